@@ -1,0 +1,38 @@
+namespace Nightlore.Engine;
+
+public enum LogLevel
+{
+    Log,
+    Warning,
+    Error,
+    Exception,
+}
+
+public readonly record struct LogEntry(LogLevel Level, string Message, Exception? Exception);
+
+/// <summary>Where the engine writes; the rooms above put their logger in <see cref="Host.LogSink"/>.</summary>
+public static class Log
+{
+    public static void Info(string message) => Write(new(LogLevel.Log, message, null));
+
+    public static void Warning(string message) => Write(new(LogLevel.Warning, message, null));
+
+    public static void Error(string message) => Write(new(LogLevel.Error, message, null));
+
+    /// <param name="where">What was running, in words that lead to the place.</param>
+    public static void Exception(Exception exception, string where = "") => Write(new(LogLevel.Exception, where, exception));
+
+    private static void Write(LogEntry entry)
+    {
+        if (Host.CurrentOrNull?.LogSink is { } sink)
+            sink(entry);
+        else
+            ToConsole(entry);
+    }
+
+    public static void ToConsole(LogEntry entry)
+    {
+        var text = entry.Exception is null ? entry.Message : $"{entry.Message}: {entry.Exception}";
+        (entry.Level == LogLevel.Log ? Console.Out : Console.Error).WriteLine(text);
+    }
+}

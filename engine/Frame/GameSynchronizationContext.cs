@@ -1,0 +1,32 @@
+namespace Nightlore.Engine;
+
+/// <summary>Brings every plain await back to the game's thread, into the frame's task step.</summary>
+internal sealed class GameSynchronizationContext(WaitQueue queue, Thread thread) : SynchronizationContext
+{
+    public override void Post(SendOrPostCallback call, object? state) => queue.Post(call, state);
+
+    public override void Send(SendOrPostCallback call, object? state)
+    {
+        if (Thread.CurrentThread == thread)
+        {
+            call(state);
+            return;
+        }
+
+        using var done = new ManualResetEventSlim();
+        queue.Post(_ =>
+        {
+            try
+            {
+                call(state);
+            }
+            finally
+            {
+                done.Set();
+            }
+        }, null);
+        done.Wait();
+    }
+
+    public override SynchronizationContext CreateCopy() => this;
+}

@@ -1,0 +1,159 @@
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Everything that would otherwise be global: scenes, clocks, tasks, the steps of the frame.
+/// One thread runs one host at a time; a test makes its own and steps it by hand.
+/// </summary>
+public sealed class Host : IDisposable
+{
+    [ThreadStatic]
+    private static Host? current;
+
+    private readonly Dictionary<Type, object> parts = [];
+    private readonly List<Action>[] steps = [.. Enum.GetValues<FrameStep>().Select(_ => new List<Action>())];
+    private readonly Host? former = current;
+    private readonly SynchronizationContext? formerContext = SynchronizationContext.Current;
+    private readonly CancellationTokenSource exit = new();
+    private bool isDisposed;
+
+    public Host()
+    {
+        current = this;
+        SynchronizationContext.SetSynchronizationContext(new GameSynchronizationContext(Tasks, Thread.CurrentThread));
+        Scenes = new();
+
+        On(FrameStep.Starts, RunStarts);
+        On(FrameStep.Update, Updates.Update);
+        On(FrameStep.Tasks, Tasks.Run);
+        On(FrameStep.Routines, Routines.Step);
+        On(FrameStep.LateUpdate, Updates.LateUpdate);
+        On(FrameStep.LateStarts, RunStarts);
+        On(FrameStep.EndTasks, EndTasks.Run);
+        On(FrameStep.Destruction, Destruction.Run);
+    }
+
+    public static Host Current => current ?? throw new InvalidOperationException("No host runs on this thread; make a Host first.");
+
+    public static Host? CurrentOrNull => current;
+
+    public GameTime Time { get; } = new();
+    public Scenes Scenes { get; }
+    public Routines Routines { get; } = new();
+    public ListPool Lists { get; } = new();
+
+    /// <summary>Source of every chance in the game; tests give it a seed.</summary>
+    public Random Random { get; set; } = new();
+
+    /// <summary>Receives all that the engine logs; the console when empty.</summary>
+    public Action<LogEntry>? LogSink { get; set; }
+
+    /// <summary>Cancelled when the game ends.</summary>
+    public CancellationToken ExitToken => exit.Token;
+
+    /// <summary>Minimised or asleep: clocks stand, nothing is drawn, resumed tasks still run.</summary>
+    public bool IsSuspended { get; private set; }
+
+    public event Action<bool>? SuspendedChanged;
+
+    internal WaitQueue Tasks { get; } = new();
+    internal WaitQueue EndTasks { get; } = new();
+    internal UpdateList Updates { get; } = new();
+    internal Queue<Component> Starts { get; } = new();
+    internal Destruction Destruction { get; } = new();
+
+    /// <summary>A transform whose children were added, removed, reordered or switched.</summary>
+    internal event Action<Transform>? ArrangementChanged;
+
+    /// <summary>The host's one instance of a subsystem, made at its first use with the host as its argument.</summary>
+    public T Part<T>() where T : class
+    {
+        if (!parts.TryGetValue(typeof(T), out var part))
+        {
+            part = Activator.CreateInstance(typeof(T), this)!;
+            parts.Add(typeof(T), part);
+        }
+        return (T)part;
+    }
+
+    public void SetPart<T>(T part) where T : class => parts[typeof(T)] = part;
+
+    /// <summary>Adds work to a step of every frame, behind what stands there. Disposing the result takes it out.</summary>
+    public IDisposable On(FrameStep step, Action work)
+    {
+        steps[(int)step].Add(work);
+        return new Release(() => steps[(int)step].Remove(work));
+    }
+
+    /// <summary>One frame of the given length.</summary>
+    public void Step(double seconds = 1 / 60.0)
+    {
+        if (IsSuspended)
+        {
+            Run(FrameStep.Input);
+            Run(FrameStep.Tasks);
+            return;
+        }
+
+        Time.Advance(seconds);
+        for (var step = FrameStep.Input; step <= FrameStep.Assets; step++)
+            Run(step);
+    }
+
+    /// <summary>Frames of a sixtieth of a second until the time is over.</summary>
+    public void Run(double seconds)
+    {
+        for (var frames = (int)Math.Ceiling(seconds * 60 - 1e-9); frames > 0; frames--)
+            Step();
+    }
+
+    public void Suspend(bool suspended)
+    {
+        if (IsSuspended == suspended)
+            return;
+        IsSuspended = suspended;
+        SuspendedChanged?.Invoke(suspended);
+    }
+
+    internal void TellArrangementChanged(Transform parent) => ArrangementChanged?.Invoke(parent);
+
+    private void Run(FrameStep step)
+    {
+        var works = steps[(int)step];
+        for (var i = 0; i < works.Count; i++)
+        {
+            try
+            {
+                works[i]();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"The frame's step {step}");
+            }
+        }
+    }
+
+    private void RunStarts()
+    {
+        while (Starts.TryDequeue(out var component))
+            component.Start();
+    }
+
+    public void Dispose()
+    {
+        if (isDisposed)
+            return;
+        isDisposed = true;
+        exit.Cancel();
+        Scenes.UnloadAll();
+        Tasks.CancelAll();
+        EndTasks.CancelAll();
+        foreach (var part in parts.Values.OfType<IDisposable>().Reverse().ToArray())
+            part.Dispose();
+
+        if (current == this)
+        {
+            current = former;
+            SynchronizationContext.SetSynchronizationContext(formerContext);
+        }
+    }
+}

@@ -1,0 +1,175 @@
+using System.Collections;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// A running iterator. It may yield null (next frame), a <see cref="Pause"/>, a task, another routine or an iterator that runs to its end first.
+/// </summary>
+public sealed class Routine
+{
+    private readonly Stack<IEnumerator> steps = new();
+    private object? waitsFor;
+    private bool isStepping;
+
+    internal Routine(Component owner, IEnumerator first)
+    {
+        Owner = owner;
+        steps.Push(first);
+    }
+
+    public Component Owner { get; }
+    public bool IsRunning { get; private set; } = true;
+
+    /// <summary>Ends the routine; what stands in its `finally` runs now.</summary>
+    public void Stop()
+    {
+        if (!IsRunning)
+            return;
+        IsRunning = false;
+        if (!isStepping)
+            Unwind();
+    }
+
+    internal void Step()
+    {
+        isStepping = true;
+        try
+        {
+            while (IsRunning && !IsWaiting())
+            {
+                if (!steps.Peek().MoveNext())
+                {
+                    Dispose(steps.Pop());
+                    IsRunning &= steps.Count > 0;
+                    continue;
+                }
+                if (!IsRunning)
+                    break;
+
+                waitsFor = steps.Peek().Current;
+                if (waitsFor is IEnumerator nested)
+                {
+                    steps.Push(nested);
+                    waitsFor = null;
+                }
+                else if (waitsFor is null or not (Pause or Task or Routine))
+                {
+                    waitsFor = null;
+                    break;
+                }
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"A routine of {Owner}");
+            IsRunning = false;
+        }
+        finally
+        {
+            isStepping = false;
+            if (!IsRunning)
+                Unwind();
+        }
+    }
+
+    private bool IsWaiting()
+    {
+        switch (waitsFor)
+        {
+            case Pause pause when !pause.IsOver(Owner.Host.Time):
+            case Task { IsCompleted: false }:
+            case Routine { IsRunning: true }:
+                return true;
+            case Task { IsCompletedSuccessfully: false } task:
+                if (task.Exception is { } failure)
+                    Log.Exception(failure.InnerException ?? failure, $"A task awaited by a routine of {Owner}");
+                IsRunning = false;
+                return false;
+        }
+        waitsFor = null;
+        return false;
+    }
+
+    private void Unwind()
+    {
+        while (steps.TryPop(out var step))
+            Dispose(step);
+    }
+
+    private void Dispose(IEnumerator step)
+    {
+        try
+        {
+            (step as IDisposable)?.Dispose();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"The end of a routine of {Owner}");
+        }
+    }
+}
+
+/// <summary>Lets a routine wait for a time or a condition. One instance serves one wait.</summary>
+public sealed class Pause
+{
+    private readonly double seconds;
+    private readonly bool isUnscaled;
+    private readonly Func<bool>? condition;
+    private double? until;
+
+    private Pause(double seconds, bool isUnscaled, Func<bool>? condition) => (this.seconds, this.isUnscaled, this.condition) = (seconds, isUnscaled, condition);
+
+    public static Pause Seconds(double seconds) => new(seconds, false, null);
+
+    public static Pause UnscaledSeconds(double seconds) => new(seconds, true, null);
+
+    public static Pause Until(Func<bool> condition) => new(0, false, condition);
+
+    internal bool IsOver(GameTime time)
+    {
+        if (condition is not null)
+            return condition();
+        var now = isUnscaled ? time.UnscaledSeconds : time.Seconds;
+        until ??= now + seconds;
+        return now >= until;
+    }
+}
+
+/// <summary>Steps all routines once per frame, in the order of their start.</summary>
+public sealed class Routines
+{
+    private readonly List<Routine> running = [];
+
+    internal Routine Start(Component owner, IEnumerator steps)
+    {
+        var routine = new Routine(owner, steps);
+        if (owner.IsDestroyed || !owner.SceneObject.ActiveInHierarchy)
+        {
+            Log.Error($"{owner} can't start a routine: its object is not active.");
+            routine.Stop();
+            return routine;
+        }
+
+        routine.Step();
+        if (routine.IsRunning)
+            running.Add(routine);
+        return routine;
+    }
+
+    internal void StopAll(Component owner)
+    {
+        for (var i = running.Count - 1; i >= 0; i--)
+        {
+            if (i < running.Count && ReferenceEquals(running[i].Owner, owner))
+                running[i].Stop();
+        }
+    }
+
+    internal void Step()
+    {
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
+            running[i].Step();
+        running.RemoveAll(static x => !x.IsRunning);
+    }
+}

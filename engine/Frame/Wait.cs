@@ -1,0 +1,57 @@
+namespace Nightlore.Engine;
+
+/// <summary>The game's waits. All resume on the game's thread; a cancelled one ends as cancelled at the next frame.</summary>
+public static class Wait
+{
+    public static Task NextFrame(CancellationToken cancel = default) => Frames(1, cancel);
+
+    public static Task Frames(int count, CancellationToken cancel = default)
+    {
+        var host = Host.Current;
+        var due = host.Time.Frame + count;
+        return host.Tasks.Until(() => host.Time.Frame >= due, cancel);
+    }
+
+    /// <summary>After everything of this frame is drawn.</summary>
+    public static Task EndOfFrame(CancellationToken cancel = default) => Host.Current.EndTasks.Until(static () => true, cancel);
+
+    /// <summary>Game time: stands still with it, runs faster with it.</summary>
+    public static Task Seconds(double seconds, CancellationToken cancel = default)
+    {
+        var time = Host.Current.Time;
+        var due = time.Seconds + seconds;
+        return Host.Current.Tasks.Until(() => time.Seconds >= due, cancel);
+    }
+
+    public static Task UnscaledSeconds(double seconds, CancellationToken cancel = default)
+    {
+        var time = Host.Current.Time;
+        var due = time.UnscaledSeconds + seconds;
+        return Host.Current.Tasks.Until(() => time.UnscaledSeconds >= due, cancel);
+    }
+
+    /// <summary>Tested once per frame; true already completes at once.</summary>
+    public static Task Until(Func<bool> condition, CancellationToken cancel = default) =>
+        condition() ? Task.CompletedTask : Host.Current.Tasks.Until(condition, cancel);
+
+    /// <summary>Runs work on another thread and comes back to the game's.</summary>
+    public static Task<T> ForWork<T>(Func<T> work) => Task.Run(work);
+
+    public static Task ForWork(Action work) => Task.Run(work);
+
+    /// <summary>Lets a task go its way; its failure is logged, never lost.</summary>
+    public static async void Forget(this Task task)
+    {
+        try
+        {
+            await task;
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, "A task that nobody awaits");
+        }
+    }
+}

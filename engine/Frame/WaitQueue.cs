@@ -1,0 +1,84 @@
+namespace Nightlore.Engine;
+
+/// <summary>Waits and posted calls of one frame step, carried out in the order in which they came.</summary>
+internal sealed class WaitQueue
+{
+    private readonly Lock gate = new();
+    private readonly List<Entry> entries = [];
+    private readonly List<Entry> running = [];
+
+    private readonly record struct Entry(Func<bool>? IsDue, TaskCompletionSource? Waiter, CancellationToken Cancel, SendOrPostCallback? Call, object? State);
+
+    public void Post(SendOrPostCallback call, object? state)
+    {
+        lock (gate)
+            entries.Add(new(null, null, default, call, state));
+    }
+
+    public Task Until(Func<bool> isDue, CancellationToken cancel)
+    {
+        if (cancel.IsCancellationRequested)
+            return Task.FromCanceled(cancel);
+        var waiter = new TaskCompletionSource();
+        lock (gate)
+            entries.Add(new(isDue, waiter, cancel, null, null));
+        return waiter.Task;
+    }
+
+    /// <summary>What comes in meanwhile waits for the next run.</summary>
+    public void Run()
+    {
+        lock (gate)
+        {
+            if (entries.Count == 0)
+                return;
+            running.AddRange(entries);
+            entries.Clear();
+        }
+
+        var kept = 0;
+        for (var i = 0; i < running.Count; i++)
+        {
+            if (!TryFinish(running[i]))
+                running[kept++] = running[i];
+        }
+
+        lock (gate)
+            entries.InsertRange(0, running.GetRange(0, kept));
+        running.Clear();
+    }
+
+    /// <summary>Whoever still waits is released as cancelled.</summary>
+    public void CancelAll()
+    {
+        Entry[] left;
+        lock (gate)
+        {
+            left = [.. entries];
+            entries.Clear();
+        }
+        foreach (var entry in left)
+            entry.Waiter?.TrySetCanceled();
+    }
+
+    private static bool TryFinish(in Entry entry)
+    {
+        try
+        {
+            if (entry.Call is { } call)
+            {
+                call(entry.State);
+                return true;
+            }
+            if (entry.Cancel.IsCancellationRequested)
+                return entry.Waiter!.TrySetCanceled(entry.Cancel);
+            return entry.IsDue!() && entry.Waiter!.TrySetResult();
+        }
+        catch (Exception e)
+        {
+            if (entry.Waiter is not { } waiter || !waiter.TrySetException(e))
+                Log.Exception(e, "A resumed task");
+            return true;
+        }
+    }
+}

@@ -1,0 +1,36 @@
+namespace Nightlore.Engine;
+
+/// <summary>Names of the 32 object layers. Stages take 20 down to 13.</summary>
+public static class Layers
+{
+    public const int Default = 0;
+    public const int UI = 5;
+    public const int Backdrop = 6;
+    public const int FirstStage = 20;
+
+    private static readonly string[] names = CreateNames();
+
+    public static int Find(string name) => Array.IndexOf(names, name);
+
+    public static string NameOf(int layer) => names[layer];
+
+    public static int MaskOf(params ReadOnlySpan<int> layers)
+    {
+        var mask = 0;
+        foreach (var layer in layers)
+            mask |= 1 << layer;
+        return mask;
+    }
+
+    private static string[] CreateNames()
+    {
+        var all = new string[32];
+        Array.Fill(all, "");
+        all[Default] = "Default";
+        all[UI] = "UI";
+        all[Backdrop] = "Backdrop";
+        for (var stage = 0; stage < 8; stage++)
+            all[FirstStage - stage] = $"Stage{stage}";
+        return all;
+    }
+}

@@ -1,0 +1,90 @@
+namespace Nightlore.Engine;
+
+/// <summary>A named group of root objects that comes and goes together.</summary>
+public sealed class Scene
+{
+    private readonly Scenes owner;
+    private readonly List<SceneObject> roots = [];
+
+    internal Scene(Scenes owner, string name)
+    {
+        this.owner = owner;
+        Name = name;
+    }
+
+    public string Name { get; }
+    public bool IsLoaded { get; private set; } = true;
+    public IReadOnlyList<SceneObject> Roots => roots;
+
+    /// <summary>Moves an object here with all below it; it leaves its parent.</summary>
+    public void Add(SceneObject root)
+    {
+        if (!IsLoaded)
+            throw new InvalidOperationException($"Scene '{Name}' is unloaded; '{root.Name}' can't move into it.");
+        if (root.RootScene == this)
+            return;
+
+        if (root.Transform.Parent is not null)
+            root.Transform.SetParent(null);
+        root.RootScene?.roots.Remove(root);
+        root.RootScene = this;
+        roots.Add(root);
+        root.RefreshActive();
+    }
+
+    internal void Remove(SceneObject root)
+    {
+        roots.Remove(root);
+        root.RootScene = null;
+    }
+
+    internal void Unload()
+    {
+        if (!IsLoaded)
+            return;
+        while (roots.Count > 0)
+            roots[^1].DestroyNow();
+        IsLoaded = false;
+        owner.Forget(this);
+    }
+}
+
+public sealed class Scenes
+{
+    private readonly List<Scene> all = [];
+
+    internal Scenes() => Active = Create("Main");
+
+    public event Action<Scene>? Unloaded;
+
+    /// <summary>Where new objects without parent go.</summary>
+    public Scene Active { get; set; }
+
+    public IReadOnlyList<Scene> All => all;
+
+    public Scene Create(string name)
+    {
+        var scene = new Scene(this, name);
+        all.Add(scene);
+        return scene;
+    }
+
+    public Scene? Find(string name) => all.Find(x => x.Name == name);
+
+    /// <summary>Destroys everything in the scene at once, then tells.</summary>
+    public void Unload(Scene scene) => scene.Unload();
+
+    internal void Forget(Scene scene)
+    {
+        all.Remove(scene);
+        if (Active == scene)
+            Active = all.Count > 0 ? all[0] : Create("Main");
+        Unloaded?.Invoke(scene);
+    }
+
+    internal void UnloadAll()
+    {
+        foreach (var scene in all.ToArray())
+            scene.Unload();
+    }
+}

@@ -1,0 +1,181 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Copies an object with all below it. A copy takes exactly the authored fields, lists and records deep;
+/// references inside the original point into the copy, references to the outside stay.
+/// </summary>
+public sealed class ObjectCopier
+{
+    private static readonly ConcurrentDictionary<Type, Plan> plans = [];
+    private static readonly MethodInfo mapMethod = typeof(ObjectCopier).GetMethod(nameof(Map), BindingFlags.Instance | BindingFlags.NonPublic)!;
+    private static readonly MethodInfo copyValueMethod = typeof(ObjectCopier).GetMethod(nameof(CopyValue), BindingFlags.Instance | BindingFlags.NonPublic)!;
+
+    private readonly List<SceneObject> sources = [];
+    private readonly List<SceneObject> copies = [];
+    private readonly List<Component> sourceComponents = [];
+    private readonly List<Component> copiedComponents = [];
+
+    private delegate void FieldCopier(object source, object copy, ObjectCopier copier);
+
+    private sealed record Plan(Func<object> Create, FieldCopier Copy);
+
+    public ObjectCopier(Host host) => _ = host;
+
+    /// <summary>The copy stands outside every scene, with the original's own active flag.</summary>
+    public static SceneObject Copy(SceneObject source)
+    {
+        if (source.IsDestroyed)
+            throw new InvalidOperationException($"'{source.Name}' is destroyed and can't be copied.");
+        return source.Host.Part<ObjectCopier>().CopyTree(source);
+    }
+
+    /// <summary>A copy below a parent, or as a root of the active scene. Its life begins at once if it is active.</summary>
+    public static SceneObject Copy(SceneObject source, Transform? parent)
+    {
+        var copy = Copy(source);
+        if (parent is not null)
+            copy.Transform.SetParent(parent, worldPositionStays: false);
+        else
+            source.Host.Scenes.Active.Add(copy);
+        return copy;
+    }
+
+    private SceneObject CopyTree(SceneObject source)
+    {
+        var firstObject = sources.Count;
+        var firstComponent = sourceComponents.Count;
+        var root = CopyObject(source);
+        for (var i = firstComponent; i < sourceComponents.Count; i++)
+        {
+            var original = sourceComponents[i];
+            if (original is not Transform)
+                PlanOf(original.GetType()).Copy(original, copiedComponents[i], this);
+        }
+
+        sources.RemoveRange(firstObject, sources.Count - firstObject);
+        copies.RemoveRange(firstObject, copies.Count - firstObject);
+        sourceComponents.RemoveRange(firstComponent, sourceComponents.Count - firstComponent);
+        copiedComponents.RemoveRange(firstComponent, copiedComponents.Count - firstComponent);
+        return root;
+    }
+
+    private SceneObject CopyObject(SceneObject source)
+    {
+        var copy = SceneObject.CopyOf(source);
+        source.CopySlot = sources.Count;
+        sources.Add(source);
+        copies.Add(copy);
+
+        Remember(source.Transform, copy.Transform);
+        for (var i = 1; i < source.Components.Count; i++)
+        {
+            var component = source.Components[i];
+            var twin = (Component)PlanOf(component.GetType()).Create();
+            twin.CopyEnabled(component);
+            copy.Attach(twin);
+            Remember(component, twin);
+        }
+
+        for (var i = 0; i < source.Transform.ChildCount; i++)
+            copy.Transform.Adopt(CopyObject(source.Transform.GetChild(i).SceneObject).Transform);
+        return copy;
+    }
+
+    private void Remember(Component source, Component copy)
+    {
+        source.CopySlot = sourceComponents.Count;
+        sourceComponents.Add(source);
+        copiedComponents.Add(copy);
+    }
+
+    private object? Map(object? reference)
+    {
+        switch (reference)
+        {
+            case Component component when component.CopySlot < sourceComponents.Count && ReferenceEquals(sourceComponents[component.CopySlot], component):
+                return copiedComponents[component.CopySlot];
+            case SceneObject item when item.CopySlot < sources.Count && ReferenceEquals(sources[item.CopySlot], item):
+                return copies[item.CopySlot];
+            case null or EngineObject:
+                return reference;
+            default:
+                return CopyValue(reference);
+        }
+    }
+
+    private object? CopyValue(object? value)
+    {
+        switch (value)
+        {
+            case null or string or Type or ValueType:
+                return value;
+            case EngineObject:
+                return Map(value);
+            case Array array:
+                var copiedArray = Array.CreateInstance(array.GetType().GetElementType()!, array.Length);
+                for (var i = 0; i < array.Length; i++)
+                    copiedArray.SetValue(CopyValue(array.GetValue(i)), i);
+                return copiedArray;
+            case IList list when value.GetType().IsGenericType && value.GetType().GetGenericTypeDefinition() == typeof(List<>):
+                var copiedList = (IList)PlanOf(value.GetType()).Create();
+                for (var i = 0; i < list.Count; i++)
+                    copiedList.Add(CopyValue(list[i]));
+                return copiedList;
+            case IDictionary map when value.GetType().IsGenericType && value.GetType().GetGenericTypeDefinition() == typeof(Dictionary<,>):
+                var copiedMap = (IDictionary)PlanOf(value.GetType()).Create();
+                foreach (DictionaryEntry entry in map)
+                    copiedMap.Add(entry.Key, CopyValue(entry.Value));
+                return copiedMap;
+        }
+
+        if (!AuthoredType.IsRecord(value.GetType()))
+            return value;
+
+        var plan = PlanOf(value.GetType());
+        var record = plan.Create();
+        plan.Copy(value, record, this);
+        return record;
+    }
+
+    private static Plan PlanOf(Type type) => plans.TryGetValue(type, out var plan) ? plan : plans.GetOrAdd(type, Compile);
+
+    /// <summary>Copying cells is the hottest path of every list, so each class gets its own compiled copier.</summary>
+    private static Plan Compile(Type type)
+    {
+        if (type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes) is not { } constructor)
+            throw new InvalidOperationException($"{type.Name} needs a constructor without parameters to be copied.");
+
+        var create = Expression.Lambda<Func<object>>(Expression.New(constructor)).Compile();
+        if (type.Namespace == typeof(List<>).Namespace)
+            return new(create, static (_, _, _) => { });
+
+        var source = Expression.Parameter(typeof(object));
+        var copy = Expression.Parameter(typeof(object));
+        var copier = Expression.Parameter(typeof(ObjectCopier));
+        var from = Expression.Variable(type);
+        var to = Expression.Variable(type);
+        var steps = new List<Expression> { Expression.Assign(from, Expression.Convert(source, type)), Expression.Assign(to, Expression.Convert(copy, type)) };
+        foreach (var (_, field, _) in AuthoredType.Of(type).Fields)
+        {
+            Expression value = Expression.Field(from, field);
+            if (CopyMethodFor(field.FieldType) is { } method)
+                value = Expression.Convert(Expression.Call(copier, method, Expression.Convert(value, typeof(object))), field.FieldType);
+            steps.Add(Expression.Assign(Expression.Field(to, field), value));
+        }
+        return new(create, Expression.Lambda<FieldCopier>(Expression.Block([from, to], steps), source, copy, copier).Compile());
+    }
+
+    private static MethodInfo? CopyMethodFor(Type type)
+    {
+        if (type.IsValueType || type == typeof(string) || type == typeof(Type))
+            return null;
+        if (typeof(Component).IsAssignableFrom(type) || type == typeof(SceneObject) || type.IsInterface && !typeof(IEnumerable).IsAssignableFrom(type))
+            return mapMethod;
+        return typeof(EngineObject).IsAssignableFrom(type) && type != typeof(EngineObject) ? null : copyValueMethod;
+    }
+}

@@ -1,0 +1,85 @@
+using System.Reflection;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// The game's own component and record classes by name. Files name types only through it, so that they reach nothing else.
+/// </summary>
+public static class TypeRegistry
+{
+    private static readonly Lock gate = new();
+    private static readonly HashSet<Assembly> assemblies = [];
+    private static readonly Dictionary<string, List<Type>> byName = [];
+
+    static TypeRegistry()
+    {
+        AppDomain.CurrentDomain.AssemblyLoad += (_, e) => AddIfOurs(e.LoadedAssembly);
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+            AddIfOurs(assembly);
+    }
+
+    public static IReadOnlyCollection<Assembly> Assemblies
+    {
+        get
+        {
+            lock (gate)
+                return [.. assemblies];
+        }
+    }
+
+    /// <summary>Makes sure that the assembly's types are known, though none was used yet.</summary>
+    public static void Add(Assembly assembly)
+    {
+        lock (gate)
+        {
+            if (!assemblies.Add(assembly))
+                return;
+            foreach (var type in assembly.GetTypes())
+            {
+                if (type.IsAbstract || type.IsGenericTypeDefinition || type.IsNestedPrivate || type.Name.StartsWith('<'))
+                    continue;
+                AddName(type.FullName!, type);
+                AddName(type.GetCustomAttribute<TemplateNameAttribute>()?.Name ?? type.Name, type);
+            }
+        }
+    }
+
+    /// <summary>By name or full name; none when unknown. A name that several fitting types share must be written in full.</summary>
+    public static Type? Find(string name, Type? kind = null)
+    {
+        lock (gate)
+        {
+            if (!byName.TryGetValue(name, out var types))
+                return null;
+            var fitting = types.FindAll(x => kind is null || kind.IsAssignableFrom(x));
+            return fitting.Count switch
+            {
+                0 => null,
+                1 => fitting[0],
+                _ => throw new InvalidOperationException($"'{name}' may be {string.Join(" or ", fitting.Select(x => x.FullName))}; write the full name."),
+            };
+        }
+    }
+
+    public static string[] NamesOf(Type kind)
+    {
+        lock (gate)
+            return [.. byName.Where(x => !x.Key.Contains('.') && x.Value.Exists(kind.IsAssignableFrom)).Select(x => x.Key)];
+    }
+
+    private static void AddName(string name, Type type)
+    {
+        if (!byName.TryGetValue(name, out var types))
+            byName.Add(name, types = []);
+        if (!types.Contains(type))
+            types.Add(type);
+    }
+
+    /// <summary>Ours is the engine and whatever stands on it.</summary>
+    private static void AddIfOurs(Assembly assembly)
+    {
+        var engine = typeof(TypeRegistry).Assembly;
+        if (assembly == engine || !assembly.IsDynamic && Array.Exists(assembly.GetReferencedAssemblies(), x => x.Name == engine.GetName().Name))
+            Add(assembly);
+    }
+}

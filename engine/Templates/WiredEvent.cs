@@ -1,0 +1,176 @@
+using System.Reflection;
+
+namespace Nightlore.Engine;
+
+/// <summary>What a template wired to an event: a method of a component, with a constant or with the event's own argument.</summary>
+public sealed class WiredCall
+{
+    [Authored] private Component target = null!;
+    [Authored] private string method = "";
+    [Authored] private object? constant;
+    [Authored] private bool hasConstant;
+    private Action<object?>? call;
+
+    public WiredCall() { }
+
+    public WiredCall(Component target, string method, object? constant, bool hasConstant) =>
+        (this.target, this.method, this.constant, this.hasConstant) = (target, method, constant, hasConstant);
+
+    public Component Target => target;
+    public string Method => method;
+
+    internal void Invoke(object? argument)
+    {
+        if (target == null)
+            return;
+        call ??= Bind();
+        call(hasConstant ? constant : argument);
+    }
+
+    private Action<object?> Bind()
+    {
+        var found = FindMethod(target.GetType(), method)
+            ?? throw new InvalidOperationException($"{target.GetType().Name} has no wired method '{method}'.");
+        if (found.GetParameters().Length == 0)
+        {
+            var plain = found.ReturnType == typeof(void) ? found.CreateDelegate<Action>(target) : () => Run(found, null);
+            return _ => plain();
+        }
+        return argument => Run(found, [argument]);
+    }
+
+    private void Run(MethodInfo found, object?[]? arguments)
+    {
+        try
+        {
+            if (found.Invoke(target, arguments) is Task task)
+                task.Forget();
+        }
+        catch (TargetInvocationException e)
+        {
+            System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(e.InnerException!);
+        }
+    }
+
+    /// <summary>Only methods marked as wired can be reached, and setters of wired properties by the property's name.</summary>
+    internal static MethodInfo? FindMethod(Type type, string name)
+    {
+        const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
+        {
+            foreach (var method in at.GetMethods(Any))
+            {
+                if (method.Name == name && method.GetParameters().Length <= 1 && method.IsDefined(typeof(WiredAttribute), inherit: true))
+                    return method;
+            }
+            if (at.GetProperty(name, Any) is { SetMethod: { } setter } property && property.IsDefined(typeof(WiredAttribute)))
+                return setter;
+        }
+        return null;
+    }
+}
+
+/// <summary>An event that code listens to and templates wire. One failing listener keeps no other from hearing it.</summary>
+public abstract class WiredEventBase
+{
+    [Authored] private List<WiredCall> calls = [];
+
+    public IReadOnlyList<WiredCall> WiredCalls => calls;
+    public bool HasWiredCalls => calls.Count > 0;
+
+    internal abstract Type? ArgumentType { get; }
+
+    internal void Wire(WiredCall call) => calls.Add(call);
+
+    private protected void InvokeCalls(object? argument)
+    {
+        for (var i = 0; i < calls.Count; i++)
+        {
+            try
+            {
+                calls[i].Invoke(argument);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"{calls[i].Target}.{calls[i].Method}, wired to an event");
+            }
+        }
+    }
+
+    private protected static void Guard(Delegate listener, Exception failure) =>
+        Log.Exception(failure, $"{listener.Target?.GetType().Name}.{listener.Method.Name}, listening to an event");
+}
+
+public sealed class WiredEvent : WiredEventBase
+{
+    private readonly List<Action> listeners = [];
+    private int depth;
+
+    internal override Type? ArgumentType => null;
+
+    public void AddListener(Action listener) => listeners.Add(listener);
+
+    public void RemoveListener(Action listener) => listeners.Remove(listener);
+
+    public void RemoveAllListeners() => listeners.Clear();
+
+    public void Invoke()
+    {
+        if (depth > 16)
+            throw new InvalidOperationException("An event calls itself without end.");
+        depth++;
+        try
+        {
+            InvokeCalls(null);
+            if (listeners.Count == 0)
+                return;
+            foreach (var listener in listeners.ToArray())
+            {
+                try
+                {
+                    listener();
+                }
+                catch (Exception e)
+                {
+                    Guard(listener, e);
+                }
+            }
+        }
+        finally
+        {
+            depth--;
+        }
+    }
+}
+
+public sealed class WiredEvent<T> : WiredEventBase
+{
+    private readonly List<Action<T>> listeners = [];
+
+    internal override Type ArgumentType => typeof(T);
+
+    public void AddListener(Action<T> listener) => listeners.Add(listener);
+
+    public void RemoveListener(Action<T> listener) => listeners.Remove(listener);
+
+    public void RemoveAllListeners() => listeners.Clear();
+
+    public void Invoke(T argument)
+    {
+        if (HasWiredCalls)
+            InvokeCalls(argument);
+        if (listeners.Count == 0)
+            return;
+        foreach (var listener in listeners.ToArray())
+        {
+            try
+            {
+                listener(argument);
+            }
+            catch (Exception e)
+            {
+                Guard(listener, e);
+            }
+        }
+    }
+}
