@@ -35,7 +35,7 @@ public sealed class Routine
         isStepping = true;
         try
         {
-            while (IsRunning && !IsWaiting())
+            while (!IsWaiting() && IsRunning)
             {
                 if (!steps.Peek().MoveNext())
                 {

@@ -73,6 +73,8 @@ public sealed class SceneObject : EngineObject
             return;
         activeSelf = active;
         RefreshActive();
+        if (Transform.Parent is { } parent)
+            Host.TellArrangementChanged(parent);
     }
 
     public T AddComponent<T>() where T : Component, new() => (T)AddComponent(new T());

@@ -1,0 +1,71 @@
+namespace Nightlore.Engine;
+
+/// <summary>
+/// The game's templates by name: one XML file each, below the folders given. They are live graphs outside every scene.
+/// </summary>
+public sealed class TemplateLibrary(Host host)
+{
+    private readonly Dictionary<string, SceneObject> loaded = [];
+    private readonly Dictionary<string, string> files = new(StringComparer.Ordinal);
+    private readonly HashSet<string> loading = [];
+    private readonly List<string> folders = [];
+
+    /// <summary>Every template name there is.</summary>
+    public IEnumerable<string> Names => files.Keys;
+
+    /// <summary>Earlier folders win.</summary>
+    public void AddFolder(string folder)
+    {
+        folders.Add(Path.GetFullPath(folder));
+        Scan(folders[^1]);
+    }
+
+    public bool Has(string name) => loaded.ContainsKey(name) || files.ContainsKey(name);
+
+    /// <summary>Puts a template made by code under a name.</summary>
+    public void Add(string name, SceneObject template) => loaded[name] = template;
+
+    /// <exception cref="FileNotFoundException">Names the closest template.</exception>
+    /// <exception cref="TemplateException">Names every mistake with its line.</exception>
+    public SceneObject Get(string name)
+    {
+        if (loaded.TryGetValue(name, out var known) && known != null)
+            return known;
+        if (!files.TryGetValue(name, out var file))
+            throw new FileNotFoundException($"No template is called '{name}'{NearMiss.Hint(name, files.Keys)}");
+        if (!loading.Add(name))
+            throw new InvalidOperationException($"The template '{name}' uses itself.");
+
+        try
+        {
+            var template = new TemplateLoader(this, host.Part<TemplateValues>(), file).Load(File.ReadAllText(file));
+            loaded[name] = template;
+            return template;
+        }
+        finally
+        {
+            loading.Remove(name);
+        }
+    }
+
+    /// <summary>Builds a template from text, for tests and tools.</summary>
+    public SceneObject Parse(string text, string name = "text") => new TemplateLoader(this, host.Part<TemplateValues>(), name).Load(text);
+
+    /// <summary>Forgets what was loaded and looks for new files: the next copy shows what the files say now.</summary>
+    public void Reload()
+    {
+        foreach (var name in loaded.Keys.Where(files.ContainsKey).ToArray())
+            loaded.Remove(name);
+        files.Clear();
+        foreach (var folder in folders)
+            Scan(folder);
+    }
+
+    private void Scan(string folder)
+    {
+        if (!Directory.Exists(folder))
+            return;
+        foreach (var file in Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories))
+            files.TryAdd(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'), file);
+    }
+}

@@ -1,0 +1,411 @@
+using System.Collections;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Builds one template from its file. Lower-case elements are structure, capitalised ones are components,
+/// attributes are authored fields. All mistakes of a file are told together.
+/// </summary>
+internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues values, string file)
+{
+    private static readonly Dictionary<string, string> groups = new() { ["column"] = "ColumnGroup", ["row"] = "RowGroup", ["grid"] = "GridGroup" };
+    private static readonly string[] ownAttributes = ["id", "name", "layer", "active", "tag", "template"];
+
+    private readonly List<string> mistakes = [];
+    private readonly List<Action> settings = [];
+    private readonly Dictionary<string, SceneObject> ids = [];
+    private readonly HashSet<SceneObject> used = [];
+
+    public SceneObject Load(string text)
+    {
+        XElement source;
+        try
+        {
+            source = XDocument.Parse(text, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException e)
+        {
+            throw new TemplateException(file, [$"({e.LineNumber}): {e.Message}"]);
+        }
+
+        var root = Build(source, null);
+        foreach (var setting in settings)
+            setting();
+        if (root is not null)
+            FindMissing(root, source);
+        if (mistakes.Count > 0)
+            throw new TemplateException(file, mistakes);
+        return root!;
+    }
+
+    private void Mistake(XObject at, string message) => mistakes.Add($"({((IXmlLineInfo)at).LineNumber}): {message}");
+
+    private SceneObject? Build(XElement element, SceneObject? parent)
+    {
+        var name = (string?)element.Attribute("name") ?? (string?)element.Attribute("id");
+        SceneObject item;
+        if (element.Name.LocalName == "use")
+        {
+            if (Use(element) is not { } copy)
+                return null;
+            item = copy;
+            item.Name = name ?? item.Name;
+            used.Add(item);
+        }
+        else
+        {
+            var isPlain = element.Element("transform") is not null;
+            item = SceneObject.Detached(name ?? Path.GetFileNameWithoutExtension(file), rect: !isPlain);
+            item.Layer = parent?.Layer ?? Layers.UI;
+        }
+
+        parent?.Transform.Adopt(item.Transform);
+        if (item.Transform is RectTransform rect)
+            rect.ParentSizeChanged();
+        if (element.Attribute("id") is { } id && !ids.TryAdd(id.Value, item))
+            Mistake(id, $"the id '{id.Value}' is taken");
+        SetObject(item, element);
+
+        if (groups.TryGetValue(element.Name.LocalName, out var group))
+            AddGroup(item, element, group);
+        else
+            Place(item, element, ownAttributes);
+        foreach (var child in element.Elements())
+            BuildPart(item, child);
+        return item;
+    }
+
+    private void BuildPart(SceneObject item, XElement element)
+    {
+        switch (element.Name.LocalName)
+        {
+            case "object" or "column" or "row" or "grid" or "use":
+                Build(element, item);
+                break;
+            case "rect" or "transform":
+                Place(item, element, []);
+                break;
+            case "set":
+                settings.Add(() => Override(item, element));
+                break;
+            case "on":
+                settings.Add(() => Wire(item, element));
+                break;
+            case var name when char.IsUpper(name[0]):
+                AddComponent(item, element);
+                break;
+            case var name:
+                Mistake(element, $"no element is called '{name}'{NearMiss.Hint(name, ["object", "column", "row", "grid", "use", "rect", "transform", "set", "on"])}");
+                break;
+        }
+    }
+
+    private SceneObject? Use(XElement element)
+    {
+        var address = (string?)element.Attribute("template");
+        if (address is null)
+        {
+            Mistake(element, "'use' needs the attribute 'template'");
+            return null;
+        }
+        try
+        {
+            return ObjectCopier.Copy(library.Get(address));
+        }
+        catch (Exception e) when (e is TemplateException or FileNotFoundException or InvalidOperationException)
+        {
+            Mistake(element, e.Message);
+            return null;
+        }
+    }
+
+    private void SetObject(SceneObject item, XElement element)
+    {
+        if (element.Attribute("active") is { } active)
+            item.SetActive((bool)active);
+        if (element.Attribute("tag") is { } tag)
+            item.Tag = tag.Value;
+        if (element.Attribute("layer") is not { } layer)
+            return;
+        var number = int.TryParse(layer.Value, out var given) ? given : Layers.Find(layer.Value);
+        if (number is < 0 or > 31)
+            Mistake(layer, $"no layer is called '{layer.Value}'");
+        else
+            item.Layer = number;
+    }
+
+    /// <summary>Attributes that place the object are applied in their fixed order, whatever the file's.</summary>
+    private void Place(SceneObject item, XElement element, string[] others)
+    {
+        foreach (var attribute in element.Attributes())
+        {
+            var name = attribute.Name.LocalName;
+            if (Array.IndexOf(RectAttributes.Names, name) < 0 && Array.IndexOf(others, name) < 0)
+                Mistake(attribute, $"no attribute of '{element.Name.LocalName}' is called '{name}'{NearMiss.Hint(name, [.. RectAttributes.Names, .. others])}");
+        }
+        foreach (var name in RectAttributes.Names)
+        {
+            if (element.Attribute(name) is { } attribute)
+                Try(attribute, () => RectAttributes.Apply(item.Transform, name, attribute.Value, values));
+        }
+    }
+
+    /// <summary>A column, row or grid: what does not place the object belongs to its layout group.</summary>
+    private void AddGroup(SceneObject item, XElement element, string group)
+    {
+        if (TypeRegistry.Find(group, typeof(Component)) is not { } type)
+        {
+            Mistake(element, $"no component is called '{group}'");
+            return;
+        }
+
+        var component = item.AddComponent(type);
+        foreach (var name in RectAttributes.Names)
+        {
+            if (element.Attribute(name) is { } attribute)
+                Try(attribute, () => RectAttributes.Apply(item.Transform, name, attribute.Value, values));
+        }
+        foreach (var attribute in element.Attributes())
+        {
+            var name = attribute.Name.LocalName;
+            if (Array.IndexOf(RectAttributes.Names, name) < 0 && Array.IndexOf(ownAttributes, name) < 0)
+                settings.Add(() => SetField(component, name, attribute));
+        }
+    }
+
+    private void AddComponent(SceneObject item, XElement element)
+    {
+        var name = element.Name.LocalName;
+        if (FindComponent(name, element) is not { } type)
+            return;
+
+        var component = used.Contains(item) && item.GetComponent(type) is { } existing ? existing : item.AddComponent(type);
+        if (element.Attribute("enabled") is { } enabled)
+            component.Enabled = (bool)enabled;
+        if (element.Attribute("id") is { } id && !ids.TryAdd(id.Value, item))
+            Mistake(id, $"the id '{id.Value}' is taken");
+        SetFields(component, element);
+    }
+
+    private Type? FindComponent(string name, XObject at)
+    {
+        try
+        {
+            if (TypeRegistry.Find(name, typeof(Component)) is { } type)
+                return type;
+            Mistake(at, $"no component is called '{name}'{NearMiss.Hint(name, TypeRegistry.NamesOf(typeof(Component)))}");
+        }
+        catch (InvalidOperationException e)
+        {
+            Mistake(at, e.Message);
+        }
+        return null;
+    }
+
+    private void SetFields(object target, XElement element)
+    {
+        foreach (var attribute in element.Attributes())
+        {
+            if (attribute.Name.LocalName is not ("enabled" or "id" or "type"))
+                settings.Add(() => SetField(target, attribute.Name.LocalName, attribute));
+        }
+        foreach (var child in element.Elements())
+            settings.Add(() => SetNested(target, child));
+    }
+
+    private AuthoredField? FindField(object target, string name, XObject at)
+    {
+        var type = AuthoredType.Of(target.GetType());
+        var field = type.Find(name);
+        if (field is null)
+            Mistake(at, $"{target.GetType().Name} has no field '{name}'{NearMiss.Hint(name, type.Fields.Select(x => x.Name))}");
+        return field;
+    }
+
+    private void SetField(object target, string name, XAttribute attribute)
+    {
+        if (FindField(target, name, attribute) is { } field)
+            Try(attribute, () => field.Field.SetValue(target, ReadValue(field.Type, attribute.Value)));
+    }
+
+    /// <summary>A list or record: its entries are elements, whose attributes are fields in turn.</summary>
+    private void SetNested(object target, XElement element)
+    {
+        if (FindField(target, element.Name.LocalName, element) is not { } field)
+            return;
+        Try(element, () => field.Field.SetValue(target, ReadElement(field.Type, element)));
+    }
+
+    private object? ReadElement(Type type, XElement element)
+    {
+        if (TemplateValues.ElementOf(type) is { } entryType)
+        {
+            var entries = element.Elements().Select(x => ReadElement(entryType, x)).ToArray();
+            var list = Array.CreateInstance(entryType, entries.Length);
+            entries.CopyTo(list, 0);
+            return type.IsArray ? list : Activator.CreateInstance(type, list)!;
+        }
+
+        if (element.Attribute("value") is { } value && !element.HasElements)
+            return ReadValue(type, value.Value);
+        if (!element.HasAttributes && !element.HasElements)
+            return ReadValue(type, element.Value);
+
+        var actual = (string?)element.Attribute("type") is { } name ? TypeRegistry.Find(name, type) : type;
+        if (actual is null || actual.IsAbstract)
+            throw new FormatException($"'{element.Name.LocalName}' must name its 'type', one of {string.Join(", ", TypeRegistry.NamesOf(type))}");
+        var record = Activator.CreateInstance(actual, nonPublic: true)!;
+        SetRecord(record, element);
+        return record;
+    }
+
+    private void SetRecord(object record, XElement element)
+    {
+        foreach (var attribute in element.Attributes().Where(x => x.Name.LocalName != "type"))
+            SetField(record, attribute.Name.LocalName, attribute);
+        foreach (var child in element.Elements())
+            SetNested(record, child);
+    }
+
+    private object? ReadValue(Type type, string text)
+    {
+        if (text.StartsWith('@') && (typeof(Component).IsAssignableFrom(type) || type == typeof(SceneObject) || type.IsInterface || type == typeof(object)))
+            return FindReference(type, text);
+        if (TemplateValues.ElementOf(type) is { } element && text.StartsWith('@'))
+        {
+            var found = text.Split(',', StringSplitOptions.TrimEntries).Select(x => FindReference(element, x)).ToArray();
+            var list = Array.CreateInstance(element, found.Length);
+            found.CopyTo(list, 0);
+            return type.IsArray ? list : Activator.CreateInstance(type, list)!;
+        }
+        return values.Read(type, text);
+    }
+
+    /// <summary>`@id` is an object, or by the field's type a component on it; `@id/Path` is a descendant.</summary>
+    private object FindReference(Type type, string text)
+    {
+        var id = text[1..].Split('/', 2);
+        if (!ids.TryGetValue(id[0], out var item))
+            throw new FormatException($"no element has the id '{id[0]}'{NearMiss.Hint(id[0], ids.Keys)}");
+        if (id.Length > 1)
+            item = FindDescendant(item, id[1]) ?? throw new FormatException($"'{id[0]}' has nothing called '{id[1]}'");
+
+        if (type == typeof(SceneObject) || type == typeof(object))
+            return item;
+        return FindOn(item, type) ?? throw new FormatException($"'{text}' has no {type.Name}");
+    }
+
+    private Component? FindOn(SceneObject item, Type type)
+    {
+        if (item.GetComponent(type) is { } own)
+            return own;
+        return used.Contains(item) ? item.GetComponentsInChildren<Component>().Find(type.IsInstanceOfType) : null;
+    }
+
+    /// <summary>By path, or by a name that occurs somewhere below.</summary>
+    private static SceneObject? FindDescendant(SceneObject item, string path)
+    {
+        if (item.Transform.Find(path) is { } found)
+            return found.SceneObject;
+        return path.Contains('/') ? null : item.GetComponentsInChildren<Transform>().Find(x => x.Name == path)?.SceneObject;
+    }
+
+    private void Override(SceneObject item, XElement element)
+    {
+        var target = item;
+        if (element.Attribute("on") is { } on)
+        {
+            if (FindDescendant(item, on.Value) is not { } found)
+            {
+                Mistake(on, $"'{item.Name}' has nothing called '{on.Value}'{NearMiss.Hint(on.Value, item.GetComponentsInChildren<Transform>().Select(x => x.Name))}");
+                return;
+            }
+            target = found;
+        }
+
+        SetObject(target, element);
+        foreach (var attribute in element.Attributes())
+        {
+            var parts = attribute.Name.LocalName.Split('.', 2);
+            if (parts.Length == 2)
+            {
+                if (FindComponent(parts[0], attribute) is not { } type)
+                    continue;
+                if (FindOn(target, type) is { } component)
+                    SetField(component, parts[1], attribute);
+                else
+                    Mistake(attribute, $"'{target.Name}' has no {parts[0]}");
+            }
+            else if (Array.IndexOf(RectAttributes.Names, parts[0]) >= 0)
+            {
+                Try(attribute, () => RectAttributes.Apply(target.Transform, parts[0], attribute.Value, values));
+            }
+            else if (parts[0] is not ("on" or "active" or "layer" or "tag"))
+            {
+                Mistake(attribute, $"'{parts[0]}' can't be set; write Component.field");
+            }
+        }
+    }
+
+    /// <summary>`Button.Click="@id.Component.Method"`, with an optional constant in `value`.</summary>
+    private void Wire(SceneObject item, XElement element)
+    {
+        var constant = element.Attribute("value");
+        foreach (var attribute in element.Attributes().Where(x => x.Name.LocalName != "value"))
+            Try(attribute, () => Wire(item, attribute, constant));
+    }
+
+    private void Wire(SceneObject item, XAttribute attribute, XAttribute? constant)
+    {
+        var parts = attribute.Name.LocalName.Split('.', 2);
+        if (parts.Length != 2 || FindComponent(parts[0], attribute) is not { } type)
+            return;
+        var source = FindOn(item, type) ?? throw new FormatException($"'{item.Name}' has no {parts[0]}");
+        var events = AuthoredType.Of(type).Fields.Where(x => typeof(WiredEventBase).IsAssignableFrom(x.Type)).ToArray();
+        var field = Array.Find(events, x => x.Name == parts[1])
+            ?? throw new FormatException($"{parts[0]} has no event '{parts[1]}'{NearMiss.Hint(parts[1], events.Select(x => x.Name))}");
+
+        var path = attribute.Value.TrimStart('@').Split('.');
+        if (path.Length != 3)
+            throw new FormatException($"'{attribute.Value}' must read @id.Component.Method");
+        if (FindComponent(path[1], attribute) is not { } targetType)
+            return;
+        var target = (Component)FindReference(targetType, "@" + path[0]);
+        var method = WiredCall.FindMethod(target.GetType(), path[2])
+            ?? throw new FormatException($"{path[1]} offers no method '{path[2]}' to templates");
+
+        var parameter = method.GetParameters().FirstOrDefault()?.ParameterType;
+        var value = constant is not null && parameter is not null ? ReadValue(parameter, constant.Value) : null;
+        var wired = (WiredEventBase)field.Field.GetValue(source)!;
+        if (parameter is not null && constant is null && (wired.ArgumentType is not { } given || !parameter.IsAssignableFrom(given)))
+            throw new FormatException($"{path[1]}.{path[2]} wants a {parameter.Name}, which {parts[1]} doesn't give; add value=\"...\"");
+        wired.Wire(new(target, path[2], value, constant is not null));
+    }
+
+    /// <summary>References that the code relies on and the file forgot.</summary>
+    private void FindMissing(SceneObject root, XElement source)
+    {
+        foreach (var component in root.GetComponentsInChildren<Component>())
+        {
+            foreach (var field in AuthoredType.Of(component.GetType()).Fields)
+            {
+                if (!field.IsOptional && field.Field.GetValue(component) is null)
+                    Mistake(source, $"{component.GetType().Name} of '{component.SceneObject.Path}' needs its field '{field.Name}'");
+            }
+        }
+    }
+
+    private void Try(XObject at, Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e) when (e is FormatException or InvalidOperationException or ArgumentException)
+        {
+            Mistake(at, e.Message);
+        }
+    }
+}
