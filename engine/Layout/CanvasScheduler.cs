@@ -1,0 +1,254 @@
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Runs the layout: once per frame for all rects that were marked, at once where somebody asks.
+/// What is requested during a rebuild waits for the next pass: never dropped, never endless.
+/// </summary>
+public sealed class CanvasScheduler
+{
+    private readonly HashSet<RectTransform> marked = [];
+    private readonly List<RectTransform> roots = [];
+    private readonly List<ICanvasParticipant> forLayout = [];
+    private readonly List<ICanvasParticipant> forGraphics = [];
+    private readonly List<ICanvasParticipant> taking = [];
+    private int depth;
+
+    public CanvasScheduler(Host host)
+    {
+        host.On(FrameStep.Layout, UpdateAllNow);
+        host.ArrangementChanged += parent =>
+        {
+            if (parent is RectTransform rect && HasGroup(rect))
+                Mark(rect);
+        };
+    }
+
+    /// <summary>Layout is being calculated or placed right now.</summary>
+    public bool IsRebuilding => depth > 0;
+
+    /// <summary>Whether anything waits for the next pass.</summary>
+    public bool IsAtRest => marked.Count == 0 && forLayout.Count == 0 && forGraphics.Count == 0;
+
+    /// <summary>Asks for a new layout: of the topmost rect whose groups depend on this one.</summary>
+    public void Mark(RectTransform? rect)
+    {
+        if (rect == null)
+            return;
+        var top = rect;
+        while (top.Parent is RectTransform parent && HasGroup(parent))
+            top = parent;
+        marked.Add(top);
+    }
+
+    /// <summary>Rebuilds everything below the rect now; may be called inside a rebuild.</summary>
+    public void RebuildNow(RectTransform rect)
+    {
+        if (!rect.SceneObject.ActiveInHierarchy)
+            return;
+        depth++;
+        try
+        {
+            for (var axis = 0; axis < 2; axis++)
+            {
+                Measure(rect.SceneObject, axis);
+                Place(rect.SceneObject, axis);
+            }
+        }
+        finally
+        {
+            depth--;
+        }
+    }
+
+    /// <summary>The next pass calls the participant before, in and after the layout.</summary>
+    public void Register(ICanvasParticipant participant) => Add(forLayout, participant);
+
+    /// <summary>The next pass calls the participant just before drawing.</summary>
+    public void RegisterForGraphics(ICanvasParticipant participant) => Add(forGraphics, participant);
+
+    public void Unregister(ICanvasParticipant participant)
+    {
+        forLayout.Remove(participant);
+        forGraphics.Remove(participant);
+    }
+
+    /// <summary>One whole canvas pass, as every frame has it.</summary>
+    public void UpdateAllNow()
+    {
+        if (IsRebuilding || IsAtRest)
+            return;
+
+        Take(forLayout);
+        taking.Sort(static (a, b) => DepthOf(a.Transform) - DepthOf(b.Transform));
+        Call(CanvasStep.BeforeLayout);
+        RebuildMarked();
+        Call(CanvasStep.Layout);
+        Call(CanvasStep.AfterLayout);
+        Tell(static x => x.LayoutComplete());
+
+        Take(forGraphics);
+        Call(CanvasStep.BeforeDraw);
+        Tell(static x => x.GraphicUpdateComplete());
+        taking.Clear();
+    }
+
+    /// <summary>What the rect's active elements ask for on an axis; nothing set is 0, and preferred is at least the minimum.</summary>
+    public static LayoutSize SizeOf(RectTransform rect, int axis)
+    {
+        var (min, preferred, flexible) = (0f, 0f, 0f);
+        var (minPriority, preferredPriority, flexiblePriority) = (int.MinValue, int.MinValue, int.MinValue);
+        var components = rect.SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not ISizeReporter reporter || !components[i].IsActiveAndEnabled)
+                continue;
+            var size = reporter.GetSize(axis);
+            Choose(size.Min, reporter.LayoutPriority, ref min, ref minPriority);
+            Choose(size.Preferred, reporter.LayoutPriority, ref preferred, ref preferredPriority);
+            Choose(size.Flexible, reporter.LayoutPriority, ref flexible, ref flexiblePriority);
+        }
+        return new(min, Math.Max(min, preferred), flexible);
+    }
+
+    public static bool HasGroup(RectTransform rect)
+    {
+        var components = rect.SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is IChildPlacer && components[i].IsActiveAndEnabled)
+                return true;
+        }
+        return false;
+    }
+
+    private static void Choose(float value, int priority, ref float best, ref int bestPriority)
+    {
+        if (value < 0 || priority < bestPriority)
+            return;
+        best = priority > bestPriority ? value : Math.Max(best, value);
+        bestPriority = priority;
+    }
+
+    private void RebuildMarked()
+    {
+        roots.AddRange(marked);
+        marked.Clear();
+        roots.Sort(static (a, b) => DepthOf(a) - DepthOf(b));
+        foreach (var root in roots)
+        {
+            if (!root.IsDestroyed)
+                RebuildNow(root);
+        }
+        roots.Clear();
+    }
+
+    private static void Measure(SceneObject item, int axis)
+    {
+        var transform = item.Transform;
+        for (var i = 0; i < transform.ChildCount; i++)
+        {
+            var child = transform.GetChild(i).SceneObject;
+            if (child.ActiveInHierarchy)
+                Measure(child, axis);
+        }
+
+        var components = item.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not ISizeReporter reporter || !components[i].IsActiveAndEnabled)
+                continue;
+            try
+            {
+                if (axis == 0)
+                    reporter.CalculateLayoutInputHorizontal();
+                else
+                    reporter.CalculateLayoutInputVertical();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"Measuring {components[i]}");
+            }
+        }
+    }
+
+    private static void Place(SceneObject item, int axis)
+    {
+        PlaceBy<ISelfPlacer>(item, axis);
+        PlaceBy<IChildPlacer>(item, axis);
+        var transform = item.Transform;
+        for (var i = 0; i < transform.ChildCount; i++)
+        {
+            var child = transform.GetChild(i).SceneObject;
+            if (child.ActiveInHierarchy)
+                Place(child, axis);
+        }
+    }
+
+    private static void PlaceBy<T>(SceneObject item, int axis) where T : IPlacer
+    {
+        var components = item.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not T placer || !components[i].IsActiveAndEnabled)
+                continue;
+            try
+            {
+                if (axis == 0)
+                    placer.SetLayoutHorizontal();
+                else
+                    placer.SetLayoutVertical();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"Placing by {components[i]}");
+            }
+        }
+    }
+
+    private static void Add(List<ICanvasParticipant> list, ICanvasParticipant participant)
+    {
+        if (!list.Contains(participant))
+            list.Add(participant);
+    }
+
+    private void Take(List<ICanvasParticipant> waiting)
+    {
+        taking.Clear();
+        taking.AddRange(waiting);
+        waiting.Clear();
+    }
+
+    private void Call(CanvasStep step)
+    {
+        for (var i = 0; i < taking.Count; i++)
+        {
+            if (taking[i].Live() is not { } participant)
+                continue;
+            try
+            {
+                participant.Rebuild(step);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"{participant} in the canvas step {step}");
+            }
+        }
+    }
+
+    private void Tell(Action<ICanvasParticipant> tell)
+    {
+        for (var i = 0; i < taking.Count; i++)
+        {
+            if (taking[i].Live() is { } participant)
+                tell(participant);
+        }
+    }
+
+    private static int DepthOf(Transform transform)
+    {
+        var depth = 0;
+        for (var at = transform; at is not null; at = at.Parent)
+            depth++;
+        return depth;
+    }
+}
