@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>What the window reports, in the engine's units: 1080 wide, y upwards from the lower left.</summary>
+public abstract record InputEvent;
+
+public enum PointerAction
+{
+    Move,
+    Down,
+    Up,
+
+    /// <summary>The pointer left the window or the system took the press away.</summary>
+    Cancel,
+}
+
+/// <summary>The left mouse button or the first finger is button 0; further fingers have further ids.</summary>
+public sealed record PointerInput(PointerAction Action, Vector2 Position, int Pointer = 0, int Button = 0) : InputEvent;
+
+/// <summary>In notches: y up is towards earlier content, x right towards later.</summary>
+public sealed record WheelInput(Vector2 Position, Vector2 Notches) : InputEvent;
+
+public sealed record KeyInput(Key Key, bool IsDown, KeyModifiers Modifiers = KeyModifiers.None, bool IsRepeat = false) : InputEvent;
+
+/// <summary>Finished text, as the operating system's text input gives it.</summary>
+public sealed record TextInput(string Text) : InputEvent;
+
+/// <summary>Text that is still being composed; empty when the composition ends.</summary>
+public sealed record CompositionInput(string Text, int Start, int Length) : InputEvent;
+
+/// <summary>Escape or the mouse's back button.</summary>
+public sealed record BackInput : InputEvent;
+
+[Flags]
+public enum KeyModifiers
+{
+    None = 0,
+    Shift = 1,
+
+    /// <summary>Ctrl, or Command where the system uses that.</summary>
+    Control = 2,
+    Alt = 4,
+}
+
+public enum Key
+{
+    Unknown,
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+    Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
+    Enter, Escape, Backspace, Delete, Tab, Space,
+    Left, Right, Up, Down, Home, End, PageUp, PageDown,
+    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+    Backquote, Minus, Plus,
+}
