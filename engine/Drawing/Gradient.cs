@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+public readonly record struct GradientStop(float Position, Color Color);
+
+/// <summary>
+/// Colours that change over a shape. Points are fractions of the shape's bounds, (0, 0) its lower left corner;
+/// a radius is a fraction of its width, and circles stay round.
+/// </summary>
+public sealed class Gradient
+{
+    private Gradient(bool isRadial, Vector2 from, Vector2 to, float radius, GradientStop[] stops)
+    {
+        if (stops.Length < 2)
+            throw new ArgumentException("A gradient needs at least two colours.", nameof(stops));
+        IsRadial = isRadial;
+        From = from;
+        To = to;
+        Radius = radius;
+        Stops = stops;
+    }
+
+    public bool IsRadial { get; }
+    public Vector2 From { get; }
+    public Vector2 To { get; }
+    public float Radius { get; }
+    public IReadOnlyList<GradientStop> Stops { get; }
+
+    public static Gradient Vertical(Color top, Color bottom) => Linear(new(0, 1), new(0, 0), top, bottom);
+
+    public static Gradient Horizontal(Color left, Color right) => Linear(new(0, 0), new(1, 0), left, right);
+
+    public static Gradient Linear(Vector2 from, Vector2 to, params Color[] colors) => Linear(from, to, Spread(colors));
+
+    public static Gradient Linear(Vector2 from, Vector2 to, params GradientStop[] stops) => new(false, from, to, 0, stops);
+
+    public static Gradient Radial(Vector2 center, float radius, params Color[] colors) => Radial(center, radius, Spread(colors));
+
+    public static Gradient Radial(Vector2 center, float radius, params GradientStop[] stops) => new(true, center, center, radius, stops);
+
+    private static GradientStop[] Spread(Color[] colors) =>
+        [.. colors.Select((color, i) => new GradientStop(i / MathF.Max(1, colors.Length - 1), color))];
+}

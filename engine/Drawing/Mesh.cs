@@ -1,0 +1,69 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Triangles with a place in a texture and a colour per vertex. Texture places run from (0, 0), the lower left corner, to (1, 1).
+/// The lists may be changed freely between two drawings; clear and refill a mesh rather than making a new one.
+/// </summary>
+public sealed class Mesh
+{
+    public List<Vector2> Positions { get; } = [];
+    public List<Vector2> TexturePlaces { get; } = [];
+    public List<VertexColor> Colors { get; } = [];
+    public List<ushort> Triangles { get; } = [];
+
+    public Rect Bounds
+    {
+        get
+        {
+            if (Positions.Count == 0)
+                return default;
+            Vector2 min = Positions[0], max = min;
+            foreach (var position in Positions)
+            {
+                min = Vector2.Min(min, position);
+                max = Vector2.Max(max, position);
+            }
+            return Rect.FromMinMax(min, max);
+        }
+    }
+
+    public void Clear()
+    {
+        Positions.Clear();
+        TexturePlaces.Clear();
+        Colors.Clear();
+        Triangles.Clear();
+    }
+
+    public int AddVertex(Vector2 position, Vector2 texturePlace, VertexColor color)
+    {
+        Positions.Add(position);
+        TexturePlaces.Add(texturePlace);
+        Colors.Add(color);
+        return Positions.Count - 1;
+    }
+
+    public void AddTriangle(int a, int b, int c)
+    {
+        Triangles.Add((ushort)a);
+        Triangles.Add((ushort)b);
+        Triangles.Add((ushort)c);
+    }
+
+    public void AddQuad(Rect rect, Rect texturePlaces, VertexColor color)
+    {
+        var first = AddVertex(rect.Min, texturePlaces.Min, color);
+        AddVertex(new(rect.X, rect.YMax), new(texturePlaces.X, texturePlaces.YMax), color);
+        AddVertex(rect.Max, texturePlaces.Max, color);
+        AddVertex(new(rect.XMax, rect.Y), new(texturePlaces.XMax, texturePlaces.Y), color);
+        AddTriangle(first, first + 1, first + 2);
+        AddTriangle(first, first + 2, first + 3);
+    }
+
+    internal MeshSpans Spans => new(
+        CollectionsMarshal.AsSpan(Positions), CollectionsMarshal.AsSpan(TexturePlaces),
+        CollectionsMarshal.AsSpan(Colors), CollectionsMarshal.AsSpan(Triangles));
+}

@@ -1,0 +1,13 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>A mesh in somebody's own arrays. Texture places and colours are one per position, or none at all.</summary>
+public readonly ref struct MeshSpans(
+    ReadOnlySpan<Vector2> positions, ReadOnlySpan<Vector2> texturePlaces, ReadOnlySpan<VertexColor> colors, ReadOnlySpan<ushort> triangles)
+{
+    public ReadOnlySpan<Vector2> Positions { get; } = positions;
+    public ReadOnlySpan<Vector2> TexturePlaces { get; } = texturePlaces;
+    public ReadOnlySpan<VertexColor> Colors { get; } = colors;
+    public ReadOnlySpan<ushort> Triangles { get; } = triangles;
+}

@@ -1,0 +1,396 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Draws shapes, pictures and meshes. y grows upwards, angles turn counter-clockwise.
+/// Shapes are drawn as they are called, the later ones on top.
+/// </summary>
+public sealed unsafe partial class Painter : IDisposable
+{
+    internal static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    internal static readonly SKSamplingOptions Plain = new(SKFilterMode.Linear);
+
+    private readonly PaintCache cache = PaintCache.OfThisThread;
+    private readonly SKPaint shape = new() { IsAntialias = true };
+    private readonly SKPaint shaded = new() { IsAntialias = true, IsDither = true };
+    private readonly SKPaint soft = new() { IsAntialias = true };
+    private readonly SKPaint picture = new() { IsAntialias = true };
+    private readonly SKPaint layer = new();
+    private readonly SKPaint triangles = new();
+    private readonly SKRoundRect outer = new();
+    private readonly SKRoundRect inner = new();
+    private readonly Stack<float> opacities = new();
+    private SKCanvas? canvas;
+    private int firstSave;
+
+    internal Painter() { }
+
+    /// <summary>How many real pixels a unit of the target has, for what is made to be sharp on it.</summary>
+    public float PixelsPerUnit { get; private set; } = 1;
+
+    /// <summary>Multiplies the opacity of all that follows, up to the next <see cref="Restore"/>.</summary>
+    public float Opacity { get; set; } = 1;
+
+    /// <summary>How all that follows is mixed with what is there, until it is set again.</summary>
+    public Blend Blend { get; set; }
+
+    internal SKCanvas Canvas => canvas ?? throw new InvalidOperationException("This painter has no target now; draw only while it is being shown.");
+
+    /// <summary>Takes a canvas whose y grows downwards, and puts (0, 0) at the lower left of the given part of it.</summary>
+    internal void Begin(SKCanvas target, SKRect pixels, float pixelsPerUnit)
+    {
+        canvas = target;
+        firstSave = target.Save();
+        PixelsPerUnit = pixelsPerUnit;
+        Opacity = 1;
+        opacities.Clear();
+        Blend = Blend.Normal;
+        target.ClipRect(pixels);
+        var upright = SKMatrix.CreateScaleTranslation(pixelsPerUnit, -pixelsPerUnit, pixels.Left, pixels.Bottom);
+        target.Concat(in upright);
+    }
+
+    internal void End()
+    {
+        canvas?.RestoreToCount(firstSave);
+        canvas = null;
+    }
+
+    /// <summary>Remembers transform, clip and opacity until the matching <see cref="Restore"/>.</summary>
+    public void Save()
+    {
+        Canvas.Save();
+        opacities.Push(Opacity);
+    }
+
+    public void Restore()
+    {
+        if (!opacities.TryPop(out var opacity))
+            throw new InvalidOperationException("There is nothing to restore: every Restore needs a Save or a BeginLayer before it.");
+        Canvas.Restore();
+        Opacity = opacity;
+    }
+
+    public void Translate(Vector2 by) => Canvas.Translate(by.X, by.Y);
+
+    public void Scale(Vector2 by) => Canvas.Scale(by.X, by.Y);
+
+    public void Rotate(float degrees) => Canvas.RotateDegrees(degrees);
+
+    public void Transform(in Matrix3x2 by)
+    {
+        var matrix = ToSkia(by);
+        Canvas.Concat(in matrix);
+    }
+
+    /// <summary>The flat part: what the matrix does to points whose z is 0, seen along z.</summary>
+    public void Transform(in Matrix4x4 by)
+    {
+        var matrix = new SKMatrix(by.M11, by.M21, by.M41, by.M12, by.M22, by.M42, by.M14, by.M24, by.M44);
+        Canvas.Concat(in matrix);
+    }
+
+    public void ClipRect(Rect rect) => Canvas.ClipRect(ToSkia(rect), SKClipOperation.Intersect, true);
+
+    /// <summary>Clips with a rect that lies in another space; the matrix leads from there to the space that is drawn in now.</summary>
+    public void ClipRect(Rect rect, float radius, in Matrix4x4 matrix)
+    {
+        var space = Canvas.TotalMatrix;
+        Transform(matrix);
+        if (radius > 0)
+            ClipRounded(rect, radius);
+        else
+            ClipRect(rect);
+        Canvas.SetMatrix(in space);
+    }
+
+    public void ClipRounded(Rect rect, Corners corners)
+    {
+        SetRounded(outer, rect, corners);
+        Canvas.ClipRoundRect(outer, SKClipOperation.Intersect, true);
+    }
+
+    public void ClipPath(VectorPath path, bool outside = false) =>
+        Canvas.ClipPath(path.Built, outside ? SKClipOperation.Difference : SKClipOperation.Intersect, true);
+
+    /// <summary>True when nothing drawn inside this rect can be seen.</summary>
+    public bool IsHidden(Rect rect) => Canvas.QuickReject(ToSkia(rect));
+
+    /// <summary>All that follows up to the matching <see cref="Restore"/> is drawn as one picture and then blended.</summary>
+    public void BeginLayer(float alpha = 1, Blend blend = Blend.Normal, Rect? bounds = null)
+    {
+        layer.ColorF = new(1, 1, 1, alpha);
+        layer.BlendMode = ToSkia(blend);
+        if (bounds is { } limit)
+            Canvas.SaveLayer(ToSkia(limit), layer);
+        else
+            Canvas.SaveLayer(layer);
+        opacities.Push(Opacity);
+    }
+
+    /// <summary>Replaces all that can be seen.</summary>
+    public void Clear(Color color) => Canvas.Clear(ToSkia(color));
+
+    public void FillRect(Rect rect, Fill fill) => Canvas.DrawRect(ToSkia(rect), Paint(fill, rect));
+
+    public void FillRounded(Rect rect, Corners corners, Fill fill)
+    {
+        if (corners.IsEven)
+        {
+            Canvas.DrawRoundRect(ToSkia(rect), corners.TopLeft, corners.TopLeft, Paint(fill, rect));
+            return;
+        }
+        SetRounded(outer, rect, corners);
+        Canvas.DrawRoundRect(outer, Paint(fill, rect));
+    }
+
+    /// <summary>A line of this width along the inside of the edge.</summary>
+    public void DrawBorder(Rect rect, Corners corners, float width, Fill fill)
+    {
+        if (width <= 0)
+            return;
+        if (width * 2 >= MathF.Min(rect.Width, rect.Height))
+        {
+            FillRounded(rect, corners, fill);
+            return;
+        }
+        SetRounded(outer, rect, corners);
+        SetRounded(inner, rect.Grow(-width), corners.Grow(-width));
+        Canvas.DrawRoundRectDifference(outer, inner, Paint(fill, rect));
+    }
+
+    public void FillOval(Rect rect, Fill fill) => Canvas.DrawOval(ToSkia(rect), Paint(fill, rect));
+
+    public void FillPath(VectorPath path, Fill fill) => Canvas.DrawPath(path.Built, Paint(fill, BoundsFor(fill, path)));
+
+    /// <summary>A line along the path with round ends and joins.</summary>
+    public void StrokePath(VectorPath path, float width, Fill fill)
+    {
+        var paint = Paint(fill, BoundsFor(fill, path));
+        SetStroke(paint, width);
+        Canvas.DrawPath(path.Built, paint);
+        paint.Style = SKPaintStyle.Fill;
+    }
+
+    public void DrawLine(Vector2 from, Vector2 to, float width, Fill fill)
+    {
+        var paint = Paint(fill, Rect.FromMinMax(Vector2.Min(from, to), Vector2.Max(from, to)));
+        SetStroke(paint, width);
+        Canvas.DrawLine(from.X, from.Y, to.X, to.Y, paint);
+        paint.Style = SKPaintStyle.Fill;
+    }
+
+    /// <summary>A soft copy of the shape, for shadows and glows. The blur is the width over which it fades, half of it outside.</summary>
+    public void DrawShadow(Rect rect, Corners corners, float blur, Color color)
+    {
+        SetSoft(blur, color);
+        SetRounded(outer, rect, corners);
+        Canvas.DrawRoundRect(outer, soft);
+    }
+
+    public void DrawShadow(VectorPath path, float blur, Color color)
+    {
+        SetSoft(blur, color);
+        Canvas.DrawPath(path.Built, soft);
+    }
+
+    public void DrawTexture(Texture texture, Rect rect, Color? tint = null, Mirror mirror = Mirror.None) =>
+        DrawTexture(texture, texture.Bounds, rect, tint, mirror);
+
+    /// <param name="part">In pixels from the texture's lower left corner.</param>
+    public void DrawTexture(Texture texture, Rect part, Rect rect, Color? tint = null, Mirror mirror = Mirror.None)
+    {
+        if (texture.Image is not { } image || rect.Width <= 0 || rect.Height <= 0)
+            return;
+
+        float across = image.Width / texture.Width, up = image.Height / texture.Height;
+        var source = new SKRect(part.X * across, (texture.Height - part.YMax) * up, part.XMax * across, (texture.Height - part.Y) * up);
+        var isShrunk = rect.Width * PixelsPerUnit < source.Width * 0.7f;
+
+        SetPicture(tint ?? Color.White);
+        Canvas.Save();
+        var flip = Flip(rect, mirror);
+        Canvas.Concat(in flip);
+        Canvas.DrawImage(image, source, new(0, 0, rect.Width, rect.Height), isShrunk ? texture.Sampling : Plain, picture);
+        Canvas.Restore();
+    }
+
+    public void DrawSprite(Sprite sprite, Rect rect, Color? tint = null, Mirror mirror = Mirror.None) =>
+        DrawTexture(sprite.Texture, sprite.Part, rect, tint, mirror);
+
+    /// <summary>Stretches the middle and keeps the border, a pixel of it as wide as the scale says.</summary>
+    public void DrawSliced(Sprite sprite, Rect rect, Color? tint = null, float borderScale = 1, bool withCenter = true)
+    {
+        if (sprite.Texture.Image is not { } image || rect.Width <= 0 || rect.Height <= 0)
+            return;
+
+        SetPicture(tint ?? Color.White);
+        Canvas.Save();
+        var flip = Flip(rect, Mirror.None);
+        Canvas.Concat(in flip);
+        Canvas.Scale(borderScale);
+        Canvas.DrawImageLattice(image, sprite.Slices(withCenter), new(0, 0, rect.Width / borderScale, rect.Height / borderScale), SKFilterMode.Linear, picture);
+        Canvas.Restore();
+    }
+
+    /// <summary>Repeats the sprite from the lower left corner, a pixel of it as wide as the scale says.</summary>
+    public void DrawTiled(Sprite sprite, Rect rect, Color? tint = null, float scale = 1)
+    {
+        var size = sprite.Size * scale;
+        if (!sprite.Texture.IsValid || size.X <= 0 || size.Y <= 0)
+            return;
+
+        Canvas.Save();
+        ClipRect(rect);
+        for (var y = rect.Y; y < rect.YMax; y += size.Y)
+        {
+            for (var x = rect.X; x < rect.XMax; x += size.X)
+                DrawSprite(sprite, new(x, y, size.X, size.Y), tint);
+        }
+        Canvas.Restore();
+    }
+
+    public void DrawMesh(Mesh mesh, Texture? texture = null, Color? tint = null) => DrawMesh(mesh.Spans, texture, tint);
+
+    /// <summary>Vertex colours, texture and tint are multiplied.</summary>
+    public void DrawMesh(MeshSpans mesh, Texture? texture = null, Color? tint = null)
+    {
+        var shader = texture?.UnitShader();
+        if (texture is not null && shader is null)
+            return;
+
+        var color = tint ?? Color.White;
+        triangles.Shader = shader;
+        triangles.ColorFilter = IsWhite(color) || shader is null && mesh.Colors.IsEmpty ? null : cache.Tint(color);
+        triangles.ColorF = ToSkia(shader is null && mesh.Colors.IsEmpty ? color with { A = color.A * Opacity } : new(1, 1, 1, color.A * Opacity));
+        DrawTriangles(mesh, shader is not null);
+    }
+
+    public void Dispose()
+    {
+        End();
+        shape.Dispose();
+        shaded.Dispose();
+        soft.Dispose();
+        picture.Dispose();
+        layer.Dispose();
+        triangles.Dispose();
+        outer.Dispose();
+        inner.Dispose();
+    }
+
+    internal static SKRect ToSkia(Rect rect) => new(rect.X, rect.Y, rect.XMax, rect.YMax);
+
+    internal static SKColorF ToSkia(Color color) => new(color.R, color.G, color.B, color.A);
+
+    internal static SKMatrix ToSkia(in Matrix3x2 by) => new(by.M11, by.M21, by.M31, by.M12, by.M22, by.M32, 0, 0, 1);
+
+    internal static SKBlendMode ToSkia(Blend blend) => blend switch
+    {
+        Blend.Add => SKBlendMode.Plus,
+        Blend.Multiply => SKBlendMode.Multiply,
+        Blend.Screen => SKBlendMode.Screen,
+        Blend.Mask => SKBlendMode.DstIn,
+        Blend.Erase => SKBlendMode.DstOut,
+        Blend.Inside => SKBlendMode.SrcATop,
+        Blend.Copy => SKBlendMode.Src,
+        _ => SKBlendMode.SrcOver,
+    };
+
+    /// <summary>The library counts corners from its own top, which is our bottom.</summary>
+    internal static void SetRounded(SKRoundRect rounded, Rect rect, Corners corners)
+    {
+        ReadOnlySpan<SKPoint> radii =
+        [
+            new(corners.BottomLeft, corners.BottomLeft), new(corners.BottomRight, corners.BottomRight),
+            new(corners.TopRight, corners.TopRight), new(corners.TopLeft, corners.TopLeft),
+        ];
+        rounded.SetRectRadii(ToSkia(rect), radii);
+    }
+
+    private static bool IsWhite(Color color) => color is { R: 1, G: 1, B: 1 };
+
+    private static Rect BoundsFor(Fill fill, VectorPath path) => fill.Gradient is null ? default : path.Bounds;
+
+    /// <summary>A space whose y grows downwards from the rect's upper left corner, as pictures are stored.</summary>
+    private static SKMatrix Flip(Rect rect, Mirror mirror)
+    {
+        var isTurned = mirror.HasFlag(Mirror.Horizontal);
+        var isUpsideDown = mirror.HasFlag(Mirror.Vertical);
+        return SKMatrix.CreateScaleTranslation(isTurned ? -1 : 1, isUpsideDown ? 1 : -1, isTurned ? rect.XMax : rect.X, isUpsideDown ? rect.Y : rect.YMax);
+    }
+
+    private SKPaint Paint(Fill fill, Rect bounds)
+    {
+        var paint = shape;
+        if (fill.Gradient is { } gradient)
+        {
+            paint = shaded;
+            paint.Shader = cache.Shader(gradient, bounds);
+            paint.ColorFilter = IsWhite(fill.Color) ? null : cache.Tint(fill.Color);
+        }
+        paint.ColorF = ToSkia(fill.Color.WithAlpha(fill.Color.A * Opacity));
+        paint.BlendMode = ToSkia(Blend);
+        return paint;
+    }
+
+    private static void SetStroke(SKPaint paint, float width)
+    {
+        paint.Style = SKPaintStyle.Stroke;
+        paint.StrokeWidth = width;
+        paint.StrokeCap = SKStrokeCap.Round;
+        paint.StrokeJoin = SKStrokeJoin.Round;
+    }
+
+    private void SetSoft(float blur, Color color)
+    {
+        soft.MaskFilter = blur > 0 ? cache.Blur(blur / 2) : null;
+        soft.ColorF = ToSkia(color with { A = color.A * Opacity });
+        soft.BlendMode = ToSkia(Blend);
+    }
+
+    private void SetPicture(Color tint)
+    {
+        picture.ColorFilter = IsWhite(tint) ? null : cache.Tint(tint);
+        picture.ColorF = new(1, 1, 1, tint.A * Opacity);
+        picture.BlendMode = ToSkia(Blend);
+    }
+
+    /// <summary>The library's own call wants arrays of the exact length and leaves an object behind for each mesh.</summary>
+    private void DrawTriangles(MeshSpans mesh, bool isShaded)
+    {
+        var count = mesh.Positions.Length;
+        if (count == 0)
+            return;
+        if (isShaded && mesh.TexturePlaces.Length != count || mesh.Colors.Length != count && !mesh.Colors.IsEmpty)
+            throw new ArgumentException($"A mesh has {count} positions, {mesh.TexturePlaces.Length} texture places and {mesh.Colors.Length} colours; give one for each position.");
+
+        triangles.BlendMode = ToSkia(Blend);
+        fixed (Vector2* positions = mesh.Positions, places = mesh.TexturePlaces)
+        fixed (VertexColor* colors = mesh.Colors)
+        fixed (ushort* indices = mesh.Triangles)
+        {
+            var vertices = MakeVertices(SKVertexMode.Triangles, count, positions, isShaded ? places : null, colors, mesh.Triangles.Length, indices);
+            if (vertices == 0)
+                throw new ArgumentException($"A mesh of {count} vertices and {mesh.Triangles.Length} indices can't be drawn.");
+            DrawVertices(Canvas.Handle, vertices, SKBlendMode.Modulate, triangles.Handle);
+            ReleaseVertices(vertices);
+        }
+    }
+
+    [LibraryImport("libSkiaSharp", EntryPoint = "sk_vertices_make_copy")]
+    [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
+    private static partial nint MakeVertices(SKVertexMode mode, int count, Vector2* positions, Vector2* places, VertexColor* colors, int indexCount, ushort* indices);
+
+    [LibraryImport("libSkiaSharp", EntryPoint = "sk_canvas_draw_vertices")]
+    [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
+    private static partial void DrawVertices(nint canvas, nint vertices, SKBlendMode mode, nint paint);
+
+    [LibraryImport("libSkiaSharp", EntryPoint = "sk_vertices_unref")]
+    [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
+    private static partial void ReleaseVertices(nint vertices);
+}

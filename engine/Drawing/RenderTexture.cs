@@ -1,0 +1,117 @@
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// A texture that is drawn to, on the graphics card where there is one. It measures in the units of the screen
+/// and gets as many real pixels as the window shows of it.
+/// </summary>
+public sealed class RenderTexture : Texture
+{
+    private readonly Display? display;
+    private readonly float pixelsPerUnit;
+    private readonly Painter painter = new();
+    private SKSurface? surface;
+    private SKImage? snapshot;
+    private int deviceVersion;
+    private bool isDrawing;
+    private bool isDisposed;
+
+    /// <param name="pixelsPerUnit">A resolution of its own, whatever the window's.</param>
+    public RenderTexture(float width, float height, float? pixelsPerUnit = null) : base(width, height)
+    {
+        if (!(width > 0 && height > 0 && float.IsFinite(width * height)))
+            throw new ArgumentOutOfRangeException(nameof(width), $"A texture of {width} x {height} can't be drawn to.");
+        display = Host.CurrentOrNull?.Part<Display>();
+        this.pixelsPerUnit = pixelsPerUnit ?? 0;
+    }
+
+    public bool IsCreated => surface is not null && deviceVersion == (display?.DeviceVersion ?? 0);
+
+    internal override SKSamplingOptions Sampling => Painter.Plain;
+
+    internal override SKImage? Image => isDrawing || !IsCreated ? null : snapshot ??= surface!.Snapshot();
+
+    private float Scale => pixelsPerUnit > 0 ? pixelsPerUnit : display?.PixelsPerUnit ?? 1;
+
+    /// <summary>Takes the memory now rather than at the first drawing. The picture starts clear.</summary>
+    public void Create()
+    {
+        ObjectDisposedException.ThrowIf(isDisposed, this);
+        var width = Math.Max(1, (int)MathF.Round(Width * Scale));
+        var height = Math.Max(1, (int)MathF.Round(Height * Scale));
+        if (IsCreated && surface!.Canvas.DeviceClipBounds is var now && now.Width == width && now.Height == height)
+            return;
+
+        Release();
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        surface = (display?.Context is { } context ? SKSurface.Create(context, true, info) : null) ?? SKSurface.Create(info)
+            ?? throw new InvalidOperationException($"There is no memory for a texture of {width} x {height} pixels.");
+        surface.Canvas.Clear();
+        deviceVersion = display?.DeviceVersion ?? 0;
+    }
+
+    /// <summary>Starts a new picture. Nothing can show the texture until <see cref="End"/>.</summary>
+    public Painter Begin(Color? clear = null)
+    {
+        if (isDrawing)
+            throw new InvalidOperationException($"The texture '{Name}' is being drawn already.");
+        Create();
+        ForgetSnapshot();
+        isDrawing = true;
+        var canvas = surface!.Canvas;
+        var size = canvas.DeviceClipBounds;
+        painter.Begin(canvas, new(0, 0, size.Width, size.Height), size.Width / Width);
+        painter.Clear(clear ?? Color.Clear);
+        return painter;
+    }
+
+    public void End()
+    {
+        painter.End();
+        isDrawing = false;
+    }
+
+    /// <summary>The picture isn't needed any more; the memory stays for the next one.</summary>
+    public void Discard()
+    {
+        ForgetSnapshot();
+        if (IsCreated)
+            surface!.Canvas.Clear();
+    }
+
+    /// <summary>Gives the memory back. What still shows the texture shows nothing; the next drawing creates it again.</summary>
+    public void Release()
+    {
+        if (isDrawing)
+            End();
+        ForgetSnapshot();
+        surface?.Dispose();
+        surface = null;
+    }
+
+    /// <summary>A copy that stays as it is now, in plain memory.</summary>
+    public Texture ReadBack()
+    {
+        var pixels = ReadPixels();
+        return FromPixels(Image!.Width, Image.Height, pixels);
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        if (!isDisposed)
+        {
+            isDisposed = true;
+            Release();
+            painter.Dispose();
+        }
+        base.Dispose(disposing);
+    }
+
+    private void ForgetSnapshot()
+    {
+        ForgetShader();
+        snapshot?.Dispose();
+        snapshot = null;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>Edges that keep their size when a sprite is stretched, in pixels of its texture.</summary>
+public readonly record struct SpriteBorder(float Left, float Bottom, float Right, float Top);
+
+/// <summary>A texture, or a part of one, and how it wants to be shown.</summary>
+public sealed class Sprite
+{
+    private SKLattice[]? slices;
+
+    /// <param name="part">In pixels from the texture's lower left corner; the whole texture if left out.</param>
+    public Sprite(Texture texture, Rect? part = null)
+    {
+        Texture = texture;
+        Part = part ?? texture.Bounds;
+    }
+
+    public Texture Texture { get; }
+    public Rect Part { get; }
+    public string Name { get; init; } = "";
+    public SpriteBorder Border { get; init; }
+
+    /// <summary>The point that stands on its object's place, as a fraction of the size.</summary>
+    public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
+
+    public float PixelsPerUnit { get; init; } = 100;
+
+    public Vector2 Size => Part.Size;
+    public bool HasBorder => Border != default;
+
+    /// <summary>Where it lies in a world, around its pivot.</summary>
+    public Rect WorldBounds => new(-Pivot.X * Part.Width / PixelsPerUnit, -Pivot.Y * Part.Height / PixelsPerUnit, Part.Width / PixelsPerUnit, Part.Height / PixelsPerUnit);
+
+    /// <summary>The part in fractions of the texture, as meshes want it.</summary>
+    public Rect TexturePlaces => new(Part.X / Texture.Width, Part.Y / Texture.Height, Part.Width / Texture.Width, Part.Height / Texture.Height);
+
+    internal SKLattice Slices(bool withCenter)
+    {
+        slices ??= [Slice(SKLatticeRectType.Transparent), Slice(SKLatticeRectType.Default)];
+        return slices[withCenter ? 1 : 0];
+    }
+
+    private SKLattice Slice(SKLatticeRectType center)
+    {
+        var left = (int)Part.X;
+        var top = (int)(Texture.Height - Part.YMax);
+        var right = left + (int)Part.Width;
+        var bottom = top + (int)Part.Height;
+        const SKLatticeRectType shown = SKLatticeRectType.Default;
+        return new()
+        {
+            Bounds = new(left, top, right, bottom),
+            XDivs = [left + (int)Border.Left, right - (int)Border.Right],
+            YDivs = [top + (int)Border.Top, bottom - (int)Border.Bottom],
+            RectTypes = [shown, shown, shown, shown, center, shown, shown, shown, shown],
+            Colors = new SKColor[9],
+        };
+    }
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>A picture to draw with. Its opacity is premultiplied, and places in it count from the lower left corner.</summary>
+public class Texture : IDisposable
+{
+    private SKImage? image;
+    private SKShader? shader;
+    private SKImage? shaderImage;
+
+    private Texture(SKImage image)
+    {
+        this.image = image;
+        Width = image.Width;
+        Height = image.Height;
+    }
+
+    protected Texture(float width, float height)
+    {
+        Width = width;
+        Height = height;
+    }
+
+    public string Name { get; set; } = "";
+
+    public float Width { get; }
+    public float Height { get; }
+    public Vector2 Size => new(Width, Height);
+    public Rect Bounds => new(0, 0, Width, Height);
+
+    /// <summary>Beyond its edges the picture starts again, in meshes and effects.</summary>
+    public bool Repeats { get; init; }
+
+    /// <summary>False once disposed or released: nothing is drawn then.</summary>
+    public bool IsValid => Image is not null;
+
+    internal virtual SKImage? Image => image;
+
+    internal virtual SKSamplingOptions Sampling => Painter.Smooth;
+
+    /// <summary>Reads PNG, JPEG or WebP. May run on any thread.</summary>
+    /// <exception cref="FormatException">The bytes are no picture.</exception>
+    public static Texture Decode(ReadOnlySpan<byte> file, bool repeats = false)
+    {
+        using var lazy = SKImage.FromEncodedData(file);
+        var decoded = lazy?.ToRasterImage(true);
+        return decoded is null
+            ? throw new FormatException("The file is no picture that can be read; use PNG, JPEG or WebP.")
+            : new Texture(decoded) { Repeats = repeats };
+    }
+
+    /// <param name="pixels">Four bytes each, red first, premultiplied; the top row first.</param>
+    public static Texture FromPixels(int width, int height, ReadOnlySpan<byte> pixels, bool repeats = false) =>
+        new(Copy(width, height, pixels)) { Repeats = repeats };
+
+    /// <summary>Replaces the whole picture, for films.</summary>
+    public void SetPixels(ReadOnlySpan<byte> pixels)
+    {
+        var former = image ?? throw new ObjectDisposedException(Name);
+        image = Copy(former.Width, former.Height, pixels);
+        former.Dispose();
+    }
+
+    /// <summary>Four bytes each, red first, premultiplied; the top row first.</summary>
+    public byte[] ReadPixels()
+    {
+        var source = Image ?? throw new InvalidOperationException($"The texture '{Name}' holds no picture.");
+        var info = new SKImageInfo(source.Width, source.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var pixels = new byte[info.BytesSize];
+        unsafe
+        {
+            fixed (byte* start = pixels)
+            {
+                if (!source.ReadPixels(info, (nint)start))
+                    throw new InvalidOperationException($"The texture '{Name}' could not be read back.");
+            }
+        }
+        return pixels;
+    }
+
+    public byte[] EncodePng()
+    {
+        var info = new SKImageInfo(Image?.Width ?? 0, Image?.Height ?? 0, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var plain = SKImage.FromPixelCopy(info, ReadPixels());
+        using var data = plain.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    public void Save(string file)
+    {
+        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
+            Directory.CreateDirectory(folder);
+        File.WriteAllBytes(file, EncodePng());
+    }
+
+    /// <summary>The picture as a filling, stretched over the square from (0, 0) to (1, 1).</summary>
+    internal SKShader? UnitShader()
+    {
+        if (Image is not { } now)
+            return null;
+        if (shader is not null && ReferenceEquals(shaderImage, now))
+            return shader;
+
+        shader?.Dispose();
+        var tile = Repeats ? SKShaderTileMode.Repeat : SKShaderTileMode.Clamp;
+        shader = SKShader.CreateImage(now, tile, tile, Sampling, SKMatrix.CreateScaleTranslation(1f / now.Width, -1f / now.Height, 0, 1));
+        shaderImage = now;
+        return shader;
+    }
+
+    public void Dispose()
+    {
+        Dispose(true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void Dispose(bool disposing)
+    {
+        ForgetShader();
+        image?.Dispose();
+        image = null;
+    }
+
+    private protected void ForgetShader()
+    {
+        shader?.Dispose();
+        shader = null;
+        shaderImage = null;
+    }
+
+    private static SKImage Copy(int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        if (width <= 0 || height <= 0 || pixels.Length != width * height * 4)
+            throw new ArgumentException($"A picture of {width} x {height} has {width * height * 4} bytes, not {pixels.Length}.", nameof(pixels));
+        return SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
+    }
+}
