@@ -1,0 +1,12 @@
+namespace Duskmere;
+
+public enum GuildRole
+{
+    GrandMaster,
+    Master,
+    Strategist,
+    Minister,
+    Commander,
+    Knight,
+    PendingSync,
+}

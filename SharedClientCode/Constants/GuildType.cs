@@ -1,0 +1,7 @@
+namespace Duskmere;
+
+public enum GuildType
+{
+    Open,
+    Closed,
+}

@@ -1,0 +1,13 @@
+namespace Duskmere;
+
+public static class PlatoonTypeExtensions
+{
+    public static (int First, int Count) NeededPlatoons(this PlatoonType type) => type switch
+    {
+        PlatoonType.Main => (0, Constants.PLATOONS_PER_PAGE),
+        PlatoonType.War => (0, Constants.PLATOONS_WAR_SIZE),
+        PlatoonType.Arena => (0, Constants.PLATOONS_ARENA_SIZE),
+        PlatoonType.Raid => (0, Constants.PLATOONS_RAID_SIZE),
+        _ => throw new ArgumentOutOfRangeException(nameof(type), "Unexpected platoon type:" + type),
+    };
+}

@@ -1,0 +1,8 @@
+namespace Duskmere;
+
+public enum WarCommandType
+{
+    DeclareAttack,
+    AssignPlatoon,
+    ReorderPlatoon,
+}

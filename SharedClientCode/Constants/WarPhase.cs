@@ -1,0 +1,12 @@
+namespace Duskmere;
+
+public enum WarPhase
+{
+    NotRunning,
+    DayStartPhase,
+    DeclarePhase,
+    PreFightPhase,
+    FightPhase,
+    PostPhase,
+    OverPhase,
+}
