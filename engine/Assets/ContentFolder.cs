@@ -1,0 +1,24 @@
+namespace Nightlore.Engine;
+
+/// <summary>The game's data on disk: theme, templates, strings, pictures.</summary>
+public static class ContentFolder
+{
+    /// <summary>The `content` folder beside the program, or that of the repository it was built from.</summary>
+    public static string Find()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
+        {
+            var folder = Path.Combine(at.FullName, "content");
+            if (Directory.Exists(Path.Combine(folder, "theme")))
+                return folder;
+        }
+        throw new DirectoryNotFoundException($"No folder 'content' with the game's data lies beside or above {AppContext.BaseDirectory}.");
+    }
+
+    /// <summary>Lets a host load its theme and templates from there.</summary>
+    public static void Use(Host host, string folder)
+    {
+        host.Part<Theme>().AddFolder(Path.Combine(folder, "theme"));
+        host.Part<TemplateLibrary>().AddFolder(Path.Combine(folder, "templates"));
+    }
+}

@@ -1,0 +1,159 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+public enum ClearKind
+{
+    Nothing,
+    Colour,
+}
+
+public enum CameraKind
+{
+    Base,
+
+    /// <summary>Draws over a base camera, in the order of that camera's stack.</summary>
+    Overlay,
+}
+
+/// <summary>Looks along +z. Draws what its mask of layers has, to the screen or into a texture.</summary>
+public sealed class Camera : Component
+{
+    [Authored] private bool orthographic = true;
+    [Authored] private float size = 1170;
+    [Authored] private float fieldOfView = 60;
+    [Authored] private float near = 0.3f;
+    [Authored] private float far = 10_000;
+    [Authored] private Rect viewport = new(0, 0, 1, 1);
+    [Authored] private int cullingMask = ~0;
+    [Authored] private ClearKind clear = ClearKind.Colour;
+    [Authored] private Color background = Color.Clear;
+    [Authored] private float depth;
+    [Authored] private CameraKind kind;
+    [Authored] private List<Camera> stack = [];
+    private RenderTexture? target;
+    private float? ownAspect;
+
+    public bool Orthographic { get => orthographic; set => orthographic = value; }
+
+    /// <summary>Half the height that an orthographic camera sees.</summary>
+    public float OrthographicSize { get => size; set => size = value; }
+
+    /// <summary>Vertical, in degrees.</summary>
+    public float FieldOfView { get => fieldOfView; set => fieldOfView = value; }
+    public float NearClipPlane { get => near; set => near = value; }
+    public float FarClipPlane { get => far; set => far = value; }
+
+    /// <summary>The part of the target that is drawn to; what lies outside of 0 to 1 is cut off.</summary>
+    public Rect Viewport { get => viewport; set => viewport = value; }
+
+    /// <summary>One bit per object layer.</summary>
+    public int CullingMask { get => cullingMask; set => cullingMask = value; }
+    public ClearKind Clear { get => clear; set => clear = value; }
+    public Color BackgroundColor { get => background; set => background = value; }
+
+    /// <summary>Lower draws first.</summary>
+    public float Depth { get => depth; set => depth = value; }
+    public CameraKind Kind { get => kind; set => kind = value; }
+
+    /// <summary>Overlay cameras that draw after this one into the same target.</summary>
+    public List<Camera> Stack => stack;
+
+    public RenderTexture? TargetTexture { get => target; set => target = value; }
+
+    /// <summary>The target's size in the engine's units; a texture counts its own.</summary>
+    public Vector2 TargetSize => target is { } texture ? texture.Size : Host.Part<GameScreen>().Size;
+
+    /// <summary>Size of the drawn part in the target's units.</summary>
+    public Vector2 PixelSize => TargetSize * viewport.Size;
+
+    public float Aspect
+    {
+        get => ownAspect ?? PixelSize.X / PixelSize.Y;
+        set => ownAspect = value;
+    }
+
+    public void ResetAspect() => ownAspect = null;
+
+    /// <summary>World to target units; x and y are to be divided by w.</summary>
+    public Matrix4x4 WorldToTarget
+    {
+        get
+        {
+            var place = Matrix4x4.CreateFromQuaternion(Transform.Rotation);
+            place.Translation = Transform.Position;
+            Matrix4x4.Invert(place, out var view);
+
+            var pixels = PixelSize;
+            var origin = viewport.Min * TargetSize;
+            var stretch = pixels.X / pixels.Y / Aspect;
+            var middle = origin + pixels / 2;
+            if (orthographic)
+            {
+                var scale = pixels.Y / (2 * size);
+                return view * new Matrix4x4(scale * stretch, 0, 0, 0, 0, scale, 0, 0, 0, 0, 1, 0, middle.X, middle.Y, 0, 1);
+            }
+            var focus = pixels.Y / 2 / MathF.Tan(fieldOfView * MathF.PI / 360);
+            return view * new Matrix4x4(focus * stretch, 0, 0, 0, 0, focus, 0, 0, middle.X, middle.Y, 1, 1, 0, 0, 0, 0);
+        }
+    }
+
+    /// <summary>World units that the view is high at a distance.</summary>
+    public float HeightAt(float distance) => orthographic ? 2 * size : 2 * distance * MathF.Tan(fieldOfView * MathF.PI / 360);
+
+    public float DistanceTo(Vector3 world) => Vector3.Dot(world - Transform.Position, Transform.Forward);
+
+    public Vector2 WorldToScreenPoint(Vector3 world)
+    {
+        var point = Vector4.Transform(new Vector4(world, 1), WorldToTarget);
+        return new Vector2(point.X, point.Y) / (point.W == 0 ? 1 : point.W);
+    }
+
+    public Vector3 ScreenToWorldPoint(Vector2 screen, float distance)
+    {
+        var part = (screen - viewport.Min * TargetSize) / PixelSize - new Vector2(0.5f);
+        return ViewportOffset(part, distance);
+    }
+
+    /// <summary>0,0 is the lower left of the view and 1,1 its upper right.</summary>
+    public Vector3 ViewportToWorldPoint(Vector3 point) => ViewportOffset(new Vector2(point.X, point.Y) - new Vector2(0.5f), point.Z);
+
+    public (Vector3 Origin, Vector3 Direction) ScreenPointToRay(Vector2 screen)
+    {
+        if (orthographic)
+            return (ScreenToWorldPoint(screen, 0), Transform.Forward);
+        var through = ScreenToWorldPoint(screen, 1);
+        return (Transform.Position, Vector3.Normalize(through - Transform.Position));
+    }
+
+    /// <summary>Lower left, upper left, upper right, lower right of what is seen at a distance, in the camera's space.</summary>
+    public void GetFrustumCorners(float distance, Span<Vector3> corners)
+    {
+        var height = HeightAt(distance) / 2;
+        var width = height * Aspect;
+        corners[0] = new(-width, -height, distance);
+        corners[1] = new(-width, height, distance);
+        corners[2] = new(width, height, distance);
+        corners[3] = new(width, -height, distance);
+    }
+
+    public void CopyFrom(Camera other)
+    {
+        (orthographic, size, fieldOfView, near, far) = (other.orthographic, other.size, other.fieldOfView, other.near, other.far);
+        (viewport, cullingMask, clear, background, depth) = (other.viewport, other.cullingMask, other.clear, other.background, other.depth);
+        (kind, target, ownAspect) = (other.kind, other.target, other.ownAspect);
+    }
+
+    /// <summary>Draws this camera once, at once, into its texture.</summary>
+    public void RenderNow() => Host.Part<SceneRenderer>().RenderNow(this);
+
+    protected override void OnEnabled() => Host.Part<SceneRenderer>().Add(this);
+
+    protected override void OnDisabled() => Host.Part<SceneRenderer>().Remove(this);
+
+    private Vector3 ViewportOffset(Vector2 fromMiddle, float distance)
+    {
+        var height = HeightAt(distance);
+        return Transform.Position + Transform.Forward * distance + Transform.Right * (fromMiddle.X * height * Aspect) + Transform.Up * (fromMiddle.Y * height);
+    }
+}

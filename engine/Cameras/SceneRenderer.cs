@@ -1,0 +1,306 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>Draws a frame: cameras with a texture first, then the others by depth, then overlay canvases.</summary>
+public sealed class SceneRenderer
+{
+    private readonly Host host;
+    private readonly CanvasTree tree;
+    private readonly List<Camera> cameras = [];
+    private readonly List<Camera> drawn = [];
+    private readonly List<DrawBatch> seen = [];
+
+    public SceneRenderer(Host host)
+    {
+        this.host = host;
+        tree = host.Part<CanvasTree>();
+    }
+
+    public IReadOnlyList<Camera> Cameras => cameras;
+
+    /// <summary>The first enabled base camera that draws to the screen.</summary>
+    public Camera? Main => cameras.Find(x => x.TargetTexture is null && x.Kind == CameraKind.Base);
+
+    internal void Add(Camera camera) => cameras.Add(camera);
+
+    internal void Remove(Camera camera) => cameras.Remove(camera);
+
+    /// <summary>Draws everything; the painter stands in the engine's screen, y upwards.</summary>
+    public void DrawFrame(Painter painter)
+    {
+        drawn.Clear();
+        drawn.AddRange(cameras);
+        drawn.RemoveAll(static x => x.Kind == CameraKind.Overlay);
+        for (var i = 0; i < drawn.Count; i++)
+        {
+            // A stable sort by hand: few cameras, no allocation.
+            for (var j = i; j > 0 && Order(drawn[j], drawn[j - 1]) < 0; j--)
+                (drawn[j], drawn[j - 1]) = (drawn[j - 1], drawn[j]);
+        }
+
+        foreach (var camera in drawn)
+        {
+            if (camera.TargetTexture is not null)
+                RenderNow(camera);
+            else
+                DrawWithStack(camera, painter);
+        }
+        DrawOverlays(painter);
+    }
+
+    internal void RenderNow(Camera camera)
+    {
+        if (camera.TargetTexture is not { } texture)
+        {
+            Log.Error($"{camera} can only render at once into a texture.");
+            return;
+        }
+        var painter = texture.Begin();
+        try
+        {
+            DrawWithStack(camera, painter);
+        }
+        finally
+        {
+            texture.End();
+        }
+    }
+
+    private void DrawWithStack(Camera camera, Painter painter)
+    {
+        Draw(camera, painter);
+        foreach (var overlay in camera.Stack)
+        {
+            if (overlay != null && overlay.IsRunning)
+                Draw(overlay, painter);
+        }
+    }
+
+    private void Draw(Camera camera, Painter painter)
+    {
+        painter.Save();
+        var area = new Rect(camera.Viewport.X * camera.TargetSize.X, camera.Viewport.Y * camera.TargetSize.Y, camera.PixelSize.X, camera.PixelSize.Y);
+        painter.ClipRect(area);
+        if (camera.Clear == ClearKind.Colour && camera.Kind == CameraKind.Base)
+            painter.Clear(camera.BackgroundColor);
+
+        FindSeen(camera);
+        var toTarget = camera.WorldToTarget;
+        foreach (var batch in seen)
+            Draw(batch, painter, toTarget, area);
+        painter.Restore();
+    }
+
+    private void DrawOverlays(Painter painter)
+    {
+        FindOverlays();
+        var screen = new Rect(0, 0, host.Part<GameScreen>().Size.X, host.Part<GameScreen>().Size.Y);
+        foreach (var batch in seen)
+            Draw(batch, painter, Matrix4x4.Identity, screen);
+    }
+
+    private void FindSeen(Camera camera)
+    {
+        seen.Clear();
+        foreach (var batch in tree.Batches)
+        {
+            if (batch.Root is { } root)
+            {
+                var isSeen = root.Mode switch
+                {
+                    CanvasMode.Camera => root.WorldCamera == camera,
+                    CanvasMode.World => (camera.CullingMask & 1 << batch.Layer) != 0,
+                    _ => false,
+                };
+                if (!isSeen)
+                    continue;
+                batch.Distance = root.Mode == CanvasMode.Camera ? root.PlaneDistance : camera.DistanceTo(root.Transform.Position);
+            }
+            else
+            {
+                if ((camera.CullingMask & 1 << batch.Layer) == 0)
+                    continue;
+                batch.Distance = camera.DistanceTo(batch.Items[0].Drawable.Transform.Position);
+            }
+            Insert(batch);
+        }
+    }
+
+    internal IReadOnlyList<DrawBatch> FindOverlays()
+    {
+        seen.Clear();
+        foreach (var batch in tree.Batches)
+        {
+            if (batch.Root is { } root && (root.Mode == CanvasMode.Overlay || root.Mode == CanvasMode.Camera && root.WorldCamera == null))
+            {
+                batch.Distance = 0;
+                Insert(batch);
+            }
+        }
+        return seen;
+    }
+
+    /// <summary>In drawing order: sorting layer, sorting order, far before near, place in the hierarchy.</summary>
+    private void Insert(DrawBatch batch)
+    {
+        var at = seen.Count;
+        while (at > 0 && Order(batch, seen[at - 1]) < 0)
+            at--;
+        seen.Insert(at, batch);
+    }
+
+    private static int Order(DrawBatch a, DrawBatch b)
+    {
+        if (a.SortingLayer != b.SortingLayer)
+            return a.SortingLayer - b.SortingLayer;
+        if (a.SortingOrder != b.SortingOrder)
+            return a.SortingOrder - b.SortingOrder;
+        return a.Distance != b.Distance ? b.Distance.CompareTo(a.Distance) : a.Sequence - b.Sequence;
+    }
+
+    private static int Order(Camera a, Camera b) =>
+        a.TargetTexture is null != b.TargetTexture is null ? (a.TargetTexture is null ? 1 : -1) : a.Depth.CompareTo(b.Depth);
+
+    /// <summary>Graphics under a point of the screen, nearest first: the drawing order backwards.</summary>
+    internal void FindHits(Vector2 screen, List<RaycastHit> hits)
+    {
+        FindOverlays();
+        FindHits(null, screen, hits);
+        for (var i = cameras.Count - 1; i >= 0; i--)
+        {
+            var camera = LastDrawn(i);
+            if (camera.TargetTexture is not null || camera.Kind == CameraKind.Overlay)
+                continue;
+            for (var j = camera.Stack.Count - 1; j >= 0; j--)
+            {
+                if (camera.Stack[j] is { IsRunning: true } overlay)
+                    FindHits(overlay, screen, hits);
+            }
+            FindHits(camera, screen, hits);
+        }
+    }
+
+    /// <summary>The cameras by depth, without changing their list.</summary>
+    private Camera LastDrawn(int rank)
+    {
+        foreach (var camera in cameras)
+        {
+            var below = 0;
+            foreach (var other in cameras)
+            {
+                if (other != camera && (other.Depth < camera.Depth || other.Depth == camera.Depth && cameras.IndexOf(other) < cameras.IndexOf(camera)))
+                    below++;
+            }
+            if (below == rank)
+                return camera;
+        }
+        return cameras[rank];
+    }
+
+    private void FindHits(Camera? camera, Vector2 screen, List<RaycastHit> hits)
+    {
+        if (camera is not null)
+            FindSeen(camera);
+        var reading = tree.NewReading();
+        for (var i = seen.Count - 1; i >= 0; i--)
+        {
+            var items = seen[i].Items;
+            for (var j = items.Count - 1; j >= 0; j--)
+            {
+                if (items[j] is (Graphic { RaycastTarget: true } graphic, { } node) && node.IsVisible(reading) && node.TakesHits(reading)
+                    && ScreenMapping.TryToLocal(graphic.Transform, camera, screen, out var local) && graphic.IsHit(local) && node.LetsThrough(screen, camera))
+                    hits.Add(new(graphic.SceneObject, camera));
+            }
+        }
+    }
+
+    /// <summary>What can be selected on the nearest canvas that has any, by rows from the top left.</summary>
+    internal List<Selectable> FindSelectables()
+    {
+        var found = new List<Selectable>();
+        FindOverlays();
+        for (var i = seen.Count - 1; i >= 0 && found.Count == 0; i--)
+            found.AddRange(seen[i].Canvas!.GetComponentsInChildren<Selectable>().FindAll(static x => x.IsRunning && x.IsInteractable));
+        found.Sort(static (a, b) =>
+        {
+            var (first, second) = (a.Transform.Position, b.Transform.Position);
+            return MathF.Abs(first.Y - second.Y) > 20 ? second.Y.CompareTo(first.Y) : first.X.CompareTo(second.X);
+        });
+        return found;
+    }
+
+    private void Draw(DrawBatch batch, Painter painter, in Matrix4x4 toTarget, Rect area)
+    {
+        var reading = tree.NewReading();
+        DrawNode? clipped = null;
+        var saves = 0;
+        foreach (var (drawable, node) in batch.Items)
+        {
+            if (drawable.IsDestroyed || node is not null && (!node.IsVisible(reading) || node.Alpha(reading) <= 0))
+                continue;
+
+            var mask = MaskOf(node);
+            if (mask != clipped)
+            {
+                for (; saves > 0; saves--)
+                    painter.Restore();
+                saves = Clip(mask, painter, toTarget);
+                clipped = mask;
+            }
+
+            var matrix = drawable.Transform.LocalToWorld * toTarget;
+            if (!IsInSight(drawable.Bounds, matrix, area))
+                continue;
+            painter.Save();
+            painter.Transform(matrix);
+            painter.Opacity = drawable is Graphic && node is not null ? node.Alpha(reading) : 1;
+            try
+            {
+                drawable.Draw(painter);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"Drawing {drawable}");
+                drawable.Enabled = false;
+            }
+            painter.Restore();
+        }
+        for (; saves > 0; saves--)
+            painter.Restore();
+    }
+
+    private static DrawNode? MaskOf(DrawNode? node)
+    {
+        while (node is not null && node.Mask is not { IsRunning: true })
+            node = node.Parent;
+        return node;
+    }
+
+    private static int Clip(DrawNode? node, Painter painter, in Matrix4x4 toTarget)
+    {
+        if (node is null)
+            return 0;
+        var saves = Clip(MaskOf(node.Parent), painter, toTarget);
+        var mask = node.Mask!;
+        painter.Save();
+        painter.ClipRect(mask.ClipRect, mask.Radius, mask.Transform.LocalToWorld * toTarget);
+        return saves + 1;
+    }
+
+    private static bool IsInSight(Rect bounds, in Matrix4x4 matrix, Rect area)
+    {
+        if (matrix.M14 != 0 || matrix.M24 != 0 || matrix.M34 != 0)
+            return true;
+        var (minX, minY, maxX, maxY) = (float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var x = (corner & 1) == 0 ? bounds.X : bounds.XMax;
+            var y = (corner & 2) == 0 ? bounds.Y : bounds.YMax;
+            var tx = x * matrix.M11 + y * matrix.M21 + matrix.M41;
+            var ty = x * matrix.M12 + y * matrix.M22 + matrix.M42;
+            (minX, minY, maxX, maxY) = (Math.Min(minX, tx), Math.Min(minY, ty), Math.Max(maxX, tx), Math.Max(maxY, ty));
+        }
+        return minX < area.XMax && maxX > area.X && minY < area.YMax && maxY > area.Y;
+    }
+}

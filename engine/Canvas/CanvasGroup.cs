@@ -1,0 +1,46 @@
+namespace Nightlore.Engine;
+
+/// <summary>Fades, locks or opens everything below it. Alpha 0 alone doesn't stop touches.</summary>
+public sealed class CanvasGroup : Component
+{
+    [Authored] private float alpha = 1;
+    [Authored] private bool interactable = true;
+    [Authored] private bool blocksRaycasts = true;
+    [Authored] private bool ignoreParentGroups;
+
+    public float Alpha { get => alpha; set => alpha = Math.Clamp(value, 0, 1); }
+
+    public bool Interactable
+    {
+        get => interactable;
+        set
+        {
+            if (interactable == value)
+                return;
+            interactable = value;
+            SceneObject.BroadcastDown(Callbacks.CanvasChanged);
+        }
+    }
+
+    public bool BlocksRaycasts { get => blocksRaycasts; set => blocksRaycasts = value; }
+    public bool IgnoreParentGroups { get => ignoreParentGroups; set => ignoreParentGroups = value; }
+
+    /// <summary>Whether the groups above let a selectable be used.</summary>
+    public static bool AllowsInteraction(Transform transform)
+    {
+        for (var at = transform; at is not null; at = at.Parent)
+        {
+            if (at.SceneObject.GetComponent<CanvasGroup>() is not { Enabled: true } group)
+                continue;
+            if (!group.interactable)
+                return false;
+            if (group.ignoreParentGroups)
+                return true;
+        }
+        return true;
+    }
+
+    protected override void OnEnabled() => Host.Part<CanvasTree>().Invalidate();
+
+    protected override void OnDisabled() => Host.Part<CanvasTree>().Invalidate();
+}

@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+public enum ScreenMatch
+{
+    MatchWidthOrHeight = 0,
+    Expand = 1,
+    Shrink = 2,
+}
+
+/// <summary>Lets a root canvas keep the measures of a reference size.</summary>
+[Requires(typeof(Canvas))]
+public sealed class CanvasScaler : Component
+{
+    [Authored] private Vector2 reference = new(1080, 2340);
+    [Authored] private ScreenMatch mode;
+    [Authored] private float match;
+
+    public Vector2 ReferenceResolution { get => reference; set { reference = value; Refit(); } }
+    public ScreenMatch ScreenMatchMode { get => mode; set { mode = value; Refit(); } }
+
+    /// <summary>0 keeps the width, 1 the height.</summary>
+    public float MatchWidthOrHeight { get => match; set { match = value; Refit(); } }
+
+    public float FactorFor(Vector2 size)
+    {
+        var (x, y) = (size.X / reference.X, size.Y / reference.Y);
+        return mode switch
+        {
+            ScreenMatch.Expand => Math.Max(x, y),
+            ScreenMatch.Shrink => Math.Min(x, y),
+            _ => MathF.Pow(2, MathF.Log2(x) + Math.Clamp(match, 0, 1) * (MathF.Log2(y) - MathF.Log2(x))),
+        };
+    }
+
+    protected override void OnEnabled() => Refit();
+
+    protected override void OnDisabled() => Refit();
+
+    private void Refit() => GetComponent<Canvas>()?.FitToDisplay();
+}

@@ -1,0 +1,165 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>Everything that is drawn, in the order in which it is drawn; touches go the same way backwards.</summary>
+public sealed class CanvasTree
+{
+    private readonly Host host;
+    private readonly HashSet<Canvas> canvases = [];
+    private readonly HashSet<Drawable> drawables = [];
+    private readonly List<DrawBatch> batches = [];
+    private readonly Stack<DrawBatch> freeBatches = new();
+    private readonly Stack<DrawNode> freeNodes = new();
+    private readonly List<DrawNode> nodes = [];
+    private readonly List<SceneObject> roots = [];
+    private bool isStale = true;
+    private long reading;
+
+    public CanvasTree(Host host)
+    {
+        this.host = host;
+        host.ArrangementChanged += _ => isStale = true;
+    }
+
+    /// <summary>The order must be found anew before the next drawing.</summary>
+    public void Invalidate() => isStale = true;
+
+    internal void Add(Canvas canvas)
+    {
+        canvases.Add(canvas);
+        isStale = true;
+    }
+
+    internal void Remove(Canvas canvas)
+    {
+        canvases.Remove(canvas);
+        isStale = true;
+    }
+
+    internal void Add(Drawable drawable)
+    {
+        drawables.Add(drawable);
+        isStale = true;
+    }
+
+    internal void Remove(Drawable drawable)
+    {
+        drawables.Remove(drawable);
+        isStale = true;
+    }
+
+    internal void FitAll()
+    {
+        foreach (var canvas in canvases.ToArray())
+            canvas.FitToDisplay();
+    }
+
+    /// <summary>A number that is new for every reading of switches and alphas.</summary>
+    internal long NewReading() => ++reading;
+
+    internal IReadOnlyList<DrawBatch> Batches
+    {
+        get
+        {
+            if (isStale)
+                Rebuild();
+            return batches;
+        }
+    }
+
+    private void Rebuild()
+    {
+        isStale = false;
+        Clear();
+        FindRoots();
+        foreach (var root in roots)
+            Walk(root, null, null);
+        roots.Clear();
+    }
+
+    private void Clear()
+    {
+        foreach (var node in nodes)
+        {
+            (node.Parent, node.Canvas, node.Group, node.Mask, node.Raycaster) = (null, null, null, null, null);
+            freeNodes.Push(node);
+        }
+        nodes.Clear();
+        foreach (var batch in batches)
+        {
+            batch.Items.Clear();
+            freeBatches.Push(batch);
+        }
+        batches.Clear();
+    }
+
+    private void FindRoots()
+    {
+        foreach (var scene in host.Scenes.All)
+        {
+            foreach (var root in scene.Roots)
+            {
+                if (root.ActiveInHierarchy)
+                    roots.Add(root);
+            }
+        }
+    }
+
+    private void Walk(SceneObject item, DrawNode? above, DrawBatch? batch)
+    {
+        var node = above;
+        Canvas? canvas = null;
+        CanvasGroup? group = null;
+        RectMask? mask = null;
+        GraphicRaycaster? raycaster = null;
+        var components = item.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            switch (components[i])
+            {
+                case Canvas found: canvas = found; break;
+                case CanvasGroup found: group = found; break;
+                case RectMask found: mask = found; break;
+                case GraphicRaycaster found: raycaster = found; break;
+            }
+        }
+
+        if (canvas is not null || group is not null || mask is not null)
+        {
+            node = freeNodes.TryPop(out var free) ? free : new();
+            nodes.Add(node);
+            (node.Parent, node.Canvas, node.Group, node.Mask, node.Raycaster) = (above, canvas, group, mask, raycaster);
+            node.MaskDepth = (above?.MaskDepth ?? 0) + (mask is null ? 0 : 1);
+        }
+        if (canvas is not null && (batch is null || canvas.OverrideSorting))
+            batch = NewBatch(canvas, batch?.Root ?? canvas, canvas.SortingLayer, canvas.SortingOrder, item.Layer);
+
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not Drawable { IsRunning: true } drawable)
+                continue;
+            if (drawable is WorldRenderer renderer && (batch is null || item.Layer != Layers.UI))
+                NewBatch(null, null, renderer.SortingLayer, renderer.SortingOrder, item.Layer).Items.Add((drawable, null));
+            else
+                batch?.Items.Add((drawable, node));
+        }
+
+        var transform = item.Transform;
+        for (var i = 0; i < transform.ChildCount; i++)
+        {
+            var child = transform.GetChild(i).SceneObject;
+            if (child.ActiveInHierarchy)
+                Walk(child, node, batch);
+        }
+    }
+
+    private DrawBatch NewBatch(Canvas? canvas, Canvas? root, int sortingLayer, int order, int layer)
+    {
+        var batch = freeBatches.TryPop(out var free) ? free : new();
+        (batch.Canvas, batch.Root, batch.SortingLayer, batch.SortingOrder, batch.Layer) = (canvas, root, sortingLayer, order, layer);
+        batch.Sequence = batches.Count;
+        batches.Add(batch);
+        return batch;
+    }
+}

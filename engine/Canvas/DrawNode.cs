@@ -1,0 +1,97 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>A place in the hierarchy where a canvas, group or mask changes how everything below is drawn and hit.</summary>
+internal sealed class DrawNode
+{
+    public DrawNode? Parent;
+    public Canvas? Canvas;
+    public CanvasGroup? Group;
+    public RectMask? Mask;
+    public GraphicRaycaster? Raycaster;
+
+    /// <summary>How many masks lie on the way to the root.</summary>
+    public int MaskDepth;
+
+    private long frame = -1;
+    private bool isVisible;
+    private float alpha;
+    private bool takesHits;
+
+    public bool IsVisible(long now)
+    {
+        Refresh(now);
+        return isVisible;
+    }
+
+    public float Alpha(long now)
+    {
+        Refresh(now);
+        return alpha;
+    }
+
+    public bool TakesHits(long now)
+    {
+        Refresh(now);
+        return takesHits;
+    }
+
+    /// <summary>Switches and alphas are read once per drawing, so that fades and hidden cells need no new list.</summary>
+    private void Refresh(long now)
+    {
+        if (frame == now)
+            return;
+        frame = now;
+        (isVisible, alpha, takesHits) = Parent is { } parent ? (parent.IsVisible(now), parent.alpha, parent.takesHits) : (true, 1, false);
+
+        if (Canvas is { } canvas)
+        {
+            isVisible &= canvas.IsRunning;
+            takesHits = Raycaster is { IsRunning: true } || Raycaster is null && Parent is not null && takesHits;
+        }
+        if (Group is { IsRunning: true } group)
+        {
+            if (group.IgnoreParentGroups)
+                (alpha, takesHits) = (1, HasRaycaster());
+            alpha *= group.Alpha;
+            takesHits &= group.BlocksRaycasts;
+        }
+    }
+
+    private bool HasRaycaster()
+    {
+        for (var at = this; at is not null; at = at.Parent)
+        {
+            if (at.Canvas is not null && at.Raycaster is { } raycaster)
+                return raycaster.IsRunning;
+        }
+        return false;
+    }
+
+    /// <summary>Whether a point of the screen lies within every mask above.</summary>
+    public bool LetsThrough(Vector2 screen, Camera? camera)
+    {
+        for (var at = this; at is not null; at = at.Parent)
+        {
+            if (at.Mask is { IsRunning: true } mask && !(ScreenMapping.TryToLocal(mask.Transform, camera, screen, out var local) && mask.ClipRect.Contains(local)))
+                return false;
+        }
+        return true;
+    }
+}
+
+/// <summary>Drawables that are sorted together: those of a root canvas, of a re-sorted one, or one renderer in the world.</summary>
+internal sealed class DrawBatch
+{
+    public Canvas? Canvas;
+    public Canvas? Root;
+    public int SortingLayer;
+    public int SortingOrder;
+    public int Sequence;
+    public readonly List<(Drawable Drawable, DrawNode? Node)> Items = [];
+
+    /// <summary>The object layer that cameras look at.</summary>
+    public int Layer;
+    public float Distance;
+}

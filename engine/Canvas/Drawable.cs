@@ -1,0 +1,31 @@
+namespace Nightlore.Engine;
+
+/// <summary>Something that is drawn: a graphic of a canvas, or a renderer in the world.</summary>
+public abstract class Drawable : Component
+{
+    [Authored] private Color color = Color.White;
+
+    public virtual Color Color { get => color; set => color = value; }
+
+    /// <summary>What the drawing may cover, in the own space: nothing is drawn when that is out of sight.</summary>
+    protected internal abstract Rect Bounds { get; }
+
+    /// <summary>Draws in the own space, y upwards. The painter stands there already, with clips and opacity set.</summary>
+    protected internal abstract void Draw(Painter painter);
+
+    protected override void OnEnabled() => Host.Part<CanvasTree>().Add(this);
+
+    protected override void OnDisabled() => Host.Part<CanvasTree>().Remove(this);
+}
+
+/// <summary>
+/// A figure, sprite, mesh or particle. On the object layer `UI` below a canvas it is part of it; else cameras draw it.
+/// </summary>
+public abstract class WorldRenderer : Drawable
+{
+    [Authored] private int sortingLayer;
+    [Authored] private int order;
+
+    public int SortingLayer { get => sortingLayer; set { sortingLayer = value; Host.Part<CanvasTree>().Invalidate(); } }
+    public int SortingOrder { get => order; set { order = value; Host.Part<CanvasTree>().Invalidate(); } }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>A drawn rect of a canvas. Touches land on it unless told otherwise.</summary>
+public abstract class Graphic : Drawable
+{
+    [Authored] private bool raycastTarget = true;
+    [Authored] private Insets raycastPadding;
+
+    public bool RaycastTarget { get => raycastTarget; set => raycastTarget = value; }
+
+    /// <summary>Negative values make the touched area larger than the drawing.</summary>
+    public Insets RaycastPadding { get => raycastPadding; set => raycastPadding = value; }
+
+    protected RectTransform Rect => (RectTransform)Transform;
+
+    protected internal override Rect Bounds => Rect.Rect;
+
+    /// <summary>Whether a touch at a point of the own space counts.</summary>
+    public virtual bool IsHit(Vector2 local)
+    {
+        var rect = Rect.Rect;
+        return local.X >= rect.X + raycastPadding.Left && local.X < rect.XMax - raycastPadding.Right
+            && local.Y >= rect.Y + raycastPadding.Bottom && local.Y < rect.YMax - raycastPadding.Top;
+    }
+
+    /// <summary>Asks the layout to look at this graphic's sizes again.</summary>
+    protected void MarkLayout()
+    {
+        if (IsRunning)
+            Host.Part<CanvasScheduler>().Mark(Rect);
+    }
+}

@@ -1,0 +1,65 @@
+using System.Reflection;
+
+namespace Nightlore.Engine;
+
+/// <summary>All gallery pages of all rooms, by name.</summary>
+public sealed class GalleryPages
+{
+    private readonly SortedDictionary<string, (Type Type, string Group)> pages = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Host host;
+    private SceneObject? shown;
+
+    public GalleryPages(Host host)
+    {
+        this.host = host;
+        foreach (var type in TypeRegistry.Assemblies.SelectMany(x => x.GetTypes()))
+        {
+            if (type.GetCustomAttribute<GalleryAttribute>() is { } page)
+                pages.Add(page.Name, (type, page.Group));
+        }
+    }
+
+    public IReadOnlyCollection<string> Names => pages.Keys;
+
+    public string? Current { get; private set; }
+
+    public string GroupOf(string name) => pages[name].Group;
+
+    /// <summary>Closes the page that is open and builds another. A page that fails shows why.</summary>
+    public SceneObject Open(string name)
+    {
+        if (!pages.TryGetValue(name, out var page))
+            throw new ArgumentException($"The gallery has no page '{name}'{NearMiss.Hint(name, pages.Keys)}");
+
+        Close();
+        Current = name;
+        shown = new SceneObject("Gallery") { Layer = Layers.UI };
+        shown.AddComponent<RectTransform>();
+        shown.AddComponent<Canvas>();
+        shown.AddComponent<GraphicRaycaster>();
+        var backdrop = new SceneObject("Backdrop", shown.Transform) { Layer = Layers.UI };
+        backdrop.Rect.Stretch();
+        backdrop.AddComponent<Panel>().Style = "screen";
+        var root = new SceneObject(name, shown.Transform) { Layer = Layers.UI };
+        root.Rect.Stretch();
+        ((GalleryPage)Activator.CreateInstance(page.Type)!).Build(root);
+        return root;
+    }
+
+    public void Close()
+    {
+        if (shown != null)
+            shown.DestroyNow();
+        shown = null;
+        Current = null;
+    }
+
+    /// <summary>Reads theme and templates again and rebuilds the page.</summary>
+    public void Reload()
+    {
+        host.Part<Theme>().Reload();
+        host.Part<TemplateLibrary>().Reload();
+        if (Current is { } name)
+            Open(name);
+    }
+}

@@ -1,0 +1,153 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>Drives a gallery page, or the game itself, as a player would: steps time, presses what is seen, reads what is shown.</summary>
+public sealed class GalleryScene : IDisposable
+{
+    private readonly InputQueue input;
+    private Vector2 pointer;
+
+    public GalleryScene(Host host)
+    {
+        Host = host;
+        input = host.Part<InputQueue>();
+        host.Part<EventSystem>();
+    }
+
+    public Host Host { get; }
+
+    /// <summary>Opens a page on a host of its own, without a window. The content is the repository's.</summary>
+    public static GalleryScene Open(string name)
+    {
+        var host = new Host();
+        ContentFolder.Use(host, ContentFolder.Find());
+        var scene = new GalleryScene(host);
+        host.Part<GalleryPages>().Open(name);
+        host.Step();
+        host.Step();
+        return scene;
+    }
+
+    /// <summary>An active object by its name; a path names it more closely.</summary>
+    public SceneObject Object(string name) =>
+        FindAll(name).FirstOrDefault() ?? throw new InvalidOperationException($"Nothing on the screen is called '{name}'{NearMiss.Hint(name, FindAll(null).Select(x => x.Name).Distinct())}");
+
+    public bool Has(string name) => FindAll(name).Any();
+
+    public T Find<T>(string name) where T : class =>
+        Object(name).GetComponentInChildren<T>() ?? throw new InvalidOperationException($"'{name}' has no {typeof(T).Name}");
+
+    public string Text(string name) => Find<IText>(name).Text;
+
+    public void Run(double seconds) => Host.Run(seconds);
+
+    /// <summary>Holds the pointer down on the middle of something.</summary>
+    public void Press(string name) => PressAt(MiddleOf(name));
+
+    public void PressAt(Vector2 screen)
+    {
+        MoveTo(screen);
+        input.Add(new PointerInput(PointerAction.Down, screen));
+        Host.Step();
+    }
+
+    public void Release()
+    {
+        input.Add(new PointerInput(PointerAction.Up, pointer));
+        Host.Step();
+    }
+
+    public void Click(string name)
+    {
+        Press(name);
+        Release();
+    }
+
+    public void ClickAt(Vector2 screen)
+    {
+        PressAt(screen);
+        Release();
+    }
+
+    public void MoveTo(Vector2 screen)
+    {
+        pointer = screen;
+        input.Add(new PointerInput(PointerAction.Move, screen));
+        Host.Step();
+    }
+
+    /// <summary>Presses something and pulls it along, in some steps, then lets go.</summary>
+    public void Drag(string name, Vector2 by, int steps = 10)
+    {
+        Press(name);
+        var from = pointer;
+        for (var i = 1; i <= steps; i++)
+            MoveTo(from + by * i / steps);
+        Release();
+    }
+
+    public void Scroll(string name, float notches)
+    {
+        input.Add(new WheelInput(MiddleOf(name), new(0, notches)));
+        Host.Step();
+    }
+
+    public void Type(string text)
+    {
+        input.Add(new TextInput(text));
+        Host.Step();
+    }
+
+    public void Key(Key key, KeyModifiers modifiers = KeyModifiers.None)
+    {
+        input.Add(new KeyInput(key, IsDown: true, modifiers));
+        input.Add(new KeyInput(key, IsDown: false, modifiers));
+        Host.Step();
+    }
+
+    public void Back()
+    {
+        input.Add(new BackInput());
+        Host.Step();
+    }
+
+    /// <summary>Draws the screen in memory and saves it as PNG.</summary>
+    public void SavePicture(string file, float pixelsPerUnit = 0.5f)
+    {
+        var size = Host.Part<GameScreen>().Size;
+        using var picture = new RenderTexture(size.X, size.Y, pixelsPerUnit);
+        Host.Part<SceneRenderer>().DrawFrame(picture.Begin(Color.Black));
+        picture.End();
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        picture.Save(file);
+    }
+
+    public void Dispose() => Host.Dispose();
+
+    private Vector2 MiddleOf(string name)
+    {
+        var item = Object(name);
+        var middle = item.Transform is RectTransform rect ? new Vector3(rect.Rect.Center, 0) : Vector3.Zero;
+        return ScreenMapping.ToScreen(item.Transform.TransformPoint(middle), ScreenMapping.CameraOf(item.Transform));
+    }
+
+    private IEnumerable<SceneObject> FindAll(string? name)
+    {
+        var path = name?.Split('/');
+        return Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<Transform>())
+            .Where(x => x.SceneObject.ActiveInHierarchy && (path is null || Matches(x, path)))
+            .Select(x => x.SceneObject);
+    }
+
+    private static bool Matches(Transform transform, string[] path)
+    {
+        var at = transform;
+        for (var i = path.Length - 1; i >= 0; i--, at = at.Parent)
+        {
+            if (at is null || at.Name != path[i])
+                return false;
+        }
+        return true;
+    }
+}

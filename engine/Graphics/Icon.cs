@@ -1,0 +1,67 @@
+namespace Nightlore.Engine;
+
+/// <summary>A line icon of the theme, drawn on a grid of 48 units with round ends.</summary>
+public sealed class Icon : Graphic, ISelectionDisplay, ISizeReporter
+{
+    private const float Grid = 48;
+
+    [Authored] private string icon = "star";
+    [Authored] private float width = 3;
+
+    /// <summary>Opacity of the soft fill under the lines.</summary>
+    [Authored] private float tint;
+
+    /// <summary>Text style whose colours the icon follows; its own colour when empty.</summary>
+    [Authored] private string? style;
+    private VectorPath? path;
+    private Color current = Color.White;
+
+    public string IconName
+    {
+        get => icon;
+        set
+        {
+            if (icon == value)
+                return;
+            icon = value;
+            path?.Dispose();
+            path = null;
+        }
+    }
+
+    public float Tint { get => tint; set => tint = value; }
+    public int LayoutPriority => 0;
+
+    public void CalculateLayoutInputHorizontal() { }
+
+    public void CalculateLayoutInputVertical() { }
+
+    public LayoutSize GetSize(int axis) => new(0, Grid, -1);
+
+    public void ShowState(SelectionState state, bool isInstant)
+    {
+        if (style is not null)
+            current = Host.Part<Theme>().Text(style).ColorIn(state);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        ShowState(SelectionState.Normal, true);
+    }
+
+    protected override void OnDestroyed() => path?.Dispose();
+
+    protected internal override void Draw(Painter painter)
+    {
+        path ??= VectorPath.FromSvg(Host.Part<Theme>().Icon(icon), Grid);
+        var rect = Rect.Rect;
+        var scale = Math.Min(rect.Width, rect.Height) / Grid;
+        painter.Translate(rect.Center - new System.Numerics.Vector2(Grid * scale / 2));
+        painter.Scale(new(scale));
+        var color = current * Color;
+        if (tint > 0)
+            painter.FillPath(path, color.WithAlpha(color.A * tint));
+        painter.StrokePath(path, width, color);
+    }
+}

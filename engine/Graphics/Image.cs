@@ -1,0 +1,163 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+public enum ImageKind
+{
+    Plain,
+
+    /// <summary>Corners keep their size, edges and middle stretch.</summary>
+    Sliced,
+    Tiled,
+
+    /// <summary>Only a part is shown, grown from one side or round a centre.</summary>
+    Filled,
+}
+
+public enum FillDirection
+{
+    Left,
+    Right,
+    Bottom,
+    Top,
+
+    /// <summary>Clockwise from the top.</summary>
+    Clockwise,
+    Counterclockwise,
+}
+
+/// <summary>Shows a sprite in its rect.</summary>
+public sealed class Image : Graphic, ISizeReporter
+{
+    [Authored] private Sprite? sprite;
+    [Authored] private ImageKind kind;
+    [Authored] private bool keepAspect;
+
+    /// <summary>With the aspect kept: fills the whole rect and cuts what hangs over.</summary>
+    [Authored] private bool cover;
+    [Authored] private float amount = 1;
+    [Authored] private FillDirection from;
+    [Authored] private float borderScale = 1;
+    private VectorPath? pie;
+    private float pieAmount;
+
+    public Sprite? Sprite
+    {
+        get => sprite;
+        set
+        {
+            if (ReferenceEquals(sprite, value))
+                return;
+            sprite = value;
+            MarkLayout();
+        }
+    }
+
+    public ImageKind Kind { get => kind; set => kind = value; }
+    public bool KeepAspect { get => keepAspect; set => keepAspect = value; }
+    public bool Cover { get => cover; set => cover = value; }
+
+    /// <summary>The shown part from 0 to 1.</summary>
+    public float FillAmount { get => amount; set => amount = Math.Clamp(value, 0, 1); }
+    public FillDirection FillFrom { get => from; set => from = value; }
+
+    public int LayoutPriority => 0;
+
+    public void CalculateLayoutInputHorizontal() { }
+
+    public void CalculateLayoutInputVertical() { }
+
+    public LayoutSize GetSize(int axis) => sprite is null || kind != ImageKind.Plain ? LayoutSize.Unset : new(0, sprite.Size[axis], -1);
+
+    public void SetNativeSize()
+    {
+        if (sprite is null)
+            return;
+        Rect.AnchorMax = Rect.AnchorMin;
+        Rect.SizeDelta = sprite.Size;
+    }
+
+    protected override void OnDestroyed() => pie?.Dispose();
+
+    protected internal override void Draw(Painter painter)
+    {
+        var rect = Rect.Rect;
+        if (sprite is null)
+        {
+            painter.FillRect(kind == ImageKind.Filled ? Part(rect) : rect, Color);
+            return;
+        }
+
+        switch (kind)
+        {
+            case ImageKind.Sliced:
+                painter.DrawSliced(sprite, rect, Color, borderScale);
+                break;
+            case ImageKind.Tiled:
+                painter.DrawTiled(sprite, rect, Color);
+                break;
+            case ImageKind.Filled:
+                DrawPart(painter, rect);
+                break;
+            default:
+                DrawPlain(painter, rect);
+                break;
+        }
+    }
+
+    private void DrawPlain(Painter painter, Rect rect)
+    {
+        if (!keepAspect && !cover)
+        {
+            painter.DrawSprite(sprite!, rect, Color);
+            return;
+        }
+
+        var size = sprite!.Size;
+        var scale = cover ? Math.Max(rect.Width / size.X, rect.Height / size.Y) : Math.Min(rect.Width / size.X, rect.Height / size.Y);
+        var shown = size * scale;
+        var place = rect.Min + (rect.Size - shown) * Rect.Pivot;
+        if (cover)
+        {
+            painter.Save();
+            painter.ClipRect(rect);
+        }
+        painter.DrawSprite(sprite, new(place.X, place.Y, shown.X, shown.Y), Color);
+        if (cover)
+            painter.Restore();
+    }
+
+    private void DrawPart(Painter painter, Rect rect)
+    {
+        if (amount <= 0)
+            return;
+        painter.Save();
+        if (from is FillDirection.Clockwise or FillDirection.Counterclockwise)
+            painter.ClipPath(PieFor(rect));
+        else
+            painter.ClipRect(Part(rect));
+        DrawPlain(painter, rect);
+        painter.Restore();
+    }
+
+    private Rect Part(Rect rect) => from switch
+    {
+        FillDirection.Left => rect with { Width = rect.Width * amount },
+        FillDirection.Right => new(rect.XMax - rect.Width * amount, rect.Y, rect.Width * amount, rect.Height),
+        FillDirection.Bottom => rect with { Height = rect.Height * amount },
+        FillDirection.Top => new(rect.X, rect.YMax - rect.Height * amount, rect.Width, rect.Height * amount),
+        _ => rect,
+    };
+
+    private VectorPath PieFor(Rect rect)
+    {
+        if (pie is not null && pieAmount == amount)
+            return pie;
+        pie ??= new();
+        pieAmount = amount;
+        var radius = rect.Size.Length() / 2;
+        var oval = new Rect(rect.Center.X - radius, rect.Center.Y - radius, 2 * radius, 2 * radius);
+        pie.Clear().AddPie(oval, 90, amount * (from == FillDirection.Clockwise ? -360 : 360));
+        return pie;
+    }
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>A shape of the theme: card, button, track, cell. It follows the state of the selectable above it.</summary>
+public sealed class Panel : Graphic, ISelectionDisplay
+{
+    private static readonly Rect wholeShape = new(0, 0, 1, 1);
+
+    [Authored] private string style = "panel";
+    private PanelStyle? looks;
+    private PanelStyle? current;
+    private Gradient? fill;
+    private Gradient? light;
+    private SelectionState state;
+
+    public string Style
+    {
+        get => style;
+        set
+        {
+            if (style == value)
+                return;
+            style = value;
+            Restyle();
+        }
+    }
+
+    protected internal override Rect Bounds
+    {
+        get
+        {
+            var around = Math.Max(Current.Shadow is { } shadow ? shadow.Blur + shadow.Drop : 0, Current.Glow?.Blur ?? 0);
+            return Rect.Rect.Grow(around);
+        }
+    }
+
+    private PanelStyle Current
+    {
+        get
+        {
+            if (current is null)
+                Restyle();
+            return current!;
+        }
+    }
+
+    public void ShowState(SelectionState now, bool isInstant)
+    {
+        if (state == now && current is not null)
+            return;
+        state = now;
+        Restyle();
+    }
+
+    protected override void OnCreated() => Host.Part<Theme>().Changed += Restyle;
+
+    protected override void OnDestroyed() => Host.Part<Theme>().Changed -= Restyle;
+
+    protected internal override void Draw(Painter painter)
+    {
+        var shown = Current;
+        var rect = Rect.Rect;
+        if (shown.Sink is { } sink)
+            rect = rect with { Y = rect.Y - sink };
+        var corners = CornersOf(shown, rect);
+
+        if (shown.Shadow is { } shadow)
+            painter.DrawShadow(rect with { Y = rect.Y - shadow.Drop }, corners, shadow.Blur, shadow.Color * Color);
+        if (shown.Glow is { } glow)
+            painter.DrawShadow(rect, corners, glow.Blur, glow.Color * Color);
+        if (fill is not null)
+            painter.FillRounded(rect, corners, new Fill(Color, fill));
+        else if (shown.Fill is [var plain, ..])
+            painter.FillRounded(rect, corners, plain * Color);
+        if (shown.LitEdge is { } width)
+            DrawLight(painter, rect, corners, width, shown.LitColor ?? Color.White);
+        if (shown.Border is { } border && shown.BorderWidth is { } line)
+            painter.DrawBorder(rect, corners, line, border * Color);
+    }
+
+    /// <summary>A bright bar at the top centre and the light that falls from it.</summary>
+    private void DrawLight(Painter painter, Rect rect, Corners corners, float width, Color color)
+    {
+        light ??= Gradient.Radial(new(0.5f, 1), 0.5f, color.WithAlpha(0.42f), color.WithAlpha(0.12f), color.WithAlpha(0));
+        painter.Save();
+        painter.ClipRounded(rect, corners);
+        var reach = Math.Min(rect.Width / 2, width * 1.6f);
+        painter.FillRect(new(rect.Center.X - reach, rect.YMax - 2 * reach, 2 * reach, 2 * reach), new Fill(Color, light));
+        painter.Restore();
+        var height = width > 100 ? 8 : 6;
+        painter.FillRounded(new(rect.Center.X - width / 2, rect.YMax - height, width, height), new(0, 0, height / 2, height / 2), Color.Lerp(color, Color.White, 0.35f) * Color);
+    }
+
+    private static Corners CornersOf(PanelStyle style, Rect rect)
+    {
+        if (style.Pill == true)
+            return Math.Min(rect.Width, rect.Height) / 2;
+        if (style.Arch == true)
+            return new(rect.Width / 2, rect.Width / 2, rect.Width * 0.18f, rect.Width * 0.18f);
+        return Math.Min(style.Radius ?? 0, Math.Min(rect.Width, rect.Height) / 2);
+    }
+
+    private void Restyle()
+    {
+        looks = Host.Part<Theme>().Panel(style);
+        current = looks.In(state);
+        fill = current.Fill is [var top, var bottom] ? Gradient.Vertical(top, bottom) : null;
+        light = null;
+    }
+}

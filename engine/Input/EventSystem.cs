@@ -1,0 +1,299 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>Turns raw input into presses, drags, clicks and text for the components under the pointer or selected.</summary>
+public sealed class EventSystem
+{
+    private readonly Host host;
+    private readonly InputQueue queue;
+    private readonly List<InputEvent> inputs = [];
+    private readonly List<RaycastHit> hits = [];
+    private readonly Dictionary<int, PointerEvent> pointers = [];
+    private SceneObject? selected;
+
+    public EventSystem(Host host)
+    {
+        this.host = host;
+        queue = host.Part<InputQueue>();
+        host.On(FrameStep.Input, DeliverInput);
+        Blocks.Changed += () =>
+        {
+            if (Blocks.IsBlocked)
+                LetGo();
+        };
+    }
+
+    public InputBlocks Blocks { get; } = new();
+
+    /// <summary>Distance in screen units from which a press is a drag.</summary>
+    public float DragThreshold { get; set; } = 20;
+
+    /// <summary>Escape and the back button, when nothing selected used them.</summary>
+    public event Action? Back;
+
+    /// <summary>Keys that nothing selected used.</summary>
+    public event Action<KeyInput>? KeyPressed;
+
+    public List<IWorldRaycaster> WorldRaycasters { get; } = [];
+
+    /// <summary>Where text input happens, so that the system can put its composition window there; none ends it.</summary>
+    public Action<Rect?>? TextArea { get; set; }
+
+    public SceneObject? Selected
+    {
+        get => selected.Live();
+        set
+        {
+            if (ReferenceEquals(selected, value))
+                return;
+            var former = selected.Live();
+            selected = value;
+            Tell<IDeselect>(former, static x => x.OnDeselect());
+            Tell<ISelect>(value, static x => x.OnSelect());
+        }
+    }
+
+    /// <summary>Everything under a point of the screen, nearest first.</summary>
+    public void RaycastAll(Vector2 screen, List<RaycastHit> into)
+    {
+        host.Part<SceneRenderer>().FindHits(screen, into);
+        foreach (var raycaster in WorldRaycasters)
+            raycaster.Raycast(screen, into);
+    }
+
+    public PointerEvent PointerOf(int id)
+    {
+        if (!pointers.TryGetValue(id, out var pointer))
+            pointers.Add(id, pointer = new() { Pointer = id });
+        return pointer;
+    }
+
+    /// <summary>Calls the nearest component that takes this kind, on the object or an ancestor; tells who did.</summary>
+    public static SceneObject? TellUp<T>(SceneObject? from, Action<T> tell) where T : class
+    {
+        var target = FindTaker<T>(from);
+        Tell(target, tell);
+        return target;
+    }
+
+    public static SceneObject? FindTaker<T>(SceneObject? from) where T : class
+    {
+        for (var at = from.Live()?.Transform; at is not null; at = at.Parent)
+        {
+            var components = at.SceneObject.Components;
+            for (var i = 0; i < components.Count; i++)
+            {
+                if (components[i] is T && components[i].IsRunning)
+                    return at.SceneObject;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Calls every running component of one object that takes this kind; one that fails keeps no other from it.</summary>
+    public static void Tell<T>(SceneObject? item, Action<T> tell) where T : class
+    {
+        if (item.Live() is not { } target)
+            return;
+        for (var i = 0; i < target.Components.Count; i++)
+        {
+            var component = target.Components[i];
+            if (component is not T taker || !component.IsRunning)
+                continue;
+            try
+            {
+                tell(taker);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"{component} taking {typeof(T).Name}");
+            }
+        }
+    }
+
+    private void DeliverInput()
+    {
+        queue.TakeAll(inputs);
+        foreach (var input in inputs)
+        {
+            if (Blocks.IsBlocked)
+                continue;
+            switch (input)
+            {
+                case PointerInput pointer: Deliver(pointer); break;
+                case WheelInput wheel: Deliver(wheel); break;
+                case KeyInput key: Deliver(key); break;
+                case TextInput text: Tell<ITextTaker>(Selected, x => x.OnText(text.Text)); break;
+                case CompositionInput composition: Tell<ITextTaker>(Selected, x => x.OnComposition(composition)); break;
+                case BackInput: GoBack(); break;
+            }
+        }
+        inputs.Clear();
+    }
+
+    private void Deliver(PointerInput input)
+    {
+        var pointer = PointerOf(input.Pointer);
+        pointer.Delta = input.Position - pointer.Position;
+        pointer.Position = input.Position;
+        switch (input.Action)
+        {
+            case PointerAction.Move:
+                Hover(pointer, Hit(pointer.Position)?.Object);
+                Move(pointer);
+                break;
+            case PointerAction.Down:
+                Press(pointer, input.Button);
+                break;
+            case PointerAction.Up:
+                Move(pointer);
+                LetGo(pointer, mayClick: true);
+                Hover(pointer, Hit(pointer.Position)?.Object);
+                break;
+            case PointerAction.Cancel:
+                LetGo(pointer, mayClick: false);
+                Hover(pointer, null);
+                break;
+        }
+    }
+
+    private RaycastHit? Hit(Vector2 screen)
+    {
+        hits.Clear();
+        RaycastAll(screen, hits);
+        return hits.Count > 0 ? hits[0] : null;
+    }
+
+    private void Press(PointerEvent pointer, int button)
+    {
+        if (pointer.PointerPress is not null || pointer.PointerDrag is not null)
+            LetGo(pointer, mayClick: false);
+
+        var hit = Hit(pointer.Position);
+        var target = hit?.Object;
+        Hover(pointer, target);
+        (pointer.Button, pointer.Delta, pointer.PressPosition, pointer.PressCamera) = (button, Vector2.Zero, pointer.Position, hit?.Camera);
+        (pointer.IsDragging, pointer.EligibleForClick, pointer.UseDragThreshold) = (false, true, true);
+
+        if (!ReferenceEquals(FindTaker<ISelect>(target), Selected))
+            Selected = null;
+
+        var pressed = TellUp<IPointerDown>(target, x => x.OnPointerDown(pointer));
+        var clicked = FindTaker<IPointerClick>(target);
+        pointer.PointerPress = pressed ?? clicked;
+        var isRepeat = ReferenceEquals(clicked, pointer.ClickTarget) && host.Time.UnscaledSeconds - pointer.PressTime < 0.3;
+        pointer.ClickCount = isRepeat ? pointer.ClickCount + 1 : 1;
+        (pointer.ClickTarget, pointer.PressTime) = (clicked, host.Time.UnscaledSeconds);
+
+        pointer.PointerDrag = FindTaker<IDrag>(target);
+        Tell<IInitializePotentialDrag>(pointer.PointerDrag, x => x.OnInitializePotentialDrag(pointer));
+    }
+
+    private void Move(PointerEvent pointer)
+    {
+        if (pointer.PointerDrag.Live() is not { } target || pointer.Delta == Vector2.Zero && !pointer.IsDragging)
+            return;
+        if (!pointer.IsDragging)
+        {
+            if (pointer.UseDragThreshold && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold)
+                return;
+            pointer.IsDragging = true;
+            Tell<IBeginDrag>(target, x => x.OnBeginDrag(pointer));
+            if (!ReferenceEquals(pointer.PointerPress, target))
+                Unpress(pointer);
+        }
+        if (pointer.Delta != Vector2.Zero)
+            Tell<IDrag>(pointer.PointerDrag, x => x.OnDrag(pointer));
+    }
+
+    /// <summary>A press that became somebody else's drag is over, and is no click.</summary>
+    private static void Unpress(PointerEvent pointer)
+    {
+        Tell<IPointerUp>(pointer.PointerPress, x => x.OnPointerUp(pointer));
+        pointer.PointerPress = null;
+        pointer.EligibleForClick = false;
+    }
+
+    private void LetGo(PointerEvent pointer, bool mayClick)
+    {
+        Tell<IPointerUp>(pointer.PointerPress, x => x.OnPointerUp(pointer));
+        if (mayClick && pointer.EligibleForClick && pointer.ClickTarget.Live() is { } target
+            && ReferenceEquals(FindTaker<IPointerClick>(Hit(pointer.Position)?.Object), target))
+            Tell<IPointerClick>(target, x => x.OnPointerClick(pointer));
+
+        if (pointer.IsDragging)
+            Tell<IEndDrag>(pointer.PointerDrag, x => x.OnEndDrag(pointer));
+        (pointer.PointerPress, pointer.PointerDrag, pointer.IsDragging, pointer.EligibleForClick) = (null, null, false, false);
+    }
+
+    /// <summary>A block ends every press and drag, and clears the selection.</summary>
+    private void LetGo()
+    {
+        foreach (var pointer in pointers.Values)
+            LetGo(pointer, mayClick: false);
+        Selected = null;
+    }
+
+    private static void Hover(PointerEvent pointer, SceneObject? now)
+    {
+        if (ReferenceEquals(pointer.Hovered, now))
+            return;
+        pointer.Hovered = now;
+        for (var i = pointer.Entered.Count - 1; i >= 0; i--)
+        {
+            var former = pointer.Entered[i];
+            if (former == null || now is null || !now.Transform.IsChildOf(former.Transform))
+            {
+                pointer.Entered.RemoveAt(i);
+                Tell<IPointerExit>(former, x => x.OnPointerExit(pointer));
+            }
+        }
+        for (var at = now?.Transform; at is not null; at = at.Parent)
+        {
+            if (pointer.Entered.Contains(at.SceneObject))
+                continue;
+            pointer.Entered.Add(at.SceneObject);
+            Tell<IPointerEnter>(at.SceneObject, x => x.OnPointerEnter(pointer));
+        }
+    }
+
+    private void Deliver(WheelInput wheel)
+    {
+        var pointer = PointerOf(0);
+        pointer.Position = wheel.Position;
+        pointer.ScrollDelta = wheel.Notches;
+        pointer.IsScrolling = true;
+        TellUp<IScroll>(Hit(wheel.Position)?.Object, x => x.OnScroll(pointer));
+        pointer.IsScrolling = false;
+        pointer.ScrollDelta = Vector2.Zero;
+    }
+
+    private void Deliver(KeyInput key)
+    {
+        var isUsed = false;
+        Tell<IKeyTaker>(Selected, x => isUsed |= x.OnKey(key));
+        if (isUsed || !key.IsDown)
+            return;
+        switch (key.Key)
+        {
+            case Key.Enter or Key.Space when Selected is not null:
+                Tell<ISubmit>(Selected, static x => x.OnSubmit());
+                break;
+            case Key.Tab:
+                Navigation.SelectNext(this, host, (key.Modifiers & KeyModifiers.Shift) != 0);
+                break;
+            default:
+                KeyPressed?.Invoke(key);
+                break;
+        }
+    }
+
+    private void GoBack()
+    {
+        var isUsed = false;
+        Tell<ICancel>(Selected, x => isUsed |= x.OnCancel());
+        if (!isUsed)
+            Back?.Invoke();
+    }
+}

@@ -1,0 +1,28 @@
+namespace Nightlore.Engine;
+
+/// <summary>Names that block all input. A block lasts until its owner disposes it; taps made meanwhile are dropped, not queued.</summary>
+public sealed class InputBlocks
+{
+    private readonly List<string> holders = [];
+
+    public event Action? Changed;
+
+    public bool IsBlocked => holders.Count > 0;
+    public IReadOnlyList<string> Holders => holders;
+
+    public IDisposable Block(string holder)
+    {
+        Set(holder, true);
+        return new Release(() => Set(holder, false));
+    }
+
+    /// <summary>Counted by name: as many releases as blocks open it again.</summary>
+    public void Set(string holder, bool blocked)
+    {
+        if (blocked)
+            holders.Add(holder);
+        else
+            holders.Remove(holder);
+        Changed?.Invoke();
+    }
+}

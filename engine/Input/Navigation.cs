@@ -1,0 +1,15 @@
+namespace Nightlore.Engine;
+
+/// <summary>Tab walks through what can be used, from the top left to the bottom right of the nearest screen.</summary>
+internal static class Navigation
+{
+    public static void SelectNext(EventSystem events, Host host, bool backwards)
+    {
+        var reachable = host.Part<SceneRenderer>().FindSelectables();
+        if (reachable.Count == 0)
+            return;
+        var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
+        var next = at < 0 ? (backwards ? reachable.Count - 1 : 0) : (at + (backwards ? -1 : 1) + reachable.Count) % reachable.Count;
+        events.Selected = reachable[next].SceneObject;
+    }
+}

@@ -1,0 +1,153 @@
+using System.Numerics;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Canvas;
+
+public sealed class CanvasTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly GalleryScene scene;
+    private readonly List<string> told = [];
+
+    public CanvasTests()
+    {
+        scene = new(host);
+        host.Part<Theme>().AddFolder(Path.Combine(ContentFolder.Find(), "theme"));
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private SceneObject Open(string text)
+    {
+        var root = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse(text), null);
+        foreach (var button in root.GetComponentsInChildren<Button>())
+            button.OnClick.AddListener(() => told.Add(button.Name));
+        host.Step();
+        return root;
+    }
+
+    private string Click(float x, float y)
+    {
+        told.Clear();
+        scene.ClickAt(new(x, y));
+        return string.Join(", ", told);
+    }
+
+    private Color PixelAt(float x, float y)
+    {
+        var size = host.Part<GameScreen>().Size;
+        using var picture = new RenderTexture(size.X, size.Y, 0.5f);
+        host.Part<SceneRenderer>().DrawFrame(picture.Begin(Color.Black));
+        picture.End();
+        var pixels = picture.ReadPixels();
+        var at = ((int)((size.Y - y) / 2) * (int)(size.X / 2) + (int)(x / 2)) * 4;
+        return new(pixels[at] / 255f, pixels[at + 1] / 255f, pixels[at + 2] / 255f);
+    }
+
+    [Theory]
+    [InlineData(540, 1170)]
+    [InlineData(1600, 900)]
+    [InlineData(300, 2000)]
+    public void A_click_lands_where_the_thing_is_drawn(float width, float height)
+    {
+        host.Part<GameScreen>().FitTo(width, height);
+        Open("""
+            <object><Canvas/><GraphicRaycaster/>
+              <object name="red" anchor="top-right" position="-100 -50" size="200 100" rotation="90" scale="1.5"><Image color="#FF0000"/><Button/></object>
+            </object>
+            """);
+        var top = host.Part<GameScreen>().Size.Y;
+        // Turned by 90 degrees about its top right corner: it reaches 150 to the right and 300 down.
+        foreach (var (x, y, isInside) in new[] { (985f, top - 55, true), (1075, top - 345, true), (970, top - 55, false), (985, top - 355, false) })
+        {
+            Assert.Equal(isInside ? "red" : "", Click(x, y));
+            Assert.Equal(isInside ? 1 : 0, PixelAt(x, y).R);
+        }
+    }
+
+    [Fact]
+    public void Order_groups_masks_and_hidden_canvases_count_for_touches_as_for_drawing()
+    {
+        var root = Open("""
+            <object><Canvas/><GraphicRaycaster/>
+              <object name="mask" size="400 400"><RectMask/>
+                <object name="cell" size="800 200"><Canvas/><GraphicRaycaster/>
+                  <object name="low" fill="parent"><Image color="#00FF00"/><Button/></object>
+                </object>
+                <object name="group" size="100 100"><CanvasGroup/>
+                  <object name="high" fill="parent"><Image color="#0000FF"/><Button/></object>
+                </object>
+              </object>
+              <object name="tip" size="50 50"><Canvas overrideSorting="true" order="5"/><GraphicRaycaster/><Image color="#FF0000"/><Button/></object>
+              <object name="under" size="1000 1000"><Canvas overrideSorting="true" order="-5"/><GraphicRaycaster/><Image color="#FFFFFF"/><Button/></object>
+            </object>
+            """);
+        var middle = host.Part<GameScreen>().Size / 2;
+        (string, Color) At(float dx) => (Click(middle.X + dx, middle.Y), PixelAt(middle.X + dx, middle.Y));
+
+        Assert.Equal(("tip", new(1, 0, 0)), At(0));
+        Assert.Equal(("high", new(0, 0, 1)), At(40));
+        Assert.Equal(("low", new(0, 1, 0)), At(100));
+        Assert.Equal(("under", new(1, 1, 1)), At(210));
+
+        scene.Object("tip").GetComponent<Nightlore.Engine.Canvas>()!.Enabled = false;
+        scene.Object("group").GetComponent<CanvasGroup>()!.BlocksRaycasts = false;
+        Assert.Equal(("low", new(0, 0, 1)), At(0));
+        scene.Object("group").GetComponent<CanvasGroup>()!.Alpha = 0.5f;
+        Assert.Equal(0.5, At(0).Item2.B, 0.01);
+
+        scene.Object("cell").GetComponent<Nightlore.Engine.Canvas>()!.Enabled = false;
+        Assert.Equal(("under", new(1, 1, 1)), At(100));
+        Assert.True(scene.Object("low").ActiveInHierarchy);
+
+        root.AddComponent<CanvasGroup>().Interactable = false;
+        Assert.Equal("", Click(middle.X + 210, middle.Y));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_canvas_of_a_camera_fills_its_view_and_takes_touches_through_it(bool orthographic)
+    {
+        var eye = new SceneObject("eye", null);
+        eye.Transform.LocalPosition = new(50, 60, -10);
+        eye.Transform.LocalEulerAngles = new(0, 30, 0);
+        var camera = eye.AddComponent<Camera>();
+        (camera.Orthographic, camera.OrthographicSize) = (orthographic, 5);
+        var root = Open("<object><Canvas mode='Camera' planeDistance='3'/><GraphicRaycaster/><object name='red' anchor='bottom-left' size='100 200'><Image color='#FF0000'/><Button/></object></object>");
+        root.GetComponent<Nightlore.Engine.Canvas>()!.WorldCamera = camera;
+
+        Assert.Equal("red", Click(95, 195));
+        Assert.Equal("", Click(105, 195));
+        Assert.Equal("", Click(95, 205));
+        Assert.Equal(new Color(1, 0, 0), PixelAt(95, 195));
+        Assert.Equal(new Color(0, 0, 0), PixelAt(105, 205));
+    }
+
+    [Fact]
+    public void A_drag_is_no_click_a_hold_can_refuse_it_and_a_block_drops_everything()
+    {
+        Open("""
+            <object><Canvas/><GraphicRaycaster/>
+              <object name="slider" size="400 100"><Image/><Slider knob="@knob"/><object id="knob" name="knob" size="10 10"/>
+                <object name="button" size="100 100" anchor="left"><Image/><Button/></object></object>
+            </object>
+            """);
+        var slider = scene.Find<Slider>("slider");
+        scene.Drag("button", new(300, 0));
+        Assert.Empty(told);
+        Assert.Equal(350 / 400f, slider.Value, 1e-4);
+
+        scene.Press("button");
+        host.Part<EventSystem>().PointerOf(0).EligibleForClick = false;
+        scene.Release();
+        Assert.Empty(told);
+
+        using (host.Part<EventSystem>().Blocks.Block("test"))
+            scene.Click("button");
+        Assert.Empty(told);
+        scene.Click("button");
+        Assert.Equal(["button"], told);
+    }
+}
