@@ -1,0 +1,56 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Duskmere;
+
+/// <summary>The one JSON form that client, server, caches and files on the device share.</summary>
+public static partial class CommonUtils
+{
+    private const int StreamChunk = 16384;
+
+    private static readonly JsonSerializerOptions options = CreateOptions();
+    private static readonly JsonSerializerOptions optionsPretty = CreateOptions(pretty: true);
+    private static readonly JsonSerializerOptions optionsIncludeFields = CreateOptions(includeFields: true);
+
+    /// <summary>Writes the object as what it is, not as what the caller's variable is declared to be.</summary>
+    public static string Serialize(object o, bool pretty = false, bool includeFields = false) =>
+        Serialize(o, includeFields ? optionsIncludeFields : pretty ? optionsPretty : options);
+
+    public static string Serialize(object o, JsonSerializerOptions customOptions) =>
+        JsonSerializer.Serialize(o, o.GetType(), customOptions);
+
+    public static T? Deserialize<T>(string json) => Deserialize<T>(json, options);
+
+    public static T? Deserialize<T>(string json, JsonSerializerOptions customOptions) =>
+        JsonSerializer.Deserialize<T>(json, customOptions);
+
+    public static byte[] SerializeBinary(object o) => TextCompression.CompressText(Serialize(o));
+
+    public static T? DeserializeBinary<T>(byte[] bytes) => DeserializeBinary<T>(bytes, options);
+
+    public static T? DeserializeBinary<T>(byte[] bytes, JsonSerializerOptions customOptions) =>
+        Deserialize<T>(TextCompression.UncompressBytes(bytes), customOptions);
+
+    /// <summary>For files on the device, where a value that happens to be the default must still be found again.</summary>
+    public static JsonSerializerOptions CreateOption_DontIgnoreDefaultProperties() => CreateOptions(keepDefaults: true);
+
+    public static byte[] ReadStream(Stream stream)
+    {
+        using var memory = new MemoryStream();
+        stream.CopyTo(memory, StreamChunk);
+        return memory.ToArray();
+    }
+
+    public static byte[] BytesFromBase64String(string text) => Convert.FromBase64String(text);
+
+    private static JsonSerializerOptions CreateOptions(bool pretty = false, bool includeFields = false, bool keepDefaults = false) => new()
+    {
+        WriteIndented = pretty,
+        IncludeFields = includeFields,
+        DefaultIgnoreCondition = keepDefaults ? JsonIgnoreCondition.Never : JsonIgnoreCondition.WhenWritingDefault,
+        // Nothing here ends up in a web page, and names in Japanese are three times shorter unescaped.
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        Converters = { new JsonStringEnumConverter() },
+    };
+}

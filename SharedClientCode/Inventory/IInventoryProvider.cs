@@ -1,0 +1,21 @@
+namespace Duskmere;
+
+/// <summary>What the player holds, less what open transactions have spent. Two texts stand for an <see cref="InventoryKey"/>.</summary>
+public interface IInventoryProvider
+{
+    long GetAmount(string category, string key);
+
+    long GetAmount(IInventoryKey key);
+
+    bool CanConsume(string category, string key, long amount);
+
+    bool CanConsume(IInventoryKey key, long amount);
+
+    bool CanConsume(string category, IReadOnlyDictionary<string, int>? costs);
+
+    bool CanConsume(string category, IReadOnlyDictionary<string, long>? costs);
+
+    List<IInventoryKey> GetKeys(string category);
+
+    void ReturnAmount(string category, string key, long amount);
+}
