@@ -9,30 +9,31 @@ namespace Nightlore.Engine;
 public sealed class RenderTexture : Texture
 {
     private readonly Display? display;
-    private readonly float pixelsPerUnit;
+    private readonly float ownScale;
     private readonly Painter painter = new();
-    private SKSurface? surface;
-    private SKImage? snapshot;
     private int deviceVersion;
     private bool isDrawing;
     private bool isDisposed;
 
     /// <param name="pixelsPerUnit">A resolution of its own, whatever the window's.</param>
-    public RenderTexture(float width, float height, float? pixelsPerUnit = null) : base(width, height)
+    public RenderTexture(float width, float height, float? pixelsPerUnit = null)
+        : this(Host.CurrentOrNull?.Part<Display>(), width, height, pixelsPerUnit) { }
+
+    internal RenderTexture(Display? display, float width, float height, float? pixelsPerUnit) : base(width, height)
     {
         if (!(width > 0 && height > 0 && float.IsFinite(width * height)))
             throw new ArgumentOutOfRangeException(nameof(width), $"A texture of {width} x {height} can't be drawn to.");
-        display = Host.CurrentOrNull?.Part<Display>();
-        this.pixelsPerUnit = pixelsPerUnit ?? 0;
+        this.display = display;
+        ownScale = pixelsPerUnit ?? 0;
     }
 
-    public bool IsCreated => surface is not null && deviceVersion == (display?.DeviceVersion ?? 0);
+    public bool IsCreated => Memory is not null && deviceVersion == (display?.DeviceVersion ?? 0);
 
     internal override SKSamplingOptions Sampling => Painter.Plain;
 
-    internal override SKImage? Image => isDrawing || !IsCreated ? null : snapshot ??= surface!.Snapshot();
+    internal override SKImage? Image => isDrawing || !IsCreated ? null : Memory!.Image;
 
-    private float Scale => pixelsPerUnit > 0 ? pixelsPerUnit : display?.PixelsPerUnit ?? 1;
+    private float Scale => ownScale > 0 ? ownScale : display?.PixelsPerUnit ?? 1;
 
     /// <summary>Takes the memory now rather than at the first drawing. The picture starts clear.</summary>
     public void Create()
@@ -40,14 +41,16 @@ public sealed class RenderTexture : Texture
         ObjectDisposedException.ThrowIf(isDisposed, this);
         var width = Math.Max(1, (int)MathF.Round(Width * Scale));
         var height = Math.Max(1, (int)MathF.Round(Height * Scale));
-        if (IsCreated && surface!.Canvas.DeviceClipBounds is var now && now.Width == width && now.Height == height)
+        if (IsCreated && Memory!.Surface!.Canvas.DeviceClipBounds is var now && now.Width == width && now.Height == height)
             return;
 
         Release();
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        surface = (display?.Context is { } context ? SKSurface.Create(context, true, info) : null) ?? SKSurface.Create(info)
+        var surface = (display?.Context is { } context ? SKSurface.Create(context, true, info) : null) ?? SKSurface.Create(info)
             ?? throw new InvalidOperationException($"There is no memory for a texture of {width} x {height} pixels.");
         surface.Canvas.Clear();
+        Memory = new(null, surface);
+        display?.CardMemory.Hold(this, Memory);
         deviceVersion = display?.DeviceVersion ?? 0;
     }
 
@@ -57,9 +60,9 @@ public sealed class RenderTexture : Texture
         if (isDrawing)
             throw new InvalidOperationException($"The texture '{Name}' is being drawn already.");
         Create();
-        ForgetSnapshot();
+        Memory!.ForgetImage();
         isDrawing = true;
-        var canvas = surface!.Canvas;
+        var canvas = Memory.Surface!.Canvas;
         var size = canvas.DeviceClipBounds;
         painter.Begin(canvas, new(0, 0, size.Width, size.Height), size.Width / Width);
         painter.Clear(clear ?? Color.Clear);
@@ -75,9 +78,10 @@ public sealed class RenderTexture : Texture
     /// <summary>The picture isn't needed any more; the memory stays for the next one.</summary>
     public void Discard()
     {
-        ForgetSnapshot();
-        if (IsCreated)
-            surface!.Canvas.Clear();
+        if (!IsCreated || isDrawing)
+            return;
+        Memory!.ForgetImage();
+        Memory.Surface!.Canvas.Clear();
     }
 
     /// <summary>Gives the memory back. What still shows the texture shows nothing; the next drawing creates it again.</summary>
@@ -85,9 +89,13 @@ public sealed class RenderTexture : Texture
     {
         if (isDrawing)
             End();
-        ForgetSnapshot();
-        surface?.Dispose();
-        surface = null;
+        if (Memory is null)
+            return;
+        if (display is null)
+            Memory.Dispose();
+        else
+            display.CardMemory.Free(Memory);
+        Memory = null;
     }
 
     /// <summary>A copy that stays as it is now, in plain memory.</summary>
@@ -97,21 +105,12 @@ public sealed class RenderTexture : Texture
         return FromPixels(Image!.Width, Image.Height, pixels);
     }
 
-    protected override void Dispose(bool disposing)
+    public override void Dispose()
     {
-        if (!isDisposed)
-        {
-            isDisposed = true;
-            Release();
-            painter.Dispose();
-        }
-        base.Dispose(disposing);
-    }
-
-    private void ForgetSnapshot()
-    {
-        ForgetShader();
-        snapshot?.Dispose();
-        snapshot = null;
+        if (isDisposed)
+            return;
+        isDisposed = true;
+        Release();
+        painter.Dispose();
     }
 }

@@ -6,18 +6,14 @@ namespace Nightlore.Engine;
 /// <summary>A picture to draw with. Its opacity is premultiplied, and places in it count from the lower left corner.</summary>
 public class Texture : IDisposable
 {
-    private SKImage? image;
-    private SKShader? shader;
-    private SKImage? shaderImage;
-
     private Texture(SKImage image)
     {
-        this.image = image;
+        Memory = new(image);
         Width = image.Width;
         Height = image.Height;
     }
 
-    protected Texture(float width, float height)
+    private protected Texture(float width, float height)
     {
         Width = width;
         Height = height;
@@ -36,9 +32,11 @@ public class Texture : IDisposable
     /// <summary>False once disposed or released: nothing is drawn then.</summary>
     public bool IsValid => Image is not null;
 
-    internal virtual SKImage? Image => image;
+    internal virtual SKImage? Image => Memory?.Image;
 
     internal virtual SKSamplingOptions Sampling => Painter.Smooth;
+
+    private protected TextureMemory? Memory { get; set; }
 
     /// <summary>Reads PNG, JPEG or WebP. May run on any thread.</summary>
     /// <exception cref="FormatException">The bytes are no picture.</exception>
@@ -58,9 +56,11 @@ public class Texture : IDisposable
     /// <summary>Replaces the whole picture, for films.</summary>
     public void SetPixels(ReadOnlySpan<byte> pixels)
     {
-        var former = image ?? throw new ObjectDisposedException(Name);
-        image = Copy(former.Width, former.Height, pixels);
-        former.Dispose();
+        if (this is RenderTexture || Memory?.Image is not { } former)
+            throw new InvalidOperationException($"The texture '{Name}' holds no picture that could be replaced.");
+        var next = new TextureMemory(Copy(former.Width, former.Height, pixels));
+        Memory.Dispose();
+        Memory = next;
     }
 
     /// <summary>Four bytes each, red first, premultiplied; the top row first.</summary>
@@ -95,39 +95,12 @@ public class Texture : IDisposable
         File.WriteAllBytes(file, EncodePng());
     }
 
-    /// <summary>The picture as a filling, stretched over the square from (0, 0) to (1, 1).</summary>
-    internal SKShader? UnitShader()
-    {
-        if (Image is not { } now)
-            return null;
-        if (shader is not null && ReferenceEquals(shaderImage, now))
-            return shader;
+    internal SKShader? UnitShader() => IsValid ? Memory!.UnitShader(Repeats, Sampling) : null;
 
-        shader?.Dispose();
-        var tile = Repeats ? SKShaderTileMode.Repeat : SKShaderTileMode.Clamp;
-        shader = SKShader.CreateImage(now, tile, tile, Sampling, SKMatrix.CreateScaleTranslation(1f / now.Width, -1f / now.Height, 0, 1));
-        shaderImage = now;
-        return shader;
-    }
-
-    public void Dispose()
+    public virtual void Dispose()
     {
-        Dispose(true);
-        GC.SuppressFinalize(this);
-    }
-
-    protected virtual void Dispose(bool disposing)
-    {
-        ForgetShader();
-        image?.Dispose();
-        image = null;
-    }
-
-    private protected void ForgetShader()
-    {
-        shader?.Dispose();
-        shader = null;
-        shaderImage = null;
+        Memory?.Dispose();
+        Memory = null;
     }
 
     private static SKImage Copy(int width, int height, ReadOnlySpan<byte> pixels)

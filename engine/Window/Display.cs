@@ -9,8 +9,14 @@ namespace Nightlore.Engine;
 public sealed class Display : IDisposable
 {
     private readonly Painter painter = new();
+    private SKCanvas? target;
+    private SKRect targetPart;
 
-    public Display(Host host) => host.On(FrameStep.Draw, DrawFrame);
+    public Display(Host host)
+    {
+        host.On(FrameStep.Draw, DrawFrame);
+        host.On(FrameStep.Assets, CardMemory.FreeForgotten);
+    }
 
     public float Width => Viewport.UnitsAcross;
     public float Height { get; private set; } = Viewport.MostUnitsUp;
@@ -19,7 +25,14 @@ public sealed class Display : IDisposable
     /// <summary>Real pixels for each unit, in the window as it is now.</summary>
     public float PixelsPerUnit { get; private set; } = 0.5f;
 
+    /// <summary>Frames in each second, 60 or 30.</summary>
+    public int FrameRate { get; set; } = 60;
+
+    /// <summary>False while the player works in another window; the game goes on.</summary>
+    public bool HasFocus { get; private set; } = true;
+
     public event Action? Resized;
+    public event Action<bool>? FocusChanged;
 
     /// <summary>Raised whenever the screen is to be drawn, with a painter that measures in its units.</summary>
     public event Action<Painter>? Drawing;
@@ -30,16 +43,12 @@ public sealed class Display : IDisposable
     /// <summary>Changes when all that lay on the graphics card is lost.</summary>
     internal int DeviceVersion { get; private set; }
 
-    /// <summary>What the frame's drawing step draws on; null draws nothing.</summary>
-    internal SKCanvas? Target { get; set; }
-
-    /// <summary>Where on the target the screen lies.</summary>
-    internal SKRect TargetPart { get; set; }
+    internal CardMemory CardMemory { get; } = new();
 
     /// <summary>Draws the screen now, at the window's resolution or a given one, and returns the picture.</summary>
     public Texture Capture(float? pixelsPerUnit = null)
     {
-        using var texture = new RenderTexture(Width, Height, pixelsPerUnit ?? PixelsPerUnit);
+        using var texture = new RenderTexture(this, Width, Height, pixelsPerUnit ?? PixelsPerUnit);
         try
         {
             Drawing?.Invoke(texture.Begin(Color.Black));
@@ -62,17 +71,18 @@ public sealed class Display : IDisposable
         Resized?.Invoke();
     }
 
-    internal void SetContext(GRContext? context)
+    /// <summary>Takes a window's canvas to draw on, and where on it the screen lies; null draws nothing.</summary>
+    internal void DrawOn(SKCanvas? canvas, SKRect part = default)
     {
-        Context = context;
-        DeviceVersion++;
+        target = canvas;
+        targetPart = part;
     }
 
-    private void DrawFrame()
+    internal void DrawFrame()
     {
-        if (Target is not { } canvas)
+        if (target is not { } canvas)
             return;
-        painter.Begin(canvas, TargetPart, PixelsPerUnit);
+        painter.Begin(canvas, targetPart, targetPart.Width / Width);
         try
         {
             Drawing?.Invoke(painter);
@@ -83,9 +93,25 @@ public sealed class Display : IDisposable
         }
     }
 
+    internal void SetContext(GRContext? context)
+    {
+        CardMemory.Dispose();
+        Context = context;
+        DeviceVersion++;
+    }
+
+    internal void SetFocus(bool hasFocus)
+    {
+        if (HasFocus == hasFocus)
+            return;
+        HasFocus = hasFocus;
+        FocusChanged?.Invoke(hasFocus);
+    }
+
     public void Dispose()
     {
-        Target = null;
+        target = null;
+        CardMemory.Dispose();
         painter.Dispose();
     }
 }

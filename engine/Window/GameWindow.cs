@@ -1,0 +1,292 @@
+using System.Diagnostics;
+using System.Numerics;
+using SDL;
+using static SDL.SDL3;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// The desktop's window: brings input to the host, steps it, and shows what it drew. The game knows nothing of it;
+/// it sees <see cref="Display"/>, <see cref="InputQueue"/>, <see cref="Clipboard"/> and <see cref="TextEntry"/>.
+/// </summary>
+public sealed unsafe class GameWindow : IDisposable
+{
+    /// <summary>While the game rests, network answers are still handled, this often.</summary>
+    private const int RestingMilliseconds = 100;
+
+    private readonly Host host;
+    private readonly WindowOptions options;
+    private readonly Display display;
+    private readonly TextEntry textEntry;
+    private readonly WindowInput input;
+    private readonly FramePacer pacer = new(wait => SDL_DelayPrecise((ulong)wait.TotalNanoseconds));
+    private SDL_Window* window;
+    private WindowSurface? surface;
+    private Viewport viewport;
+    private bool isSizeNew;
+
+    /// <exception cref="NoDisplayException">There is nowhere to open a window.</exception>
+    public GameWindow(Host host, WindowOptions? options = null)
+    {
+        this.host = host;
+        this.options = options ?? new();
+        display = host.Part<Display>();
+        textEntry = host.Part<TextEntry>();
+        input = new(host.Part<InputQueue>());
+
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, this.options.Offscreen ? "offscreen" : Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") ?? "");
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new NoDisplayException(SDL_GetError() ?? "no reason given");
+
+        try
+        {
+            Open(this.options.Painting);
+        }
+        catch
+        {
+            Close();
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            throw;
+        }
+
+        var clipboard = host.Part<Clipboard>();
+        clipboard.Read = () => SDL_GetClipboardText() ?? "";
+        clipboard.Write = text => SDL_SetClipboardText(text);
+        textEntry.Changed += TellTextEntry;
+        IsOpen = true;
+    }
+
+    /// <summary>False as soon as the player closed it.</summary>
+    public bool IsOpen { get; private set; }
+
+    /// <summary>What the frames are painted with, in words for the log.</summary>
+    public string PaintsWith => surface?.Description ?? "nothing";
+
+    public bool IsFullScreen
+    {
+        get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set => SDL_SetWindowFullscreen(window, value);
+    }
+
+    /// <summary>Runs the game until the player closes the window or <see cref="Close"/> is called.</summary>
+    public void Run()
+    {
+        while (IsOpen)
+        {
+            var seconds = pacer.Next(display.FrameRate);
+            RunFrame(seconds);
+            if (host.IsSuspended)
+                SDL_WaitEventTimeout(null, RestingMilliseconds);
+        }
+    }
+
+    /// <summary>One frame: input, the host's steps, and the picture.</summary>
+    public void RunFrame(double seconds)
+    {
+        TakeEvents();
+        if (!IsOpen)
+            return;
+
+        if (host.IsSuspended)
+        {
+            host.Step(seconds);
+            return;
+        }
+
+        var surface = ReadySurface();
+        var (canvas, screen) = surface.Begin();
+        display.DrawOn(canvas, screen);
+        host.Step(seconds);
+        display.DrawOn(null);
+        surface.Finish();
+        surface.Show();
+    }
+
+    /// <summary>Saves what the window shows now, bars included, as PNG.</summary>
+    public void SaveScreenshot(string file)
+    {
+        var surface = ReadySurface();
+        var (canvas, screen) = surface.Begin();
+        display.DrawOn(canvas, screen);
+        display.DrawFrame();
+        display.DrawOn(null);
+        surface.Finish();
+        using var picture = surface.Read();
+        surface.Show();
+        picture.Save(file);
+    }
+
+    /// <summary>Ends <see cref="Run"/> after this frame.</summary>
+    public void RequestClose() => IsOpen = false;
+
+    public void Dispose()
+    {
+        if (window == null)
+            return;
+        IsOpen = false;
+        textEntry.Changed -= TellTextEntry;
+        var clipboard = host.Part<Clipboard>();
+        clipboard.Read = null;
+        clipboard.Write = null;
+        Close();
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    private void Open(PaintingKind painting)
+    {
+        if (painting != PaintingKind.Memory)
+        {
+            OpenGlSurface.ChoosePixels();
+            var reason = Create(SDL_WindowFlags.SDL_WINDOW_OPENGL) ? "" : SDL_GetError() ?? "";
+            surface = window == null ? null : OpenGlSurface.TryCreate(window, out reason);
+            if (surface is null)
+            {
+                if (painting == PaintingKind.OpenGl)
+                    throw new InvalidOperationException($"There is no OpenGL to paint with ({reason}). Leave the choice to the game, or paint in memory.");
+                Log.Info($"No OpenGL here ({reason}); painting in memory.");
+                Close();
+            }
+        }
+
+        if (surface is null)
+        {
+            if (!Create(0))
+                throw new NoDisplayException(SDL_GetError() ?? "no window could be made");
+            surface = new MemorySurface(window);
+        }
+        display.SetContext(surface.Context);
+        FitSurface();
+        Log.Info($"The window paints with {surface.Description}.");
+    }
+
+    private bool Create(SDL_WindowFlags kind)
+    {
+        var (width, height) = options.Size ?? DefaultSize();
+        var flags = kind | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (options.FullScreen)
+            flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+        window = SDL_CreateWindow(options.Title, width, height, flags);
+        if (window == null)
+            return false;
+        SDL_SetWindowMinimumSize(window, 270, 480);
+        ShowIcon();
+        return true;
+    }
+
+    private void Close()
+    {
+        display.SetContext(null);
+        surface?.Dispose();
+        surface = null;
+        if (window != null)
+            SDL_DestroyWindow(window);
+        window = null;
+    }
+
+    /// <summary>As high as the desktop allows, in the shape of the largest screen.</summary>
+    private static (int Width, int Height) DefaultSize()
+    {
+        SDL_Rect desktop;
+        var free = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop) ? desktop.h : 1200;
+        var height = (int)MathF.Max(free * 0.75f, MathF.Min(1170, free * 0.975f));
+        return ((int)MathF.Round(height * Viewport.UnitsAcross / Viewport.MostUnitsUp), height);
+    }
+
+    private void ShowIcon()
+    {
+        if (options.Icon is not { IsValid: true } icon)
+            return;
+        fixed (byte* pixels = icon.ReadPixels())
+        {
+            var copy = SDL_CreateSurfaceFrom((int)icon.Width, (int)icon.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)pixels, (int)icon.Width * 4);
+            SDL_SetWindowIcon(window, copy);
+            SDL_DestroySurface(copy);
+        }
+    }
+
+    /// <summary>The surface for the next frame, made anew when the window's size changed or the card was lost.</summary>
+    private WindowSurface ReadySurface()
+    {
+        if (surface!.IsLost)
+        {
+            Log.Warning($"Lost {surface.Description}; starting it again.");
+            Close();
+            Open(options.Painting);
+        }
+        else if (isSizeNew)
+        {
+            FitSurface();
+        }
+        return surface!;
+    }
+
+    private void FitSurface()
+    {
+        isSizeNew = false;
+        int width, height;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        viewport = Viewport.Fit(width, height);
+        surface!.Resize(Math.Max(1, width), Math.Max(1, height), viewport);
+        input.Viewport = viewport;
+        input.WindowPixels = new(width, height);
+        input.Density = SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
+        display.Resize(viewport.UnitsUp, surface.PixelsPerUnit);
+    }
+
+    private void TakeEvents()
+    {
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened))
+        {
+            switch (happened.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT:
+                case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                    IsOpen = false;
+                    return;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
+                    isSizeNew = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                case SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
+                    host.Suspend(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                case SDL_EventType.SDL_EVENT_DID_ENTER_FOREGROUND:
+                    host.Suspend(false);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                    display.SetFocus(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    display.SetFocus(false);
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.scancode == SDL_Scancode.SDL_SCANCODE_F11 && !happened.key.repeat:
+                    IsFullScreen = !IsFullScreen;
+                    continue;
+            }
+            input.Take(happened);
+        }
+    }
+
+    private void TellTextEntry()
+    {
+        if (!textEntry.IsOn)
+        {
+            SDL_StopTextInput(window);
+            return;
+        }
+
+        var topLeft = viewport.ToWindow(new(textEntry.Area.X, textEntry.Area.YMax)) / input.Density;
+        var size = textEntry.Area.Size * (viewport.PixelsPerUnit / input.Density);
+        var area = new SDL_Rect { x = (int)topLeft.X, y = (int)topLeft.Y, w = (int)size.X, h = (int)size.Y };
+        SDL_SetTextInputArea(window, &area, (int)(textEntry.Caret * viewport.PixelsPerUnit / input.Density));
+        if (!SDL_TextInputActive(window))
+            SDL_StartTextInput(window);
+    }
+}

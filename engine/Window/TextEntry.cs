@@ -1,0 +1,39 @@
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Whether somebody is typing, and where. While it is on, the system's text input sends finished text and compositions,
+/// and opens its list of characters beside the caret.
+/// </summary>
+public sealed class TextEntry
+{
+    public TextEntry(Host host) => _ = host;
+
+    public bool IsOn { get; private set; }
+
+    /// <summary>The line that is typed into, in units of the screen.</summary>
+    public Rect Area { get; private set; }
+
+    /// <summary>From the area's left edge.</summary>
+    public float Caret { get; private set; }
+
+    internal event Action? Changed;
+
+    /// <summary>Starts text input, or tells that the line or its caret moved.</summary>
+    public void Start(Rect area, float caret)
+    {
+        if (IsOn && Area == area && Caret == caret)
+            return;
+        IsOn = true;
+        Area = area;
+        Caret = caret;
+        Changed?.Invoke();
+    }
+
+    public void Stop()
+    {
+        if (!IsOn)
+            return;
+        IsOn = false;
+        Changed?.Invoke();
+    }
+}

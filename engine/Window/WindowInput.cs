@@ -1,0 +1,143 @@
+using System.Numerics;
+using System.Text;
+using SDL;
+using static SDL.SDL3;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Turns what the desktop reports into the game's input: the left mouse button and the first finger are one pointer,
+/// further fingers have numbers of their own, and places are units of the screen.
+/// </summary>
+internal sealed class WindowInput(InputQueue queue)
+{
+    private readonly List<SDL_FingerID?> fingers = [];
+    private Vector2 mouse;
+    private bool isMouseDown;
+
+    /// <summary>Pixels of the window for each unit of the desktop, on dense displays more than one.</summary>
+    public float Density { get; set; } = 1;
+
+    public Viewport Viewport { get; set; }
+    public Vector2 WindowPixels { get; set; }
+
+    public void Take(in SDL_Event happened)
+    {
+        switch (happened.Type)
+        {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when happened.motion.which != SDL_TOUCH_MOUSEID:
+                mouse = FromDesktop(happened.motion.x, happened.motion.y);
+                queue.Add(new PointerInput(PointerAction.Move, mouse));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.which != SDL_TOUCH_MOUSEID:
+                PressMouse(happened.button);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT && isMouseDown:
+                isMouseDown = false;
+                queue.Add(new PointerInput(PointerAction.Up, FromDesktop(happened.button.x, happened.button.y)));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                queue.Add(new WheelInput(FromDesktop(happened.wheel.mouse_x, happened.wheel.mouse_y), new(happened.wheel.x, happened.wheel.y)));
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when !isMouseDown:
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST when isMouseDown:
+                isMouseDown = false;
+                queue.Add(new PointerInput(PointerAction.Cancel, mouse));
+                break;
+
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                Touch(happened.Type, happened.tfinger);
+                break;
+
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.scancode is SDL_Scancode.SDL_SCANCODE_ESCAPE or SDL_Scancode.SDL_SCANCODE_AC_BACK:
+                if (!happened.key.repeat)
+                    queue.Add(new BackInput());
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                var key = WindowKeys.Find(happened.key);
+                if (key is not (Key.Unknown or Key.Escape))
+                    queue.Add(new KeyInput(key, happened.key.down, WindowKeys.Modifiers(happened.key.mod), happened.key.repeat));
+                break;
+
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                queue.Add(new TextInput(happened.text.GetText() ?? ""));
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                queue.Add(Composition(happened.edit.GetText() ?? "", happened.edit.start, happened.edit.length));
+                break;
+        }
+    }
+
+    /// <summary>The system counts whole characters, strings count halves of the rare ones twice.</summary>
+    internal static CompositionInput Composition(string text, int start, int length)
+    {
+        var from = Offset(text, start);
+        return new(text, from, Offset(text, Math.Max(0, start) + Math.Max(0, length)) - from);
+    }
+
+    private static int Offset(string text, int characters)
+    {
+        var offset = 0;
+        foreach (var rune in text.EnumerateRunes())
+        {
+            if (characters-- <= 0)
+                break;
+            offset += rune.Utf16SequenceLength;
+        }
+        return offset;
+    }
+
+    private void PressMouse(in SDL_MouseButtonEvent button)
+    {
+        if (button.Button == SDLButton.SDL_BUTTON_X1)
+            queue.Add(new BackInput());
+        if (button.Button != SDLButton.SDL_BUTTON_LEFT)
+            return;
+
+        mouse = FromDesktop(button.x, button.y);
+        if (!IsOnScreen(mouse))
+            return;
+        isMouseDown = true;
+        queue.Add(new PointerInput(PointerAction.Down, mouse));
+    }
+
+    private void Touch(SDL_EventType type, in SDL_TouchFingerEvent touch)
+    {
+        var place = Viewport.ToScreen(new Vector2(touch.x, touch.y) * WindowPixels);
+        var finger = fingers.IndexOf(touch.fingerID);
+        if (type == SDL_EventType.SDL_EVENT_FINGER_DOWN)
+        {
+            if (finger >= 0 || !IsOnScreen(place))
+                return;
+            finger = fingers.IndexOf(null);
+            if (finger < 0)
+            {
+                finger = fingers.Count;
+                fingers.Add(null);
+            }
+            fingers[finger] = touch.fingerID;
+            queue.Add(new PointerInput(PointerAction.Down, place, finger));
+            return;
+        }
+
+        if (finger < 0)
+            return;
+        var action = type switch
+        {
+            SDL_EventType.SDL_EVENT_FINGER_MOTION => PointerAction.Move,
+            SDL_EventType.SDL_EVENT_FINGER_UP => PointerAction.Up,
+            _ => PointerAction.Cancel,
+        };
+        if (action != PointerAction.Move)
+            fingers[finger] = null;
+        queue.Add(new PointerInput(action, place, finger));
+    }
+
+    private Vector2 FromDesktop(float x, float y) => Viewport.ToScreen(new Vector2(x, y) * Density);
+
+    private bool IsOnScreen(Vector2 place) => new Rect(0, 0, Viewport.UnitsAcross, Viewport.UnitsUp).Contains(place);
+}

@@ -1,0 +1,83 @@
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>What a window's frames are painted on, and the way from there to the window.</summary>
+internal abstract class WindowSurface : IDisposable
+{
+    /// <summary>Without a graphics card a frame gets no more pixels across than this; the rest is stretching.</summary>
+    protected const int MostPixelsAcrossInSoftware = 540;
+
+    public abstract string Description { get; }
+
+    /// <summary>Null where memory is painted on.</summary>
+    public virtual GRContext? Context => null;
+
+    /// <summary>The graphics card was reset or taken away; make a new surface.</summary>
+    public virtual bool IsLost => false;
+
+    private SKPaint? night;
+
+    /// <summary>Real pixels for each unit of the screen.</summary>
+    public abstract float PixelsPerUnit { get; }
+
+    protected Viewport Viewport { get; private set; }
+    protected int Width { get; private set; }
+    protected int Height { get; private set; }
+
+    /// <summary>Pixels of the window, and where in it the screen lies.</summary>
+    public void Resize(int width, int height, Viewport viewport)
+    {
+        Width = width;
+        Height = height;
+        Viewport = viewport;
+        FreeBars();
+        if (viewport.Width != width || viewport.Height != height)
+        {
+            using var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, height), [new(0xFF0A1720), new(0xFF050D13)], SKShaderTileMode.Clamp);
+            night = new() { Shader = shader, IsDither = true };
+        }
+        OnResized();
+    }
+
+    /// <summary>Returns the canvas for the next frame and the part of it that is the screen.</summary>
+    public abstract (SKCanvas Canvas, SKRect Screen) Begin();
+
+    /// <summary>Brings the frame into the window's next picture, with the bars beside it.</summary>
+    public abstract void Finish();
+
+    /// <summary>The whole window as finished, before it is shown.</summary>
+    public abstract Texture Read();
+
+    public abstract void Show();
+
+    public virtual void Dispose() => FreeBars();
+
+    protected bool HasBars => night is not null;
+
+    protected abstract void OnResized();
+
+    /// <summary>A calm night beside an upright screen in a wide window.</summary>
+    protected void PaintBars(SKCanvas canvas)
+    {
+        if (night is not null)
+            canvas.DrawPaint(night);
+    }
+
+    protected SKRect ScreenInWindow => SKRect.Create(Viewport.Left, Viewport.Top, Viewport.Width, Viewport.Height);
+
+    protected SKSizeI SoftwareSize
+    {
+        get
+        {
+            var scale = MathF.Min(1, (float)MostPixelsAcrossInSoftware / Viewport.Width);
+            return new(Math.Max(1, (int)MathF.Round(Viewport.Width * scale)), Math.Max(1, (int)MathF.Round(Viewport.Height * scale)));
+        }
+    }
+
+    private void FreeBars()
+    {
+        night?.Dispose();
+        night = null;
+    }
+}
