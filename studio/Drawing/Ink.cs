@@ -1,0 +1,138 @@
+using SkiaSharp;
+
+namespace Nightlore.Studio;
+
+/// <summary>Paints outlines on a canvas. Every figure, place and icon is drawn with these few strokes.</summary>
+public sealed class Ink(SKCanvas canvas)
+{
+    public SKCanvas Canvas { get; } = canvas;
+
+    /// <summary>Bends every outline before it is drawn: turns a straight body into one that stands.</summary>
+    public Func<double, double, (double X, double Y)>? Warp { get; set; }
+
+    public SKPath Path(Dot[] shape) =>
+        Outline.Curve(Warp is { } warp ? Array.ConvertAll(shape, d => { var (x, y) = warp(d.X, d.Y); return d.At(x, y); }) : shape);
+
+    public (double X, double Y) Place(double x, double y) => Warp?.Invoke(x, y) ?? (x, y);
+
+    public void Fill(Dot[] shape, Brush brush, double opacity = 1)
+    {
+        using var path = Path(shape);
+        Fill(path, brush, opacity);
+    }
+
+    public void Fill(SKPath path, Brush brush, double opacity = 1)
+    {
+        using var paint = brush.Paint(path.Bounds, opacity);
+        Canvas.DrawPath(path, paint);
+    }
+
+    public void FillPath(string data, Brush brush, double opacity = 1)
+    {
+        using var path = SKPath.ParseSvgPathData(data);
+        Fill(path, brush, opacity);
+    }
+
+    /// <summary>A filled shape, what is painted inside it, then the light on its edges.</summary>
+    public void Form(Dot[] shape, Brush fill, Action? inside = null, Rim rim = default)
+    {
+        using var path = Path(shape);
+        Form(path, fill, inside, rim);
+    }
+
+    public void Form(SKPath path, Brush fill, Action? inside = null, Rim rim = default)
+    {
+        Fill(path, fill);
+        if (inside is null && !rim.Lamp && !rim.Moon) return;
+        Canvas.Save();
+        Canvas.ClipPath(path, antialias: true);
+        inside?.Invoke();
+        var (lampDrop, moonDrop) = rim.Slanted ? (.5, .4) : (.35, .3);
+        if (rim.Lamp) Edge(path, rim.Width, rim.Width * lampDrop, Shade.Lamp, rim.Span.LampFrom, rim.Span.LampTo, rim.Slanted, rim.Strength);
+        if (rim.Moon) Edge(path, -rim.Width * .8, rim.Width * moonDrop, Shade.Moon, rim.Span.MoonFrom, rim.Span.MoonTo, rim.Slanted, rim.Strength * .85);
+        Canvas.Restore();
+    }
+
+    /// <summary>Paints all that lies outside the moved shape; the clip leaves only the edge of it.</summary>
+    private void Edge(SKPath path, double dx, double dy, SKColor colour, double from, double to, bool slanted, double strength)
+    {
+        using var builder = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
+        builder.AddRect(new SKRect(-9000, -9000, 9000, 9000), SKPathDirection.Clockwise);
+        builder.AddPath(path, (float)dx, (float)dy, SKPathAddMode.Append);
+        using var outside = builder.Detach();
+        var (a, b) = slanted
+            ? (new SKPoint(Math.Sign(from) * 165, -150), new SKPoint(Math.Sign(from) * 95, 30))
+            : (new SKPoint((float)from, 0), new SKPoint((float)to, 0));
+        using var shader = SKShader.CreateLinearGradient(a, b, [colour, colour.WithAlpha(0)], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { IsAntialias = true, Shader = shader, Color = SKColors.Black.Faded(strength) };
+        Canvas.DrawPath(outside, paint);
+    }
+
+    public void Disc(double x, double y, double r, Brush brush, double opacity = 1) => Oval(x, y, r, r, brush, opacity);
+
+    public void Oval(double x, double y, double rx, double ry, Brush brush, double opacity = 1)
+    {
+        var bounds = new SKRect((float)(x - rx), (float)(y - ry), (float)(x + rx), (float)(y + ry));
+        using var paint = brush.Paint(bounds, opacity);
+        Canvas.DrawOval(bounds, paint);
+    }
+
+    public void Box(double x, double y, double width, double height, Brush brush, double opacity = 1, double radius = 0)
+    {
+        var bounds = SKRect.Create((float)x, (float)y, (float)width, (float)height);
+        using var paint = brush.Paint(bounds, opacity);
+        Canvas.DrawRoundRect(bounds, (float)radius, (float)radius, paint);
+    }
+
+    public void Line(string data, SKColor colour, double width, double opacity = 1)
+    {
+        using var path = SKPath.ParseSvgPathData(data);
+        Line(path, colour, width, opacity);
+    }
+
+    public void Line(SKPath path, SKColor colour, double width, double opacity = 1)
+    {
+        using var paint = new SKPaint
+        {
+            IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = (float)width, Color = colour.Faded(opacity),
+            StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round,
+        };
+        Canvas.DrawPath(path, paint);
+    }
+
+    public void Moved(double dx, double dy, Action draw) => Within(SKMatrix.CreateTranslation((float)dx, (float)dy), draw);
+
+    public void Within(SKMatrix matrix, Action draw)
+    {
+        Canvas.Save();
+        Canvas.Concat(matrix);
+        draw();
+        Canvas.Restore();
+    }
+
+    public void Clipped(SKPath path, Action draw)
+    {
+        Canvas.Save();
+        Canvas.ClipPath(path, antialias: true);
+        draw();
+        Canvas.Restore();
+    }
+
+    /// <summary>Draws everything soft, as through haze.</summary>
+    public void Blurred(double radius, Action draw, double opacity = 1)
+    {
+        using var filter = radius > 0 ? SKImageFilter.CreateBlur((float)radius, (float)radius) : null;
+        using var paint = new SKPaint { ImageFilter = filter, Color = SKColors.Black.Faded(opacity) };
+        Canvas.SaveLayer(paint);
+        draw();
+        Canvas.Restore();
+    }
+
+    public void Unwarped(Action draw)
+    {
+        var warp = Warp;
+        Warp = null;
+        draw();
+        Warp = warp;
+    }
+}

@@ -1,0 +1,29 @@
+using SkiaSharp;
+
+namespace Nightlore.Studio;
+
+public static class Picture
+{
+    public static SKImage Draw(int width, int height, Action<SKCanvas> draw)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        draw(surface.Canvas);
+        return surface.Snapshot();
+    }
+
+    public static void Save(string file, int width, int height, Action<SKCanvas> draw)
+    {
+        using var image = Draw(width, height, draw);
+        Save(file, image);
+    }
+
+    /// <summary>Written whole or not at all: a broken run leaves no half picture behind.</summary>
+    public static void Save(string file, SKImage image)
+    {
+        using var pixels = image.PeekPixels();
+        using var data = pixels.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 4)) ?? throw new IOException($"{file} could not be encoded.");
+        var half = file + ".half";
+        using (var stream = File.Create(half)) data.SaveTo(stream);
+        File.Move(half, file, overwrite: true);
+    }
+}

@@ -1,0 +1,29 @@
+using SkiaSharp;
+
+namespace Nightlore.Studio;
+
+/// <summary>Everybody on one picture, to look at.</summary>
+public static class Sheet
+{
+    public static void People(Cast cast, string file, int columns = 9, int cell = 300, string? only = null)
+    {
+        var people = cast.People.Where(p => only is null || p.House.Name == only || p.Who.Key == only || p.Who.Name == only).ToArray();
+        columns = Math.Min(columns, people.Length);
+        var high = (int)(cell * 1.48);
+        Picture.Save(file, columns * cell, (people.Length + columns - 1) / columns * high, canvas =>
+        {
+            for (var i = 0; i < people.Length; i++)
+            {
+                var (who, house) = people[i];
+                canvas.Save();
+                canvas.Translate(i % columns * cell, i / columns * high);
+                canvas.ClipRect(new SKRect(0, 0, cell - 3, high - 3));
+                canvas.Scale(cell / 1080f);
+                var ink = new Ink(canvas);
+                Portrait.Backdrop(ink, house, 1080, 1600);
+                new Portrait(who, house).Draw(ink);
+                canvas.Restore();
+            }
+        });
+    }
+}
