@@ -1,0 +1,4 @@
+namespace Nightlore.Engine;
+
+/// <summary>Marks the object that hears. All sound is flat, so its place doesn't matter.</summary>
+public sealed class AudioListener : Component;

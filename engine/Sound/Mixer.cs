@@ -1,0 +1,196 @@
+namespace Nightlore.Engine;
+
+public delegate void MixedSamples(ReadOnlySpan<float> stereo);
+
+/// <summary>
+/// Adds up everything that sounds. With a device, the device asks for samples; without one, each frame mixes its own length,
+/// so that all clocks run and ends come just the same.
+/// </summary>
+public sealed class Mixer : IDisposable
+{
+    public const int SampleRate = 48000;
+
+    private readonly Lock gate = new();
+    private readonly Host host;
+    private readonly SoundClock clock = new(SampleRate);
+    private readonly List<Voice> voices = [];
+    private readonly MixerGroup[] groups;
+    private readonly Dictionary<string, MixerGroup> parameters;
+    private float[] block = new float[4096];
+    private long asked;
+    private long mixed;
+    private SoundDevice? device;
+
+    public Mixer(Host host)
+    {
+        this.host = host;
+        var master = new MixerGroup("Master", null);
+        groups = [master, new("BGM", master), new("SFX", master), new("Voice", master), new("Ambient", master)];
+        parameters = groups.ToDictionary(x => "Volume" + x.Name);
+        asked = SamplesSinceStart;
+        host.On(FrameStep.Input, MixFrame);
+        host.SuspendedChanged += PauseDevice;
+    }
+
+    /// <summary>Hears everything that leaves the mixer, on the thread that mixes.</summary>
+    public MixedSamples? Listener { get; set; }
+
+    public bool HasDevice => device is not null;
+
+    public IReadOnlyList<MixerGroup> Groups => groups;
+
+    /// <summary>Seconds of sound heard so far: runs evenly, never back, and stands while the game sleeps.</summary>
+    public double Time => HeardSample / SampleRate;
+
+    /// <summary>Voices that still have something to say, paused ones too.</summary>
+    public int VoiceCount
+    {
+        get
+        {
+            lock (gate)
+                return voices.Count;
+        }
+    }
+
+    internal double HeardSample
+    {
+        get
+        {
+            lock (gate)
+                return Heard();
+        }
+    }
+
+    /// <summary>The first group of that name, or none.</summary>
+    public MixerGroup? FindGroup(string name) => Array.Find(groups, x => x.Name == name);
+
+    /// <summary>Sets an exposed volume such as "VolumeBGM", in decibels. False when there is none of that name.</summary>
+    public bool SetFloat(string parameter, float decibels)
+    {
+        if (!parameters.TryGetValue(parameter, out var group))
+            return false;
+        group.Decibels = decibels;
+        return true;
+    }
+
+    public bool TryGetFloat(string parameter, out float decibels)
+    {
+        var found = parameters.TryGetValue(parameter, out var group);
+        decibels = found ? group!.Decibels : 0;
+        return found;
+    }
+
+    /// <summary>Lets the game be heard. Where that is impossible, it goes on silently, and the log says why.</summary>
+    public bool OpenDevice()
+    {
+        if (device is not null)
+            return true;
+        if (SoundDevice.Open(this, out var problem) is not { } opened)
+        {
+            Log.Warning($"There is no sound: {problem}");
+            return false;
+        }
+        lock (gate)
+            device = opened;
+        opened.Start();
+        return true;
+    }
+
+    /// <param name="startTime">Null starts with the next sample; a time already past does too.</param>
+    internal Voice Play(AudioClip clip, MixerGroup? output, double position, double? startTime, float volume, bool loop)
+    {
+        lock (gate)
+        {
+            var start = startTime is { } time ? Math.Max(mixed, (long)Math.Round(time * SampleRate)) : mixed;
+            var voice = new Voice(clip, output, SampleRate, start, position) { Volume = volume, Loop = loop };
+            voices.Add(voice);
+            return voice;
+        }
+    }
+
+    internal void Stop(Voice voice)
+    {
+        lock (gate)
+            voice.Stop();
+    }
+
+    internal void SetPaused(Voice voice, bool paused)
+    {
+        lock (gate)
+        {
+            if (paused)
+                voice.Pause(mixed);
+            else
+                voice.Resume(mixed);
+        }
+    }
+
+    internal void Seek(Voice voice, double position)
+    {
+        lock (gate)
+        {
+            voice.Seek(position, mixed);
+            if (!voices.Contains(voice))
+                voices.Add(voice);
+        }
+    }
+
+    internal (double Position, bool HasEnded) Look(Voice voice)
+    {
+        lock (gate)
+        {
+            var heard = Heard();
+            return (voice.PositionAt(heard), voice.HasEnded(heard));
+        }
+    }
+
+    /// <summary>Mixes the next samples into a stereo block.</summary>
+    internal void Mix(Span<float> stereo)
+    {
+        stereo.Clear();
+        lock (gate)
+        {
+            if (device is not null)
+                clock.Observe(mixed, SoundClock.Now);
+            var kept = 0;
+            for (var i = 0; i < voices.Count; i++)
+            {
+                if (voices[i].Mix(stereo, mixed))
+                    voices[kept++] = voices[i];
+            }
+            voices.RemoveRange(kept, voices.Count - kept);
+            mixed += stereo.Length / 2;
+        }
+        Listener?.Invoke(stereo);
+    }
+
+    private double Heard() => device is null ? clock.HearAll(mixed) : clock.Read(mixed, SoundClock.Now);
+
+    private long SamplesSinceStart => (long)Math.Round(host.Time.UnscaledSeconds * SampleRate);
+
+    private void MixFrame()
+    {
+        if (device is not null || host.IsSuspended)
+            return;
+
+        var due = SamplesSinceStart;
+        var samples = (int)(due - asked);
+        asked = due;
+        if (block.Length < samples * 2)
+            block = new float[samples * 2];
+        Mix(block.AsSpan(0, samples * 2));
+    }
+
+    private void PauseDevice(bool suspended)
+    {
+        lock (gate)
+            clock.Forget();
+        device?.SetPaused(suspended);
+    }
+
+    public void Dispose()
+    {
+        device?.Dispose();
+        device = null;
+    }
+}

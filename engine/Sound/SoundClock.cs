@@ -1,0 +1,39 @@
+using System.Diagnostics;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Which sample is heard now. The device asks for blocks in bursts; the clock runs evenly between them and never back.
+/// </summary>
+internal sealed class SoundClock(int rate)
+{
+    private const double Pull = 0.05;
+    private double offset = double.NaN;
+    private double latest;
+
+    /// <summary>The device takes the block that begins at this sample.</summary>
+    public void Observe(long firstSample, double now)
+    {
+        var observed = firstSample - now * rate;
+        if (double.IsNaN(offset) || Math.Abs(observed - offset) > rate / 5.0)
+            offset = observed;
+        else
+            offset += (observed - offset) * Pull;
+    }
+
+    /// <param name="mixed">The first sample that the device has not taken yet: nobody can hear beyond it.</param>
+    public double Read(long mixed, double now)
+    {
+        if (!double.IsNaN(offset))
+            latest = Math.Max(latest, Math.Min(mixed, now * rate + offset));
+        return latest;
+    }
+
+    /// <summary>Without a device, whatever is mixed is heard.</summary>
+    public double HearAll(long mixed) => latest = mixed;
+
+    /// <summary>After a pause, the time without sound counts for nothing.</summary>
+    public void Forget() => offset = double.NaN;
+
+    public static double Now => (double)Stopwatch.GetTimestamp() / Stopwatch.Frequency;
+}

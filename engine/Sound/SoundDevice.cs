@@ -1,0 +1,77 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Nightlore.Engine;
+
+/// <summary>The system's default loudspeaker. It asks the mixer for samples on a thread of its own.</summary>
+internal sealed unsafe class SoundDevice : IDisposable
+{
+    private readonly Mixer mixer;
+    private readonly GCHandle self;
+    private float[] block = new float[4096];
+    private SDL_AudioStream* stream;
+
+    private SoundDevice(Mixer mixer)
+    {
+        this.mixer = mixer;
+        self = GCHandle.Alloc(this);
+    }
+
+    public static SoundDevice? Open(Mixer mixer, out string problem)
+    {
+        problem = "";
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        {
+            problem = SDL_GetError() ?? "";
+            return null;
+        }
+
+        var device = new SoundDevice(mixer);
+        var wish = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.SampleRate };
+        device.stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wish, &Fill, GCHandle.ToIntPtr(device.self));
+        if (device.stream is not null)
+            return device;
+
+        problem = SDL_GetError() ?? "";
+        device.Dispose();
+        return null;
+    }
+
+    public void Start() => SetPaused(false);
+
+    public void SetPaused(bool paused)
+    {
+        if (paused)
+            SDL_PauseAudioStreamDevice(stream);
+        else
+            SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Fill(IntPtr self, SDL_AudioStream* stream, int missing, int total)
+    {
+        if (missing > 0 && GCHandle.FromIntPtr(self).Target is SoundDevice device)
+            device.Fill(missing / (2 * sizeof(float)) + 1);
+    }
+
+    private void Fill(int samples)
+    {
+        if (block.Length < samples * 2)
+            block = new float[samples * 2];
+        var stereo = block.AsSpan(0, samples * 2);
+        mixer.Mix(stereo);
+        fixed (float* data = stereo)
+            SDL_PutAudioStreamData(stream, (IntPtr)data, stereo.Length * sizeof(float));
+    }
+
+    public void Dispose()
+    {
+        if (stream is not null)
+            SDL_DestroyAudioStream(stream);
+        stream = null;
+        self.Free();
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+}

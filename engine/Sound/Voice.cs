@@ -1,0 +1,184 @@
+namespace Nightlore.Engine;
+
+/// <summary>
+/// One playing clip. The head is the next sample to be mixed; the ear is a little behind it.
+/// All but the volatile fields is touched under the mixer's lock only.
+/// </summary>
+internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, long startsAt, double position)
+{
+    /// <summary>Stops and pauses fade this long, or they click.</summary>
+    private const int TailSamples = 256;
+
+    private readonly double step = (double)clip.SampleRate / mixerRate;
+    private double head = position;
+    private long headSample = startsAt;
+    private double anchor = position;
+    private long anchorSample = startsAt;
+    private float lastGain = -1;
+    private bool isPaused;
+    private bool isStopped;
+
+    public volatile float Volume = 1;
+    public volatile bool Loop;
+    public volatile MixerGroup? Output = output;
+
+    public AudioClip Clip { get; } = clip;
+
+    /// <summary>The mixer's sample at which the clip began or will begin.</summary>
+    public long StartsAt { get; } = startsAt;
+
+    /// <summary>Everything was mixed; the ear may still hear the last of it.</summary>
+    public bool IsMixed { get; private set; }
+
+    public bool HasEnded(double heard) => IsMixed && heard >= headSample;
+
+    /// <summary>The place in the clip that is heard at the mixer's given sample.</summary>
+    public double PositionAt(double heard)
+    {
+        if (isPaused)
+            return head;
+        if (heard <= anchorSample)
+            return anchor;
+        var position = head - (headSample - heard) * step;
+        if (position >= 0)
+            return Math.Min(position, Clip.SampleCount);
+        return Clip.SampleCount == 0 ? 0 : (position % Clip.SampleCount + Clip.SampleCount) % Clip.SampleCount;
+    }
+
+    public void Seek(double position, long nextSample)
+    {
+        head = anchor = position;
+        headSample = anchorSample = Math.Max(nextSample, StartsAt);
+        IsMixed = false;
+    }
+
+    public void Pause(long nextSample)
+    {
+        if (isPaused || IsMixed)
+            return;
+        isPaused = true;
+        if (nextSample < StartsAt)
+            lastGain = 0;
+    }
+
+    public void Resume(long nextSample)
+    {
+        if (!isPaused)
+            return;
+        isPaused = false;
+        anchor = head;
+        headSample = anchorSample = Math.Max(nextSample, StartsAt);
+    }
+
+    public void Stop() => isStopped = true;
+
+    /// <summary>Adds the voice to a stereo block. False when it has nothing more to say.</summary>
+    public bool Mix(Span<float> block, long firstSample)
+    {
+        var frames = block.Length / 2;
+        var gain = Volume * (Output?.Gain ?? 1);
+        if (lastGain < 0)
+            lastGain = gain;
+
+        if (isStopped || isPaused)
+        {
+            FadeAway(block, frames);
+            return !isStopped;
+        }
+        if (headSample >= firstSample + frames)
+            return true;
+
+        var skip = (int)Math.Max(headSample - firstSample, 0);
+        var mixed = Render(block[(skip * 2)..], frames - skip, lastGain, gain);
+        headSample = firstSample + skip + mixed;
+        lastGain = gain;
+        IsMixed = mixed < frames - skip;
+        return !IsMixed;
+    }
+
+    private void FadeAway(Span<float> block, int frames)
+    {
+        if (lastGain <= 0 || IsMixed)
+            return;
+        var here = head;
+        Render(block, Math.Min(frames, TailSamples), lastGain, 0);
+        head = here;
+        lastGain = 0;
+    }
+
+    /// <summary>How many samples were mixed before the clip ended.</summary>
+    private int Render(Span<float> block, int frames, float fromGain, float toGain)
+    {
+        var count = Clip.SampleCount;
+        var done = 0;
+        while (done < frames)
+        {
+            if (head >= count)
+            {
+                if (!Loop || count == 0)
+                {
+                    head = count;
+                    return done;
+                }
+                head -= count;
+            }
+
+            var run = (int)Math.Min(frames - done, Math.Ceiling((count - head) / step));
+            var slope = (toGain - fromGain) / frames;
+            var gain = (fromGain + slope * done) * AudioClip.ToFloat;
+            if (gain == 0 && slope == 0)
+                head += run * step;
+            else if (step == 1 && head == Math.Floor(head))
+                RenderPlain(block.Slice(done * 2, run * 2), gain, slope * AudioClip.ToFloat);
+            else
+                RenderBent(block.Slice(done * 2, run * 2), gain, slope * AudioClip.ToFloat);
+            done += run;
+        }
+        return done;
+    }
+
+    private void RenderPlain(Span<float> block, float gain, float slope)
+    {
+        var channels = Clip.Channels;
+        var right = channels > 1 ? 1 : 0;
+        var source = Clip.Samples.Slice((int)head * channels, block.Length / 2 * channels);
+        for (int i = 0, at = 0; i + 1 < block.Length; i += 2, at += channels)
+        {
+            block[i] += source[at] * gain;
+            block[i + 1] += source[at + right] * gain;
+            gain += slope;
+        }
+        head += block.Length / 2;
+    }
+
+    /// <summary>Between the samples runs a cubic curve: a straight line would sound dull and rough.</summary>
+    private void RenderBent(Span<float> block, float gain, float slope)
+    {
+        var right = Clip.Channels > 1 ? 1 : 0;
+        for (var i = 0; i + 1 < block.Length; i += 2)
+        {
+            var at = (int)head;
+            var t = (float)(head - at);
+            block[i] += Between(at, t, 0) * gain;
+            block[i + 1] += (right == 0 ? Between(at, t, 0) : Between(at, t, 1)) * gain;
+            gain += slope;
+            head += step;
+        }
+    }
+
+    private float Between(int at, float t, int channel)
+    {
+        float a = Sample(at - 1, channel), b = Sample(at, channel), c = Sample(at + 1, channel), d = Sample(at + 2, channel);
+        return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
+    }
+
+    private short Sample(int at, int channel)
+    {
+        var count = Clip.SampleCount;
+        if (at < 0)
+            at = Loop ? at + count : 0;
+        else if (at >= count)
+            at = Loop ? at - count : count - 1;
+        return at >= 0 && at < count ? Clip.Samples[at * Clip.Channels + channel] : (short)0;
+    }
+}
