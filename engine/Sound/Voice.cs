@@ -134,6 +134,8 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
                 RenderBent(block.Slice(done * 2, run * 2), gain, slope * AudioClip.ToFloat);
             done += run;
         }
+        if (Loop && head >= count)
+            head -= count;
         return done;
     }
 
