@@ -51,6 +51,6 @@ public static partial class CommonUtils
         DefaultIgnoreCondition = keepDefaults ? JsonIgnoreCondition.Never : JsonIgnoreCondition.WhenWritingDefault,
         // Nothing here ends up in a web page, and names in Japanese are three times shorter unescaped.
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        Converters = { new JsonStringEnumConverter() },
+        Converters = { new JsonStringEnumConverter(), new PlainValueConverter() },
     };
 }

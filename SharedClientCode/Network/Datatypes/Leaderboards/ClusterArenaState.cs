@@ -1,0 +1,9 @@
+namespace Duskmere;
+
+public enum ClusterArenaState
+{
+    Open,
+    Ranking,
+    Recess,
+    EndDay,
+}

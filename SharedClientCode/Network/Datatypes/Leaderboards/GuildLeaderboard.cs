@@ -1,0 +1,9 @@
+namespace Duskmere;
+
+public enum GuildLeaderboard
+{
+    GuildLevel,
+    GuildTotalPower,
+    GuildFame,
+    GuildFameMidnight,
+}

@@ -1,0 +1,12 @@
+namespace Duskmere;
+
+public enum UserLeaderboard
+{
+    Event,
+    Platoons,
+    TotalPower,
+    Arena,
+    Rank,
+    MobPower,
+    ClusterArena,
+}

@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class StoryComment : StoryReply
+{
+    public int ReplyCount { get; set; }
+}
