@@ -1,0 +1,10 @@
+namespace Duskmere;
+
+/// <summary>When a cat comes to visit.</summary>
+public enum CatType
+{
+    Morning,
+    Noon,
+    Night,
+    Unpredictable,
+}

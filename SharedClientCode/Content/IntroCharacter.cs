@@ -1,0 +1,7 @@
+namespace Duskmere;
+
+public sealed class IntroCharacter
+{
+    public string Name { get; set; } = null!;
+    public string LayeredModel { get; set; } = null!;
+}

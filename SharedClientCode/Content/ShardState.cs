@@ -1,0 +1,8 @@
+namespace Duskmere;
+
+public enum ShardState
+{
+    Closed,
+    Open,
+    New,
+}

@@ -1,0 +1,13 @@
+namespace Duskmere;
+
+public sealed class StoryChatChapter
+{
+    public int RequiredAffinity { get; set; }
+    public string? RequiredChat { get; set; }
+
+    /// <summary>Index of the chapter of <see cref="RequiredChat"/> that must be over.</summary>
+    public int RequiredChapterComplete { get; set; }
+
+    public string? RequiredStoryWatched { get; set; }
+    public List<StoryChatEntry>? Entries { get; set; }
+}

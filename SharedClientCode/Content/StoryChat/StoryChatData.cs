@@ -1,0 +1,19 @@
+namespace Duskmere;
+
+/// <summary>A scripted messenger conversation with one story character or a group.</summary>
+public sealed class StoryChatData
+{
+    public string Name { get; set; } = null!;
+
+    /// <summary>Affinity with this character opens the chapters.</summary>
+    public string? Character { get; set; }
+
+    public List<StoryChatChapter>? Chapters { get; set; }
+    public string LocalizationTable { get; set; } = null!;
+    public string CharacterKeyName { get; set; } = null!;
+    public bool GroupChat { get; set; }
+    public string? GroupNameKey { get; set; }
+    public int? MemberCount { get; set; }
+
+    public string CharacterIconAddress => CharacterKeyName + "ChatIcon";
+}

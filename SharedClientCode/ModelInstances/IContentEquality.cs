@@ -1,0 +1,6 @@
+namespace Brindle.Battle;
+
+public interface IContentEquality<in T>
+{
+    bool ContentsAreEqual(T? other);
+}

@@ -1,0 +1,8 @@
+namespace Brindle.Battle;
+
+public enum AccessoryType
+{
+    Ring,
+    Neck,
+    Ear,
+}

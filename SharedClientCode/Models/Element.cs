@@ -1,0 +1,10 @@
+namespace Brindle.Battle;
+
+public enum Element
+{
+    Fire,
+    Water,
+    Earth,
+    Light,
+    Dark,
+}

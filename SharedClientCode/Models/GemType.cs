@@ -1,0 +1,7 @@
+namespace Brindle.Battle;
+
+public enum GemType
+{
+    Main,
+    Sub,
+}

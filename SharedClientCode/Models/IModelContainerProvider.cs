@@ -1,0 +1,8 @@
+namespace Brindle.Battle;
+
+public interface IModelContainerProvider<out T>
+    where T : Model
+{
+    /// <summary>The record of that name, or null.</summary>
+    T? Get(string type);
+}

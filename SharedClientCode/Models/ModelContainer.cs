@@ -1,0 +1,28 @@
+namespace Brindle.Battle;
+
+/// <summary>A catalogue. Whoever gets a record from it finds the record's key in its name.</summary>
+public sealed class ModelContainer<T>(Dictionary<string, T> data)
+    where T : Model
+{
+    public T? Get(string type)
+    {
+        if (!data.TryGetValue(type, out var model)) return null;
+
+        model.Name = type;
+        return model;
+    }
+
+    public IEnumerable<T> AllModels()
+    {
+        foreach (var (name, model) in data)
+        {
+            model.Name = name;
+            yield return model;
+        }
+    }
+
+    public IEnumerable<string> AllModelNames()
+    {
+        foreach (var name in data.Keys) yield return name;
+    }
+}

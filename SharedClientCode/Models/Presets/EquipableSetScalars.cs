@@ -1,0 +1,7 @@
+namespace Brindle.Battle;
+
+public sealed class EquipableSetScalars
+{
+    public BattleStats Stat { get; set; }
+    public float Scalar { get; set; }
+}

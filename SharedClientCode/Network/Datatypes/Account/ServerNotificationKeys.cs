@@ -1,0 +1,9 @@
+namespace Duskmere;
+
+public enum ServerNotificationKeys
+{
+    ArenaTopSwapFormatKey,
+    FullyAwakenFormatKey,
+    EarthquakeFormatKey,
+    ArenaDayWinPlaceFormatKey,
+}

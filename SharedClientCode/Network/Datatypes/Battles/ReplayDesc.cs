@@ -1,0 +1,19 @@
+using Brindle.Battle;
+
+namespace Duskmere;
+
+public sealed class ReplayDesc
+{
+    /// <summary>User id of the winner.</summary>
+    public string? Winner { get; set; }
+
+    public ServerBattleConfig? Config { get; set; }
+    public ReplayType Type { get; set; }
+    public int T1WarKills { get; set; }
+    public int T2WarKills { get; set; }
+    public long Utx { get; set; }
+
+    /// <summary>What wins in a war cost a platoon, in percent.</summary>
+    public static float DebuffPercentage(int warWins) =>
+        MathF.Min(MonsterInstance.WAR_WIN_DEBUFF_MAX, warWins * MonsterInstance.WAR_WIN_DEBUFF) * 100f;
+}

@@ -1,0 +1,9 @@
+namespace Duskmere;
+
+public enum ReplayType
+{
+    Arena,
+    Event,
+    War,
+    ClusterArena,
+}

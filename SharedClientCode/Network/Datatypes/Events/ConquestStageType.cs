@@ -1,0 +1,8 @@
+namespace Duskmere;
+
+public enum ConquestStageType
+{
+    AutoFight,
+    ManualFight,
+    RhythmFight,
+}

@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class CatMilestoneClient
+{
+    public int Visits { get; set; }
+}

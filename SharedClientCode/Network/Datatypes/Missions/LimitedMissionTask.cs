@@ -1,0 +1,8 @@
+namespace Duskmere;
+
+public enum LimitedMissionTask
+{
+    SpendStones = 0,
+    AccSummonSpendStones = 1,
+    RaidStars = 4,
+}

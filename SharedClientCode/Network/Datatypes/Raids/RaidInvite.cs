@@ -1,0 +1,10 @@
+namespace Duskmere;
+
+public sealed class RaidInvite
+{
+    public string Name { get; set; } = null!;
+    public string ID { get; set; } = null!;
+    public string Sender { get; set; } = null!;
+    [Secret]
+    public string? Password { get; set; }
+}

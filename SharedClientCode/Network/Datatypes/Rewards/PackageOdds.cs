@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class PackageOdds
+{
+    public List<PackageOddsItem>? Payouts { get; set; }
+}

@@ -1,0 +1,18 @@
+namespace Duskmere;
+
+/// <summary>A change of a guild's settings: what is absent stays as it is.</summary>
+public sealed class GuildUpdateSettings
+{
+    public long? MinTotalPower { get; set; }
+
+    /// <summary>Whoever meets the requirement joins without approval.</summary>
+    public bool? AutoAccept { get; set; }
+
+    public string? Message { get; set; }
+    public string? Intro { get; set; }
+
+    /// <summary>User id to new role.</summary>
+    public Dictionary<string, GuildRole>? ChainOfCommand { get; set; }
+
+    public string? Icon { get; set; }
+}

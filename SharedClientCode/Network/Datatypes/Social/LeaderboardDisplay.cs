@@ -1,0 +1,7 @@
+namespace Duskmere;
+
+public sealed class LeaderboardDisplay
+{
+    /// <summary>The player's favourite character.</summary>
+    public string? Mob { get; set; }
+}

@@ -1,0 +1,23 @@
+namespace Duskmere;
+
+public sealed class WarCastleInstanceClient
+{
+    public string Name { get; set; } = null!;
+    public string? Owner { get; set; }
+
+    /// <summary>Platoon keys, in the order in which they fight.</summary>
+    public List<string>? DefendingPlatoons { get; set; }
+
+    /// <summary>Platoon keys, in the order in which they fight.</summary>
+    public List<string>? AttackingPlatoons { get; set; }
+
+    public string? BeingAttackedBy { get; set; }
+
+    /// <summary>Nobody can take the castle back before this time; 0 for no such time.</summary>
+    public long ReconquerAt { get; set; }
+
+    public string? PreviousOwner { get; set; }
+    public List<List<string>>? Log { get; set; }
+    public WarBattleResult? LastBattle { get; set; }
+    public int NumReplays { get; set; }
+}

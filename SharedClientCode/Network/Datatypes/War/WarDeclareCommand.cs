@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class WarDeclareCommand
+{
+    public string Castle { get; set; } = null!;
+}
