@@ -23,14 +23,17 @@ public sealed class CanvasScaler : Component
     /// <summary>0 keeps the width, 1 the height.</summary>
     public float MatchWidthOrHeight { get => match; set { match = value; Refit(); } }
 
-    public float FactorFor(Vector2 size)
+    public float FactorFor(Vector2 size) => Factor(size, reference, mode, match);
+
+    public static float Factor(Vector2 size, Vector2 reference, ScreenMatch mode, float match)
     {
         var (x, y) = (size.X / reference.X, size.Y / reference.Y);
         return mode switch
         {
+            ScreenMatch.MatchWidthOrHeight => MathF.Pow(2, MathF.Log2(x) + Math.Clamp(match, 0, 1) * (MathF.Log2(y) - MathF.Log2(x))),
             ScreenMatch.Expand => Math.Max(x, y),
             ScreenMatch.Shrink => Math.Min(x, y),
-            _ => MathF.Pow(2, MathF.Log2(x) + Math.Clamp(match, 0, 1) * (MathF.Log2(y) - MathF.Log2(x))),
+            _ => 1,
         };
     }
 

@@ -11,6 +11,7 @@ public sealed class EventSystem
     private readonly List<RaycastHit> hits = [];
     private readonly Dictionary<int, PointerEvent> pointers = [];
     private SceneObject? selected;
+    private bool isPointerBlocked;
 
     public EventSystem(Host host)
     {
@@ -25,6 +26,18 @@ public sealed class EventSystem
     }
 
     public InputBlocks Blocks { get; } = new();
+
+    /// <summary>Drops touches and the wheel; keys still work.</summary>
+    public bool IsPointerBlocked
+    {
+        get => isPointerBlocked;
+        set
+        {
+            isPointerBlocked = value;
+            if (value)
+                LetGo();
+        }
+    }
 
     /// <summary>Distance in screen units from which a press is a drag.</summary>
     public float DragThreshold { get; set; } = 20;
@@ -117,7 +130,7 @@ public sealed class EventSystem
         queue.TakeAll(inputs);
         foreach (var input in inputs)
         {
-            if (Blocks.IsBlocked)
+            if (Blocks.IsBlocked || isPointerBlocked && input is (PointerInput or WheelInput))
                 continue;
             switch (input)
             {

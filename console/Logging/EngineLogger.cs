@@ -1,0 +1,56 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public readonly record struct LogLine(LogType Type, string Text);
+
+/// <summary>
+/// The log's last stop: the terminal, and the last lines for the console window. Switched off, it silences everybody.
+/// </summary>
+public sealed class EngineLogger : ILogHandler
+{
+    private const int Kept = 2000;
+
+    private readonly Lock gate = new();
+    private readonly Queue<LogLine> lines = new();
+
+    public bool Enabled { get; set; } = true;
+
+    /// <summary>Replaces the terminal.</summary>
+    public Action<LogLine>? Output { get; set; }
+
+    public event Action<LogLine>? Written;
+
+    public LogLine[] Lines
+    {
+        get
+        {
+            lock (gate)
+                return [.. lines];
+        }
+    }
+
+    public void LogFormat(LogType logType, object? context, string format, params object?[] args) =>
+        Write(logType, args.Length == 0 ? format : string.Format(format, args));
+
+    public void LogException(Exception exception, object? context) =>
+        Write(LogType.Exception, context is string { Length: > 0 } where ? $"{where}: {exception}" : exception.ToString());
+
+    public void Write(LogType type, string text)
+    {
+        if (!Enabled)
+            return;
+        var line = new LogLine(type, text);
+        lock (gate)
+        {
+            lines.Enqueue(line);
+            if (lines.Count > Kept)
+                lines.Dequeue();
+        }
+        if (Output is { } output)
+            output(line);
+        else
+            Log.ToConsole(new(type is LogType.Log ? LogLevel.Log : LogLevel.Error, text, null));
+        Written?.Invoke(line);
+    }
+}

@@ -1,0 +1,94 @@
+namespace StateTreeModule;
+
+public abstract class DecoratorBase : IDecoratorStateST
+{
+    public string? Name { get; set; }
+    public IParentStateST? Root { get; set; }
+    public IParentStateST? Parent { get; set; }
+    protected IStateST? Child { get; private set; }
+
+    public IParentStateST AddChild(IStateST child)
+    {
+        Child = child;
+        (child.Root, child.Parent) = (Root, this);
+        return this;
+    }
+
+    public abstract StateTreeStatus Tick(IStateTreeContext context);
+    public abstract void Cancel();
+    public abstract void Reset();
+}
+
+/// <summary>Stays at the child that runs or succeeded; goes on past those that failed.</summary>
+public abstract class CompositeBase : ICompositeStateST
+{
+    protected int index;
+
+    public string? Name { get; set; }
+    public IParentStateST? Root { get; set; }
+    public IParentStateST? Parent { get; set; }
+    protected List<IStateST> Children { get; } = [];
+
+    public IParentStateST AddChild(IStateST child)
+    {
+        Children.Add(child);
+        (child.Root, child.Parent) = (Root, this);
+        return this;
+    }
+
+    public abstract StateTreeStatus Tick(IStateTreeContext context);
+
+    public void Cancel()
+    {
+        for (; index < Children.Count; index++)
+            Children[index].Cancel();
+    }
+
+    /// <summary>Children already passed are left alone.</summary>
+    public void Reset()
+    {
+        for (; index < Children.Count; index++)
+            Children[index].Reset();
+        index = 0;
+    }
+
+    protected StateTreeStatus TickUntilOneHolds(IStateTreeContext context)
+    {
+        for (; index < Children.Count; index++)
+        {
+            var status = Children[index].Tick(context);
+            if (status is StateTreeStatus.Running or StateTreeStatus.Success)
+                return status;
+        }
+        return StateTreeStatus.Failed;
+    }
+}
+
+public sealed class Selector : CompositeBase
+{
+    public override StateTreeStatus Tick(IStateTreeContext context) => TickUntilOneHolds(context);
+}
+
+/// <summary>Decides as a selector does: the first child that doesn't fail.</summary>
+public sealed class Sequence : CompositeBase
+{
+    public override StateTreeStatus Tick(IStateTreeContext context) => TickUntilOneHolds(context);
+}
+
+public abstract class TaskBase : IStateST
+{
+    public string? Name { get; set; }
+    public IParentStateST? Root { get; set; }
+    public IParentStateST? Parent { get; set; }
+
+    public abstract StateTreeStatus Tick(IStateTreeContext context);
+
+    public virtual void Cancel() { }
+
+    public virtual void Reset() { }
+}
+
+public sealed class TaskExpressionST(Func<IStateTreeContext, StateTreeStatus> expr) : TaskBase
+{
+    public override StateTreeStatus Tick(IStateTreeContext context) => expr(context);
+}

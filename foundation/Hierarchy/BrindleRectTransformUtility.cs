@@ -1,0 +1,35 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Measures of canvases, and what keeps their content within the supported shapes of a screen.</summary>
+public static class BrindleRectTransformUtility
+{
+    private const float WidestAspect = 0.5625f;
+    private const float TallestAspect = 2.1666667f;
+
+    public static T GetOrAddComponent<T>(this Component component) where T : Component, new() => component.SceneObject.GetOrAddComponent<T>();
+
+    public static Component GetOrAddComponent(this SceneObject item, Type type) => item.GetComponent(type) ?? item.AddComponent(type);
+
+    public static Component GetOrAddComponent(this Component component, Type type) => component.SceneObject.GetOrAddComponent(type);
+
+    public static float CanvasScalerFactor(Vector2 size, Vector2 referenceResolution, ScreenMatch screenMatchMode, float matchWidthOrHeight) =>
+        CanvasScaler.Factor(size, referenceResolution, screenMatchMode, matchWidthOrHeight);
+
+    public static Vector2 GetCanvasScreenSize(Canvas canvas) => canvas.DisplaySize;
+
+    /// <summary>What to leave free: at each side of a screen that is too wide, in all at one that is too tall.</summary>
+    public static Vector2 GetCanvasPadding(Canvas canvas) => GetCanvasPadding(GetCanvasScreenSize(canvas), canvas.SceneObject.Rect.Size);
+
+    public static Vector2 GetCanvasPadding(Vector2 screen, Vector2 canvas)
+    {
+        var (aspect, tallness) = (screen.X / screen.Y, screen.Y / screen.X);
+        if (aspect > WidestAspect)
+            return new((canvas.X - canvas.X / ((aspect - WidestAspect) / WidestAspect + 1)) * 0.5f, 0);
+        if (tallness > TallestAspect)
+            return new(0, canvas.Y - canvas.Y / ((tallness - TallestAspect) / TallestAspect + 1));
+        return Vector2.Zero;
+    }
+}

@@ -1,0 +1,30 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>A lock for one holder among the game's own tasks. Whoever waits looks once per frame.</summary>
+public sealed class FrameTaskSemaphoreSlim : IDisposable
+{
+    private int counter;
+
+    public bool IsLocked => counter > 0;
+
+    /// <summary>Completes at once when the lock is free.</summary>
+    public async Task WaitAsync()
+    {
+        if (counter >= 1)
+            await Wait.Until(() => counter == 0);
+        counter++;
+    }
+
+    /// <summary>A release too many would let two holders in at once, so it counts for nothing.</summary>
+    public void Release()
+    {
+        if (counter == 0)
+            Log.Error("A lock was released that nobody held.");
+        else
+            counter--;
+    }
+
+    public void Dispose() => counter = 0;
+}

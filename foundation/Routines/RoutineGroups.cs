@@ -1,0 +1,88 @@
+using System.Collections;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Several routines that run as one.</summary>
+public interface IRoutineGroup : IEnumerator
+{
+    void Add(IEnumerator routine);
+}
+
+/// <summary>Steps a routine and tells when it has no further step.</summary>
+internal sealed class RoutineRunner(IEnumerator routine, Action<RoutineRunner> ended) : IEnumerator
+{
+    public object? Current => routine.Current;
+
+    public bool MoveNext()
+    {
+        if (routine.MoveNext())
+            return true;
+        ended(this);
+        return false;
+    }
+
+    public void Reset() { }
+}
+
+/// <summary>One after another. Lasts until its queue is empty and nothing runs.</summary>
+public sealed class RoutinesInSequence(Func<IEnumerator, Routine> routineStarter, bool pauseDialogue = false) : IRoutineGroup
+{
+    private readonly Queue<IEnumerator> queue = new();
+    private RoutineRunner? runner;
+
+    /// <summary>Whether a story waits for the sequence.</summary>
+    public bool PauseDialogue { get; } = pauseDialogue;
+    public object? Current => runner?.Current;
+
+    public void Add(IEnumerator routine) => queue.Enqueue(routine);
+
+    public bool MoveNext()
+    {
+        if (runner is not null)
+            return true;
+        if (queue.TryDequeue(out var next))
+        {
+            runner = new(next, _ => runner = null);
+            routineStarter(runner);
+            if (runner is not null)
+                return true;
+        }
+        return queue.Count > 0;
+    }
+
+    public void Reset() { }
+}
+
+/// <summary>All together; what is added meanwhile starts when all have ended.</summary>
+public sealed class RoutinesInParallel : IRoutineGroup
+{
+    private readonly Queue<IEnumerator> queue;
+    private readonly HashSet<RoutineRunner> runners = [];
+    private readonly Func<IEnumerator, Routine> routineStarter;
+
+    public RoutinesInParallel(Func<IEnumerator, Routine> routineStarter, params IEnumerator[]? routines)
+    {
+        this.routineStarter = routineStarter;
+        queue = new(routines ?? []);
+    }
+
+    public object? Current => null;
+
+    public void Add(IEnumerator routine) => queue.Enqueue(routine);
+
+    public bool MoveNext()
+    {
+        if (runners.Count == 0 && queue.Count > 0)
+        {
+            var starting = queue.Select(x => new RoutineRunner(x, ended => runners.Remove(ended))).ToArray();
+            queue.Clear();
+            runners.UnionWith(starting);
+            foreach (var runner in starting)
+                routineStarter(runner);
+        }
+        return runners.Count > 0 || queue.Count > 0;
+    }
+
+    public void Reset() { }
+}

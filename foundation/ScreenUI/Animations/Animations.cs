@@ -1,0 +1,149 @@
+using System.Numerics;
+using Nightlore.Engine;
+using EasingFunction = Nightlore.Engine.Maths.Easing.EasingFunction;
+
+namespace Brindle;
+
+/// <summary>
+/// Movements that can be awaited, frame by frame in game time. The first value is set inside the call.
+/// A cancelled one, or one whose object is gone, ends quietly.
+/// </summary>
+public static class Animations
+{
+    private const float ShortestFade = 0.001f;
+
+    private static readonly Vector3 smallView = new(0.92f, 0.92f, 0);
+
+    private static float FrameDelta => Host.Current.Time.Delta;
+
+    public static async Task Delay(float delay, CancellationToken token = default)
+    {
+        for (var elapsed = 0f; elapsed < delay && !token.IsCancellationRequested; elapsed += FrameDelta)
+            await Wait.NextFrame();
+    }
+
+    public static async Task MoveVisualElementAsync(Transform transform, Vector3 from, Vector3 to, float time)
+    {
+        for (var elapsed = 0f; elapsed < time; elapsed += FrameDelta)
+        {
+            transform.Position = Vector3.Lerp(from, to, elapsed / time);
+            await Wait.NextFrame();
+        }
+        transform.Position = to;
+    }
+
+    public static async Task MoveVisualElementLocalAsync(Transform transform, Vector3 from, Vector3 to, float time, EasingFunction? easing = null)
+    {
+        easing ??= Maths.Easing.OutCubic;
+        var elapsed = 0f;
+        for (var part = 0f; part < 1; elapsed += FrameDelta)
+        {
+            part = time > 0 ? Math.Clamp(elapsed / time, 0, 1) : 1;
+            transform.LocalPosition = from + (to - from) * easing(part);
+            await Wait.NextFrame();
+        }
+        transform.LocalPosition = to;
+    }
+
+    public static async Task FadeVisualElementAsync(CanvasGroup? canvas, float from, float to, float time, float delay = 0, CancellationToken token = default, EasingFunction? ease = null)
+    {
+        await Delay(delay, token);
+        if (token.IsCancellationRequested)
+            return;
+
+        ease ??= Maths.Easing.Linear;
+        time = Math.Max(time, ShortestFade);
+        for (var elapsed = 0f; canvas != null && elapsed < time; elapsed += FrameDelta)
+        {
+            if (token.IsCancellationRequested)
+                return;
+            canvas.Alpha = from + (to - from) * ease(elapsed / time);
+            await Wait.NextFrame();
+        }
+        if (canvas != null)
+            canvas.Alpha = to;
+    }
+
+    public static Task AnimateAsync(Action<float> update, float from, float to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default) =>
+        AnimateAsync(update, t => from + (to - from) * t, to, Math.Max(time, ShortestFade), delay, ease, token);
+
+    public static Task AnimateAsync(Action<Vector2> update, Vector2 from, Vector2 to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default) =>
+        AnimateAsync(update, t => from + (to - from) * t, to, time, delay, ease, token);
+
+    public static Task AnimateAsync(Action<Color> update, Color from, Color to, float time, float delay = 0, EasingFunction? ease = null, CancellationToken token = default) =>
+        AnimateAsync(update, t => new(Mix(from.R, to.R, t), Mix(from.G, to.G, t), Mix(from.B, to.B, t), Mix(from.A, to.A, t)), to, time, delay, ease, token);
+
+    public static Task ScaleVisualElementAsync(RectTransform transform, Vector3 from, Vector3 to, float time, EasingFunction? ease = null) =>
+        ScaleVisualElementAsync(transform, from, to, time, ease, default);
+
+    public static async Task ScaleVisualElementAsync(RectTransform transform, Vector3 from, Vector3 to, float time, EasingFunction? ease, CancellationToken token)
+    {
+        ease ??= Maths.Easing.Linear;
+        for (var elapsed = 0f; elapsed < time && transform != null && !token.IsCancellationRequested; elapsed += FrameDelta)
+        {
+            transform.LocalScale = from + (to - from) * ease(elapsed / time);
+            await Wait.NextFrame();
+        }
+        if (transform != null && !token.IsCancellationRequested)
+            transform.LocalScale = to;
+    }
+
+    public static async Task AdjustSizeVisualElementAsync(RectTransform transform, Vector2 target, float time, CancellationToken token = default)
+    {
+        var initial = transform.SizeDelta;
+        for (var elapsed = 0f; elapsed < time && transform != null && !token.IsCancellationRequested; elapsed += FrameDelta)
+        {
+            Resize(transform, initial + (target - initial) * (elapsed / time));
+            await Wait.NextFrame();
+        }
+        if (transform != null && !token.IsCancellationRequested)
+            Resize(transform, target);
+    }
+
+    public static Task FadeAndScaleVisualElementAsync(CanvasGroup canvas, RectTransform transform, float fadeFrom, float fadeTo, Vector3 scaleFrom, Vector3 scaleTo,
+        float fadeTime, float scaleTime, EasingFunction? fadeEase = null, EasingFunction? scaleEase = null, CancellationToken token = default) =>
+        Task.WhenAll(
+            FadeVisualElementAsync(canvas, fadeFrom, fadeTo, fadeTime, 0, token, fadeEase),
+            ScaleVisualElementAsync(transform, scaleFrom, scaleTo, scaleTime, scaleEase, token));
+
+    /// <summary>The old view fades out quickly, then the new one fades in while it grows to its full size.</summary>
+    public static async Task FadeThroughTransition(CanvasGroup? rootCanvasGroupIn, RectTransform? viewIn, CanvasGroup? rootCanvasGroupOut, RectTransform? viewOut,
+        Action? onOpenFinished = null, CancellationToken token = default)
+    {
+        _ = (viewOut, onOpenFinished);
+        if (rootCanvasGroupIn != null)
+            rootCanvasGroupIn.Alpha = 0;
+        if (viewIn != null)
+            viewIn.LocalScale = smallView;
+        if (rootCanvasGroupOut != null)
+            await FadeVisualElementAsync(rootCanvasGroupOut, 1, 0, 0.09f, 0, token, Maths.Easing.InCirc);
+        if (rootCanvasGroupIn != null && viewIn != null)
+            await FadeAndScaleVisualElementAsync(rootCanvasGroupIn, viewIn, 0, 1, smallView, Vector3.One, 0.21f, 0.21f, Maths.Easing.OutCirc, Maths.Easing.OutCirc, token);
+    }
+
+    private static async Task AnimateAsync<T>(Action<T> update, Func<float, T> at, T to, float time, float delay, EasingFunction? ease, CancellationToken token)
+    {
+        await Delay(delay, token);
+        if (token.IsCancellationRequested)
+            return;
+
+        ease ??= Maths.Easing.Linear;
+        for (var elapsed = 0f; elapsed < time; elapsed += FrameDelta)
+        {
+            if (token.IsCancellationRequested)
+                return;
+            update(at(ease(elapsed / time)));
+            await Wait.NextFrame();
+        }
+        update(to);
+    }
+
+    private static float Mix(float from, float to, float t) => from + (to - from) * t;
+
+    private static void Resize(RectTransform transform, Vector2 size)
+    {
+        transform.SetSizeWithCurrentAnchors(0, size.X);
+        transform.SetSizeWithCurrentAnchors(1, size.Y);
+        transform.Host.Part<CanvasScheduler>().RebuildNow(transform);
+    }
+}

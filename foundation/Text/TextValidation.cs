@@ -1,0 +1,25 @@
+using System.Text.RegularExpressions;
+
+namespace Brindle;
+
+/// <summary>Checks of what players type.</summary>
+public static partial class TextValidation
+{
+    public static bool ValidateNumber(string text, long min, long max) => long.TryParse(text, out var value) && ValidateNumber(value, min, max);
+
+    public static bool ValidateNumber(long value, long min, long max) => min <= value && value <= max;
+
+    public static bool ValidateUserText(string text, int minLength, int maxLength, bool allowNewLines, bool allowSingleBlank)
+    {
+        if (text.Length > maxLength || text.Length < minLength)
+            return false;
+        if (text.Length > 0 && char.IsWhiteSpace(text[0]) && !(allowSingleBlank && text.Length == 1))
+            return false;
+        return !text.AsSpan().ContainsAny("#\"'\\\t\r\b\f") && (allowNewLines || !text.Contains('\n'));
+    }
+
+    public static bool HasRichText(string text) => Tag().IsMatch(text);
+
+    [GeneratedRegex("<[^>]+>")]
+    private static partial Regex Tag();
+}
