@@ -5,9 +5,9 @@ namespace Nightlore.Studio;
 /// <summary>Everybody on one picture, to look at.</summary>
 public static class Sheet
 {
-    public static void People(Cast cast, string file, int columns = 9, int cell = 300, string? only = null)
+    public static void People(Cast cast, string file, int columns = 8, int cell = 300, string? only = null)
     {
-        var people = cast.People.Where(p => only is null || p.House.Name == only || p.Who.Key == only || p.Who.Name == only).ToArray();
+        var people = cast.People.Where(p => only is null || only.Split(",").Any(o => o == p.House.Name || o == p.Who.Key || o == p.Who.Name || o == p.Who.Short)).ToArray();
         columns = Math.Min(columns, people.Length);
         var high = (int)(cell * 1.48);
         Picture.Save(file, columns * cell, (people.Length + columns - 1) / columns * high, canvas =>

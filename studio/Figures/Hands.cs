@@ -75,18 +75,20 @@ public sealed partial class Body
             case "cup":
                 foreach (var (x, h) in ((double, double)[])[(-66, 90), (-30, 120), (4, 80)])
                     ink.Fill(At(Leaf([(x, 232), (x - 14, 232 - h * .4), (x + 8, 232 - h * .8), (x - 4, 232 - h)], 12, .4)), "#fff2dc", .3);
-                ink.Form(At([(-104, 240, 1), (44, 240, 1), (36, 320), (0, 372), (-60, 372), (-96, 320)]), "#f2e9df", () =>
+                ink.Form(At([(-104, 238, 1), (-30, 256), (44, 238, 1), (36, 320), (0, 372), (-60, 372), (-96, 320)]), "#f2e9df", () =>
                 {
                     ink.Fill(At([(-10, 230, 1), (60, 230, 1), (60, 390, 1), (-20, 390, 1), (10, 320)]), "#8a7aa4", .45);
-                    ink.Fill(At([(-110, 268, 1), (50, 268, 1), (50, 284, 1), (-110, 284, 1)]), cloth.Accent);
+                    ink.Fill(At([(-110, 276, 1), (-30, 294), (50, 276, 1), (50, 290, 1), (-30, 308), (-110, 290, 1)]), cloth.Accent);
                 }, Rim.LampOnly(5, span));
-                ink.Fill(At([(-104, 240), (-30, 230), (44, 240), (-30, 252)]), "#7a4630");
+                ink.Fill(At([(-104, 238, 1), (-80, 226), (-30, 220), (20, 226), (44, 238, 1), (20, 251), (-30, 257), (-80, 251)]), "#fbf5ee");
+                ink.Fill(At([(-94, 239, 1), (-74, 230), (-30, 226), (14, 230), (34, 239, 1), (14, 247), (-30, 252), (-74, 247)]), "#7a4630");
                 break;
             case "quill":
-                ink.Form(At(Leaf([(-20, 350), (-58, 210), (-40, 60), (16, -40)], 70, .62)), "#f5eee6", () =>
+                ink.Fill(At(Leaf([(-12, 400), (-44, 300), (-62, 200)], 9)), "#e9dccb");
+                ink.Form(At([(-34, 300, 1), (-76, 262), (-82, 236, 1), (-96, 232), (-116, 150), (-104, 120, 1), (-112, 90), (-92, 10), (-40, -50, 1), (-24, 30), (-30, 66, 1), (-18, 74), (-20, 160), (-34, 186, 1), (-26, 214), (-26, 260)]), Brush.Down(Shade.Of("#fff8ee"), Shade.Mix(cloth.Accent, "#f6ecda", .3)), () =>
                 {
-                    ink.Fill(At(Leaf([(-20, 350), (-50, 210), (-30, 70), (16, -40)], 6)), cloth.AccentDark);
-                    ink.Fill(At([(-20, 380), (-50, 200), (-28, 60), (40, -60), (90, 100), (20, 300)]), cloth.Accent, .45);
+                    ink.Fill(At([(-36, 310, 1), (-66, 200), (-70, 90), (-40, -60, 1), (40, 0, 1), (40, 300, 1)]), cloth.Accent, .4);
+                    ink.Fill(At(Leaf([(-36, 310), (-66, 200), (-70, 90), (-42, -44)], 6)), cloth.AccentDark, .8);
                 }, Rim.LampOnly(5, span));
                 break;
             case "key":
@@ -146,13 +148,13 @@ public sealed partial class Body
     private void Cat(Ink ink, int side)
     {
         Dot[] At(Dot[] dots) => Side(side, dots);
-        var fur = Shade.Of("#3a3150");
+        var fur = Shade.Of("#c07a46");
         ink.Form(At([(-90, 470), (-128, 380), (-110, 270), (-50, 220), (20, 240), (70, 330), (80, 440), (20, 500)]), Brush.Down(Shade.Lit(fur, .14), fur), null, Rim.LampOnly(6, span));
         ink.Form(At([(-118, 250), (-124, 200), (-126, 140, 1), (-88, 168), (-46, 166), (-10, 130, 1), (-4, 196), (-12, 244), (-62, 276)]), Shade.Lit(fur, .12), () => ink.Fill(At([(-50, 120, 1), (-40, 200), (-60, 290, 1), (30, 290, 1), (30, 120, 1)]), Shade.Ink, .3), Rim.LampOnly(5, span));
         foreach (var x in (double[])[-90, -42])
         {
             var (ex, ey) = ink.Place(x * side, 208);
-            ink.Oval(ex, ey, 11, 12, "#f0cf6a");
+            ink.Oval(ex, ey, 12, 13, "#f4e3a0");
             ink.Oval(ex, ey, 3.5, 10, Shade.Ink);
         }
         var (nx, ny) = ink.Place(-66 * side, 230);
@@ -164,7 +166,7 @@ public sealed partial class Body
         double hx = shoulder + 66, hy = 318;
         Dot[] At(Dot[] dots) => Side(side, dots);
         Dot[] Hand(Dot[] dots) => Side(side, Scaled(dots, hx - 14, hy + 14, 1.25));
-        ink.Form(At(Limb(shoulder + 2, 484, 42, hx - 8, hy + 44, 27)), sleeve,
+        ink.Form(At(Limb(shoulder + 2, 484, 42, hx - 8, hy + 44, 27)), Brush.Down(Shade.Mix(sleeve, Shade.Lamp, .38), Shade.Mix(sleeve, Shade.Lamp, .1)),
             () => ink.Fill(At([(shoulder - 50, 560), (shoulder - 10, 430), (hx - 40, 350), (hx - 20, 440), (shoulder + 40, 540)]), sleeveDark, .6), Rim.Side(side, 8, span));
         ink.Form(At([(hx - 42, hy + 48, 1), (hx + 20, hy + 66, 1), (hx + 27, hy + 32, 1), (hx - 32, hy + 14, 1)]), cloth.Accent);
         var (x, y) = ink.Place(hx * side, hy);

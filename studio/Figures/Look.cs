@@ -15,7 +15,7 @@ public sealed record Look(
     public bool EyesSmile { get; init; }
     public double Gaze { get; init; }
 
-    public static readonly Look Neutral = new("Neutral", 1, 0, 0, 0, 0, 0, "closed", 3, .25, 1);
+    public static readonly Look Neutral = new("Neutral", 1, 0, 0, 0, 0, 0, "closed", 6, .3, 1);
 
     public static readonly Look[] All =
     [

@@ -16,6 +16,7 @@ public sealed partial class Body
         {
             if (below) Shirt(ink);
             else Folds(ink);
+            if (outfit == "sweater") Stripes(ink);
             if (outfit == "capelet") ink.Fill([(-260, 250), (0, 420), (260, 250), (200, 440), (0, 450), (-200, 440)], cloth.Dark, .5);
         }, Rim.Both(8, span));
         if (outfit == "capelet") Skirt(ink);
@@ -29,6 +30,15 @@ public sealed partial class Body
         ink.Fill([(-shoulder + 10, 150), (-150, 300), (-110, 430), (-150, 330)], cloth.Dark, .4);
         foreach (var fold in (Dot[][])[[(-130, 500), (-70, 530), (-10, 528)], [(-150, 560), (-96, 566), (-50, 552)], [(140, 490), (80, 524), (30, 530)], [(160, 560), (110, 566), (70, 550)]])
             ink.Fill(Leaf(fold, 13, .3), cloth.Dark, .45);
+    }
+
+    private void Stripes(Ink ink)
+    {
+        foreach (var (y, high) in ((double, double)[])[(250, 34), (300, 12)])
+        {
+            ink.Fill([(-400, y, 1), (0, y + 26, 1), (400, y, 1), (400, y + high, 1), (0, y + 26 + high, 1), (-400, y + high, 1)], cloth.Accent);
+            ink.Fill([(80, y + 21, 1), (400, y, 1), (400, y + high, 1), (80, y + 21 + high, 1)], cloth.AccentDark, .6);
+        }
     }
 
     private void Shirt(Ink ink)
@@ -70,7 +80,7 @@ public sealed partial class Body
             ink.Fill([(20, -80, 1), (120, -80, 1), (60, 380, 1), (0, 380, 1), (16, 100)], cloth.ShirtDark, .8);
             ink.Fill([(-90, -40), (0, 60), (90, -40), (60, 80), (0, 110), (-50, 70)], cloth.ShirtDark, .5);
         });
-        ink.Form([(-15, 40, 1), (15, 40, 1), (20, 66), (34, 290), (0, foot + 8, 1), (-30, 290), (-18, 66)], cloth.Accent, () =>
+        ink.Form([(-15, 40, 1), (15, 40, 1), (20, 66), (14 + foot * .05, foot * .78), (0, foot + 8, 1), (-12 - foot * .05, foot * .78), (-18, 66)], cloth.Accent, () =>
         {
             ink.Fill([(4, 30, 1), (60, 30, 1), (60, 400, 1), (4, 400, 1)], cloth.AccentDark, .6);
             ink.Fill([(-40, 70, 1), (40, 70, 1), (40, 84, 1), (0, 92), (-40, 84, 1)], cloth.AccentDark, .8);
@@ -203,10 +213,6 @@ public sealed partial class Body
     private void Sweater(Ink ink)
     {
         var w = 126 + 34 * square + build;
-        // Two stripes and a ribbed hem in the house's colour.
-        ink.Fill([(-shoulder - 8, 236), (0, 268), (shoulder + 8, 236), (shoulder + 4, 266), (0, 298), (-shoulder - 4, 266)], cloth.Accent, .9);
-        ink.Fill([(-shoulder, 290), (0, 322), (shoulder, 290), (shoulder - 4, 302), (0, 334), (-shoulder + 4, 302)], cloth.Accent, .7);
-        ink.Fill([(20, 200, 1), (300, 190, 1), (300, 350, 1), (40, 350, 1)], cloth.Dark, .4);
         ink.Form([(-w - 20, 640, 1), (0, 664), (w + 20, 640, 1), (w + 30, 720, 1), (0, 744), (-w - 30, 720, 1)], cloth.Darker, () =>
         {
             for (var x = -w - 20; x < w + 30; x += 22) ink.Fill(Leaf([(x, 640), (x * 1.02, 690), (x * 1.05, 744)], 8), cloth.Dark, .7);
@@ -237,7 +243,7 @@ public sealed partial class Body
             Collar(ink, side);
         }
         foreach (var side in (int[])[-1, 1])
-            ink.Form(Side(side, [(92, 640, 1), (190 + build, 622, 1), (196 + build, 668, 1), (96, 690, 1)]), side < 0 ? Shade.Lit(cloth.Main, .08) : cloth.Darker);
+            ink.Form(Side(side, [(56, 650, 1), (140 + build, 634, 1), (144 + build, 676, 1), (58, 694, 1)]), side < 0 ? Shade.Lit(cloth.Main, .08) : cloth.Darker);
     }
 
     private void Robe(Ink ink)

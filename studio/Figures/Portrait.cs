@@ -10,6 +10,9 @@ public sealed class Portrait
     public const int Width = 1080;
     public const int Height = 1600;
 
+    /// <summary>Where the head turns. Every layer but the body moves with it.</summary>
+    public static readonly int[] Neck = [540, 700];
+
     private readonly Character who;
     private readonly Head head;
     private readonly Body body;

@@ -1,0 +1,47 @@
+using System.Diagnostics;
+
+namespace Nightlore.Studio;
+
+public static class Commands
+{
+    private const string Usage = "studio [--content FOLDER] [--out FOLDER] [--only NAME] [sheet [FILE]]";
+
+    public static int Run(string[] args, IMaker[] makers)
+    {
+        string content = "content", output = "artifacts/world";
+        string? only = null, command = null, file = null;
+        for (var i = 0; i < args.Length; i++)
+        {
+            if (args[i] is "--content" or "--out" or "--only" && i + 1 == args.Length)
+            {
+                Console.Error.WriteLine($"{args[i]} needs a value. Usage: {Usage}");
+                return 2;
+            }
+            switch (args[i])
+            {
+                case "--content": content = args[++i]; break;
+                case "--out": output = args[++i]; break;
+                case "--only": only = args[++i]; break;
+                case var word when command is null && word == "sheet": command = word; break;
+                case var path when command is not null && file is null: file = path; break;
+                case var other:
+                    Console.Error.WriteLine($"\"{other}\" is not known. Usage: {Usage}");
+                    return 2;
+            }
+        }
+
+        if (command == "sheet")
+        {
+            file ??= Path.Combine(output, "sheet.png");
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            Sheet.People(Cast.Load(Path.Combine(content, "cast")), file, only: only);
+            Console.WriteLine(file);
+            return 0;
+        }
+
+        var watch = Stopwatch.StartNew();
+        var (made, all) = new Workshop(content, output, makers).Run(only);
+        Console.WriteLine($"{made} of {all} files made in {watch.Elapsed.TotalSeconds:0.0} s: {output}");
+        return 0;
+    }
+}

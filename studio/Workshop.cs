@@ -1,0 +1,91 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Nightlore.Studio;
+
+/// <summary>Makes what is missing or has changed, and leaves the rest alone.</summary>
+public sealed class Workshop(string content, string output, IMaker[] makers)
+{
+    private static readonly JsonSerializerOptions format = new() { WriteIndented = false };
+
+    /// <summary>Any change of the studio itself makes everything anew.</summary>
+    private static readonly string version = typeof(Workshop).Module.ModuleVersionId.ToString();
+
+    private string Ledger => Path.Combine(output, "made.json");
+
+    /// <param name="only">Makes just the files whose name contains this, even if nothing has changed.</param>
+    /// <returns>How many files were made, and how many the world has.</returns>
+    public (int Made, int All) Run(string? only = null)
+    {
+        Directory.CreateDirectory(output);
+        var works = makers.SelectMany(m => m.Works(content)).ToArray();
+        if (works.GroupBy(w => w.File, StringComparer.OrdinalIgnoreCase).FirstOrDefault(g => g.Count() > 1) is { } twice)
+            throw new InvalidOperationException($"Two makers want to write {twice.Key}. Addresses must be unique.");
+
+        var made = new ConcurrentDictionary<string, string>(Read(Ledger));
+        var count = 0;
+        try
+        {
+            Parallel.ForEach(works, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 2) }, work =>
+            {
+                var path = Path.Combine(output, work.File);
+                var hash = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(version + work.Recipe)));
+                var current = made.GetValueOrDefault(work.File) == hash && File.Exists(path);
+                if (only is null ? current : !work.File.Contains(only, StringComparison.OrdinalIgnoreCase)) return;
+                work.Make(path);
+                made[work.File] = hash;
+                Interlocked.Increment(ref count);
+            });
+        }
+        finally
+        {
+            Write(Ledger, new SortedDictionary<string, string>(made, StringComparer.Ordinal));
+        }
+
+        var wanted = works.Select(w => w.File).ToHashSet();
+        foreach (var old in made.Keys.Where(f => !wanted.Contains(f))) Forget(old, made);
+        Write(Ledger, new SortedDictionary<string, string>(made, StringComparer.Ordinal));
+        WriteIndex(works);
+        return (count, works.Length);
+    }
+
+    private void Forget(string file, ConcurrentDictionary<string, string> made)
+    {
+        File.Delete(Path.Combine(output, file));
+        made.TryRemove(file, out _);
+    }
+
+    /// <summary>Tells the game the parts of pictures and the addresses that share one.</summary>
+    private void WriteIndex(Work[] works)
+    {
+        var index = new SortedDictionary<string, object>(StringComparer.Ordinal);
+        foreach (var work in works)
+        {
+            var name = Path.GetFileNameWithoutExtension(work.File);
+            if (work.Parts.Count > 0) index[name] = new { work.File, work.Parts };
+            foreach (var alias in work.Aliases) index[alias] = new { work.File, work.Parts };
+        }
+        Write(Path.Combine(output, "pictures.json"), index);
+    }
+
+    private static Dictionary<string, string> Read(string file)
+    {
+        try
+        {
+            return File.Exists(file) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file)) ?? [] : [];
+        }
+        catch (JsonException)
+        {
+            // A ledger that broke off only means that everything is made again.
+            return [];
+        }
+    }
+
+    private static void Write(string file, object value)
+    {
+        File.WriteAllText(file + ".half", JsonSerializer.Serialize(value, format));
+        File.Move(file + ".half", file, overwrite: true);
+    }
+}
