@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class CampusCharacterData
+{
+    public int? ConversationIndex { get; set; }
+}

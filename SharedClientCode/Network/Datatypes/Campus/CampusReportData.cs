@@ -1,0 +1,7 @@
+namespace Duskmere;
+
+public sealed class CampusReportData
+{
+    public string? Name { get; set; }
+    public int Level { get; set; }
+}

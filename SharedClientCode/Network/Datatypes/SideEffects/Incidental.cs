@@ -1,0 +1,3 @@
+namespace Duskmere;
+
+public abstract class Incidental;

@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class PackageIncidental : Incidental
+{
+    public Package? Package { get; set; }
+}

@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class AlchemyRequest : GameRequest
+{
+    public int Count { get; set; }
+}

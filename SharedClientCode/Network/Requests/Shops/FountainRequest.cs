@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class FountainRequest : GameRequest
+{
+    public string? Fountain { get; set; }
+}

@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class SnapshotRequest : GameRequest
+{
+    public string? Uid { get; set; }
+}

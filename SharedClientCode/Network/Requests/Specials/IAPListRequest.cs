@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class IAPListRequest : GameRequest
+{
+    public string? Track { get; set; }
+}

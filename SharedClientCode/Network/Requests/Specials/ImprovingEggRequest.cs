@@ -1,0 +1,8 @@
+namespace Duskmere;
+
+public sealed class ImprovingEggRequest : GameRequest
+{
+    public string? Name { get; set; }
+    public bool Status { get; set; }
+    public bool StepForward { get; set; }
+}

@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class GetPlatoonsRequest : GameRequest
+{
+    public string? Uid { get; set; }
+}

@@ -1,0 +1,7 @@
+namespace Duskmere;
+
+public sealed class AccountsResponse : GameResponse
+{
+    /// <summary>By shard.</summary>
+    public Dictionary<int, SubAccount>? SubAccounts { get; set; }
+}

@@ -1,0 +1,14 @@
+namespace Duskmere;
+
+public sealed class ArenaResponse : GameResponse
+{
+    public List<GuildLeaderboardEntry>? GuildRows { get; set; }
+    public List<UserLeaderboardEntry>? UserRows { get; set; }
+    public ulong MyScore { get; set; }
+    public ReplayDesc? Replay { get; set; }
+    public List<ReplayDesc>? Replays { get; set; }
+    public RefillableCurrencyProgress? ArenaCurrency { get; set; }
+    public PackagePayout? FightReward { get; set; }
+    public PackagePayout? CurrentHandoutReward { get; set; }
+    public long NextHandout { get; set; }
+}

@@ -1,0 +1,3 @@
+namespace Duskmere;
+
+public sealed class PackageResponse : GameResponse;

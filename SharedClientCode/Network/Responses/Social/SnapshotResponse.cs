@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class SnapshotResponse : GameResponse
+{
+    public CollectionSnapshot? Snapshot { get; set; }
+}

@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class SummonHistoryResponse : GameResponse
+{
+    public List<SummonHistoryResponseItem>? SpinResults { get; set; }
+}

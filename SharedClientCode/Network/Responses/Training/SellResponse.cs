@@ -1,0 +1,6 @@
+namespace Duskmere;
+
+public sealed class SellResponse : GameResponse
+{
+    public PackagePayout? Payout { get; set; }
+}

@@ -1,0 +1,28 @@
+namespace Duskmere;
+
+/// <summary>Every message on a topic. Only the members that concern its topic are set.</summary>
+public sealed class StreamPacket
+{
+    /// <summary>For a war: the state's version once the change is applied.</summary>
+    public int Version { get; set; }
+
+    public RaidClient? RaidState { get; set; }
+    public RaidInvite? RaidInvite { get; set; }
+    public WarStreamPacket? WarStreamPacket { get; set; }
+    public ChatStreamPacket? ChatStreamPacket { get; set; }
+    public ServerNotification? ServerNotification { get; set; }
+
+    /// <summary>The cached war data changed and must be fetched again.</summary>
+    public bool CacheCleared { get; set; }
+
+    /// <summary>To be sent back as <see cref="ChatRequest.AckPing"/>.</summary>
+    public string? Ping { get; set; }
+
+    /// <summary>User id of a player who has received what this one sent.</summary>
+    public string? AckFrom { get; set; }
+
+    /// <summary>Id of the guild that took the player in.</summary>
+    public string? GuildAccepted { get; set; }
+
+    public bool GuildKicked { get; set; }
+}
