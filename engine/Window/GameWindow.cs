@@ -192,7 +192,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_Rect desktop;
         var free = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop) ? desktop.h : 1200;
         var height = (int)MathF.Max(free * 0.75f, MathF.Min(1170, free * 0.975f));
-        return ((int)MathF.Round(height * Viewport.UnitsAcross / Viewport.MostUnitsUp), height);
+        return ((int)MathF.Round(height * GameScreen.Width / GameScreen.MostHeight), height);
     }
 
     private void ShowIcon()
@@ -233,7 +233,9 @@ public sealed unsafe class GameWindow : IDisposable
         input.Viewport = viewport;
         input.WindowPixels = new(width, height);
         input.Density = SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
-        display.Resize(viewport.UnitsUp, surface.PixelsPerUnit);
+        var screen = host.Part<GameScreen>();
+        screen.PixelsPerUnit = surface.PixelsPerUnit;
+        screen.FitTo(viewport.Width, viewport.Height);
     }
 
     private void TakeEvents()

@@ -13,7 +13,7 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
 
     public override string Description => "plain memory";
 
-    public override float PixelsPerUnit => SoftwareSize.Width / Viewport.UnitsAcross;
+    public override float PixelsPerUnit => SoftwareSize.Width / GameScreen.Width;
 
     public override (SKCanvas Canvas, SKRect Screen) Begin() => (screen!.Canvas, SKRect.Create(SoftwareSize.Width, SoftwareSize.Height));
 

@@ -36,7 +36,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     public override string Description { get; }
 
-    public override float PixelsPerUnit => small is null ? Viewport.PixelsPerUnit : SoftwareSize.Width / Viewport.UnitsAcross;
+    public override float PixelsPerUnit => small is null ? Viewport.PixelsPerUnit : SoftwareSize.Width / GameScreen.Width;
 
     public override GRContext Context => context;
 

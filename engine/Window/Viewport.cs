@@ -5,22 +5,16 @@ namespace Nightlore.Engine;
 /// <summary>Where the upright screen lies in a window of any shape. Pixels count from the window's upper left corner.</summary>
 public readonly record struct Viewport(int Left, int Top, int Width, int Height)
 {
-    public const float UnitsAcross = 1080;
-    public const float LeastUnitsUp = 1920;
-    public const float MostUnitsUp = 2340;
-
-    public float PixelsPerUnit => Width / UnitsAcross;
-
-    public float UnitsUp => Math.Clamp(Height / PixelsPerUnit, LeastUnitsUp, MostUnitsUp);
+    public float PixelsPerUnit => Width / GameScreen.Width;
 
     /// <summary>The largest upright screen that fits; its height follows the window's shape as far as it may.</summary>
     public static Viewport Fit(int windowWidth, int windowHeight)
     {
         windowWidth = Math.Max(1, windowWidth);
         windowHeight = Math.Max(1, windowHeight);
-        var unitsUp = Math.Clamp(windowHeight * UnitsAcross / windowWidth, LeastUnitsUp, MostUnitsUp);
-        var scale = MathF.Min(windowWidth / UnitsAcross, windowHeight / unitsUp);
-        var width = Math.Clamp((int)MathF.Round(UnitsAcross * scale), 1, windowWidth);
+        var unitsUp = Math.Clamp(windowHeight * GameScreen.Width / windowWidth, GameScreen.LeastHeight, GameScreen.MostHeight);
+        var scale = MathF.Min(windowWidth / GameScreen.Width, windowHeight / unitsUp);
+        var width = Math.Clamp((int)MathF.Round(GameScreen.Width * scale), 1, windowWidth);
         var height = Math.Clamp((int)MathF.Round(unitsUp * scale), 1, windowHeight);
         return new((windowWidth - width) / 2, (windowHeight - height) / 2, width, height);
     }

@@ -139,5 +139,5 @@ internal sealed class WindowInput(InputQueue queue)
 
     private Vector2 FromDesktop(float x, float y) => Viewport.ToScreen(new Vector2(x, y) * Density);
 
-    private bool IsOnScreen(Vector2 place) => new Rect(0, 0, Viewport.UnitsAcross, Viewport.UnitsUp).Contains(place);
+    private bool IsOnScreen(Vector2 place) => new Rect(0, 0, GameScreen.Width, Viewport.Height / Viewport.PixelsPerUnit).Contains(place);
 }
