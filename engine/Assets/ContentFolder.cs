@@ -19,6 +19,7 @@ public static class ContentFolder
     public static void Use(Host host, string folder)
     {
         host.Part<Theme>().AddFolder(Path.Combine(folder, "theme"));
+        host.Part<EffectLibrary>().AddFolder(Path.Combine(folder, "effects"));
         host.Part<TemplateLibrary>().AddFolder(Path.Combine(folder, "templates"));
     }
 }

@@ -8,6 +8,8 @@ internal sealed class CardMemory : IDisposable
 {
     private readonly List<(WeakReference<Texture> Owner, TextureMemory Memory)> held = [];
 
+    public int Count => held.Count;
+
     public void Hold(Texture owner, TextureMemory memory) => held.Add((new(owner), memory));
 
     public void Free(TextureMemory memory)

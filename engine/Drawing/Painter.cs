@@ -208,7 +208,7 @@ public sealed unsafe partial class Painter : IDisposable
             return;
 
         float across = image.Width / texture.Width, up = image.Height / texture.Height;
-        var source = new SKRect(part.X * across, (texture.Height - part.YMax) * up, part.XMax * across, (texture.Height - part.Y) * up);
+        var source = Inside(new(part.X * across, (texture.Height - part.YMax) * up, part.XMax * across, (texture.Height - part.Y) * up), image);
         var isShrunk = rect.Width * PixelsPerUnit < source.Width * 0.7f;
 
         SetPicture(tint ?? Color.White);
@@ -270,6 +270,33 @@ public sealed unsafe partial class Painter : IDisposable
         DrawTriangles(mesh, shader is not null);
     }
 
+    /// <summary>Fills a rect with a material's effect. The texture is its `_BaseMap`; own values go before the material's.</summary>
+    public void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
+    {
+        if (texture is { IsValid: false } || rect.Width <= 0 || rect.Height <= 0)
+            return;
+
+        SetMaterial(material, texture, tint ?? Color.White, own, rect.Size);
+        triangles.BlendMode = ToSkia(Blend);
+        Canvas.Save();
+        var unit = SKMatrix.CreateScaleTranslation(rect.Width, rect.Height, rect.X, rect.Y);
+        Canvas.Concat(in unit);
+        Canvas.DrawRect(0, 0, 1, 1, triangles);
+        Canvas.Restore();
+    }
+
+    /// <summary>Fills a mesh with a material's effect, which sees the mesh's places in the texture.</summary>
+    public void DrawMesh(MeshSpans mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
+    {
+        if (texture is { IsValid: false })
+            return;
+        SetMaterial(material, texture, tint ?? Color.White, own, texture?.Size ?? Vector2.One);
+        DrawTriangles(mesh, true);
+    }
+
+    public void DrawMesh(Mesh mesh, Material material, Texture? texture = null, Color? tint = null, PropertyBlock? own = null) =>
+        DrawMesh(mesh.Spans, material, texture, tint, own);
+
     public void Dispose()
     {
         End();
@@ -319,9 +346,19 @@ public sealed unsafe partial class Painter : IDisposable
     /// <summary>A space whose y grows downwards from the rect's upper left corner, as pictures are stored.</summary>
     private static SKMatrix Flip(Rect rect, Mirror mirror)
     {
-        var isTurned = mirror.HasFlag(Mirror.Horizontal);
-        var isUpsideDown = mirror.HasFlag(Mirror.Vertical);
+        var isTurned = (mirror & Mirror.Horizontal) != 0;
+        var isUpsideDown = (mirror & Mirror.Vertical) != 0;
         return SKMatrix.CreateScaleTranslation(isTurned ? -1 : 1, isUpsideDown ? 1 : -1, isTurned ? rect.XMax : rect.X, isUpsideDown ? rect.Y : rect.YMax);
+    }
+
+    /// <summary>Smoothing reads half a pixel beyond the part's edges, so neighbours in the same texture would show.</summary>
+    private static SKRect Inside(SKRect part, SKImage image)
+    {
+        var across = MathF.Min(0.5f, part.Width * 0.49f);
+        var down = MathF.Min(0.5f, part.Height * 0.49f);
+        return new(
+            part.Left > 0 ? part.Left + across : part.Left, part.Top > 0 ? part.Top + down : part.Top,
+            part.Right < image.Width ? part.Right - across : part.Right, part.Bottom < image.Height ? part.Bottom - down : part.Bottom);
     }
 
     private SKPaint Paint(Fill fill, Rect bounds)
@@ -358,6 +395,14 @@ public sealed unsafe partial class Painter : IDisposable
         picture.ColorFilter = IsWhite(tint) ? null : cache.Tint(tint);
         picture.ColorF = new(1, 1, 1, tint.A * Opacity);
         picture.BlendMode = ToSkia(Blend);
+    }
+
+    private void SetMaterial(Material material, Texture? texture, Color tint, PropertyBlock? own, Vector2 size)
+    {
+        var effect = material.Effect;
+        triangles.Shader = effect.Shader(material, own, texture, tint, size);
+        triangles.ColorFilter = effect.HasTint || IsWhite(tint) ? null : cache.Tint(tint);
+        triangles.ColorF = new(1, 1, 1, (effect.HasTint ? 1 : tint.A) * Opacity);
     }
 
     /// <summary>The library's own call wants arrays of the exact length and leaves an object behind for each mesh.</summary>

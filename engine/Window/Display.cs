@@ -21,9 +21,6 @@ public sealed class Display : IDisposable
         host.On(FrameStep.Assets, CardMemory.FreeForgotten);
     }
 
-    /// <summary>Frames in each second, 60 or 30.</summary>
-    public int FrameRate { get; set; } = 60;
-
     /// <summary>False while the player works in another window; the game goes on.</summary>
     public bool HasFocus { get; private set; } = true;
 

@@ -76,7 +76,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         while (IsOpen)
         {
-            var seconds = pacer.Next(display.FrameRate);
+            var seconds = pacer.Next(host.Time.TargetFrameRate);
             RunFrame(seconds);
             if (host.IsSuspended)
                 SDL_WaitEventTimeout(null, RestingMilliseconds);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Nightlore.Engine;
 using Xunit;
 
@@ -9,15 +10,108 @@ public sealed class GameWindowTests
     [Theory]
     [InlineData(PaintingKind.Best)]
     [InlineData(PaintingKind.Memory)]
-    public void A_window_shows_what_the_display_draws(PaintingKind painting)
+    public void A_wide_window_shows_the_upright_screen_between_dark_bars(PaintingKind painting)
     {
         using var host = new Host();
-        using var scene = new PaintedScene();
-        host.Part<Display>().Drawing += scene.Draw;
-        using var window = new GameWindow(host, new() { Offscreen = Environment.GetEnvironmentVariable("DISPLAY") is null, Painting = painting, Size = (800, 1000) });
-        Console.WriteLine(window.PaintsWith);
+        using var window = new GameWindow(host, new() { Offscreen = true, Painting = painting, Size = (800, 480) });
+        host.Part<Display>().Drawing += painter => painter.FillRect(new(0, 0, 1080, 960), new Color(1, 0, 0));
+        host.Part<Display>().Drawing += painter => painter.FillRect(new(0, 960, 1080, 960), new Color(0, 0, 1));
         window.RunFrame(1 / 60.0);
+
+        var file = Path.Combine(Path.GetTempPath(), $"nightlore-{Guid.NewGuid():N}.png");
+        window.SaveScreenshot(file);
+        using var shown = Texture.Decode(File.ReadAllBytes(file));
+        File.Delete(file);
+
+        Assert.Equal(new(800, 480), shown.Size);
+        Assert.Equal(new(1080, 1920), host.Part<GameScreen>().Size);
+        Assert.Equal(new(0, 0, 1), At(shown, 400, 20));
+        Assert.Equal(new(1, 0, 0), At(shown, 400, 460));
+        Assert.Equal(new(0, 0, 1), At(shown, 268, 20));
+        Assert.True(At(shown, 262, 20) is { R: < 0.1f, B: < 0.15f }, "The screen is 270 pixels wide, in the middle.");
+    }
+
+    [Fact]
+    public void A_lost_graphics_card_is_started_again_and_pictures_on_it_are_drawn_anew()
+    {
+        using var host = new Host();
+        using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480) });
+        var display = host.Part<Display>();
+        Assert.NotNull(display.Context);
+        using var kept = new RenderTexture(100, 100);
+        kept.Begin(new Color(1, 0, 0));
+        kept.End();
+
+        display.Context.AbandonContext();
         window.RunFrame(1 / 60.0);
-        window.SaveScreenshot(System.IO.Path.Combine(AppContext.BaseDirectory, $"pictures/window-{painting}.png"));
+
+        Assert.False(display.Context.IsAbandoned);
+        Assert.False(kept.IsValid);
+        kept.Begin(new Color(0, 1, 0));
+        kept.End();
+        Assert.Equal(new(0, 1, 0), At(kept, 5, 5));
+    }
+
+    [Fact]
+    public void Forgotten_textures_on_the_card_are_freed_by_the_games_thread()
+    {
+        using var host = new Host();
+        using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480) });
+        Forget();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        window.RunFrame(1 / 60.0);
+        Assert.Equal(0, host.Part<Display>().CardMemory.Count);
+
+        static void Forget()
+        {
+            var texture = new RenderTexture(100, 100);
+            texture.Begin();
+            texture.End();
+        }
+    }
+
+    [Fact]
+    public void A_window_closed_while_something_loads_ends_the_game_cleanly()
+    {
+        var host = new Host();
+        var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480) });
+        var loading = new TaskCompletionSource();
+        var isCancelled = false;
+        async Task LoadAsync()
+        {
+            using var ended = host.ExitToken.Register(() => isCancelled = true);
+            await loading.Task;
+        }
+        LoadAsync().Forget();
+        host.On(FrameStep.Update, window.RequestClose);
+
+        window.Run();
+        window.Dispose();
+        host.Dispose();
+        loading.SetResult();
+
+        Assert.True(isCancelled);
+    }
+
+    [Theory]
+    [InlineData(540, 1170, 0, 0, 540, 1170)]
+    [InlineData(1920, 1080, 656, 0, 608, 1080)]
+    [InlineData(500, 2000, 0, 458, 500, 1083)]
+    [InlineData(1000, 2000, 0, 0, 1000, 2000)]
+    public void The_screen_is_as_large_as_fits(int width, int height, int left, int top, int across, int down)
+    {
+        var viewport = Viewport.Fit(width, height);
+
+        Assert.Equal(new(left, top, across, down), viewport);
+        Assert.Equal(Vector2.Zero, viewport.ToScreen(new(left, top + down)));
+        Assert.Equal(1080, viewport.ToScreen(new(left + across, top)).X, 0.01f);
+    }
+
+    private static Color At(Texture texture, int x, int y)
+    {
+        var width = (int)Math.Round(Math.Sqrt(texture.ReadPixels().Length / 4 * texture.Width / texture.Height));
+        var pixel = texture.ReadPixels().AsSpan((y * width + x) * 4, 4);
+        return new(pixel[0] / 255f, pixel[1] / 255f, pixel[2] / 255f, pixel[3] / 255f);
     }
 }

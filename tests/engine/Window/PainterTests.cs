@@ -6,14 +6,152 @@ namespace Nightlore.Tests.Window;
 
 public sealed class PainterTests
 {
+    private static readonly Color Red = new(1, 0, 0);
+    private static readonly Color Green = new(0, 1, 0);
+    private static readonly Color Blue = new(0, 0, 1);
+
+    /// <summary>Red below and green above on the left, blue below and white above on the right.</summary>
+    private static readonly Texture Quarters = Texture.FromPixels(2, 2, [0, 255, 0, 255, 255, 255, 255, 255, 255, 0, 0, 255, 0, 0, 255, 255]);
+
+    public static TheoryData<string, Action<Painter>, Color, Color> Upright => new()
+    {
+        { "rect", p => p.FillRect(new(10, 10, 10, 40), Red), Red, Color.Clear },
+        { "rounded below", p => p.FillRounded(new(0, 0, 100, 100), new Corners(0, 0, 60, 60), Red), Color.Clear, Red },
+        { "gradient", p => p.FillRect(new(0, 0, 100, 100), Gradient.Linear(new(0, 0.49f), new(0, 0.51f), Red, Blue)), Red, Blue },
+        { "texture", p => p.DrawTexture(Quarters, new(0, 0, 100, 100)), Red, Green },
+        { "mirrored", p => p.DrawTexture(Quarters, new(0, 0, 100, 100), Color.White, Mirror.Horizontal | Mirror.Vertical), Color.White, Blue },
+        { "part", p => p.DrawTexture(Quarters, new(1, 0, 1, 1), new Rect(0, 0, 100, 100)), Blue, Blue },
+        { "tinted", p => p.DrawTexture(Quarters, new(1, 1, 1, 1), new Rect(0, 0, 100, 100), Green), Green, Green },
+        { "sliced", p => p.DrawSliced(new Sprite(Quarters) { Border = new(1, 1, 0, 0) }, new(0, 0, 100, 100), borderScale: 20), Red, Green },
+        { "mesh", p => p.DrawMesh(Quad(Color.White), Quarters), Red, Green },
+        { "coloured mesh", p => p.DrawMesh(Quad(Blue)), Blue, Blue },
+        { "tinted mesh", p => p.DrawMesh(Quad(new(1, 1, 0)), Quarters, new(0, 1, 1)), Color.Black, Green },
+        { "svg", p => p.FillPath(VectorPath.FromSvg("M0 0H50V50H0z", 100), Red), Color.Clear, Red },
+        { "pie", p => p.FillPath(new VectorPath().AddPie(new(-40, -40, 180, 180), 90, 90), Red), Color.Clear, Red },
+        { "turned", p => { p.Translate(new(50, 50)); p.Rotate(90); p.FillRect(new(0, 0, 50, 50), Red); }, Color.Clear, Red },
+        { "clip of another space", p => { p.Translate(new(0, 500)); p.ClipRect(new(0, 0, 2, 1), 0, Matrix4x4.CreateScale(50) * Matrix4x4.CreateTranslation(0, -500, 0)); p.FillRect(new(0, -500, 100, 100), Red); }, Red, Color.Clear },
+        { "mask", p => { p.FillRect(new(0, 0, 100, 100), Red); p.BeginLayer(1, Blend.Mask); p.FillRect(new(0, 0, 100, 50), Blue); p.Restore(); }, Red, Color.Clear },
+    };
+
+    [Theory]
+    [MemberData(nameof(Upright), DisableDiscoveryEnumeration = true)]
+    public void Shapes_and_pictures_stand_upright(string what, Action<Painter> draw, Color below, Color above)
+    {
+        using var texture = new RenderTexture(100, 100, 1);
+        draw(texture.Begin());
+        texture.End();
+
+        Assert.Equal((what, below, above), (what, At(texture, 12, 12), At(texture, 12, 88)));
+    }
+
     [Fact]
-    public void Everything_drawn_stands_upright_where_it_was_put()
+    public void Opacity_belongs_to_its_save_and_overlapping_parts_of_a_layer_fade_as_one()
+    {
+        using var texture = new RenderTexture(100, 100, 1);
+        var painter = texture.Begin();
+        painter.Save();
+        painter.Opacity = 0.5f;
+        painter.FillRect(new(0, 0, 50, 50), Red);
+        painter.Restore();
+        painter.FillRect(new(50, 0, 50, 50), Red);
+        painter.BeginLayer(0.5f);
+        painter.FillRect(new(0, 50, 100, 50), Blue);
+        painter.FillRect(new(0, 50, 50, 50), Blue);
+        painter.Restore();
+        texture.End();
+
+        Assert.Equal([0.5f, 1, 0.5f, 0.5f], new[] { (25, 25), (75, 25), (25, 75), (75, 75) }.Select(at => MathF.Round(At(texture, at.Item1, at.Item2).A, 1)));
+    }
+
+    [Fact]
+    public void A_released_texture_shows_nothing_and_draws_again()
+    {
+        using var target = new RenderTexture(10, 10, 1);
+        using var shown = new RenderTexture(10, 10, 1);
+        Color Show()
+        {
+            target.Begin().DrawTexture(shown, target.Bounds);
+            target.End();
+            return At(target, 5, 5);
+        }
+
+        shown.Begin(Red);
+        Assert.Equal(Color.Clear, Show());
+        shown.End();
+        Assert.Equal(Red, Show());
+        shown.Begin(Blue);
+        shown.End();
+        Assert.Equal(Blue, Show());
+        shown.Release();
+        Assert.Equal(Color.Clear, Show());
+        shown.Begin(Green);
+        shown.End();
+        Assert.Equal(Green, Show());
+    }
+
+    [Fact]
+    public void An_effect_takes_defaults_then_the_material_then_the_renderer()
+    {
+        using var effect = new Effect("Mix", """
+            uniform shader _BaseMap;
+            uniform half4 _BaseColor;
+            uniform float _Amount; // = 0.25
+            uniform float2 _Place;
+            half4 main(float2 at) { return at.y > _Place.y ? _BaseMap.eval(at) * _BaseColor : half4(0, 0, _Amount, 1); }
+            """);
+        var material = new Material(effect);
+        var own = new PropertyBlock();
+        material.Properties.SetVector("_Place", new Vector2(0, 0.5f));
+
+        (Color Below, Color Above) Show(Color tint)
+        {
+            using var texture = new RenderTexture(100, 100, 1);
+            texture.Begin().DrawMaterial(material, texture.Bounds, Quarters, tint, own);
+            texture.End();
+            return (At(texture, 12, 12), At(texture, 12, 88));
+        }
+
+        Assert.Equal((new Color(0, 0, 64 / 255f), Green), Show(Color.White));
+        material.Properties.SetFloat("_Amount", 1);
+        Assert.Equal((Blue, Color.Black), Show(Red));
+        own.SetFloat("_Amount", 0);
+        Assert.Equal((Color.Black, Green), Show(Color.White));
+        own.Clear();
+        Assert.Equal((Blue, Green), Show(Color.White));
+
+        var mistake = Assert.Throws<FormatException>(() => new Effect("Broken", "half4 main(float2 at) { return nothing; }"));
+        Assert.Contains("'Broken'", mistake.Message);
+        Assert.Contains("nothing", mistake.Message);
+    }
+
+    [Fact]
+    public void Drawing_the_same_again_leaves_no_garbage()
     {
         using var host = new Host();
         using var scene = new PaintedScene();
-        var display = host.Part<Display>();
-        display.Drawing += scene.Draw;
-        using var picture = display.Capture(0.5f);
-        picture.Save(System.IO.Path.Combine(AppContext.BaseDirectory, "pictures/painter.png"));
+        using var texture = new RenderTexture(1080, 2340, 0.1f);
+        var painter = texture.Begin();
+        scene.Draw(painter);
+        scene.Draw(painter);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        scene.Draw(painter);
+        var garbage = GC.GetAllocatedBytesForCurrentThread() - before;
+        texture.End();
+
+        Assert.Equal(0, garbage);
+    }
+
+    private static Mesh Quad(Color color)
+    {
+        var mesh = new Mesh();
+        mesh.AddQuad(new(0, 0, 100, 100), new(0, 0, 1, 1), color);
+        return mesh;
+    }
+
+    private static Color At(Texture texture, int x, int y)
+    {
+        var pixel = texture.ReadPixels().AsSpan(((int)texture.Height - 1 - y) * (int)texture.Width * 4 + x * 4, 4);
+        return new(pixel[0] / 255f, pixel[1] / 255f, pixel[2] / 255f, pixel[3] / 255f);
     }
 }

@@ -1,0 +1,141 @@
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// A small program that colours every pixel, written in SkSL. `half4 main(float2 at)` gets places from (0, 0), the lower left corner,
+/// to (1, 1), and returns a premultiplied colour. A default stands behind its property: `uniform float _Speed; // = 0.5`.
+/// Filled in by themselves where they are declared: `_BaseMap`, the texture that is drawn; `_BaseColor`, the tint;
+/// `_Time`, the game's seconds; `_Size`, the drawn rect in units.
+/// </summary>
+public sealed partial class Effect : IDisposable
+{
+    private const int MostShaders = 64;
+
+    private static readonly SKShader white = SKShader.CreateColor(SKColors.White);
+
+    private readonly SKRuntimeEffect program;
+    private readonly SKRuntimeEffectUniforms uniforms;
+    private readonly SKRuntimeEffectChildren children;
+    private readonly Property[] properties;
+    private readonly Dictionary<Use, SKShader> shaders = [];
+
+    /// <exception cref="FormatException">The program has a mistake; the message tells where.</exception>
+    public Effect(string name, string source)
+    {
+        Name = name;
+        program = SKRuntimeEffect.CreateShader(source, out var mistakes)
+            ?? throw new FormatException($"The effect '{name}' can't be used: {mistakes?.Trim()}");
+        uniforms = new(program);
+        children = new(program);
+        properties = [.. Declaration().Matches(source).Select(Read)];
+    }
+
+    public string Name { get; }
+
+    public IEnumerable<string> Properties => properties.Select(property => property.Name);
+
+    public bool HasTint => Has("_BaseColor");
+
+    public void Dispose()
+    {
+        Forget();
+        children.Dispose();
+        uniforms.Dispose();
+        program.Dispose();
+    }
+
+    /// <summary>The filling for one drawing; the same again as long as no value changes.</summary>
+    internal SKShader Shader(Material material, PropertyBlock? own, Texture? texture, Color tint, Vector2 size)
+    {
+        var time = Has("_Time") ? (float)(Host.CurrentOrNull?.Time.Seconds ?? 0) : 0;
+        var use = new Use(
+            material, material.Properties.Version, own, own?.Version ?? 0, PicturesOf(material, own, texture),
+            HasTint ? tint : Color.White, Has("_Size") ? size : default, time);
+        if (shaders.TryGetValue(use, out var shader))
+            return shader;
+
+        foreach (var property in properties)
+        {
+            if (property.IsTexture)
+                children[property.Name] = new SKRuntimeEffectChild(Find(property.Name, material, own, texture)?.UnitShader() ?? white);
+            else
+                Write(property, ValueOf(property, material, own, tint, size, time));
+        }
+
+        if (shaders.Count >= MostShaders)
+            Forget();
+        return shaders[use] = program.ToShader(uniforms, children);
+    }
+
+    private static Texture? Find(string name, Material material, PropertyBlock? own, Texture? texture) =>
+        own?.GetTexture(name) ?? material.Properties.GetTexture(name) ?? (name == "_BaseMap" ? texture : null);
+
+    /// <summary>One number for all pictures that are read: films and render textures change theirs without being set again.</summary>
+    private ulong PicturesOf(Material material, PropertyBlock? own, Texture? texture)
+    {
+        var sum = 0ul;
+        foreach (var property in properties)
+        {
+            if (property.IsTexture)
+                sum = sum * 0x9E3779B97F4A7C15 + (Find(property.Name, material, own, texture)?.Image?.UniqueId ?? 0) + 1;
+        }
+        return sum;
+    }
+
+    private static Vector4 ValueOf(Property property, Material material, PropertyBlock? own, Color tint, Vector2 size, float time)
+    {
+        if (own is not null && own.TryGet(property.Name, out var value) || material.Properties.TryGet(property.Name, out value))
+            return property.Name == "_BaseColor" ? value * new Vector4(tint.R, tint.G, tint.B, tint.A) : value;
+        return property.Name switch
+        {
+            "_BaseColor" => new(tint.R, tint.G, tint.B, tint.A),
+            "_Size" => new(size, 0, 0),
+            "_Time" => new(time, 0, 0, 0),
+            _ => property.Default,
+        };
+    }
+
+    private void Write(Property property, Vector4 value) =>
+        uniforms[property.Name] = property.Length == 1 ? value.X : MemoryMarshal.CreateReadOnlySpan(ref value.X, property.Length);
+
+    private bool Has(string name)
+    {
+        foreach (var property in properties)
+        {
+            if (property.Name == name)
+                return true;
+        }
+        return false;
+    }
+
+    private void Forget()
+    {
+        foreach (var shader in shaders.Values)
+            shader.Dispose();
+        shaders.Clear();
+    }
+
+    private static Property Read(Match declaration)
+    {
+        var type = declaration.Groups["type"].Value;
+        var length = char.IsDigit(type[^1]) ? type[^1] - '0' : 1;
+        var numbers = new float[4];
+        var given = declaration.Groups["default"].Value.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        for (var i = 0; i < Math.Min(given.Length, 4); i++)
+            numbers[i] = float.Parse(given[i], CultureInfo.InvariantCulture);
+        return new(declaration.Groups["name"].Value, type == "shader", length, new(numbers));
+    }
+
+    [GeneratedRegex(@"^[ \t]*(layout\s*\(\s*color\s*\)\s*)?uniform\s+(?<type>shader|float[234]?|half[234]?)\s+(?<name>\w+)\s*;([ \t]*//[ \t]*=(?<default>[-\d., \t]+))?", RegexOptions.Multiline)]
+    private static partial Regex Declaration();
+
+    private readonly record struct Property(string Name, bool IsTexture, int Length, Vector4 Default);
+
+    private readonly record struct Use(
+        Material Material, int MaterialVersion, PropertyBlock? Own, int OwnVersion, ulong Pictures, Color Tint, Vector2 Size, float Time);
+}

@@ -1,0 +1,42 @@
+namespace Nightlore.Engine;
+
+/// <summary>The effects of the content folders by name: `Rain` is the file `Rain.sksl`.</summary>
+public sealed class EffectLibrary : IDisposable
+{
+    private readonly Dictionary<string, string> files = [];
+    private readonly Dictionary<string, Effect> effects = [];
+
+    public EffectLibrary(Host host) => _ = host;
+
+    public void AddFolder(string folder)
+    {
+        if (!Directory.Exists(folder))
+            return;
+        foreach (var file in Directory.EnumerateFiles(folder, "*.sksl", SearchOption.AllDirectories))
+            files[Path.GetFileNameWithoutExtension(file)] = file;
+    }
+
+    public bool Has(string name) => files.ContainsKey(name);
+
+    /// <exception cref="FormatException">There is no such effect, or it has a mistake.</exception>
+    public Effect Find(string name)
+    {
+        if (effects.TryGetValue(name, out var effect))
+            return effect;
+        if (!files.TryGetValue(name, out var file))
+            throw new FormatException($"There is no effect '{name}'{NearMiss.Hint(name, files.Keys)}");
+        effect = new(name, File.ReadAllText(file));
+        effects.Add(name, effect);
+        return effect;
+    }
+
+    /// <summary>A new material with the effect's defaults.</summary>
+    public Material Make(string name) => new(Find(name));
+
+    public void Dispose()
+    {
+        foreach (var effect in effects.Values)
+            effect.Dispose();
+        effects.Clear();
+    }
+}

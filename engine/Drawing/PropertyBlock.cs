@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>Values for an effect's properties, by name. A renderer's own block goes before its material's.</summary>
+public sealed class PropertyBlock
+{
+    private readonly Dictionary<string, Vector4> numbers = [];
+    private readonly Dictionary<string, Texture> textures = [];
+
+    /// <summary>Changes with every value.</summary>
+    internal int Version { get; private set; }
+
+    public bool IsEmpty => numbers.Count == 0 && textures.Count == 0;
+
+    public void SetFloat(string name, float value) => SetVector(name, new Vector4(value, 0, 0, 0));
+
+    public void SetVector(string name, Vector4 value)
+    {
+        if (numbers.TryGetValue(name, out var former) && former == value)
+            return;
+        numbers[name] = value;
+        Version++;
+    }
+
+    public void SetVector(string name, Vector2 value) => SetVector(name, new Vector4(value, 0, 0));
+
+    public void SetColor(string name, Color value) => SetVector(name, new Vector4(value.R, value.G, value.B, value.A));
+
+    public void SetTexture(string name, Texture value)
+    {
+        if (textures.TryGetValue(name, out var former) && former == value)
+            return;
+        textures[name] = value;
+        Version++;
+    }
+
+    /// <summary>0 when it was never set.</summary>
+    public float GetFloat(string name) => numbers.GetValueOrDefault(name).X;
+
+    public Vector4 GetVector(string name) => numbers.GetValueOrDefault(name);
+
+    public Color GetColor(string name) => GetVector(name) is var value ? new(value.X, value.Y, value.Z, value.W) : default;
+
+    public Texture? GetTexture(string name) => textures.GetValueOrDefault(name);
+
+    public void Clear()
+    {
+        numbers.Clear();
+        textures.Clear();
+        Version++;
+    }
+
+    public void CopyFrom(PropertyBlock other)
+    {
+        foreach (var (name, value) in other.numbers)
+            SetVector(name, value);
+        foreach (var (name, value) in other.textures)
+            SetTexture(name, value);
+    }
+
+    internal bool TryGet(string name, out Vector4 value) => numbers.TryGetValue(name, out value);
+}
