@@ -1,0 +1,33 @@
+namespace Nightlore.Engine;
+
+public enum AnimationParameterKind
+{
+    Bool,
+
+    /// <summary>True until a move uses it.</summary>
+    Trigger,
+}
+
+public sealed record AnimationParameter(string Name, AnimationParameterKind Kind, bool IsOn = false);
+
+/// <summary>One clip under its own name, and what happens while it runs.</summary>
+public sealed record AnimationState(AnimationClip Clip, IReadOnlyList<StateBehaviour> Behaviours)
+{
+    public string Name => Clip.Name;
+}
+
+/// <summary>A way from a state, or from all of them, to another.</summary>
+/// <param name="When">Parameters that must hold, each with '!' in front where it must not.</param>
+/// <param name="Exit">The normalized time that the state must have reached.</param>
+public sealed record AnimationMove(string? From, string To, IReadOnlyList<string> When, float? Exit, float Seconds);
+
+public sealed record AnimationLayer(string Name, float Weight, IReadOnlyList<AnimationState> States, string DefaultState, IReadOnlyList<AnimationMove> Moves);
+
+/// <summary>What an animator can do: parameters, and layers of states of which the upper ones cover the lower.</summary>
+public sealed record AnimationController(string Name, IReadOnlyList<AnimationParameter> Parameters, IReadOnlyList<AnimationLayer> Layers)
+{
+    public IEnumerable<AnimationClip> Clips => Layers.SelectMany(x => x.States).Select(x => x.Clip);
+
+    /// <summary>Finds a controller by the name that templates give it.</summary>
+    public static AnimationController Parse(string name) => Host.Current.Part<AnimationLibrary>().Get(name);
+}

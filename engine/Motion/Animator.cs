@@ -1,0 +1,305 @@
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Runs the states of a controller on its object and what lies below. Every property that any clip moves belongs to the animator
+/// while it runs: where the current states leave one alone, it goes back to what it was at first.
+/// </summary>
+public sealed class Animator : Component
+{
+    [Authored] private AnimationController? controller;
+    [Authored] private float speed = 1;
+    [Authored] private bool unscaled;
+    [Authored] private bool writeDefaultsOnDisable;
+    [Authored] private bool keepStateOnDisable;
+
+    private readonly Dictionary<string, bool> parameters = [];
+    private AnimatorLayer[] layers = [];
+    private AnimatedValue[] values = [];
+    private float[] defaults = [];
+    private float[] pose = [];
+    private AnimationController? bound;
+    private bool isReady;
+
+    public AnimationController? Controller
+    {
+        get => controller;
+        set
+        {
+            controller = value;
+            isReady = false;
+            if (IsRunning)
+                Prepare();
+        }
+    }
+
+    public float Speed { get => speed; set => speed = value; }
+
+    /// <summary>Also runs while game time stands still.</summary>
+    public bool IsUnscaled { get => unscaled; set => unscaled = value; }
+    public bool WriteDefaultsOnDisable { get => writeDefaultsOnDisable; set => writeDefaultsOnDisable = value; }
+
+    /// <summary>Otherwise a layer begins with its default state whenever the animator is switched on.</summary>
+    public bool KeepStateOnDisable { get => keepStateOnDisable; set => keepStateOnDisable = value; }
+
+    public IReadOnlyList<AnimationParameter> Parameters => controller?.Parameters ?? [];
+
+    public int LayerCount => Layers.Length;
+
+    private AnimatorLayer[] Layers
+    {
+        get
+        {
+            Prepare();
+            return layers;
+        }
+    }
+
+    /// <summary>The number that stands for a state's full name, "Layer.State". The same in every run of the program.</summary>
+    public static int HashOf(string name)
+    {
+        var hash = 2166136261;
+        foreach (var letter in name)
+            hash = (hash ^ letter) * 16777619;
+        return (int)hash;
+    }
+
+    /// <summary>-1 when there is none of that name.</summary>
+    public int GetLayerIndex(string name) => Array.FindIndex(Layers, x => x.Definition.Name == name);
+
+    public string GetLayerName(int layer) => Layers[layer].Definition.Name;
+
+    /// <summary>0 for a layer that doesn't exist.</summary>
+    public float GetLayerWeight(int layer) => layer >= 0 && layer < Layers.Length ? layers[layer].Weight : 0;
+
+    public void SetLayerWeight(int layer, float weight)
+    {
+        if (layer >= 0 && layer < Layers.Length)
+            layers[layer].Weight = weight;
+    }
+
+    /// <summary>During a cross-fade, that is the state it leads to.</summary>
+    public AnimatorStateInfo GetCurrentState(int layer = 0) => layer >= 0 && layer < Layers.Length ? layers[layer].Info : default;
+
+    public bool HasState(int layer, int fullPathHash) => layer >= 0 && layer < Layers.Length && layers[layer].Find(fullPathHash) is not null;
+
+    public IEnumerable<T> GetBehaviours<T>() => Layers.SelectMany(x => x.Definition.States).SelectMany(x => x.Behaviours).OfType<T>();
+
+    public void Play(string state, int layer = 0, float normalizedTime = 0) => CrossFade(state, 0, layer, normalizedTime);
+
+    public void Play(int fullPathHash, int layer = 0, float normalizedTime = 0) => CrossFade(fullPathHash, 0, layer, normalizedTime);
+
+    public void CrossFade(string state, float seconds, int layer = 0, float normalizedTime = 0)
+    {
+        if (layer < 0 || layer >= Layers.Length || layers[layer].Find(state) is not { } found)
+            Log.Warning($"{this} has no state '{state}' on layer {layer}{(layer >= 0 && layer < layers.Length ? NearMiss.Hint(state, layers[layer].Definition.States.Select(x => x.Name)) : "")}");
+        else
+            Enter(layer, found, normalizedTime, seconds);
+    }
+
+    public void CrossFade(int fullPathHash, float seconds, int layer = 0, float normalizedTime = 0)
+    {
+        if (layer < 0 || layer >= Layers.Length || layers[layer].Find(fullPathHash) is not { } found)
+            Log.Warning($"{this} has no state with the hash {fullPathHash} on layer {layer}.");
+        else
+            Enter(layer, found, normalizedTime, seconds);
+    }
+
+    public bool GetBool(string parameter) => parameters.GetValueOrDefault(parameter);
+
+    public void SetBool(string parameter, bool value)
+    {
+        Prepare();
+        if (parameters.ContainsKey(parameter))
+            parameters[parameter] = value;
+        else
+            Log.Warning($"{this} has no parameter '{parameter}'{NearMiss.Hint(parameter, parameters.Keys)}");
+    }
+
+    [Wired]
+    public void SetTrigger(string parameter) => SetBool(parameter, true);
+
+    [Wired]
+    public void ResetTrigger(string parameter) => SetBool(parameter, false);
+
+    /// <summary>Moves everything on and shows the pose. The frame does that by itself.</summary>
+    public void Update(float seconds)
+    {
+        Prepare();
+        for (var i = 0; i < layers.Length; i++)
+            Advance(i, seconds * speed);
+        Show();
+    }
+
+    internal void Step()
+    {
+        if (controller is not null)
+            Update(unscaled ? Host.Time.UnscaledDelta : Host.Time.Delta);
+    }
+
+    protected override void OnEnabled()
+    {
+        Host.Part<Animators>().Add(this);
+        Prepare();
+    }
+
+    protected override void OnDisabled()
+    {
+        Host.Part<Animators>().Remove(this);
+        if (writeDefaultsOnDisable)
+            Write(defaults);
+        if (!keepStateOnDisable)
+            isReady = false;
+    }
+
+    private void Prepare()
+    {
+        if (isReady || controller is null)
+            return;
+        isReady = true;
+
+        if (bound != controller)
+            Bind(controller);
+        foreach (var parameter in controller.Parameters)
+            parameters[parameter.Name] = parameter.IsOn;
+        for (var i = 0; i < layers.Length; i++)
+        {
+            var first = layers[i].First;
+            foreach (var behaviour in first.Behaviours)
+                behaviour.OnStateMachineEnter(this, i);
+            Enter(i, first, 0, 0);
+        }
+    }
+
+    private void Bind(AnimationController now)
+    {
+        bound = now;
+        parameters.Clear();
+        var found = new List<AnimatedValue>();
+        var places = new Dictionary<(string, string), int>();
+        var tracks = new Dictionary<AnimationTrack, int>();
+        foreach (var track in now.Clips.SelectMany(x => x.Tracks))
+        {
+            try
+            {
+                if (!places.TryGetValue((track.Path, track.Property), out var place))
+                {
+                    found.Add(AnimatedProperty.Find(SceneObject, track));
+                    places.Add((track.Path, track.Property), place = found.Count - 1);
+                }
+                tracks[track] = place;
+            }
+            catch (FormatException e)
+            {
+                Log.Error($"The animation '{now.Name}' can't move {track.Property}: {e.Message}");
+            }
+        }
+        values = [.. found];
+        defaults = [.. found.Select(x => x.Read())];
+        pose = new float[values.Length];
+        layers = [.. now.Layers.Select(x => new AnimatorLayer(x, values.Length, tracks))];
+    }
+
+    private void Enter(int layer, AnimationState state, float normalizedTime, float seconds)
+    {
+        layers[layer].Enter(state, normalizedTime, seconds);
+        foreach (var behaviour in state.Behaviours)
+            behaviour.OnStateEnter(this, layers[layer].Info, layer);
+        if (normalizedTime <= 0)
+            Call(state.Clip, -1, 0);
+    }
+
+    private void Advance(int index, float seconds)
+    {
+        var layer = layers[index];
+        var (state, from) = (layer.State, layer.Time);
+        layer.Advance(seconds);
+        foreach (var behaviour in state.Behaviours)
+            behaviour.OnStateUpdate(this, layer.Info, index);
+        if (layer.State == state)
+            Call(state.Clip, from, layer.Time);
+
+        // A move without length may lead to a state that is left again at once.
+        for (var moves = 0; moves < 8 && FindMove(layer) is { } move; moves++)
+        {
+            foreach (var condition in move.When)
+                UseTrigger(condition);
+            Enter(index, layer.Find(move.To)!, 0, move.Seconds);
+        }
+    }
+
+    private AnimationMove? FindMove(AnimatorLayer layer)
+    {
+        foreach (var move in layer.Definition.Moves)
+        {
+            if (move.From is { } from ? from != layer.State.Name : move.To == layer.State.Name)
+                continue;
+            if (move.Exit is { } exit && layer.Info.NormalizedTime < exit)
+                continue;
+            var holds = true;
+            foreach (var condition in move.When)
+                holds &= condition[0] == '!' ? !GetBool(condition[1..]) : GetBool(condition);
+            if (holds)
+                return move;
+        }
+        return null;
+    }
+
+    private void UseTrigger(string condition)
+    {
+        foreach (var parameter in Parameters)
+        {
+            if (parameter.Name == condition && parameter.Kind == AnimationParameterKind.Trigger)
+                parameters[condition] = false;
+        }
+    }
+
+    /// <summary>Makes the calls that lie behind the one time and not behind the other, in every run of a loop.</summary>
+    private void Call(AnimationClip clip, double from, double to)
+    {
+        if (clip.Calls.Count == 0)
+            return;
+        foreach (var call in clip.Calls)
+        {
+            var times = clip.IsLooping && clip.Length > 0
+                ? (int)(Math.Floor((to - call.Time) / clip.Length) - Math.Floor((from - call.Time) / clip.Length))
+                : call.Time > from && call.Time <= to ? 1 : 0;
+            if (from < 0)
+                times = call.Time <= to ? 1 : 0;
+            for (; times > 0; times--)
+                Call(call);
+        }
+    }
+
+    private void Call(AnimationCall call)
+    {
+        foreach (var component in SceneObject.Components)
+        {
+            if (WiredCall.FindMethod(component.GetType(), call.Method) is null)
+                continue;
+            try
+            {
+                new WiredCall(component, call.Method, call.Argument, call.Argument is not null).Invoke(null);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"{component}.{call.Method}, called by an animation");
+            }
+            return;
+        }
+        Log.Error($"An animation calls '{call.Method}', but no component of '{SceneObject.Path}' has a wired method of that name.");
+    }
+
+    private void Show()
+    {
+        defaults.CopyTo(pose, 0);
+        foreach (var layer in layers)
+            layer.Apply(pose);
+        Write(pose);
+    }
+
+    private void Write(float[] shown)
+    {
+        for (var i = 0; i < shown.Length; i++)
+            values[i].Write(shown[i]);
+    }
+}

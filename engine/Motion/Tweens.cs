@@ -1,0 +1,37 @@
+namespace Nightlore.Engine;
+
+/// <summary>Moves all tweens on, once per frame, in the order of their start.</summary>
+public sealed class Tweens : IDisposable
+{
+    private readonly List<Tween> running = new(800);
+
+    public Tweens(Host host) => host.On(FrameStep.Tweens, Step);
+
+    public int Count => running.Count;
+
+    internal void Add(Tween tween) => running.Add(tween);
+
+    internal void CancelAll(SceneObject owner, bool callOnComplete)
+    {
+        for (var i = 0; i < running.Count; i++)
+        {
+            if (ReferenceEquals(running[i].Owner, owner))
+                running[i].Cancel(callOnComplete);
+        }
+    }
+
+    private void Step()
+    {
+        // One that starts while another one steps runs in this frame too, and shows its first value.
+        for (var i = 0; i < running.Count; i++)
+            running[i].Run();
+        running.RemoveAll(static x => !x.IsRunning);
+    }
+
+    public void Dispose()
+    {
+        for (var i = 0; i < running.Count; i++)
+            running[i].Cancel();
+        running.Clear();
+    }
+}
