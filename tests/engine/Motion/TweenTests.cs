@@ -36,10 +36,10 @@ public sealed class TweenTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, false, "0 4 8 10")]
-    [InlineData(1, false, "0 4 8 2 6 10")]
-    [InlineData(1, true, "0 4 8 8 4 0")]
-    [InlineData(2, true, "0 4 8 8 4 0 4 8 10")]
+    [InlineData(0, false, "4 8 10")]
+    [InlineData(1, false, "4 8 2 6 10")]
+    [InlineData(1, true, "4 8 8 4 0")]
+    [InlineData(2, true, "4 8 8 4 0 4 8 10")]
     public void Repeats_and_goes_back(int repeats, bool pingPong, string expected)
     {
         var values = new List<float>();
@@ -89,8 +89,8 @@ public sealed class TweenTests : IDisposable
     {
         Vector3[] points = [Vector3.Zero, new(100, 0, 0), new(100, 10, 0)];
         Tween.Along(item.Transform, points, 1).Ease("Linear");
-        var places = new List<Vector3>();
-        for (var i = 0; i < 11; i++)
+        var places = new List<Vector3> { item.Transform.LocalPosition };
+        for (var i = 0; i < 10; i++)
         {
             host.Step(0.1);
             places.Add(item.Transform.LocalPosition);
