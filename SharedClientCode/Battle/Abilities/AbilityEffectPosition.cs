@@ -1,0 +1,12 @@
+namespace Brindle.Battle;
+
+public enum AbilityEffectPosition
+{
+    AllTargets,
+    User,
+    Enemy,
+    Friendly,
+    Center,
+    AllyCenter,
+    EnemyCenter,
+}

@@ -1,0 +1,8 @@
+namespace Brindle.Battle;
+
+public enum AnimationConfigCameraTarget
+{
+    None,
+    User,
+    Target,
+}

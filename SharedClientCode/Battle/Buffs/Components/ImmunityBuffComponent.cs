@@ -1,0 +1,12 @@
+namespace Brindle.Battle;
+
+/// <summary>Refuses buffs by their stack name, whoever applies them.</summary>
+public sealed class ImmunityBuffComponent : BuffComponent
+{
+    public List<string?>? StackNames { get; set; }
+
+    public override bool AllowBuffApply(BuffInstance bi, Battle battle, Buff applyingBuff, BattleMonsterInstance source)
+    {
+        return StackNames?.Contains(applyingBuff.StackName) != true;
+    }
+}

@@ -1,0 +1,7 @@
+namespace Brindle.Battle;
+
+/// <summary>A question about one monster in a battle.</summary>
+public abstract class BattleCondition
+{
+    public abstract bool IsConditionMet(BattleMonsterInstance bmi, Battle battle);
+}

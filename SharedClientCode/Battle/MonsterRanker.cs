@@ -1,0 +1,9 @@
+namespace Brindle.Battle;
+
+public enum MonsterRanker
+{
+    None,
+    CurrentTU,
+    CurrentHP,
+    Rarity,
+}

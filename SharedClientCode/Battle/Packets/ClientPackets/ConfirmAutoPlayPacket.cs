@@ -1,0 +1,6 @@
+namespace Brindle.Battle;
+
+public sealed class ConfirmAutoPlayPacket : ClientBattlePacket
+{
+    public bool on;
+}

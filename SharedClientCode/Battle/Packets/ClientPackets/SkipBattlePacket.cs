@@ -1,0 +1,4 @@
+namespace Brindle.Battle;
+
+/// <summary>Computes the rest of the battle at once.</summary>
+public sealed class SkipBattlePacket : ClientBattlePacket;

@@ -1,0 +1,9 @@
+namespace Brindle.Battle;
+
+public sealed class BattleFinishedPacket : RemoteBattlePacket
+{
+    /// <summary>The id of the winning team; none for a draw.</summary>
+    public string? winner;
+
+    public bool draw;
+}

@@ -1,0 +1,7 @@
+namespace Brindle.Battle;
+
+/// <summary>Effects outside an attack: buffs that were applied, ticked or triggered during a step.</summary>
+public sealed class EffectBattlePacket : RemoteBattlePacket
+{
+    public List<EffectEntry> effects = [];
+}

@@ -1,0 +1,7 @@
+namespace Brindle.Battle;
+
+/// <summary>A message for the player from whoever hosts the battle; the engine itself sends none.</summary>
+public sealed class ErrorMessagePacket : RemoteBattlePacket
+{
+    public string? key;
+}

@@ -1,0 +1,38 @@
+namespace Brindle.Battle;
+
+/// <summary>
+/// A monster uses an ability. The effects join <see cref="abilityEffects"/> after the view received the packet,
+/// within the same step: a view reads them when it plays the packet, never in <see cref="IBattleView.AddPacket"/>.
+/// </summary>
+public sealed class MonsterAttackPacket : RemoteBattlePacket
+{
+    public int bmi;
+    public List<int> targets = [];
+    public string? abilityName;
+    public List<EffectEntry> abilityEffects = [];
+
+    /// <summary>Several hits of one effect on one target show as one number.</summary>
+    public void AddEffectEntry(int target, int attacker, string? effect, long damageDealt, long remainingHp)
+    {
+        foreach (var entry in abilityEffects)
+        {
+            if (entry.target != target || entry.effect != effect)
+            {
+                continue;
+            }
+
+            entry.damage += damageDealt;
+            entry.remainingHp = remainingHp;
+            return;
+        }
+
+        abilityEffects.Add(new EffectEntry
+        {
+            target = target,
+            user = attacker,
+            effect = effect,
+            damage = damageDealt,
+            remainingHp = remainingHp,
+        });
+    }
+}

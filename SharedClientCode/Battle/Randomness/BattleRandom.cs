@@ -1,0 +1,14 @@
+namespace Brindle.Battle;
+
+public sealed class BattleRandom(int seed) : IBattleRandom
+{
+    private readonly SubtractiveGenerator generator = new(seed);
+
+    public int RandomNext() => generator.Next();
+
+    public int RandomNext(int max) => generator.Next(max);
+
+    public int RandomNext(int min, int max) => generator.Next(min, max);
+
+    public double RandomNextDouble() => generator.NextDouble();
+}

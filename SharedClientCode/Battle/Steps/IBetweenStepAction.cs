@@ -1,0 +1,7 @@
+namespace Brindle.Battle;
+
+/// <summary>A change that waits for the end of the step.</summary>
+public interface IBetweenStepAction
+{
+    void PerformAction(Battle battle);
+}

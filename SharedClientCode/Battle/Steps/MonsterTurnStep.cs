@@ -1,0 +1,23 @@
+namespace Brindle.Battle;
+
+/// <summary>Decides what the monster at the front does: the computer's pick or the player's.</summary>
+public sealed class MonsterTurnStep(Battle battle, AbilityPickedPacket? pickedAbility = null) : WithinTurnStep(battle)
+{
+    public AbilityPickedPacket? PickedAbility { get; private set; } = pickedAbility;
+
+    public override BattleStep DoStep()
+    {
+        if (battle.ActiveTeamIsAI || battle.AutoPlay)
+        {
+            PickedAbility = battle.ResolveAiForActive();
+            if (PickedAbility.ability == Ability.PASS_ABILITY)
+            {
+                return new MonsterSkipTurnStep(battle, battle.TUToAddForSkip(), true);
+            }
+        }
+
+        battle.SendPendingEffects();
+        battle.NotifyOnTurn();
+        return new MonsterExecuteAbilityStep(battle, PickedAbility!);
+    }
+}
