@@ -104,7 +104,7 @@ public sealed partial class Battle(
             if (steps == StepLimit)
             {
                 throw new InvalidOperationException(
-                    "Battle got stuck. Aborting:" + CommonUtils.Serialize(lineup1ForLogging) + CommonUtils.Serialize(lineup2ForLogging));
+                    "Battle got stuck. Aborting:" + CommonUtils.Serialize(lineup1ForLogging!) + CommonUtils.Serialize(lineup2ForLogging!));
             }
         }
     }
@@ -227,7 +227,7 @@ public sealed partial class Battle(
     }
 
     private static T Require<T>(IModelContainerProvider<T> provider, string? name)
-        where T : class
+        where T : Model
     {
         return (name == null ? null : provider.Get(name))
             ?? throw new KeyNotFoundException($"The battle's content has no {typeof(T).Name} named \"{name}\"");
