@@ -14,11 +14,14 @@ public sealed partial class AccessoryInstance
     [JsonIgnore]
     public Accessory? ModelSingleton { get => Accessory; set => Accessory = value; }
 
+    [JsonIgnore]
     public override BattleStats ArcaneBattleStat => BattleStats.HP;
 
+    [JsonIgnore]
     public override BattleStats HistoryBattleStat => BattleStats.HP;
 
-    protected override IEquipableModel? Record => Accessory;
+    [JsonIgnore]
+    public override IEquipableModel? EquipableModel => Accessory;
 
     public float CalculateBaseStat(IBattleStatPresetProvider provider, BattleStats stat) =>
         WithGems(provider, stat, GetStatPreset(provider).BaseStat);

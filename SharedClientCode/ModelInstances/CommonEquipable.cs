@@ -33,10 +33,11 @@ public abstract partial class CommonEquipable
 
     public virtual float HistoryScalar => HistoryLevel * 0.0075f;
 
-    protected abstract IEquipableModel? Record { get; }
+    [JsonIgnore]
+    public abstract IEquipableModel? EquipableModel { get; }
 
     private string PresetTrack =>
-        Record?.PresetTrack ?? throw new InvalidOperationException($"\"{ModelType}\" has no content record with an upgrade track.");
+        EquipableModel?.PresetTrack ?? throw new InvalidOperationException($"\"{ModelType}\" has no content record with an upgrade track.");
 
     public float PeculiarityRankScalar() => StatScalarTable.PeculiarityRankScalarForRank(PeculiarityRank);
 
@@ -59,7 +60,7 @@ public abstract partial class CommonEquipable
             if (string.IsNullOrEmpty(name)) continue;
 
             var gem = provider.GetGemPreset(name);
-            stats[gem.Stat] = stats.GetValueOrDefault(gem.Stat) + gem.Amount;
+            stats.DictionaryAdd(gem.Stat, gem.Amount);
         }
     }
 

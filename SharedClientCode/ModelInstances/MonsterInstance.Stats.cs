@@ -210,7 +210,7 @@ public sealed partial class MonsterInstance
         void Count(CommonEquipable? item)
         {
             var set = item?.GetSetName(provider);
-            if (!string.IsNullOrEmpty(set)) sets[set] = sets.GetValueOrDefault(set) + 1;
+            if (!string.IsNullOrEmpty(set)) sets.DictionaryAdd(set, 1);
         }
     }
 

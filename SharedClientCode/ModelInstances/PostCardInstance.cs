@@ -15,11 +15,14 @@ public sealed partial class PostCardInstance
     [JsonIgnore]
     public PostCard? ModelSingleton { get => PostCard; set => PostCard = value; }
 
+    [JsonIgnore]
     public override BattleStats ArcaneBattleStat => BattleStats.Atk;
 
+    [JsonIgnore]
     public override BattleStats HistoryBattleStat => BattleStats.Atk;
 
-    protected override IEquipableModel? Record => PostCard;
+    [JsonIgnore]
+    public override IEquipableModel? EquipableModel => PostCard;
 
     public float CalculateBaseStat(IBattleStatPresetProvider provider, MonsterInstance? holder, BattleStats stat, int playerRank)
     {

@@ -16,13 +16,16 @@ public sealed partial class SubAccessoryInstance
     [JsonIgnore]
     public SubAccessory? ModelSingleton { get => SubAccessory; set => SubAccessory = value; }
 
+    [JsonIgnore]
     public override BattleStats ArcaneBattleStat => IsPerfume ? BattleStats.PDef : BattleStats.MDef;
 
+    [JsonIgnore]
     public override BattleStats HistoryBattleStat => IsPerfume ? BattleStats.PAtk : BattleStats.MAtk;
 
     public override float HistoryScalar => HistoryLevel * 0.015f;
 
-    protected override IEquipableModel? Record => SubAccessory;
+    [JsonIgnore]
+    public override IEquipableModel? EquipableModel => SubAccessory;
 
     private bool IsPerfume => SubAccessory?.Type == SubAccessoryType.Perf;
 

@@ -63,21 +63,21 @@ public class PackagePayout
         + One(Currency) + One(Gems) + One(Tickets) + One(ImproveItems) + One(AwkTokens) + One(Chests) + One(Recipes) + One(Capital)
         + (Fame > 0 ? 1 : 0);
 
-    public void AddCurrency(string name, long amount) => Add(Currency ??= [], name, amount);
+    public void AddCurrency(string name, long amount) => (Currency ??= []).DictionaryAdd(name, amount);
 
-    public void AddGems(string name, int amount) => Add(Gems ??= [], name, amount);
+    public void AddGems(string name, int amount) => (Gems ??= []).DictionaryAdd(name, amount);
 
-    public void AddTickets(string name, int amount) => Add(Tickets ??= [], name, amount);
+    public void AddTickets(string name, int amount) => (Tickets ??= []).DictionaryAdd(name, amount);
 
-    public void AddImproveItems(ImproveItemName name, int amount) => Add(ImproveItems ??= [], name, amount);
+    public void AddImproveItems(ImproveItemName name, int amount) => (ImproveItems ??= []).DictionaryAdd(name, amount);
 
-    public void AddAwkToken(string name, int amount) => Add(AwkTokens ??= [], name, amount);
+    public void AddAwkToken(string name, int amount) => (AwkTokens ??= []).DictionaryAdd(name, amount);
 
-    public void AddMaestroBrushToken(string name, int amount) => Add(MaestroBrushTokens ??= [], name, amount);
+    public void AddMaestroBrushToken(string name, int amount) => (MaestroBrushTokens ??= []).DictionaryAdd(name, amount);
 
-    public void AddChests(string name, int amount) => Add(Chests ??= [], name, amount);
+    public void AddChests(string name, int amount) => (Chests ??= []).DictionaryAdd(name, amount);
 
-    public void AddRecipes(string name, int amount) => Add(Recipes ??= [], name, amount);
+    public void AddRecipes(string name, int amount) => (Recipes ??= []).DictionaryAdd(name, amount);
 
     public void AddMob(string name) => (Mobs ??= []).Add(name);
 
@@ -168,20 +168,13 @@ public class PackagePayout
 
     private static Dictionary<TKey, TAmount>? Joined<TKey, TAmount>(Dictionary<TKey, TAmount>? own, Dictionary<TKey, TAmount>? added)
         where TKey : notnull
-        where TAmount : INumber<TAmount>
+        where TAmount : struct, INumber<TAmount>
     {
         if (added == null) return own;
         if (own == null) return new Dictionary<TKey, TAmount>(added);
 
-        foreach (var (key, amount) in added) Add(own, key, amount);
+        own.DictionaryMergeAdditive(added);
         return own;
-    }
-
-    private static void Add<TKey, TAmount>(Dictionary<TKey, TAmount> amounts, TKey key, TAmount amount)
-        where TKey : notnull
-        where TAmount : INumber<TAmount>
-    {
-        amounts[key] = amounts.TryGetValue(key, out var own) ? own + amount : amount;
     }
 
     private static int Length(ICollection? items) => items?.Count ?? 0;

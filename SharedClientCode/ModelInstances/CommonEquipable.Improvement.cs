@@ -1,0 +1,37 @@
+using Duskmere;
+
+namespace Brindle.Battle;
+
+public abstract partial class CommonEquipable
+{
+    /// <summary>Applies the research that the request asks for, all of it or none.</summary>
+    /// <returns>Whether the request was within the limits.</returns>
+    public bool ApplyChange(ImproveCommonHeldItemRequest request, int playerRank)
+    {
+        var highestRank = Math.Min(Tables.PeculiarDustForLevel.Length, playerRank - 1);
+        if (!CanAdd(request.HistoryLevelsToAdd, HistoryLevel, Tables.MAX_HISTORY_LEVEL)
+            || !CanAdd(request.ArcaneLevelsToAdd, ArcaneLevel, Tables.MAX_ARCANE_LEVEL)
+            || !CanAdd(request.PeculiarityRanksToAdd, PeculiarityRank, highestRank))
+        {
+            return false;
+        }
+
+        HistoryLevel += request.HistoryLevelsToAdd;
+        ArcaneLevel += request.ArcaneLevelsToAdd;
+        PeculiarityRank += request.PeculiarityRanksToAdd;
+        return true;
+    }
+
+    protected bool CanClimb(int steps, int playerRank, IBattleStatPresetProvider provider)
+    {
+        if (!CanAdd(steps, BattleStatTrackIndex, provider.GetEquipablePresetTrackLength(PresetTrack) - 1)) return false;
+
+        return steps == 0
+            || provider.GetEquipablePreset(PresetTrack, BattleStatTrackIndex + steps).Level
+                <= playerRank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
+    }
+
+    /// <summary>Adding nothing is always possible, taking away never is.</summary>
+    protected static bool CanAdd(int amount, int current, int maximum) =>
+        amount == 0 || (amount > 0 && amount <= maximum - current);
+}
