@@ -1,0 +1,68 @@
+using System.Collections.Concurrent;
+using Brindle.Battle;
+
+namespace Duskmere;
+
+/// <summary>
+/// All catalogues of a folder, each read when it is first needed: records of type X are in "X.json".
+/// </summary>
+public sealed class ContentFolder : IModelMultiContainerProvider
+{
+    private readonly string folder;
+    private readonly ConcurrentDictionary<Type, object> catalogues = new();
+    private readonly Lazy<IBattleStatPresetProvider> presets;
+
+    public ContentFolder(string folder)
+    {
+        this.folder = folder;
+        presets = new(() => new BattleStatPresetProvider(Read<BattleStatPresets>("BattleStatPresets.json")));
+    }
+
+    public IBattleStatPresetProvider BattleStatsProvider => presets.Value;
+
+    /// <summary>Bonuses belong to a player, not to the content.</summary>
+    public RelationshipBuffs? Buffs => null;
+
+    public float CampusStatBonus => 0f;
+
+    public T Read<T>(string file) => ContentFile.Read<T>(file, ReadText(file));
+
+    public M? Get<M>(string name)
+        where M : Model =>
+        CatalogueOf<M>().Get(name);
+
+    public IModelContainerProvider<M> GetProvider<M>()
+        where M : Model =>
+        CatalogueOf<M>();
+
+    public IEnumerable<M> GetAll<M>()
+        where M : Model =>
+        CatalogueOf<M>().AllModels();
+
+    /// <summary>Anything that a player can own.</summary>
+    public Model? Find(string? name)
+    {
+        if (name == null) return null;
+
+        return Get<Monster>(name)
+            ?? Get<PostCard>(name)
+            ?? Get<Accessory>(name)
+            ?? Get<SubAccessory>(name)
+            ?? Get<Gem>(name)
+            ?? (Model?)Get<Spirit>(name);
+    }
+
+    private ModelContainerProvider<M> CatalogueOf<M>()
+        where M : Model =>
+        (ModelContainerProvider<M>)catalogues.GetOrAdd(typeof(M), static (type, self) => self.ReadCatalogue<M>(type.Name + ".json"), this);
+
+    private ModelContainerProvider<M> ReadCatalogue<M>(string file)
+        where M : Model =>
+        new(ContentFile.ReadCatalogue<M>(file, ReadText(file)));
+
+    private string ReadText(string file)
+    {
+        var path = Path.Combine(folder, file);
+        return File.Exists(path) ? File.ReadAllText(path) : throw new ContentException($"There is no {file} in {folder}.");
+    }
+}
