@@ -39,6 +39,18 @@ public sealed class Gradient
 
     public static Gradient Radial(Vector2 center, float radius, params GradientStop[] stops) => new(true, center, center, radius, stops);
 
+    /// <summary>The colour at a point given in fractions of the bounds.</summary>
+    public Color ColorAt(Vector2 point)
+    {
+        var along = To - From;
+        var t = IsRadial ? Vector2.Distance(point, From) / MathF.Max(0.001f, Radius) : Vector2.Dot(point - From, along) / MathF.Max(1e-6f, along.LengthSquared());
+        var i = 1;
+        while (i < Stops.Count - 1 && Stops[i].Position < t)
+            i++;
+        var (before, after) = (Stops[i - 1], Stops[i]);
+        return Color.Lerp(before.Color, after.Color, (t - before.Position) / MathF.Max(1e-6f, after.Position - before.Position));
+    }
+
     private static GradientStop[] Spread(Color[] colors) =>
         [.. colors.Select((color, i) => new GradientStop(i / MathF.Max(1, colors.Length - 1), color))];
 }

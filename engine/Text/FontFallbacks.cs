@@ -1,0 +1,33 @@
+using System.Collections.ObjectModel;
+
+namespace Nightlore.Engine;
+
+/// <summary>Fonts in the order in which they are searched. A change of the list reaches every text.</summary>
+public sealed class FontFallbacks(Action changed) : Collection<FontAsset>
+{
+    protected override void InsertItem(int index, FontAsset item)
+    {
+        base.InsertItem(index, item);
+        changed();
+    }
+
+    protected override void SetItem(int index, FontAsset item)
+    {
+        base.SetItem(index, item);
+        changed();
+    }
+
+    protected override void RemoveItem(int index)
+    {
+        base.RemoveItem(index);
+        changed();
+    }
+
+    protected override void ClearItems()
+    {
+        if (Count == 0)
+            return;
+        base.ClearItems();
+        changed();
+    }
+}

@@ -1,0 +1,36 @@
+namespace Nightlore.Engine;
+
+/// <summary>
+/// The installed fonts that the game's two families stand for. Each language writes the same Chinese characters
+/// in its own way, so it has a face of its own.
+/// </summary>
+internal static class FontFamilies
+{
+    public const string Sans = "sans";
+    public const string Serif = "serif";
+
+    private static readonly Dictionary<(string Family, string Region), string[]> Names = new()
+    {
+        [(Sans, "JP")] = ["Noto Sans CJK JP", "Noto Sans JP", "Hiragino Sans", "Yu Gothic UI", "Meiryo"],
+        [(Sans, "SC")] = ["Noto Sans CJK SC", "Noto Sans SC", "PingFang SC", "Microsoft YaHei UI", "Microsoft YaHei"],
+        [(Sans, "TC")] = ["Noto Sans CJK TC", "Noto Sans TC", "PingFang TC", "Microsoft JhengHei UI", "Microsoft JhengHei"],
+        [(Sans, "KR")] = ["Noto Sans CJK KR", "Noto Sans KR", "Apple SD Gothic Neo", "Malgun Gothic"],
+        [(Serif, "JP")] = ["Noto Serif CJK JP", "Noto Serif JP", "Hiragino Mincho ProN", "Yu Mincho", "MS PMincho"],
+        [(Serif, "SC")] = ["Noto Serif CJK SC", "Noto Serif SC", "Songti SC", "SimSun"],
+        [(Serif, "TC")] = ["Noto Serif CJK TC", "Noto Serif TC", "Songti TC", "PMingLiU"],
+        [(Serif, "KR")] = ["Noto Serif CJK KR", "Noto Serif KR", "AppleMyungjo", "Batang"],
+    };
+
+    public static IEnumerable<string> Find(string family, string language) =>
+        Names.TryGetValue((family.ToLowerInvariant(), RegionOf(language)), out var names) ? names : [family];
+
+    private static string RegionOf(string language)
+    {
+        var code = language.ToLowerInvariant().Replace('_', '-');
+        if (code.StartsWith("ko"))
+            return "KR";
+        if (!code.StartsWith("zh") && !code.StartsWith("cn"))
+            return "JP";
+        return code.Contains("hant") || code.Contains("tw") || code.Contains("hk") ? "TC" : "SC";
+    }
+}

@@ -1,0 +1,211 @@
+using HarfBuzzSharp;
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// The fonts of one host: its two families ("sans" and "serif") in the face of the language, the fallbacks for
+/// characters a font lacks, and the pictures that a text may hold.
+/// </summary>
+public sealed class FontLibrary : IDisposable
+{
+    private readonly Dictionary<(string Family, string Language), FontAsset> families = [];
+    private readonly Dictionary<(int Code, string Language, bool Bold), FontAsset?> matches = [];
+    private readonly Dictionary<string, FontAsset> matchedFonts = [];
+    private readonly Dictionary<string, Language> languages = [];
+    private readonly List<FontAsset> fonts = [];
+    private readonly Lazy<GlyphAtlas> atlas = new(() => new());
+    private string language = "en";
+    private Func<string, Sprite?>? sprites;
+    private FontAsset? defaultFont;
+
+    public FontLibrary() => Fallbacks = new(Touch);
+
+    public FontLibrary(Host host) : this() => _ = host;
+
+    /// <summary>Raised when texts that are laid out may look different now.</summary>
+    public event Action? Changed;
+
+    /// <summary>Searched in this order for characters that a text's own font lacks; may change at any time.</summary>
+    public FontFallbacks Fallbacks { get; }
+
+    /// <summary>Decides the faces of the families and the rules for line ends, wherever a text names no language of its own.</summary>
+    public string Language
+    {
+        get => language;
+        set
+        {
+            if (language == value)
+                return;
+            language = value;
+            Touch();
+        }
+    }
+
+    /// <summary>What every text is written with that names no font. Without one it follows the language.</summary>
+    public FontAsset Default
+    {
+        get => defaultFont ?? Family(FontFamilies.Sans);
+        set
+        {
+            defaultFont = value;
+            Touch();
+        }
+    }
+
+    /// <summary>Finds the pictures that a text names in its sprite tags.</summary>
+    public Func<string, Sprite?>? Sprites
+    {
+        get => sprites;
+        set
+        {
+            sprites = value;
+            Touch();
+        }
+    }
+
+    /// <summary>Grows with every change that concerns texts already laid out.</summary>
+    internal int Version { get; private set; }
+
+    internal GlyphAtlas Atlas => atlas.Value;
+
+    internal TextPaints Paints { get; } = new();
+
+    internal HarfBuzzSharp.Buffer ShapingBuffer { get; } = new();
+
+    /// <summary>Fonts installed on this machine, as "Family - Style".</summary>
+    public IEnumerable<string> Installed
+    {
+        get
+        {
+            foreach (var family in SKFontManager.Default.GetFontFamilies())
+            {
+                using var styles = SKFontManager.Default.GetFontStyles(family);
+                for (var i = 0; i < styles.Count; i++)
+                    yield return $"{family} - {styles.GetStyleName(i)}";
+            }
+        }
+    }
+
+    /// <summary>"sans" or "serif" in the face of the language, or an installed family by its name, with its bold face.</summary>
+    public FontAsset Family(string name, string language = "")
+    {
+        if (language.Length == 0)
+            language = Language;
+        if (families.TryGetValue((name, language), out var found) && !found.IsDestroyed)
+            return found;
+
+        var regular = FontFamilies.Find(name, language).Select(x => Match(x, SKFontStyle.Normal)).FirstOrDefault(x => x is not null);
+        var font = regular is null ? Add(SKTypeface.CreateDefault()) : Add(regular);
+        if (!font.IsBold && Match(font.FamilyName, SKFontStyle.Bold) is { FontWeight: >= 600 } bold)
+            font.LinkBold(Add(bold));
+        families[(name, language)] = font;
+        return font;
+    }
+
+    /// <summary>An installed font, or null when there is none of that family and style.</summary>
+    public FontAsset? CreateInstalled(string family, string style)
+    {
+        using var styles = SKFontManager.Default.GetFontStyles(family);
+        for (var i = 0; i < styles.Count; i++)
+        {
+            if (string.Equals(styles.GetStyleName(i), style, StringComparison.OrdinalIgnoreCase) && styles.CreateTypeface(i) is { } typeface)
+                return Add(typeface);
+        }
+        return null;
+    }
+
+    /// <summary>A font from the bytes of a font file.</summary>
+    /// <exception cref="FormatException">The bytes are no font.</exception>
+    public FontAsset Create(ReadOnlySpan<byte> file, string name = "")
+    {
+        using var data = SKData.CreateCopy(file);
+        var typeface = SKTypeface.FromData(data) ?? throw new FormatException($"The file {name} is no font that can be read; use TTF, OTF or TTC.");
+        var font = Add(typeface);
+        if (name.Length > 0)
+            font.Name = name;
+        return font;
+    }
+
+    public void Dispose()
+    {
+        foreach (var font in fonts)
+            font.Release();
+        fonts.Clear();
+        families.Clear();
+        matches.Clear();
+        if (atlas.IsValueCreated)
+            atlas.Value.Dispose();
+        Paints.Dispose();
+        ShapingBuffer.Dispose();
+    }
+
+    internal void Touch()
+    {
+        Version++;
+        Changed?.Invoke();
+    }
+
+    internal void Forget(FontAsset font)
+    {
+        foreach (var other in fonts)
+        {
+            while (other.Fallbacks.Remove(font)) { }
+        }
+        while (Fallbacks.Remove(font)) { }
+        if (ReferenceEquals(defaultFont, font))
+            defaultFont = null;
+        fonts.Remove(font);
+        font.Release();
+        Touch();
+    }
+
+    /// <summary>The font that writes a character which the given one lacks, or null when nobody can.</summary>
+    internal FontAsset? FindFor(int code, FontAsset font, string language, bool bold) =>
+        FirstWith(code, font.Fallbacks) ?? FirstWith(code, Fallbacks) ?? FromSystem(code, language, bold);
+
+    internal Language ShaperLanguage(string code)
+    {
+        if (!languages.TryGetValue(code, out var found))
+            languages.Add(code, found = new(code));
+        return found;
+    }
+
+    private static FontAsset? FirstWith(int code, FontFallbacks list)
+    {
+        foreach (var font in list)
+        {
+            if (!font.IsDestroyed && font.Has(code))
+                return font;
+        }
+        return null;
+    }
+
+    private FontAsset? FromSystem(int code, string language, bool bold)
+    {
+        if (matches.TryGetValue((code, language, bold), out var known) && known is not { IsDestroyed: true })
+            return known;
+
+        var own = Family(FontFamilies.Sans, language);
+        var found = own.Has(code) ? own : null;
+        if (found is null && SKFontManager.Default.MatchCharacter(null, bold ? SKFontStyle.Bold : SKFontStyle.Normal, [language], code) is { } typeface)
+        {
+            var key = $"{typeface.FamilyName}/{typeface.FontWeight}/{typeface.FontSlant}";
+            if (!matchedFonts.TryGetValue(key, out found) || found.IsDestroyed)
+                matchedFonts[key] = found = Add(typeface);
+        }
+        matches[(code, language, bold)] = found;
+        return found;
+    }
+
+    /// <summary>The font manager may answer with a substitute; that is no match.</summary>
+    private static SKTypeface? Match(string family, SKFontStyle style) =>
+        SKFontManager.Default.MatchFamily(family, style) is { } found && string.Equals(found.FamilyName, family, StringComparison.OrdinalIgnoreCase) ? found : null;
+
+    private FontAsset Add(SKTypeface typeface)
+    {
+        var font = new FontAsset(this, typeface);
+        fonts.Add(font);
+        return font;
+    }
+}

@@ -1,0 +1,132 @@
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <param name="Pixels">The size at which the glyph is drawn into the atlas.</param>
+/// <param name="Stroke">How far its outline reaches out, in pixels; 0 for the glyph itself.</param>
+/// <param name="Blur">In pixels.</param>
+internal readonly record struct GlyphKey(TextFace Face, ushort Glyph, int Pixels, float Stroke, float Blur);
+
+/// <param name="Place">Within the atlas, as meshes want it.</param>
+/// <param name="Box">What the place shows, at size 1 from the glyph's origin.</param>
+internal readonly record struct AtlasGlyph(Rect Place, Rect Box);
+
+/// <summary>White pictures of glyphs, for texts whose characters move or change colour one by one.</summary>
+internal sealed class GlyphAtlas : Texture
+{
+    private const int Side = 1024;
+    private const int LargestGlyph = 256;
+
+    private readonly Dictionary<GlyphKey, AtlasGlyph> glyphs = [];
+    private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
+    private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White, StrokeJoin = SKStrokeJoin.Round };
+    private readonly SKTextBlobBuilder blobs = new();
+    private SKImage? snapshot;
+    private int x;
+    private int y;
+    private int rowHeight;
+
+    public GlyphAtlas() : base(Side, Side) => Clear();
+
+    /// <summary>A spot that is white all over, for lines.</summary>
+    public Rect White { get; } = new(1.5f / Side, (Side - 2.5f) / Side, 1f / Side, 1f / Side);
+
+    internal override SKImage Image => snapshot ??= surface.Snapshot();
+
+    internal override SKSamplingOptions Sampling => Painter.Plain;
+
+    /// <summary>Steps of four pixels, so that a text that grows doesn't fill the atlas with every size.</summary>
+    public static int PixelsFor(float size) => Math.Clamp((int)MathF.Ceiling(size / 4) * 4, 8, LargestGlyph);
+
+    /// <summary>False when the atlas is full: draw what was found so far, clear it and ask again.</summary>
+    public bool TryGet(in GlyphKey key, out AtlasGlyph glyph)
+    {
+        if (glyphs.TryGetValue(key, out glyph))
+            return true;
+
+        var ink = key.Face.Font.BoxOf(key.Glyph);
+        if (ink.Width <= 0 || ink.Height <= 0)
+        {
+            glyphs.Add(key, glyph);
+            return true;
+        }
+
+        var edge = 2 + key.Stroke + key.Blur + (key.Face.Embolden ? key.Pixels / 24f : 0);
+        var slant = key.Face.Slant ? 0.2f * ink.YMax * key.Pixels : 0;
+        var left = (int)MathF.Floor(ink.XMin * key.Pixels - edge);
+        var right = (int)MathF.Ceiling(ink.XMax * key.Pixels + edge + slant);
+        var bottom = (int)MathF.Floor(ink.YMin * key.Pixels - edge);
+        var top = (int)MathF.Ceiling(ink.YMax * key.Pixels + edge);
+        if (!TakePlace(Math.Min(right - left, Side), Math.Min(top - bottom, Side), out var atX, out var atY))
+            return false;
+
+        Draw(key, atX - left, atY + top);
+        var width = right - left;
+        var height = top - bottom;
+        var unit = 1f / key.Pixels;
+        glyph = new(
+            new((float)atX / Side, (float)(Side - atY - height) / Side, (float)width / Side, (float)height / Side),
+            new(left * unit, bottom * unit, width * unit, height * unit));
+        glyphs.Add(key, glyph);
+        return true;
+    }
+
+    public void Clear()
+    {
+        Forget();
+        glyphs.Clear();
+        surface.Canvas.Clear();
+        paint.Style = SKPaintStyle.Fill;
+        paint.MaskFilter = null;
+        surface.Canvas.DrawRect(0, 0, 4, 4, paint);
+        x = 5;
+        y = 0;
+        rowHeight = 5;
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        Forget();
+        surface.Dispose();
+        paint.Dispose();
+        blobs.Dispose();
+        base.Dispose(disposing);
+    }
+
+    private void Draw(in GlyphKey key, float originX, float originY)
+    {
+        Forget();
+        var run = blobs.AllocateRawPositionedRun(key.Face.Font.At(key.Pixels, key.Face.Embolden, key.Face.Slant), 1, null);
+        run.Glyphs[0] = key.Glyph;
+        run.Positions[0] = new(0, 0);
+        using var blob = blobs.Build();
+
+        paint.Style = key.Stroke > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+        paint.StrokeWidth = key.Stroke * 2;
+        paint.MaskFilter = key.Blur > 0 ? PaintCache.OfThisThread.Blur(key.Blur / 2) : null;
+        surface.Canvas.DrawText(blob, originX, originY, paint);
+    }
+
+    private bool TakePlace(int width, int height, out int atX, out int atY)
+    {
+        if (x + width > Side)
+        {
+            x = 0;
+            y += rowHeight;
+            rowHeight = 0;
+        }
+        (atX, atY) = (x, y);
+        if (y + height > Side)
+            return false;
+        x += width + 1;
+        rowHeight = Math.Max(rowHeight, height + 1);
+        return true;
+    }
+
+    private void Forget()
+    {
+        ForgetShader();
+        snapshot?.Dispose();
+        snapshot = null;
+    }
+}

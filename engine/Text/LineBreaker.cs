@@ -1,0 +1,132 @@
+using System.Runtime.InteropServices;
+
+namespace Nightlore.Engine;
+
+/// <summary>Cuts a shaped text into lines of a given width, at any size.</summary>
+internal readonly ref struct LineBreaker(ShapedText text, TextStyle style, float size)
+{
+    /// <summary>Lets a text stand in exactly the width it asked for, whatever the rounding.</summary>
+    private const float Tolerance = 0.05f;
+
+    private readonly ReadOnlySpan<TextCharacter> characters = CollectionsMarshal.AsSpan(text.Characters);
+    private readonly ReadOnlySpan<TextSpan> spans = CollectionsMarshal.AsSpan(text.Spans);
+    private readonly float spacing = style.CharacterSpacing * size / 100;
+
+    /// <summary>False when a word was too long for a line of its own and had to be cut.</summary>
+    public bool Break(float width, List<TextLine> lines)
+    {
+        lines.Clear();
+        var keepsWords = true;
+        var i = 0;
+        while (i < characters.Length)
+        {
+            var start = i;
+            var canBreakAt = -1;
+            var endsParagraph = false;
+            var x = 0f;
+            for (; i < characters.Length; i++)
+            {
+                ref readonly var character = ref characters[i];
+                if (character.IsNewLine)
+                {
+                    i++;
+                    endsParagraph = true;
+                    break;
+                }
+                if (i > start && (character.Traits & TextTraits.CanStartLine) != 0)
+                    canBreakAt = i;
+
+                var advance = AdvanceOf(character);
+                if (x + advance - spacing > width + Tolerance && i > start && !character.IsSpace)
+                {
+                    keepsWords &= canBreakAt > 0;
+                    i = canBreakAt > 0 ? canBreakAt : i;
+                    break;
+                }
+                x += advance;
+            }
+            lines.Add(Measure(start, i, endsParagraph || i == characters.Length));
+        }
+        if (characters.Length == 0 || characters[^1].IsNewLine)
+            lines.Add(Measure(characters.Length, characters.Length, true));
+        PlaceBaselines(CollectionsMarshal.AsSpan(lines));
+        return keepsWords;
+    }
+
+    /// <summary>The longest paragraph on one line.</summary>
+    public float WidestParagraph()
+    {
+        float widest = 0, x = 0, inked = 0;
+        foreach (ref readonly var character in characters)
+        {
+            if (character.IsNewLine)
+            {
+                x = inked = 0;
+                continue;
+            }
+            x += AdvanceOf(character);
+            if (!character.IsSpace)
+                inked = x - spacing;
+            widest = MathF.Max(widest, inked);
+        }
+        return widest;
+    }
+
+    public float AdvanceOf(in TextCharacter character) => character.Width * spans[character.Span].SizeIn(size) + spacing;
+
+    public static float HeightOf(ReadOnlySpan<TextLine> lines) =>
+        lines.IsEmpty ? 0 : lines[^1].Baseline + lines[^1].Descent - (lines[0].Baseline - lines[0].Ascent);
+
+    private TextLine Measure(int first, int end, bool endsParagraph)
+    {
+        var line = new TextLine { First = first, End = end, VisibleEnd = end, EndsParagraph = endsParagraph };
+        while (line.VisibleEnd > first && characters[line.VisibleEnd - 1].IsSpace)
+            line.VisibleEnd--;
+
+        for (var i = first; i < line.VisibleEnd; i++)
+            line.Width += AdvanceOf(characters[i]);
+        if (line.VisibleEnd > first)
+            line.Width -= spacing;
+
+        if (spans.Length == 1)
+        {
+            (line.Ascent, line.Descent) = HeightsAt(size);
+            return line;
+        }
+        var span = -1;
+        for (var i = first; i < Math.Max(line.VisibleEnd, first + 1) && i < characters.Length; i++)
+        {
+            if (characters[i].Span == span)
+                continue;
+            span = characters[i].Span;
+            var (ascent, descent) = HeightsAt(spans[span].Raise != 0 ? size : spans[span].SizeIn(size));
+            line.Ascent = MathF.Max(line.Ascent, ascent);
+            line.Descent = MathF.Max(line.Descent, descent);
+        }
+        if (span < 0)
+            (line.Ascent, line.Descent) = HeightsAt(size);
+        return line;
+    }
+
+    /// <summary>Capitals stand in the middle of their line, which suits kana and hangul too.</summary>
+    private (float Ascent, float Descent) HeightsAt(float at)
+    {
+        var face = text.MainFont.FaceInfo;
+        var scale = at * face.Scale / face.PointSize;
+        var height = style.LineHeight > 0 ? style.LineHeight * at / style.Size : face.LineHeight * scale;
+        var ascent = (height + face.CapLine * scale) / 2;
+        return (ascent, height - ascent);
+    }
+
+    private void PlaceBaselines(Span<TextLine> lines)
+    {
+        var y = 0f;
+        foreach (ref var line in lines)
+        {
+            line.Baseline = y + line.Ascent;
+            y = line.Baseline + line.Descent + style.LineSpacing * size / 100;
+            if (line.EndsParagraph)
+                y += style.ParagraphSpacing * size / 100;
+        }
+    }
+}

@@ -1,0 +1,44 @@
+using System.Buffers;
+
+namespace Nightlore.Engine;
+
+/// <summary>Where a line may end. Japanese and Chinese break nearly anywhere, Korean and Latin at spaces.</summary>
+internal static class LineRules
+{
+    private static readonly SearchValues<char> NeverFirst = SearchValues.Create(
+        "、。，．・：；？！,.:;?!%％‰℃°)）]］}｝〕〉》」』】〙〗〟’”»›ー―‐‑–〜～゛゜ヽヾゝゞ々〻‼⁇⁈⁉｡､･ｰﾞﾟ｣"
+        + "ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿｧｨｩｪｫｬｭｮｯ");
+
+    private static readonly SearchValues<char> NeverLast = SearchValues.Create("(（[［{｛〔〈《「『【〘〖〝‘“«‹｢$＄¥￥£￡");
+
+    private static readonly SearchValues<char> Pairs = SearchValues.Create("…‥—―");
+
+    /// <param name="atSpacesOnly">As Korean has it, for Chinese characters too.</param>
+    public static bool CanBreak(int before, int after, bool atSpacesOnly)
+    {
+        if (IsSpace(after) || after == '\n' || IsGlue(before) || IsGlue(after) || Contains(NeverFirst, after))
+            return false;
+        if (IsSpace(before) || before == 0x200B)
+            return true;
+        if (Contains(NeverLast, before) || before == after && Contains(Pairs, before))
+            return false;
+        if (before is '-' or '/' or 0x2010 or 0x2013 or 0x2014)
+            return !IsDigit(after);
+        return !atSpacesOnly && !IsHangul(before) && !IsHangul(after) && (IsWide(before) || IsWide(after));
+    }
+
+    public static bool IsSpace(int code) => code is ' ' or '\t' or 0x3000 or 0x1680 or (>= 0x2000 and <= 0x200A and not 0x2007) or 0x205F;
+
+    /// <summary>Takes a square of its own: Chinese characters, kana, their signs, and pictures.</summary>
+    public static bool IsWide(int code) =>
+        code is >= 0x2E80 and <= 0xA4CF or >= 0xF900 and <= 0xFAFF or >= 0xFE30 and <= 0xFE4F or >= 0xFF01 and <= 0xFFEF or >= 0x1F000 and <= 0x3FFFF
+            or TextContent.Picture or 0x2026 or 0x2014 or 0x2015 or >= 0x2600 and <= 0x27BF;
+
+    private static bool IsGlue(int code) => code is 0xA0 or 0x2060 or 0x202F or 0x2007 or 0xFEFF;
+
+    private static bool IsHangul(int code) => code is >= 0xAC00 and <= 0xD7A3 or >= 0x1100 and <= 0x11FF or >= 0x3130 and <= 0x318F;
+
+    private static bool IsDigit(int code) => code is >= '0' and <= '9';
+
+    private static bool Contains(SearchValues<char> values, int code) => code <= char.MaxValue && values.Contains((char)code);
+}

@@ -1,0 +1,272 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+using System.Text;
+using HarfBuzzSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>A glyph and its distance from its character's origin, at size 1.</summary>
+internal readonly record struct TextGlyph(ushort Id, short Face, float X, float Y);
+
+/// <param name="Embolden">The font has no bold face, so its strokes are made thicker.</param>
+internal readonly record struct TextFace(FontAsset Font, bool Embolden, bool Slant);
+
+/// <summary>
+/// A text turned into characters and glyphs. All measures are those of size 1, so any size, width and alignment
+/// can be tried without shaping again.
+/// </summary>
+internal sealed class ShapedText(FontLibrary fonts)
+{
+    public const float PictureHeight = 1.2f;
+
+    /// <summary>Ligatures would make one glyph of two characters that are shown, coloured and selected one by one.</summary>
+    private static readonly Feature[] Features = [new(Tag.Parse("liga"), 0), new(Tag.Parse("clig"), 0), new(Tag.Parse("dlig"), 0)];
+
+    private static readonly string[] LanguagesWithWideDots = ["ja", "zh", "cn"];
+
+    private readonly TextContent content = new();
+    private readonly TextMarkup markup = new();
+    private readonly List<int> characterOfLetter = [];
+    private TextStyle style = TextStyle.Default;
+    private string language = "";
+    private bool hasWideDots;
+
+    public List<TextCharacter> Characters { get; } = [];
+    public List<TextGlyph> Glyphs { get; } = [];
+    public List<TextFace> Faces { get; } = [];
+    public List<TextLink> Links { get; } = [];
+    public List<TextSpan> Spans => content.Spans;
+    public List<Sprite> Sprites => content.Sprites;
+    public FontAsset MainFont { get; private set; } = fonts.Default;
+
+    /// <summary>What a text that is cut off ends in, as glyphs of size 1 after one another.</summary>
+    public TextGlyph EllipsisGlyph { get; private set; }
+
+    public int EllipsisGlyphs { get; private set; }
+    public float EllipsisStep { get; private set; }
+
+    public void Read(string text, bool isMarkup, TextStyle textStyle)
+    {
+        style = textStyle;
+        language = style.Language.Length > 0 ? style.Language : fonts.Language;
+        hasWideDots = LanguagesWithWideDots.Any(language.StartsWith);
+        MainFont = FontOf(default);
+        content.Clear();
+        if (isMarkup)
+            markup.Read(text, content, fonts.Sprites ?? (_ => null));
+        else
+            content.AddPlain(text);
+
+        Characters.Clear();
+        Glyphs.Clear();
+        Faces.Clear();
+        MakeCharacters();
+        MakeGlyphs();
+        MakeLinks();
+        MakeEllipsis();
+    }
+
+    public TextFlags FlagsOf(in TextCharacter character) => Spans[character.Span].Flags | style.Flags;
+
+    private FontAsset FontOf(in TextSpan span)
+    {
+        if (span.Family is not null)
+            return fonts.Family(span.Family, language);
+        if (style.Font is { IsDestroyed: false } own)
+            return own;
+        if (style.Family.Length > 0)
+            return fonts.Family(style.Family, language);
+        return style.Language.Length > 0 ? fonts.Family(FontFamilies.Sans, language) : fonts.Default;
+    }
+
+    private void MakeCharacters()
+    {
+        var letters = content.Text;
+        var atSpacesOnly = language.StartsWith("ko");
+        characterOfLetter.Clear();
+        var before = 0;
+        for (var i = 0; i < letters.Length;)
+        {
+            var length = LengthOfCharacter(letters[i..]);
+            Rune.DecodeFromUtf16(letters[i..], out var rune, out _);
+            var code = rune.Value;
+            var span = content.SpanOf[i];
+
+            var traits = TextTraits.None;
+            if (LineRules.IsSpace(code) || code == '\n')
+                traits |= TextTraits.Space;
+            if (LineRules.IsWide(code))
+                traits |= TextTraits.Wide;
+            if (i > 0 && !(Spans[span].HoldsTogether && Spans[content.SpanOf[i - 1]].HoldsTogether) && LineRules.CanBreak(before, code, atSpacesOnly))
+                traits |= TextTraits.CanStartLine;
+
+            for (var k = 0; k < length; k++)
+                characterOfLetter.Add(Characters.Count);
+            Characters.Add(new() { Source = content.Sources[i], Code = code, Span = span, Traits = traits });
+            before = length == 1 ? code : LastCode(letters.Slice(i, length));
+            i += length;
+        }
+    }
+
+    /// <summary>Accents, and the parts of a composed picture, belong to the character before them.</summary>
+    private static int LengthOfCharacter(ReadOnlySpan<char> letters) =>
+        IsSimple(letters[0]) && (letters.Length == 1 || IsSimple(letters[1])) ? 1 : StringInfo.GetNextTextElementLength(letters);
+
+    private static bool IsSimple(char letter) => letter
+        is '\n' or '\t'
+        or >= ' ' and < '\u0300'
+        or >= '\u3000' and < '\u302A'
+        or >= '\u3041' and < '\u3099' or > '\u309A' and <= '\u30FF'
+        or >= '\u4E00' and <= '\u9FFF'
+        or >= '\uAC00' and <= '\uD7A3'
+        or >= '\uFF01' and < '\uFF9E';
+
+    private static int LastCode(ReadOnlySpan<char> character)
+    {
+        Rune.DecodeLastFromUtf16(character, out var rune, out _);
+        return rune.Value == 0xFE0F ? TextContent.Picture : rune.Value;
+    }
+
+    private void MakeGlyphs()
+    {
+        var characters = CollectionsMarshal.AsSpan(Characters);
+        var picture = 0;
+        var first = 0;
+        short runFace = -1;
+        for (var i = 0; i < characters.Length; i++)
+        {
+            ref var character = ref characters[i];
+            short face = -1;
+            if (character.Code == TextContent.Picture && picture < Sprites.Count)
+            {
+                var size = Sprites[picture].Size;
+                character.Traits |= TextTraits.Picture;
+                character.Glyph = picture++;
+                character.Width = size.Y > 0 ? PictureHeight * size.X / size.Y : PictureHeight;
+            }
+            else if (character.Code != '\n')
+            {
+                face = FaceFor(character, runFace);
+            }
+
+            if (face != runFace || i > 0 && characters[i - 1].Span != character.Span)
+            {
+                ShapeRun(characters, first, i, runFace);
+                first = i;
+                runFace = face;
+            }
+        }
+        ShapeRun(characters, first, characters.Length, runFace);
+    }
+
+    private short FaceFor(in TextCharacter character, short faceBefore)
+    {
+        var code = character.Code;
+        if (faceBefore >= 0 && code > 0x7F && Rune.IsValid(code) && Rune.GetUnicodeCategory(new(code)) is UnicodeCategory.Format or UnicodeCategory.NonSpacingMark)
+            return faceBefore;
+
+        var flags = FlagsOf(character);
+        var isBold = flags.HasFlag(TextFlags.Bold);
+        var font = FontOf(Spans[character.Span]);
+        if (!font.Has(code) && code != '\t')
+            font = fonts.FindFor(code, font, language, isBold) ?? font;
+        return FaceOf(font, flags);
+    }
+
+    private short FaceOf(FontAsset font, TextFlags flags)
+    {
+        var isBold = flags.HasFlag(TextFlags.Bold);
+        var isItalic = flags.HasFlag(TextFlags.Italic);
+        if (isBold && font.Weights[FontAsset.BoldWeight].Regular is { IsDestroyed: false } bold)
+            font = bold;
+
+        var face = new TextFace(font, isBold && !font.IsBold, isItalic && !font.IsItalic);
+        var index = Faces.IndexOf(face);
+        if (index < 0)
+        {
+            index = Faces.Count;
+            Faces.Add(face);
+        }
+        return (short)index;
+    }
+
+    private void ShapeRun(Span<TextCharacter> characters, int first, int end, short face)
+    {
+        if (face < 0 || first == end)
+            return;
+
+        var font = Faces[face].Font;
+        var buffer = fonts.ShapingBuffer;
+        buffer.ClearContents();
+        buffer.ContentType = ContentType.Unicode;
+        AddLetters(buffer, characters, first, end);
+        buffer.Direction = Direction.LeftToRight;
+        buffer.Language = fonts.ShaperLanguage(language);
+        buffer.GuessSegmentProperties();
+        font.Shape(buffer, Features);
+
+        var unit = font.FaceInfo.Scale / font.UnitsPerEm;
+        var infos = buffer.GetGlyphInfoSpan();
+        var places = buffer.GetGlyphPositionSpan();
+        for (var i = 0; i < infos.Length; i++)
+        {
+            ref var character = ref characters[(int)infos[i].Cluster];
+            if (character.GlyphCount == 0)
+                character.Glyph = Glyphs.Count;
+            character.GlyphCount++;
+            Glyphs.Add(new((ushort)infos[i].Codepoint, face, character.Width + places[i].XOffset * unit, places[i].YOffset * unit));
+            character.Width += places[i].XAdvance * unit;
+        }
+    }
+
+    private void AddLetters(HarfBuzzSharp.Buffer buffer, Span<TextCharacter> characters, int first, int end)
+    {
+        var letters = content.Text;
+        var start = characterOfLetter.BinarySearch(first);
+        while (start > 0 && characterOfLetter[start - 1] == first)
+            start--;
+
+        for (var i = start; i < letters.Length && characterOfLetter[i] < end;)
+        {
+            var cluster = (uint)characterOfLetter[i];
+            Rune.DecodeFromUtf16(letters[i..], out var rune, out var length);
+            i += length;
+            if (rune.Value == '\t')
+            {
+                Repeat(buffer, ' ', 4, cluster);
+            }
+            else if (rune.Value == '…' && !hasWideDots)
+            {
+                Repeat(buffer, '.', 3, cluster);
+            }
+            else
+            {
+                buffer.Add((uint)rune.Value, cluster);
+            }
+        }
+    }
+
+    private static void Repeat(HarfBuzzSharp.Buffer buffer, char letter, int times, uint cluster)
+    {
+        for (var i = 0; i < times; i++)
+            buffer.Add(letter, cluster);
+    }
+
+    private void MakeLinks()
+    {
+        Links.Clear();
+        foreach (var link in content.Links)
+            Links.Add(new(link.Id, characterOfLetter[link.First], characterOfLetter[link.End - 1] + 1));
+    }
+
+    private void MakeEllipsis()
+    {
+        var isWide = hasWideDots && MainFont.Has('…');
+        var face = FaceOf(MainFont, style.Flags);
+        var font = Faces[face].Font;
+        var glyph = font.GlyphOf(isWide ? '…' : '.');
+        EllipsisGlyph = new(glyph, face, 0, 0);
+        EllipsisGlyphs = isWide ? 1 : 3;
+        EllipsisStep = font.AdvanceOf(glyph) * font.FaceInfo.Scale;
+    }
+}

@@ -1,0 +1,72 @@
+using System.Runtime.InteropServices;
+
+namespace Nightlore.Engine;
+
+/// <summary>The letters of a text once its tags are read, with where each came from and what the tags say of it.</summary>
+internal sealed class TextContent
+{
+    public const char Picture = '\uFFFC';
+
+    private short span;
+
+    public List<char> Letters { get; } = [];
+    public List<int> Sources { get; } = [];
+    public List<short> SpanOf { get; } = [];
+    public List<TextSpan> Spans { get; } = [new()];
+    public List<Sprite> Sprites { get; } = [];
+
+    /// <summary>Counted in letters.</summary>
+    public List<TextLink> Links { get; } = [];
+
+    /// <summary>Holds for the letters that are added from now on.</summary>
+    public TextSpan Span
+    {
+        set
+        {
+            var known = Spans.IndexOf(value);
+            if (known < 0)
+            {
+                known = Spans.Count;
+                Spans.Add(value);
+            }
+            span = (short)known;
+        }
+    }
+
+    public ReadOnlySpan<char> Text => CollectionsMarshal.AsSpan(Letters);
+
+    public void Clear()
+    {
+        Letters.Clear();
+        Sources.Clear();
+        SpanOf.Clear();
+        Sprites.Clear();
+        Links.Clear();
+        CollectionsMarshal.SetCount(Spans, 1);
+        span = 0;
+    }
+
+    /// <summary>Every kind of line end becomes one '\n'; other control characters are dropped.</summary>
+    public void Add(char letter, int source)
+    {
+        if (letter is '\v' or '\u2028' or '\u2029')
+            letter = '\n';
+        if (letter < ' ' && letter is not ('\n' or '\t'))
+            return;
+        Letters.Add(letter);
+        Sources.Add(source);
+        SpanOf.Add(span);
+    }
+
+    public void Add(Sprite sprite, int source)
+    {
+        Add(Picture, source);
+        Sprites.Add(sprite);
+    }
+
+    public void AddPlain(string text)
+    {
+        for (var i = 0; i < text.Length; i++)
+            Add(text[i], i);
+    }
+}

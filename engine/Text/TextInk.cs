@@ -1,0 +1,225 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>A text as it is drawn while nothing alters its characters: one blob for each colour of a line.</summary>
+internal sealed class TextInk(TextLayout layout, ShapedText text, TextPaints paints)
+{
+    private readonly List<Stroke> strokes = [];
+    private int drawnEnd = -1;
+
+    /// <param name="Box">A line under or through the text, or a picture; y grows downwards from the baseline.</param>
+    private readonly record struct Stroke(int Line, SKTextBlob? Blob, SKRect Box, Sprite? Picture, Color? Color, float Alpha);
+
+    public void Clear()
+    {
+        RemoveFrom(0);
+        drawnEnd = -1;
+    }
+
+    public void Draw(Painter painter, Color color)
+    {
+        Update(layout.VisibleEnd);
+        if (strokes.Count == 0)
+            return;
+
+        var canvas = painter.Canvas;
+        canvas.Save();
+        canvas.Translate(layout.Bounds.X, layout.Top);
+        canvas.Scale(1, -1);
+        if (layout.Style.Shadow is { } shadow)
+            DrawShadow(painter, shadow, color.A);
+        if (layout.Style.Outline is { Width: > 0 } outline)
+        {
+            paints.Outline.StrokeWidth = outline.Width * 2;
+            DrawAll(painter, paints.Outline, color, outline.Color);
+        }
+        DrawAll(painter, paints.Fill, color, null);
+        canvas.Restore();
+    }
+
+    private void DrawShadow(Painter painter, TextShadow shadow, float alpha)
+    {
+        var outline = layout.Style.Outline?.Width ?? 0;
+        paints.Shadow.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+        paints.Shadow.StrokeWidth = outline * 2;
+        paints.Shadow.MaskFilter = shadow.Blur > 0 ? PaintCache.OfThisThread.Blur(shadow.Blur / 2) : null;
+        painter.Canvas.Translate(shadow.Offset.X, -shadow.Offset.Y);
+        DrawAll(painter, paints.Shadow, Color.White.WithAlpha(alpha), shadow.Color);
+        painter.Canvas.Translate(-shadow.Offset.X, shadow.Offset.Y);
+    }
+
+    /// <param name="ink">One colour for everything, as shadows and outlines have it.</param>
+    private void DrawAll(Painter painter, SKPaint paint, Color color, Color? ink)
+    {
+        var canvas = painter.Canvas;
+        var gradient = ink is null ? layout.Style.Gradient : null;
+        paint.BlendMode = Painter.ToSkia(painter.Blend);
+        foreach (ref readonly var stroke in CollectionsMarshal.AsSpan(strokes))
+        {
+            var shown = ink ?? stroke.Color ?? color;
+            var alpha = shown.A * stroke.Alpha * painter.Opacity * (ink is null && stroke.Color is null ? 1 : color.A);
+            var baseline = layout.Lines[stroke.Line].Baseline - layout.PageTop;
+            if (stroke.Picture is { } picture)
+            {
+                if (ink is null)
+                    DrawPicture(painter, picture, stroke.Box, baseline, color.A * stroke.Alpha);
+                continue;
+            }
+
+            canvas.Translate(0, baseline);
+            paint.ColorF = new(shown.R, shown.G, shown.B, alpha);
+            if (gradient is not null)
+                SetGradient(paint, gradient, layout.Lines[stroke.Line], shown);
+            if (stroke.Blob is not null)
+                canvas.DrawText(stroke.Blob, 0, 0, paint);
+            else
+                canvas.DrawRect(stroke.Box, paint);
+            canvas.Translate(0, -baseline);
+        }
+        paint.Shader = null;
+        paint.ColorFilter = null;
+    }
+
+    private static void SetGradient(SKPaint paint, Gradient gradient, in TextLine line, Color color)
+    {
+        var cache = PaintCache.OfThisThread;
+        paint.Shader = cache.Shader(gradient, new(line.Left, line.Descent, line.Width, -line.Ascent - line.Descent));
+        paint.ColorFilter = color is { R: 1, G: 1, B: 1 } ? null : cache.Tint(color);
+    }
+
+    private static void DrawPicture(Painter painter, Sprite picture, SKRect box, float baseline, float alpha)
+    {
+        painter.Canvas.Save();
+        painter.Canvas.Translate(0, baseline);
+        painter.Canvas.Scale(1, -1);
+        painter.DrawSprite(picture, new(box.Left, -box.Bottom, box.Width, box.Height), Color.White.WithAlpha(alpha));
+        painter.Canvas.Restore();
+    }
+
+    /// <summary>A text that appears letter by letter makes only its last line anew.</summary>
+    private void Update(int end)
+    {
+        if (end == drawnEnd)
+            return;
+
+        var lines = layout.Lines;
+        var line = layout.FirstShownLine;
+        while (drawnEnd >= 0 && line < layout.EndShownLine - 1 && lines[line].End <= Math.Min(end, drawnEnd))
+            line++;
+        RemoveFrom(line);
+        for (; line < layout.EndShownLine && lines[line].First < end; line++)
+            Add(line, lines[line], Math.Min(end, lines[line].VisibleEnd));
+        drawnEnd = end;
+    }
+
+    private void RemoveFrom(int line)
+    {
+        var first = strokes.Count;
+        while (first > 0 && strokes[first - 1].Line >= line)
+            strokes[--first].Blob?.Dispose();
+        strokes.RemoveRange(first, strokes.Count - first);
+    }
+
+    private void Add(int index, in TextLine line, int end)
+    {
+        var characters = layout.Characters;
+        var hasRun = false;
+        for (var i = line.First; i < end;)
+        {
+            var span = characters[i].Span;
+            var first = i;
+            while (i < end && characters[i].Span == span)
+                i++;
+
+            var tags = text.Spans[span];
+            AddPictures(index, characters[first..i], tags);
+            hasRun |= AddRuns(characters[first..i], tags);
+            var showsEllipsis = line.HasEllipsis && i == line.VisibleEnd;
+            if (showsEllipsis)
+            {
+                AddEllipsis(characters[i - 1], tags);
+                hasRun = true;
+            }
+            if (hasRun && (i == end || text.Spans[characters[i].Span] is var next && (next.Color != tags.Color || next.Alpha != tags.Alpha)))
+            {
+                strokes.Add(new(index, paints.Blobs.Build(), default, null, tags.Color, tags.Alpha));
+                hasRun = false;
+            }
+            AddRules(index, characters[first], characters[i - 1], tags);
+        }
+    }
+
+    private bool AddRuns(ReadOnlySpan<TextCharacter> characters, in TextSpan tags)
+    {
+        var glyphs = CollectionsMarshal.AsSpan(text.Glyphs);
+        var size = tags.SizeIn(layout.FontSize);
+        var hasRun = false;
+        for (var i = 0; i < characters.Length;)
+        {
+            if (characters[i].GlyphCount == 0)
+            {
+                i++;
+                continue;
+            }
+            var first = i;
+            var count = 0;
+            var face = glyphs[characters[i].Glyph].Face;
+            for (; i < characters.Length && characters[i].GlyphCount > 0 && glyphs[characters[i].Glyph].Face == face; i++)
+                count += characters[i].GlyphCount;
+
+            var run = Allocate(text.Faces[face], size, count);
+            var at = 0;
+            foreach (ref readonly var character in characters[first..i])
+            {
+                foreach (ref readonly var glyph in glyphs.Slice(character.Glyph, character.GlyphCount))
+                {
+                    run.Glyphs[at] = glyph.Id;
+                    run.Positions[at++] = new(character.Origin + glyph.X * size, -glyph.Y * size - tags.Raise * layout.FontSize);
+                }
+            }
+            hasRun = true;
+        }
+        return hasRun;
+    }
+
+    private void AddEllipsis(in TextCharacter last, in TextSpan tags)
+    {
+        var size = tags.SizeIn(layout.FontSize);
+        var run = Allocate(text.Faces[text.EllipsisGlyph.Face], size, text.EllipsisGlyphs);
+        for (var i = 0; i < text.EllipsisGlyphs; i++)
+        {
+            run.Glyphs[i] = text.EllipsisGlyph.Id;
+            run.Positions[i] = new(last.Origin + last.Advance + i * text.EllipsisStep * size, 0);
+        }
+    }
+
+    private SKRawRunBuffer<SKPoint> Allocate(in TextFace face, float size, int count) =>
+        paints.Blobs.AllocateRawPositionedRun(face.Font.At(size * face.Font.FaceInfo.Scale, face.Embolden, face.Slant), count, null);
+
+    private void AddPictures(int line, ReadOnlySpan<TextCharacter> characters, in TextSpan tags)
+    {
+        foreach (ref readonly var character in characters)
+        {
+            if ((character.Traits & TextTraits.Picture) == 0)
+                continue;
+            var box = layout.PictureBox(character);
+            strokes.Add(new(line, null, new(box.X, -box.YMax, box.XMax, -box.Y), text.Sprites[character.Glyph], null, tags.Alpha));
+        }
+    }
+
+    private void AddRules(int line, in TextCharacter first, in TextCharacter last, in TextSpan tags)
+    {
+        var flags = text.FlagsOf(first);
+        if ((flags & (TextFlags.Underline | TextFlags.Strikethrough)) == 0)
+            return;
+        for (var flag = TextFlags.Underline; flag <= TextFlags.Strikethrough; flag = (TextFlags)((int)flag * 2))
+        {
+            if ((flags & flag) == 0)
+                continue;
+            var rule = layout.RuleOf(first, flag);
+            strokes.Add(new(line, null, new(first.Origin, -rule.YMax, last.Origin + last.Advance, -rule.Y), null, tags.Color, tags.Alpha));
+        }
+    }
+}

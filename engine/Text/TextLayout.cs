@@ -1,0 +1,443 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// One text laid out in a box. Every change is cheap until something is asked or drawn, and every answer is right at once.
+/// Places are in the space of the box, where y grows upwards.
+/// </summary>
+public sealed partial class TextLayout : IDisposable
+{
+    private readonly FontLibrary fonts;
+    private readonly ShapedText shaped;
+    private readonly TextInk ink;
+    private readonly List<TextLine> lines = [];
+    private readonly List<TextPage> pages = [];
+    private int shapedVersion = -1;
+    private float linesWidth = float.NaN;
+    private float linesSize;
+    private bool isPlaced;
+    private float preferredWidth = float.NaN;
+    private (float Width, float Height) measured = (float.NaN, 0);
+    private (float Width, float Height, float Size) fitted = (float.NaN, 0, 0);
+    private float fontSize;
+
+    public TextLayout(FontLibrary fonts)
+    {
+        this.fonts = fonts;
+        shaped = new(fonts);
+        ink = new(this, shaped, fonts.Paints);
+    }
+
+    public string Text
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Reshape();
+        }
+    } = "";
+
+    /// <summary>Tags count as such; otherwise the text is shown as it stands.</summary>
+    public bool IsMarkup
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Reshape();
+        }
+    }
+
+    public TextStyle Style
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value) || field == value)
+                return;
+            var former = field;
+            field = value;
+            if (former.Font != value.Font || former.Family != value.Family || former.Language != value.Language || former.Flags != value.Flags)
+                Reshape();
+            else
+                Resize();
+        }
+    } = TextStyle.Default;
+
+    public Color Color
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            RecolorQuads();
+        }
+    } = Color.White;
+
+    public Rect Bounds
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            var isMoved = field.Size == value.Size;
+            field = value;
+            if (isMoved)
+                Restore();
+            else
+                isPlaced = false;
+        }
+    }
+
+    /// <summary>How many characters are shown, counted from the first of the text.</summary>
+    public int MaxVisibleCharacters { get; set; } = int.MaxValue;
+
+    /// <summary>The page that is shown, counted from 1.</summary>
+    public int Page
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            isPlaced = false;
+        }
+    } = 1;
+
+    /// <summary>Grows when characters got new places; what altered them has to start again.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>The size in use: the style's, or the one that fits.</summary>
+    public float FontSize
+    {
+        get
+        {
+            Arrange();
+            return fontSize;
+        }
+    }
+
+    public ReadOnlySpan<TextCharacter> Characters
+    {
+        get
+        {
+            Arrange();
+            return CollectionsMarshal.AsSpan(shaped.Characters);
+        }
+    }
+
+    public int CharacterCount
+    {
+        get
+        {
+            Shape();
+            return shaped.Characters.Count;
+        }
+    }
+
+    public ReadOnlySpan<TextLine> Lines
+    {
+        get
+        {
+            Arrange();
+            return CollectionsMarshal.AsSpan(lines);
+        }
+    }
+
+    public IReadOnlyList<TextPage> Pages
+    {
+        get
+        {
+            Arrange();
+            return pages;
+        }
+    }
+
+    public IReadOnlyList<TextLink> Links
+    {
+        get
+        {
+            Shape();
+            return shaped.Links;
+        }
+    }
+
+    /// <summary>True when the box is too small for all of it.</summary>
+    public bool IsCutOff { get; private set; }
+
+    /// <summary>The face that most of the text is written with.</summary>
+    public FontAsset Font
+    {
+        get
+        {
+            Shape();
+            return shaped.MainFont;
+        }
+    }
+
+    /// <summary>The width of the text when nothing makes it wrap.</summary>
+    public float PreferredWidth
+    {
+        get
+        {
+            Shape();
+            if (float.IsNaN(preferredWidth))
+                preferredWidth = new LineBreaker(shaped, Style, MeasuringSize).WidestParagraph();
+            return preferredWidth;
+        }
+    }
+
+    internal int FirstShownLine { get; private set; }
+    internal int EndShownLine { get; private set; }
+
+    /// <summary>Where the text's upper edge lies in the box's space.</summary>
+    internal float Top { get; private set; }
+
+    /// <summary>The upper edge of the page that is shown, counted down from that of the first line.</summary>
+    internal float PageTop { get; private set; }
+
+    /// <summary>One past the last character that is drawn.</summary>
+    internal int VisibleEnd
+    {
+        get
+        {
+            Arrange();
+            return Math.Clamp(MaxVisibleCharacters, 0, lines[EndShownLine - 1].VisibleEnd);
+        }
+    }
+
+    private float MeasuringSize => Style.AutoSize ? Style.MaxSize : Style.Size;
+
+    /// <summary>The height of the text in a box of this width.</summary>
+    public float PreferredHeight(float width)
+    {
+        Shape();
+        if (!Style.Wraps)
+            width = float.PositiveInfinity;
+        if (measured.Width == width)
+            return measured.Height;
+
+        // The box mostly gets the width it was measured with, and can then keep these lines.
+        var kept = isPlaced || Style.AutoSize ? fonts.Paints.Lines : lines;
+        if (ReferenceEquals(kept, lines))
+            BreakLines(width, MeasuringSize);
+        else
+            new LineBreaker(shaped, Style, MeasuringSize).Break(width, kept);
+        measured = (width, LineBreaker.HeightOf(CollectionsMarshal.AsSpan(kept)));
+        return measured.Height;
+    }
+
+    public void Draw(Painter painter)
+    {
+        if (Text.Length == 0 || Color.A <= 0)
+            return;
+        Arrange();
+        if (IsAltered)
+            DrawQuads(painter);
+        else
+            ink.Draw(painter, Color);
+    }
+
+    public void Dispose() => ink.Clear();
+
+    private void Reshape()
+    {
+        shapedVersion = -1;
+        Resize();
+    }
+
+    private void Resize()
+    {
+        preferredWidth = measured.Width = fitted.Width = linesWidth = float.NaN;
+        isPlaced = false;
+    }
+
+    private void Shape()
+    {
+        if (shapedVersion == fonts.Version)
+            return;
+        Resize();
+        shaped.Read(Text, IsMarkup, Style);
+        shapedVersion = fonts.Version;
+    }
+
+    private void Arrange()
+    {
+        Shape();
+        if (isPlaced)
+            return;
+        isPlaced = true;
+        Version++;
+        ink.Clear();
+        Restore();
+
+        fontSize = Style.AutoSize ? FindSize() : Style.Size;
+        BreakLines(Style.Wraps ? Bounds.Width : float.PositiveInfinity, fontSize);
+        DividePages();
+        CutOff();
+        PlaceCharacters();
+    }
+
+    private bool BreakLines(float width, float size)
+    {
+        if (linesWidth == width && linesSize == size)
+            return true;
+        (linesWidth, linesSize) = (width, size);
+        return new LineBreaker(shaped, Style, size).Break(width, lines);
+    }
+
+    private float FindSize()
+    {
+        if (fitted.Width == Bounds.Width && fitted.Height == Bounds.Height)
+            return fitted.Size;
+
+        var least = (int)MathF.Ceiling(Style.MinSize);
+        var most = Math.Max(least, (int)Style.MaxSize);
+        while (least < most)
+        {
+            var middle = (least + most + 1) / 2;
+            if (Fits(middle))
+                least = middle;
+            else
+                most = middle - 1;
+        }
+        fitted = (Bounds.Width, Bounds.Height, least);
+        return least;
+    }
+
+    private bool Fits(float size)
+    {
+        var breaker = new LineBreaker(shaped, Style, size);
+        if (!Style.Wraps && breaker.WidestParagraph() > Bounds.Width + 0.05f)
+            return false;
+        var tried = fonts.Paints.Lines;
+        return breaker.Break(Style.Wraps ? Bounds.Width : float.PositiveInfinity, tried)
+            && LineBreaker.HeightOf(CollectionsMarshal.AsSpan(tried)) <= Bounds.Height + 0.5f;
+    }
+
+    private void DividePages()
+    {
+        pages.Clear();
+        var first = 0;
+        for (var i = 1; i <= lines.Count; i++)
+        {
+            if (i < lines.Count && (Style.Overflow != TextOverflow.Page || Fits(first, i + 1)))
+                continue;
+            foreach (ref var line in CollectionsMarshal.AsSpan(lines)[first..i])
+                line.Page = pages.Count;
+            pages.Add(new(first, i, lines[first].First, lines[i - 1].End));
+            first = i;
+        }
+        var shown = pages[Math.Clamp(Page, 1, pages.Count) - 1];
+        (FirstShownLine, EndShownLine) = (shown.FirstLine, shown.EndLine);
+        PageTop = lines[FirstShownLine].Baseline - lines[FirstShownLine].Ascent;
+    }
+
+    private bool Fits(int first, int end) => LineBreaker.HeightOf(CollectionsMarshal.AsSpan(lines)[first..end]) <= Bounds.Height + 0.5f;
+
+    private void CutOff()
+    {
+        IsCutOff = false;
+        if (Style.Overflow is not (TextOverflow.Ellipsis or TextOverflow.Truncate))
+            return;
+
+        while (EndShownLine > 1 && !Fits(0, EndShownLine))
+            EndShownLine--;
+        IsCutOff = EndShownLine < lines.Count;
+        if (Style.Overflow == TextOverflow.Truncate)
+            return;
+
+        var shown = CollectionsMarshal.AsSpan(lines)[..EndShownLine];
+        for (var i = 0; i < shown.Length; i++)
+        {
+            if (shown[i].Width > Bounds.Width + 0.05f || IsCutOff && i == shown.Length - 1)
+                EndInDots(ref shown[i]);
+        }
+    }
+
+    private void EndInDots(ref TextLine line)
+    {
+        var characters = CollectionsMarshal.AsSpan(shaped.Characters);
+        var breaker = new LineBreaker(shaped, Style, fontSize);
+        var end = line.VisibleEnd;
+        float Dots(int end) => shaped.EllipsisStep * shaped.EllipsisGlyphs * (end > 0 ? shaped.Spans[shaped.Characters[end - 1].Span].SizeIn(fontSize) : fontSize);
+        while (end > line.First + 1 && (line.Width + Dots(end) > Bounds.Width + 0.05f || characters[end - 1].IsSpace))
+            line.Width -= breaker.AdvanceOf(characters[--end]);
+        line.VisibleEnd = end;
+        line.Width += Dots(end);
+        line.HasEllipsis = end > line.First;
+        IsCutOff = true;
+        linesWidth = float.NaN;
+    }
+
+    private void PlaceCharacters()
+    {
+        var characters = CollectionsMarshal.AsSpan(shaped.Characters);
+        var breaker = new LineBreaker(shaped, Style, fontSize);
+        var all = CollectionsMarshal.AsSpan(lines);
+        for (var i = 0; i < all.Length; i++)
+        {
+            ref var line = ref all[i];
+            var align = line.First < characters.Length ? shaped.Spans[characters[line.First].Span].Align ?? Style.Align : Style.Align;
+            var room = Bounds.Width - line.Width;
+            var stretch = align == TextAlign.Justified && !line.EndsParagraph && !line.HasEllipsis && room > 0 ? room / Math.Max(1, CountGaps(line)) : 0;
+            var x = align switch
+            {
+                TextAlign.Center => room / 2,
+                TextAlign.Right => room,
+                _ => 0,
+            };
+            line.Left = x;
+            for (var k = line.First; k < line.End; k++)
+            {
+                ref var character = ref characters[k];
+                character.Line = i;
+                character.Origin = x;
+                character.Advance = character.IsNewLine ? 0 : breaker.AdvanceOf(character);
+                if (stretch > 0 && k < line.VisibleEnd - 1 && IsGap(k))
+                    character.Advance += stretch;
+                x += character.Advance;
+            }
+            if (stretch > 0)
+                line.Width = Bounds.Width;
+        }
+
+        var height = LineBreaker.HeightOf(all[FirstShownLine..EndShownLine]);
+        Top = Bounds.YMax - Style.VerticalAlign switch
+        {
+            TextVerticalAlign.Middle => (Bounds.Height - height) / 2,
+            TextVerticalAlign.Bottom => Bounds.Height - height,
+            _ => 0,
+        };
+    }
+
+    private int CountGaps(in TextLine line)
+    {
+        var gaps = 0;
+        for (var i = line.First; i < line.VisibleEnd - 1; i++)
+        {
+            if (IsGap(i))
+                gaps++;
+        }
+        return gaps;
+    }
+
+    /// <summary>A justified line stretches at its spaces, and between characters that need none.</summary>
+    private bool IsGap(int character)
+    {
+        var characters = CollectionsMarshal.AsSpan(shaped.Characters);
+        return characters[character].IsSpace
+            || !characters[character + 1].IsSpace && ((characters[character].Traits | characters[character + 1].Traits) & TextTraits.Wide) != 0;
+    }
+}

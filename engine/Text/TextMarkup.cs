@@ -1,0 +1,227 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Reads the tags of a text: b, i, u, s, color, alpha, size, sup, sub, font, align, nobr, link, sprite and br.
+/// What is no tag stays text. &amp;lt; and &amp;amp; stand for the signs themselves.
+/// </summary>
+public sealed class TextMarkup
+{
+    private const int LongestTag = 128;
+
+    private readonly List<Tag> open = [];
+
+    private enum Kind
+    {
+        Bold,
+        Italic,
+        Underline,
+        Strikethrough,
+        Color,
+        Alpha,
+        Size,
+        Raised,
+        Lowered,
+        Font,
+        Align,
+        Together,
+        Link,
+    }
+
+    /// <summary>Makes a text safe to stand inside markup: whoever wrote it can neither style nor link anything.</summary>
+    public static string Escape(string text) =>
+        text.AsSpan().IndexOfAny('<', '&') < 0 ? text : text.Replace("&", "&amp;").Replace("<", "&lt;");
+
+    /// <summary>The text as it is read, without its tags.</summary>
+    public static string Strip(string text)
+    {
+        var content = new TextContent();
+        new TextMarkup().Read(text, content, null);
+        return new string(CollectionsMarshal.AsSpan(content.Letters));
+    }
+
+    /// <param name="sprites">Finds pictures by name; without it they are left out.</param>
+    internal void Read(string text, TextContent into, Func<string, Sprite?>? sprites)
+    {
+        open.Clear();
+        for (var i = 0; i < text.Length;)
+        {
+            var letter = text[i];
+            if (letter == '<' && ReadTag(text, i, into, sprites) is var length and > 0)
+            {
+                i += length;
+            }
+            else if (letter == '&' && ReadSign(text.AsSpan(i)) is var (sign, signLength) && signLength > 0)
+            {
+                into.Add(sign, i);
+                i += signLength;
+            }
+            else
+            {
+                into.Add(letter, i++);
+            }
+        }
+        for (var i = open.Count - 1; i >= 0; i--)
+            EndLink(open[i], into);
+    }
+
+    private static (char Sign, int Length) ReadSign(ReadOnlySpan<char> text) =>
+        text.StartsWith("&lt;") ? ('<', 4)
+        : text.StartsWith("&amp;") ? ('&', 5)
+        : default;
+
+    /// <summary>How long the tag is, or 0 when it is none.</summary>
+    private int ReadTag(string text, int start, TextContent into, Func<string, Sprite?>? sprites)
+    {
+        var rest = text.AsSpan(start + 1, Math.Min(LongestTag, text.Length - start - 1));
+        var end = rest.IndexOf('>');
+        if (end < 1)
+            return 0;
+
+        var inside = rest[..end];
+        var isClosing = inside[0] == '/';
+        if (isClosing)
+            inside = inside[1..];
+        var nameEnd = inside.IndexOfAny('=', ' ');
+        var name = nameEnd < 0 ? inside : inside[..nameEnd];
+        var value = nameEnd < 0 ? default : inside[(nameEnd + 1)..].Trim().Trim('"');
+
+        var isTag = isClosing ? value.IsEmpty && Close(name, into) : Open(name, value, start, into, sprites);
+        return isTag ? end + 2 : 0;
+    }
+
+    private bool Open(ReadOnlySpan<char> name, ReadOnlySpan<char> value, int source, TextContent into, Func<string, Sprite?>? sprites)
+    {
+        switch (name)
+        {
+            case "br" or "br/":
+                into.Add('\n', source);
+                return true;
+            case "sprite":
+                if (value.StartsWith("name="))
+                    value = value[5..].Trim('"');
+                if (value.IsEmpty)
+                    return false;
+                if (sprites is null)
+                    return true;
+                if (sprites(value.ToString()) is not { } sprite)
+                    return false;
+                into.Add(sprite, source);
+                return true;
+        }
+
+        if (KindOf(name) is not { } kind)
+            return false;
+        var tag = new Tag(kind, into.Letters.Count);
+        switch (kind)
+        {
+            case Kind.Color:
+                if (!Color.TryParse(value.ToString(), out var color))
+                    return false;
+                tag.Color = color;
+                break;
+            case Kind.Alpha:
+                if (!byte.TryParse(value.TrimStart('#'), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var alpha))
+                    return false;
+                tag.Number = alpha / 255f;
+                break;
+            case Kind.Size:
+                tag.IsPercent = value.EndsWith("%");
+                if (!float.TryParse(value.TrimEnd('%'), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var size) || size <= 0)
+                    return false;
+                tag.Number = tag.IsPercent ? size / 100 : size;
+                break;
+            case Kind.Align:
+                if (!Enum.TryParse<TextAlign>(value, true, out var align))
+                    return false;
+                tag.Number = (int)align;
+                break;
+            case Kind.Font or Kind.Link:
+                if (value.IsEmpty)
+                    return false;
+                tag.Text = value.ToString();
+                break;
+            default:
+                if (!value.IsEmpty)
+                    return false;
+                break;
+        }
+        open.Add(tag);
+        into.Span = Combine();
+        return true;
+    }
+
+    private bool Close(ReadOnlySpan<char> name, TextContent into)
+    {
+        if (KindOf(name) is not { } kind)
+            return false;
+        var last = open.FindLastIndex(x => x.Kind == kind);
+        if (last < 0)
+            return false;
+        EndLink(open[last], into);
+        open.RemoveAt(last);
+        into.Span = Combine();
+        return true;
+    }
+
+    private static void EndLink(Tag tag, TextContent into)
+    {
+        if (tag.Kind == Kind.Link && into.Letters.Count > tag.Start)
+            into.Links.Add(new(tag.Text!, tag.Start, into.Letters.Count));
+    }
+
+    /// <summary>Tags may overlap, so what counts is all that are open, in their order.</summary>
+    private TextSpan Combine()
+    {
+        var span = new TextSpan();
+        foreach (var tag in open)
+        {
+            span = tag.Kind switch
+            {
+                Kind.Bold => span with { Flags = span.Flags | TextFlags.Bold },
+                Kind.Italic => span with { Flags = span.Flags | TextFlags.Italic },
+                Kind.Underline => span with { Flags = span.Flags | TextFlags.Underline },
+                Kind.Strikethrough => span with { Flags = span.Flags | TextFlags.Strikethrough },
+                Kind.Color => span with { Color = tag.Color, Alpha = 1 },
+                Kind.Alpha => span with { Alpha = tag.Number },
+                Kind.Size when tag.IsPercent => span with { Factor = tag.Number },
+                Kind.Size => span with { Size = tag.Number, Factor = 1 },
+                Kind.Raised => span with { Factor = span.Factor * 0.6f, Raise = 0.36f },
+                Kind.Lowered => span with { Factor = span.Factor * 0.6f, Raise = -0.14f },
+                Kind.Font => span with { Family = tag.Text },
+                Kind.Align => span with { Align = (TextAlign)(int)tag.Number },
+                Kind.Together => span with { HoldsTogether = true },
+                _ => span,
+            };
+        }
+        return span;
+    }
+
+    private static Kind? KindOf(ReadOnlySpan<char> name) => name switch
+    {
+        "b" => Kind.Bold,
+        "i" => Kind.Italic,
+        "u" => Kind.Underline,
+        "s" => Kind.Strikethrough,
+        "color" => Kind.Color,
+        "alpha" => Kind.Alpha,
+        "size" => Kind.Size,
+        "sup" => Kind.Raised,
+        "sub" => Kind.Lowered,
+        "font" => Kind.Font,
+        "align" => Kind.Align,
+        "nobr" => Kind.Together,
+        "link" => Kind.Link,
+        _ => null,
+    };
+
+    private record struct Tag(Kind Kind, int Start)
+    {
+        public Color Color;
+        public float Number;
+        public bool IsPercent;
+        public string? Text;
+    }
+}

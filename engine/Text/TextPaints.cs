@@ -1,0 +1,27 @@
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>What texts are inked with, shared by all of a host.</summary>
+internal sealed class TextPaints : IDisposable
+{
+    public SKPaint Fill { get; } = new() { IsAntialias = true };
+
+    public SKPaint Outline { get; } = new() { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeJoin = SKStrokeJoin.Round };
+
+    public SKPaint Shadow { get; } = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
+
+    public SKTextBlobBuilder Blobs { get; } = new();
+
+    public List<TextLine> Lines { get; } = [];
+
+    public TextMesh Mesh { get; } = new();
+
+    public void Dispose()
+    {
+        Fill.Dispose();
+        Outline.Dispose();
+        Shadow.Dispose();
+        Blobs.Dispose();
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>Where a character is drawn and in which colours. Effects write to it; the text stays laid out.</summary>
+public struct TextQuad
+{
+    public Vector2 BottomLeft;
+    public Vector2 TopLeft;
+    public Vector2 TopRight;
+    public Vector2 BottomRight;
+    public Color BottomLeftColor;
+    public Color TopLeftColor;
+    public Color TopRightColor;
+    public Color BottomRightColor;
+
+    /// <summary>Multiplies the opacity of the colours, and survives when the text takes another colour.</summary>
+    public float Alpha;
+
+    internal TextQuad(Rect box)
+    {
+        BottomLeft = box.Min;
+        TopLeft = new(box.XMin, box.YMax);
+        TopRight = box.Max;
+        BottomRight = new(box.XMax, box.YMin);
+        Alpha = 1;
+    }
+
+    public readonly Vector2 Center => (BottomLeft + TopRight) / 2;
+
+    public void Move(Vector2 by)
+    {
+        BottomLeft += by;
+        TopLeft += by;
+        TopRight += by;
+        BottomRight += by;
+    }
+
+    public void SetColor(Color color) => BottomLeftColor = TopLeftColor = TopRightColor = BottomRightColor = color;
+
+    public void TakeCorners(in TextQuad other)
+    {
+        BottomLeft = other.BottomLeft;
+        TopLeft = other.TopLeft;
+        TopRight = other.TopRight;
+        BottomRight = other.BottomRight;
+    }
+
+    /// <summary>The point that lies at these fractions of the way from the lower left corner; may lie outside.</summary>
+    internal readonly Vector2 PointAt(Vector2 place) =>
+        Vector2.Lerp(Vector2.Lerp(BottomLeft, BottomRight, place.X), Vector2.Lerp(TopLeft, TopRight, place.X), place.Y);
+
+    internal readonly Color ColorAt(Vector2 place)
+    {
+        var color = BottomLeftColor == TopRightColor && TopLeftColor == BottomRightColor && BottomLeftColor == TopLeftColor
+            ? BottomLeftColor
+            : Color.Lerp(Color.Lerp(BottomLeftColor, BottomRightColor, place.X), Color.Lerp(TopLeftColor, TopRightColor, place.X), place.Y);
+        return color with { A = color.A * Alpha };
+    }
+}

@@ -1,0 +1,26 @@
+namespace Nightlore.Engine;
+
+/// <summary>What the tags around a stretch of characters say about it.</summary>
+internal readonly record struct TextSpan()
+{
+    public TextFlags Flags { get; init; }
+
+    /// <summary>The text's own colour when empty.</summary>
+    public Color? Color { get; init; }
+
+    public float Alpha { get; init; } = 1;
+
+    /// <summary>In units; 0 for that of the text.</summary>
+    public float Size { get; init; }
+
+    public float Factor { get; init; } = 1;
+
+    /// <summary>How far it is raised, as a fraction of the size around it.</summary>
+    public float Raise { get; init; }
+
+    public string? Family { get; init; }
+    public TextAlign? Align { get; init; }
+    public bool HoldsTogether { get; init; }
+
+    public float SizeIn(float textSize) => (Size > 0 ? Size : textSize) * Factor;
+}
