@@ -18,20 +18,23 @@ internal sealed class GlyphAtlas : Texture
     private const int LargestGlyph = 256;
 
     private readonly Dictionary<GlyphKey, AtlasGlyph> glyphs = [];
-    private readonly SKSurface surface = SKSurface.Create(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
+    private readonly SKCanvas canvas;
     private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White, StrokeJoin = SKStrokeJoin.Round };
     private readonly SKTextBlobBuilder blobs = new();
-    private SKImage? snapshot;
     private int x;
     private int y;
     private int rowHeight;
 
-    public GlyphAtlas() : base(Side, Side) => Clear();
+    public GlyphAtlas() : base(Side, Side)
+    {
+        var surface = SKSurface.Create(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
+        Memory = new(null, surface);
+        canvas = surface.Canvas;
+        Clear();
+    }
 
     /// <summary>A spot that is white all over, for lines.</summary>
     public Rect White { get; } = new(1.5f / Side, (Side - 2.5f) / Side, 1f / Side, 1f / Side);
-
-    internal override SKImage Image => snapshot ??= surface.Snapshot();
 
     internal override SKSamplingOptions Sampling => Painter.Plain;
 
@@ -73,29 +76,27 @@ internal sealed class GlyphAtlas : Texture
 
     public void Clear()
     {
-        Forget();
+        Memory!.ForgetImage();
         glyphs.Clear();
-        surface.Canvas.Clear();
+        canvas.Clear();
         paint.Style = SKPaintStyle.Fill;
         paint.MaskFilter = null;
-        surface.Canvas.DrawRect(0, 0, 4, 4, paint);
+        canvas.DrawRect(0, 0, 4, 4, paint);
         x = 5;
         y = 0;
         rowHeight = 5;
     }
 
-    protected override void Dispose(bool disposing)
+    public override void Dispose()
     {
-        Forget();
-        surface.Dispose();
         paint.Dispose();
         blobs.Dispose();
-        base.Dispose(disposing);
+        base.Dispose();
     }
 
     private void Draw(in GlyphKey key, float originX, float originY)
     {
-        Forget();
+        Memory!.ForgetImage();
         var run = blobs.AllocateRawPositionedRun(key.Face.Font.At(key.Pixels, key.Face.Embolden, key.Face.Slant), 1, null);
         run.Glyphs[0] = key.Glyph;
         run.Positions[0] = new(0, 0);
@@ -104,7 +105,7 @@ internal sealed class GlyphAtlas : Texture
         paint.Style = key.Stroke > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
         paint.StrokeWidth = key.Stroke * 2;
         paint.MaskFilter = key.Blur > 0 ? PaintCache.OfThisThread.Blur(key.Blur / 2) : null;
-        surface.Canvas.DrawText(blob, originX, originY, paint);
+        canvas.DrawText(blob, originX, originY, paint);
     }
 
     private bool TakePlace(int width, int height, out int atX, out int atY)
@@ -121,12 +122,5 @@ internal sealed class GlyphAtlas : Texture
         x += width + 1;
         rowHeight = Math.Max(rowHeight, height + 1);
         return true;
-    }
-
-    private void Forget()
-    {
-        ForgetShader();
-        snapshot?.Dispose();
-        snapshot = null;
     }
 }

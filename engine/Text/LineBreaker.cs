@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 namespace Nightlore.Engine;
 
 /// <summary>Cuts a shaped text into lines of a given width, at any size.</summary>
-internal readonly ref struct LineBreaker(ShapedText text, TextStyle style, float size)
+internal readonly ref struct LineBreaker(ShapedText text, TextFormat format, float size)
 {
     /// <summary>Lets a text stand in exactly the width it asked for, whatever the rounding.</summary>
     private const float Tolerance = 0.05f;
 
     private readonly ReadOnlySpan<TextCharacter> characters = CollectionsMarshal.AsSpan(text.Characters);
     private readonly ReadOnlySpan<TextSpan> spans = CollectionsMarshal.AsSpan(text.Spans);
-    private readonly float spacing = style.CharacterSpacing * size / 100;
+    private readonly float spacing = format.CharacterSpacing * size / 100;
 
     /// <summary>False when a word was too long for a line of its own and had to be cut.</summary>
     public bool Break(float width, List<TextLine> lines)
@@ -113,7 +113,7 @@ internal readonly ref struct LineBreaker(ShapedText text, TextStyle style, float
     {
         var face = text.MainFont.FaceInfo;
         var scale = at * face.Scale / face.PointSize;
-        var height = style.LineHeight > 0 ? style.LineHeight * at / style.Size : face.LineHeight * scale;
+        var height = format.LineHeight > 0 ? format.LineHeight * at / format.Size : face.LineHeight * scale;
         var ascent = (height + face.CapLine * scale) / 2;
         return (ascent, height - ascent);
     }
@@ -124,9 +124,9 @@ internal readonly ref struct LineBreaker(ShapedText text, TextStyle style, float
         foreach (ref var line in lines)
         {
             line.Baseline = y + line.Ascent;
-            y = line.Baseline + line.Descent + style.LineSpacing * size / 100;
+            y = line.Baseline + line.Descent + format.LineSpacing * size / 100;
             if (line.EndsParagraph)
-                y += style.ParagraphSpacing * size / 100;
+                y += format.ParagraphSpacing * size / 100;
         }
     }
 }

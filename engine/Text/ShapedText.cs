@@ -27,7 +27,7 @@ internal sealed class ShapedText(FontLibrary fonts)
     private readonly TextContent content = new();
     private readonly TextMarkup markup = new();
     private readonly List<int> characterOfLetter = [];
-    private TextStyle style = TextStyle.Default;
+    private TextFormat format = TextFormat.Default;
     private string language = "";
     private bool hasWideDots;
 
@@ -45,10 +45,10 @@ internal sealed class ShapedText(FontLibrary fonts)
     public int EllipsisGlyphs { get; private set; }
     public float EllipsisStep { get; private set; }
 
-    public void Read(string text, bool isMarkup, TextStyle textStyle)
+    public void Read(string text, bool isMarkup, TextFormat textFormat)
     {
-        style = textStyle;
-        language = style.Language.Length > 0 ? style.Language : fonts.Language;
+        format = textFormat;
+        language = format.Language.Length > 0 ? format.Language : fonts.Language;
         hasWideDots = LanguagesWithWideDots.Any(language.StartsWith);
         MainFont = FontOf(default);
         content.Clear();
@@ -66,17 +66,17 @@ internal sealed class ShapedText(FontLibrary fonts)
         MakeEllipsis();
     }
 
-    public TextFlags FlagsOf(in TextCharacter character) => Spans[character.Span].Flags | style.Flags;
+    public TextFlags FlagsOf(in TextCharacter character) => Spans[character.Span].Flags | format.Flags;
 
     private FontAsset FontOf(in TextSpan span)
     {
         if (span.Family is not null)
             return fonts.Family(span.Family, language);
-        if (style.Font is { IsDestroyed: false } own)
+        if (format.Font is { IsDestroyed: false } own)
             return own;
-        if (style.Family.Length > 0)
-            return fonts.Family(style.Family, language);
-        return style.Language.Length > 0 ? fonts.Family(FontFamilies.Sans, language) : fonts.Default;
+        if (format.Family.Length > 0)
+            return fonts.Family(format.Family, language);
+        return format.Language.Length > 0 ? fonts.Family(FontFamilies.Sans, language) : fonts.Default;
     }
 
     private void MakeCharacters()
@@ -262,7 +262,7 @@ internal sealed class ShapedText(FontLibrary fonts)
     private void MakeEllipsis()
     {
         var isWide = hasWideDots && MainFont.Has('…');
-        var face = FaceOf(MainFont, style.Flags);
+        var face = FaceOf(MainFont, format.Flags);
         var font = Faces[face].Font;
         var glyph = font.GlyphOf(isWide ? '…' : '.');
         EllipsisGlyph = new(glyph, face, 0, 0);

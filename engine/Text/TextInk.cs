@@ -28,9 +28,9 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextPaints pai
         canvas.Save();
         canvas.Translate(layout.Bounds.X, layout.Top);
         canvas.Scale(1, -1);
-        if (layout.Style.Shadow is { } shadow)
+        if (layout.Format.Shadow is { } shadow)
             DrawShadow(painter, shadow, color.A);
-        if (layout.Style.Outline is { Width: > 0 } outline)
+        if (layout.Format.Outline is { Width: > 0 } outline)
         {
             paints.Outline.StrokeWidth = outline.Width * 2;
             DrawAll(painter, paints.Outline, color, outline.Color);
@@ -41,7 +41,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextPaints pai
 
     private void DrawShadow(Painter painter, TextShadow shadow, float alpha)
     {
-        var outline = layout.Style.Outline?.Width ?? 0;
+        var outline = layout.Format.Outline?.Width ?? 0;
         paints.Shadow.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
         paints.Shadow.StrokeWidth = outline * 2;
         paints.Shadow.MaskFilter = shadow.Blur > 0 ? PaintCache.OfThisThread.Blur(shadow.Blur / 2) : null;
@@ -54,7 +54,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextPaints pai
     private void DrawAll(Painter painter, SKPaint paint, Color color, Color? ink)
     {
         var canvas = painter.Canvas;
-        var gradient = ink is null ? layout.Style.Gradient : null;
+        var gradient = ink is null ? layout.Format.Gradient : null;
         paint.BlendMode = Painter.ToSkia(painter.Blend);
         foreach (ref readonly var stroke in CollectionsMarshal.AsSpan(strokes))
         {

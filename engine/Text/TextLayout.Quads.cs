@@ -85,7 +85,7 @@ public sealed partial class TextLayout
         var span = shaped.Spans[character.Span];
         var color = span.Color is { } own ? own with { A = own.A * Color.A } : Color;
         quad.SetColor(color with { A = color.A * span.Alpha });
-        if (Style.Gradient is not { } gradient)
+        if (Format.Gradient is not { } gradient)
             return;
 
         var line = BoxOf(character.Line);
@@ -97,8 +97,8 @@ public sealed partial class TextLayout
 
     private void DrawQuads(Painter painter)
     {
-        var outline = Style.Outline is { Width: > 0 } line ? line : default;
-        if (Style.Shadow is { } shadow)
+        var outline = Format.Outline is { Width: > 0 } line ? line : default;
+        if (Format.Shadow is { } shadow)
             AddAll(painter, outline.Width, shadow.Blur, shadow.Offset, shadow.Color);
         if (outline.Width > 0)
             AddAll(painter, outline.Width, 0, default, outline.Color);

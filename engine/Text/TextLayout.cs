@@ -55,7 +55,7 @@ public sealed partial class TextLayout : IDisposable
         }
     }
 
-    public TextStyle Style
+    public TextFormat Format
     {
         get;
         set
@@ -69,7 +69,7 @@ public sealed partial class TextLayout : IDisposable
             else
                 Resize();
         }
-    } = TextStyle.Default;
+    } = TextFormat.Default;
 
     public Color Color
     {
@@ -118,7 +118,7 @@ public sealed partial class TextLayout : IDisposable
     /// <summary>Grows when characters got new places; what altered them has to start again.</summary>
     public int Version { get; private set; }
 
-    /// <summary>The size in use: the style's, or the one that fits.</summary>
+    /// <summary>The size in use: the format's, or the one that fits.</summary>
     public float FontSize
     {
         get
@@ -193,7 +193,7 @@ public sealed partial class TextLayout : IDisposable
         {
             Shape();
             if (float.IsNaN(preferredWidth))
-                preferredWidth = new LineBreaker(shaped, Style, MeasuringSize).WidestParagraph();
+                preferredWidth = new LineBreaker(shaped, Format, MeasuringSize).WidestParagraph();
             return preferredWidth;
         }
     }
@@ -217,23 +217,23 @@ public sealed partial class TextLayout : IDisposable
         }
     }
 
-    private float MeasuringSize => Style.AutoSize ? Style.MaxSize : Style.Size;
+    private float MeasuringSize => Format.AutoSize ? Format.MaxSize : Format.Size;
 
     /// <summary>The height of the text in a box of this width.</summary>
     public float PreferredHeight(float width)
     {
         Shape();
-        if (!Style.Wraps)
+        if (!Format.Wraps)
             width = float.PositiveInfinity;
         if (measured.Width == width)
             return measured.Height;
 
         // The box mostly gets the width it was measured with, and can then keep these lines.
-        var kept = isPlaced || Style.AutoSize ? fonts.Paints.Lines : lines;
+        var kept = isPlaced || Format.AutoSize ? fonts.Paints.Lines : lines;
         if (ReferenceEquals(kept, lines))
             BreakLines(width, MeasuringSize);
         else
-            new LineBreaker(shaped, Style, MeasuringSize).Break(width, kept);
+            new LineBreaker(shaped, Format, MeasuringSize).Break(width, kept);
         measured = (width, LineBreaker.HeightOf(CollectionsMarshal.AsSpan(kept)));
         return measured.Height;
     }
@@ -268,7 +268,7 @@ public sealed partial class TextLayout : IDisposable
         if (shapedVersion == fonts.Version)
             return;
         Resize();
-        shaped.Read(Text, IsMarkup, Style);
+        shaped.Read(Text, IsMarkup, Format);
         shapedVersion = fonts.Version;
     }
 
@@ -282,8 +282,8 @@ public sealed partial class TextLayout : IDisposable
         ink.Clear();
         Restore();
 
-        fontSize = Style.AutoSize ? FindSize() : Style.Size;
-        BreakLines(Style.Wraps ? Bounds.Width : float.PositiveInfinity, fontSize);
+        fontSize = Format.AutoSize ? FindSize() : Format.Size;
+        BreakLines(Format.Wraps ? Bounds.Width : float.PositiveInfinity, fontSize);
         DividePages();
         CutOff();
         PlaceCharacters();
@@ -294,7 +294,7 @@ public sealed partial class TextLayout : IDisposable
         if (linesWidth == width && linesSize == size)
             return true;
         (linesWidth, linesSize) = (width, size);
-        return new LineBreaker(shaped, Style, size).Break(width, lines);
+        return new LineBreaker(shaped, Format, size).Break(width, lines);
     }
 
     private float FindSize()
@@ -302,8 +302,8 @@ public sealed partial class TextLayout : IDisposable
         if (fitted.Width == Bounds.Width && fitted.Height == Bounds.Height)
             return fitted.Size;
 
-        var least = (int)MathF.Ceiling(Style.MinSize);
-        var most = Math.Max(least, (int)Style.MaxSize);
+        var least = (int)MathF.Ceiling(Format.MinSize);
+        var most = Math.Max(least, (int)Format.MaxSize);
         while (least < most)
         {
             var middle = (least + most + 1) / 2;
@@ -318,11 +318,11 @@ public sealed partial class TextLayout : IDisposable
 
     private bool Fits(float size)
     {
-        var breaker = new LineBreaker(shaped, Style, size);
-        if (!Style.Wraps && breaker.WidestParagraph() > Bounds.Width + 0.05f)
+        var breaker = new LineBreaker(shaped, Format, size);
+        if (!Format.Wraps && breaker.WidestParagraph() > Bounds.Width + 0.05f)
             return false;
         var tried = fonts.Paints.Lines;
-        return breaker.Break(Style.Wraps ? Bounds.Width : float.PositiveInfinity, tried)
+        return breaker.Break(Format.Wraps ? Bounds.Width : float.PositiveInfinity, tried)
             && LineBreaker.HeightOf(CollectionsMarshal.AsSpan(tried)) <= Bounds.Height + 0.5f;
     }
 
@@ -332,7 +332,7 @@ public sealed partial class TextLayout : IDisposable
         var first = 0;
         for (var i = 1; i <= lines.Count; i++)
         {
-            if (i < lines.Count && (Style.Overflow != TextOverflow.Page || Fits(first, i + 1)))
+            if (i < lines.Count && (Format.Overflow != TextOverflow.Page || Fits(first, i + 1)))
                 continue;
             foreach (ref var line in CollectionsMarshal.AsSpan(lines)[first..i])
                 line.Page = pages.Count;
@@ -349,13 +349,13 @@ public sealed partial class TextLayout : IDisposable
     private void CutOff()
     {
         IsCutOff = false;
-        if (Style.Overflow is not (TextOverflow.Ellipsis or TextOverflow.Truncate))
+        if (Format.Overflow is not (TextOverflow.Ellipsis or TextOverflow.Truncate))
             return;
 
         while (EndShownLine > 1 && !Fits(0, EndShownLine))
             EndShownLine--;
         IsCutOff = EndShownLine < lines.Count;
-        if (Style.Overflow == TextOverflow.Truncate)
+        if (Format.Overflow == TextOverflow.Truncate)
             return;
 
         var shown = CollectionsMarshal.AsSpan(lines)[..EndShownLine];
@@ -369,7 +369,7 @@ public sealed partial class TextLayout : IDisposable
     private void EndInDots(ref TextLine line)
     {
         var characters = CollectionsMarshal.AsSpan(shaped.Characters);
-        var breaker = new LineBreaker(shaped, Style, fontSize);
+        var breaker = new LineBreaker(shaped, Format, fontSize);
         var end = line.VisibleEnd;
         float Dots(int end) => shaped.EllipsisStep * shaped.EllipsisGlyphs * (end > 0 ? shaped.Spans[shaped.Characters[end - 1].Span].SizeIn(fontSize) : fontSize);
         while (end > line.First + 1 && (line.Width + Dots(end) > Bounds.Width + 0.05f || characters[end - 1].IsSpace))
@@ -384,12 +384,12 @@ public sealed partial class TextLayout : IDisposable
     private void PlaceCharacters()
     {
         var characters = CollectionsMarshal.AsSpan(shaped.Characters);
-        var breaker = new LineBreaker(shaped, Style, fontSize);
+        var breaker = new LineBreaker(shaped, Format, fontSize);
         var all = CollectionsMarshal.AsSpan(lines);
         for (var i = 0; i < all.Length; i++)
         {
             ref var line = ref all[i];
-            var align = line.First < characters.Length ? shaped.Spans[characters[line.First].Span].Align ?? Style.Align : Style.Align;
+            var align = line.First < characters.Length ? shaped.Spans[characters[line.First].Span].Align ?? Format.Align : Format.Align;
             var room = Bounds.Width - line.Width;
             var stretch = align == TextAlign.Justified && !line.EndsParagraph && !line.HasEllipsis && room > 0 ? room / Math.Max(1, CountGaps(line)) : 0;
             var x = align switch
@@ -414,7 +414,7 @@ public sealed partial class TextLayout : IDisposable
         }
 
         var height = LineBreaker.HeightOf(all[FirstShownLine..EndShownLine]);
-        Top = Bounds.YMax - Style.VerticalAlign switch
+        Top = Bounds.YMax - Format.VerticalAlign switch
         {
             TextVerticalAlign.Middle => (Bounds.Height - height) / 2,
             TextVerticalAlign.Bottom => Bounds.Height - height,

@@ -40,7 +40,7 @@ internal sealed class TextScene : IDisposable
     {
         painter.Clear(Color.Parse("0D1C27"));
         fonts.Sprites = name => name == "coin" ? Coin() : null;
-        var plain = new TextStyle { Size = 34, LineHeight = 50 };
+        var plain = new TextFormat { Size = 34, LineHeight = 50 };
         Write(painter, "<b>bold</b> <i>italic</i> <u>under line</u> <s>struck</s> <color=#F4806A>ember</color> x<sup>2</sup> H<sub>2</sub>O <size=150%>large</size> <alpha=#80>half</alpha> <sprite coin> 1,250 a < b &lt;b>", new(24, 1000, 552, 180), Moon, plain);
         Write(painter, "Justified lines reach both edges of their box, however long the words in them may turn out to be.", new(24, 830, 552, 150), Moon, plain with { Align = TextAlign.Justified });
         Write(painter, "両端揃えの文章は、行の左右がきれいにそろうので、長い物語を読むときに目が疲れにくい。", new(24, 660, 552, 150), Moon, plain with { Align = TextAlign.Justified, Language = "ja" });
@@ -49,7 +49,7 @@ internal sealed class TextScene : IDisposable
         Write(painter, "A name much too long for the cell that holds it", new(24, 370, 300, 50), Lamp, plain with { Wraps = false, Overflow = TextOverflow.Ellipsis });
         Write(painter, "とても長い名前のキャラクター", new(340, 370, 236, 50), Lamp, plain with { Wraps = false, Overflow = TextOverflow.Ellipsis, Language = "ja" });
 
-        using var wave = new TextLayout(fonts) { Text = "Letters may <u>dance</u> on a wave", IsMarkup = true, Style = plain with { Size = 48, LineHeight = 0, Outline = new(Color.Parse("1E3848"), 4), Align = TextAlign.Center }, Color = Lamp, Bounds = new(24, 240, 552, 100) };
+        using var wave = new TextLayout(fonts) { Text = "Letters may <u>dance</u> on a wave", IsMarkup = true, Format = plain with { Size = 48, LineHeight = 0, Outline = new(Color.Parse("1E3848"), 4), Align = TextAlign.Center }, Color = Lamp, Bounds = new(24, 240, 552, 100) };
         var quads = wave.Alter();
         for (var i = 0; i < quads.Length; i++)
         {
@@ -67,10 +67,10 @@ internal sealed class TextScene : IDisposable
 
     public void Dispose() => fonts.Dispose();
 
-    private void DrawSelection(Painter painter, Rect box, TextStyle style)
+    private void DrawSelection(Painter painter, Rect box, TextFormat style)
     {
         painter.FillRounded(box, 22, Color.Parse("08131B"));
-        using var layout = new TextLayout(fonts) { Text = "Select some of this\ntext 한국어 かな", Style = style, Bounds = box.Grow(-16), Color = Moon };
+        using var layout = new TextLayout(fonts) { Text = "Select some of this\ntext 한국어 かな", Format = style, Bounds = box.Grow(-16), Color = Moon };
         var marked = new List<Rect>();
         layout.CollectSelection(7, 24, marked);
         foreach (var rect in marked)
@@ -79,9 +79,9 @@ internal sealed class TextScene : IDisposable
         painter.FillRect(layout.CaretRect(24) with { Width = 3 }, Lamp);
     }
 
-    private void Write(Painter painter, string text, Rect box, Color color, TextStyle style)
+    private void Write(Painter painter, string text, Rect box, Color color, TextFormat style)
     {
-        using var layout = new TextLayout(fonts) { Text = text, IsMarkup = true, Style = style, Color = color, Bounds = box };
+        using var layout = new TextLayout(fonts) { Text = text, IsMarkup = true, Format = style, Color = color, Bounds = box };
         layout.Draw(painter);
     }
 

@@ -53,9 +53,9 @@ public readonly record struct TextOutline(Color Color, float Width);
 public readonly record struct TextShadow(Color Color, Vector2 Offset, float Blur = 0);
 
 /// <summary>All that decides how a text is laid out and inked, but for its colour.</summary>
-public sealed record TextStyle
+public sealed record TextFormat
 {
-    public static readonly TextStyle Default = new();
+    public static readonly TextFormat Default = new();
 
     /// <summary>Goes before <see cref="Family"/>.</summary>
     public FontAsset? Font { get; init; }
