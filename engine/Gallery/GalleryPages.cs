@@ -3,10 +3,11 @@ using System.Reflection;
 namespace Nightlore.Engine;
 
 /// <summary>All gallery pages of all rooms, by name.</summary>
-public sealed class GalleryPages
+public sealed class GalleryPages : IDisposable
 {
     private readonly SortedDictionary<string, (Type Type, string Group)> pages = new(StringComparer.OrdinalIgnoreCase);
     private readonly Host host;
+    private readonly List<FileSystemWatcher> watchers = [];
     private SceneObject? shown;
 
     public GalleryPages(Host host)
@@ -53,6 +54,37 @@ public sealed class GalleryPages
         shown = null;
         Current = null;
     }
+
+    /// <summary>Shows a change of theme or templates as soon as the file is saved.</summary>
+    public void WatchFiles()
+    {
+        var folder = ContentFolder.Find();
+        var changed = false;
+        foreach (var name in new[] { "theme", "templates" })
+        {
+            var watcher = new FileSystemWatcher(Path.Combine(folder, name)) { IncludeSubdirectories = true, EnableRaisingEvents = true };
+            watcher.Changed += (_, _) => changed = true;
+            watcher.Created += (_, _) => changed = true;
+            watcher.Renamed += (_, _) => changed = true;
+            watchers.Add(watcher);
+        }
+        host.On(FrameStep.Input, () =>
+        {
+            if (!changed)
+                return;
+            changed = false;
+            try
+            {
+                Reload();
+            }
+            catch (Exception e) when (e is TemplateException or IOException)
+            {
+                Log.Error(e.Message);
+            }
+        });
+    }
+
+    public void Dispose() => watchers.ForEach(x => x.Dispose());
 
     /// <summary>Reads theme and templates again and rebuilds the page.</summary>
     public void Reload()

@@ -1,0 +1,75 @@
+using System.Globalization;
+
+namespace Nightlore.App;
+
+/// <summary>What the command line asks for.</summary>
+public sealed record Options
+{
+    public const string Help = """
+        ./run                       opens the game
+        ./run gallery [NAME]        opens the gallery of widgets and features, or one page of it
+        ./run server                runs the world server alone: --port N, --data FOLDER
+        ./run battle [FILE]         prints a fight: --seed N, or --count N for many
+        ./run bench [NAME]          prints the benchmarks
+        ./run studio                draws and synthesises the sample world anew
+
+          --size 540x1170           size of the window
+          --fullscreen
+          --data FOLDER             keeps the player's files there
+          --server ADDRESS          plays in a world that runs elsewhere
+          --offscreen               needs no display
+          --paint opengl|memory     how to draw, instead of the best way that works
+          --screenshot FILE         saves what the window shows, then ends
+          --after SECONDS           waits that long before the screenshot; 3 unless told
+        """;
+
+    public string? Mode { get; private set; }
+    public string? Name { get; private set; }
+    public (int Width, int Height)? Size { get; private set; }
+    public bool FullScreen { get; private set; }
+    public bool Offscreen { get; private set; }
+    public string Paint { get; private set; } = "";
+    public string? Screenshot { get; private set; }
+    public double After { get; private set; } = 3;
+    public string? Data { get; private set; }
+    public string? Server { get; private set; }
+    public int Port { get; private set; }
+    public bool ShowsHelp { get; private set; }
+
+    /// <exception cref="ArgumentException">Says what was not understood.</exception>
+    public static Options Read(string[] arguments)
+    {
+        var options = new Options();
+        var queue = new Queue<string>(arguments);
+        while (queue.TryDequeue(out var argument))
+        {
+            string Next() => queue.TryDequeue(out var value) ? value : throw new ArgumentException($"{argument} needs a value.");
+            switch (argument)
+            {
+                case "--help" or "-h": options.ShowsHelp = true; break;
+                case "--size": options.Size = ReadSize(Next()); break;
+                case "--fullscreen": options.FullScreen = true; break;
+                case "--offscreen": options.Offscreen = true; break;
+                case "--paint": options.Paint = Next(); break;
+                case "--screenshot": options.Screenshot = Next(); break;
+                case "--after": options.After = ReadNumber(argument, Next()); break;
+                case "--data": options.Data = Next(); break;
+                case "--server": options.Server = Next(); break;
+                case "--port": options.Port = (int)ReadNumber(argument, Next()); break;
+                case var option when option.StartsWith('-'): throw new ArgumentException($"There is no option {option}.");
+                case var word when options.Mode is null: options.Mode = word; break;
+                case var word when options.Name is null: options.Name = word; break;
+                case var word: throw new ArgumentException($"'{word}' is one word too many.");
+            }
+        }
+        return options;
+    }
+
+    private static (int, int) ReadSize(string text) =>
+        text.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y) && x > 0 && y > 0
+            ? (x, y)
+            : throw new ArgumentException($"A size looks like 540x1170, not '{text}'.");
+
+    private static double ReadNumber(string option, string text) =>
+        double.TryParse(text, CultureInfo.InvariantCulture, out var number) && number >= 0 ? number : throw new ArgumentException($"{option} needs a number, not '{text}'.");
+}

@@ -1,0 +1,56 @@
+using Nightlore.Engine;
+
+namespace Nightlore.App;
+
+/// <summary>One run of the program: a host, a window, and what is shown in it.</summary>
+internal static class Session
+{
+    public static int Play(Options options) => Show(options, static (host, _) => host.Part<GalleryPages>().Open("Panels"));
+
+    public static int ShowGallery(Options options) => Show(options, static (host, options) =>
+    {
+        var pages = host.Part<GalleryPages>();
+        pages.Open(options.Name ?? "Gallery");
+        pages.WatchFiles();
+    });
+
+    private static int Show(Options options, Action<Host, Options> open)
+    {
+        using var host = new Host();
+        ContentFolder.Use(host, ContentFolder.Find());
+        using var window = new GameWindow(host, new()
+        {
+            Size = options.Size,
+            FullScreen = options.FullScreen,
+            Offscreen = options.Offscreen,
+            Painting = options.Paint switch
+            {
+                "" => PaintingKind.Best,
+                "opengl" => PaintingKind.OpenGl,
+                "memory" => PaintingKind.Memory,
+                var other => throw new ArgumentException($"--paint takes opengl or memory, not '{other}'."),
+            },
+        });
+
+        try
+        {
+            open(host, options);
+        }
+        catch (ArgumentException e)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 2;
+        }
+        if (options.Screenshot is { } file)
+            SaveLater(window, file, options.After).Forget();
+        window.Run();
+        return 0;
+    }
+
+    private static async Task SaveLater(GameWindow window, string file, double seconds)
+    {
+        await Wait.UnscaledSeconds(seconds);
+        window.SaveScreenshot(file);
+        window.RequestClose();
+    }
+}
