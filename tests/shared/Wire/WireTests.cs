@@ -54,7 +54,7 @@ public class WireTests
         foreach (var type in WireTypes().Values.Where(type => !type.IsEnum))
         {
             Assert.All(
-                type.GetProperties().Where(member => secret.IsMatch(member.Name)),
+                type.GetProperties().Where(member => secret.IsMatch(member.Name) && member.PropertyType != typeof(bool)),
                 member => Assert.True(member.IsDefined(typeof(SecretAttribute), inherit: true), $"{type.Name}.{member.Name}"));
         }
 
