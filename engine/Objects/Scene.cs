@@ -60,6 +60,9 @@ public sealed class Scenes
     /// <summary>Where new objects without parent go.</summary>
     public Scene Active { get; set; }
 
+    /// <summary>For what outlives every change of scene.</summary>
+    public Scene Persistent => Find(nameof(Persistent)) ?? Create(nameof(Persistent));
+
     public IReadOnlyList<Scene> All => all;
 
     public Scene Create(string name)

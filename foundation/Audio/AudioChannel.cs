@@ -1,0 +1,187 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Music, effects, voices or ambience of one scope, or of the manager. All it plays goes to one mixer group.</summary>
+public class AudioChannel(
+    AudioChannelType type, MixerGroup? audioMixerGroup, IAudioUnitFactory audioUnitFactory, IAudioScope? attachedScope, IAudioScopeActivation audioScopeActivation)
+{
+    private readonly List<AudioUnit> activeUnits = [];
+    private readonly List<IAudioChannelUpdateHandler> handlers = [];
+
+    public AudioChannelType Type { get; } = type;
+    public MixerGroup? AudioMixerGroup { get; } = audioMixerGroup;
+    public IAudioUnitFactory AudioUnitFactory { get; } = audioUnitFactory;
+    public IAudioScope? AttachedScope { get; } = attachedScope;
+
+    /// <summary>Seconds in which music and ambience go when another screen covers theirs.</summary>
+    public float ScopeBackgroundFade { get; set; } = 0.5f;
+
+    public bool HasActiveAudioUnit => activeUnits.Count > 0;
+
+    /// <summary>None when the clip plays already and was to be resumed.</summary>
+    public AudioUnit? PlayAudioUnit(AudioClip clip, AudioUnitSettings settings)
+    {
+        if (settings.resumeExisting && Plays(clip))
+            return null;
+        var unit = CreateAudioUnit();
+        SetupAndPlayAudioUnit(unit, clip, settings);
+        return unit;
+    }
+
+    public AudioUnit ReserveAudioUnit(AudioUnitSettings settings)
+    {
+        var unit = CreateAudioUnit();
+        SetupAndReserveAudioUnit(unit, settings);
+        return unit;
+    }
+
+    public void CrossFadeClip(AudioClip clip, AudioUnitSettings settings) => CrossFadeAudioUnit(clip, settings);
+
+    /// <summary>What plays fades out first, by its own fades; then the new clip begins.</summary>
+    public AudioUnit? CrossFadeAudioUnit(AudioClip clip, AudioUnitSettings settings)
+    {
+        if (!HasActiveAudioUnit)
+            return PlayAudioUnit(clip, settings);
+        if (settings.resumeExisting && Plays(clip))
+            return null;
+
+        var longest = 0f;
+        foreach (var unit in activeUnits.ToArray())
+        {
+            longest = Math.Max(longest, unit.Settings.fadeOut ?? 0);
+            unit.Stop();
+        }
+        activeUnits.Clear();
+
+        settings.delay += longest;
+        var next = CreateAudioUnit();
+        activeUnits.Add(next);
+        next.SetupAndPlay(clip, this, settings);
+        return next;
+    }
+
+    public AudioUnit CreateAudioUnit()
+    {
+        var unit = AudioUnitFactory.CreateAudioUnit();
+        unit.Source!.Output = AudioMixerGroup;
+        return unit;
+    }
+
+    public AudioSource CreateAudioSource()
+    {
+        var source = AudioUnitFactory.CreateAudioSource();
+        source.Output = AudioMixerGroup;
+        return source;
+    }
+
+    public void SetupAndPlayAudioUnit(AudioUnit unit, AudioClip clip, AudioUnitSettings settings)
+    {
+        if (settings.stopExistingAudio)
+            StopAndCleanupChannel();
+        activeUnits.Add(unit);
+        unit.SetupAndPlay(clip, this, settings);
+    }
+
+    public void SetupAndReserveAudioUnit(AudioUnit unit, AudioUnitSettings settings)
+    {
+        if (settings.stopExistingAudio)
+            StopAndCleanupChannel();
+        activeUnits.Add(unit);
+        unit.SetupAndReserve(this, settings);
+    }
+
+    /// <summary>The oldest that fits; without a condition the newest.</summary>
+    public AudioUnit? FindFirstAudioUnit(Func<AudioUnit, bool>? predicate = null) =>
+        predicate is null ? activeUnits.LastOrDefault() : activeUnits.Find(x => predicate(x));
+
+    public void GetActiveUnits(List<AudioUnit> into) => into.AddRange(activeUnits);
+
+    public bool IsActiveAudioUnit(AudioUnit unit) => activeUnits.Contains(unit);
+
+    /// <summary>Units with a fade of their own use that.</summary>
+    public void StopAndCleanupChannel(float? fade = null)
+    {
+        foreach (var unit in activeUnits.ToArray())
+            unit.Stop(unit.Settings.fadeOut is null ? fade : null);
+        activeUnits.Clear();
+    }
+
+    public void StopAllAudio(float? fade = null) => StopAndCleanupChannel(fade);
+
+    public void RemoveUnit(AudioUnit unit) => activeUnits.Remove(unit);
+
+    public AudioSource AddExtraAudioSource(AudioUnit unit)
+    {
+        var source = CreateAudioSource();
+        unit.ExtraAudioSources.Add(source);
+        return source;
+    }
+
+    public void RemoveExtraAudioSources(AudioUnit unit)
+    {
+        foreach (var source in unit.ExtraAudioSources)
+            AudioUnitFactory.ReleaseAudioSource(source);
+        unit.ExtraAudioSources.Clear();
+    }
+
+    public void OnScopeActivationChanged(bool isInactive)
+    {
+        var units = Snapshot();
+        foreach (var unit in units)
+            unit.SetScopeInactive(isInactive);
+        Host.Current.Lists.Give(units);
+    }
+
+    /// <summary>A pause is heard through the volume alone.</summary>
+    public void OnScopePauseChanged(bool isPaused) { }
+
+    public void Start() { }
+
+    public void Disposed() { }
+
+    public (bool Suppressed, float Since, float? Fade) GetSuppressionState()
+    {
+        var (suppressed, since) = audioScopeActivation.GetSuppressionState();
+        return (suppressed, since, Type is AudioChannelType.BGM or AudioChannelType.Ambient ? ScopeBackgroundFade : null);
+    }
+
+    public virtual void OnAudioTick()
+    {
+        var units = Snapshot();
+        foreach (var unit in units)
+        {
+            if (unit.IsValid && unit.NeedsToStopAndCleanup())
+                unit.Leave(this);
+        }
+        Host.Current.Lists.Give(units);
+
+        UpdateMuteTransition();
+        foreach (var handler in handlers)
+            handler.OnAudioTick();
+    }
+
+    public void UpdateMuteTransition()
+    {
+        var units = Snapshot();
+        foreach (var unit in units)
+            unit.UpdateTick(Host.Current.Time.Delta);
+        Host.Current.Lists.Give(units);
+    }
+
+    public void AddUpdateHandler(IAudioChannelUpdateHandler handler)
+    {
+        handlers.Add(handler);
+        handler.OnCreate(this);
+    }
+
+    private bool Plays(AudioClip clip) => activeUnits.Exists(x => ReferenceEquals(x.Clip, clip));
+
+    /// <summary>Stopping units changes the list while somebody walks through it.</summary>
+    private List<AudioUnit> Snapshot()
+    {
+        var units = Host.Current.Lists.Take<AudioUnit>();
+        units.AddRange(activeUnits);
+        return units;
+    }
+}

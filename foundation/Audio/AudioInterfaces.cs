@@ -1,0 +1,121 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>The game's sound. Without a scope, requests go to the manager's own channels.</summary>
+public interface IAudioManager
+{
+    void CrossFadeClip(AudioClip clip, AudioChannelType type, AudioUnitSettings settings, IAudioScope? audioScope = null);
+
+    /// <summary>The source that plays, or none when the clip plays already and was to be resumed.</summary>
+    AudioSource? PlayAudioClip(AudioClip clip, AudioChannelType type, AudioUnitSettings settings, IAudioScope? audioScope = null);
+    AudioUnit? PlayAudioUnit(AudioClip clip, AudioChannelType type, AudioUnitSettings settings, IAudioScope? audioScope = null);
+    void PlayOneShotClip(AudioClip clip);
+    void SetVolume(AudioChannelType type, float volumeLinear);
+    float GetVolumeLinear(AudioChannelType type);
+
+    /// <summary>The title's music, behind the sound that opens the game.</summary>
+    void PlayStartingBGM(bool playHeroSound = true);
+    void StopChannel(AudioChannelType type, IAudioScope? audioScope = null);
+    AudioUnit? FindAudioUnit(AudioChannelType type, Func<AudioUnit, bool>? predicate = null, IAudioScope? audioScope = null);
+
+    /// <summary>The owner's scope, at this priority; the highest one is heard.</summary>
+    IAudioScope CreateScope(int priority, SceneObject? scopeOwner);
+
+    /// <summary>A scope that covers all others. Without owner it ends with the next frame unless it gets one.</summary>
+    IAudioScope CreateScope(SceneObject? scopeOwner = null);
+
+    /// <summary>The scope that an object or one of its ancestors owns.</summary>
+    IAudioScope? GetScope(SceneObject? scopeOwner);
+    void ReleaseScope(IAudioScope? scope);
+    IAudioScope? GetTopScope();
+
+    /// <summary>From the lowest to the one that is heard.</summary>
+    IReadOnlyList<IAudioScope> Scopes { get; }
+    int ActiveScopesCount { get; }
+}
+
+public interface IAudioManagerChannel
+{
+    Dictionary<AudioChannelType, AudioChannel> CreateAudioChannelsDictionary(IAudioScope? scope);
+    AudioChannel? GetChannel(AudioChannelType type, IAudioScope? useScope = null);
+    AudioUnit? FindAudioUnit(AudioChannelType type, Func<AudioUnit, bool>? predicate = null);
+    AudioUnit? CrossFadeAudioUnit(AudioClip clip, AudioChannelType type, AudioUnitSettings settings, IAudioScope? audioScope = null);
+    AudioUnit? PlayAudioUnit(AudioClip clip, AudioChannelType type, AudioUnitSettings settings, IAudioScope? audioScope = null);
+    MixerGroup? GetMixerGroup(AudioChannelType type);
+    Mixer AudioMixer { get; }
+}
+
+/// <summary>Makes units and their sources, and takes them back.</summary>
+public interface IAudioUnitFactory
+{
+    AudioUnit CreateAudioUnit();
+
+    /// <summary>Lets a stopped unit fade out; then it is released.</summary>
+    void StopAndCleanup(AudioUnit? unit);
+    void Release(AudioUnit? unit);
+    AudioSource CreateAudioSource();
+    void ReleaseAudioSource(AudioSource? source);
+}
+
+public interface IAudioManagerInternals
+{
+    IReadOnlyList<AudioUnit> AudioUnitCleanup { get; }
+    IReadOnlyList<AudioSource> AudioSourcesPool { get; }
+}
+
+public interface IAudioManagerValidation
+{
+    /// <summary>True when the source goes to a group of the manager. If not, the group of the same name is told, if there is one.</summary>
+    bool TryGetManagerMixerGroupForAudioSource(AudioSource source, out AudioChannelType type, out MixerGroup? group);
+}
+
+/// <summary>Whether a screen's sound is covered by another screen, or paused.</summary>
+public interface IAudioScopeActivation
+{
+    bool Active { get; }
+
+    /// <summary>Game time since which it is covered, or -1.</summary>
+    float InactiveTime { get; }
+    bool Paused { get; }
+
+    /// <summary>Game time of the earliest pause in force, or -1.</summary>
+    float PauseTime { get; }
+    void ActivateInStack(bool activated);
+    void Pause(SceneObject? owner = null);
+    void Resume(SceneObject? owner = null);
+    (bool Suppressed, float Since) GetSuppressionState();
+}
+
+public interface IAudioChannelUpdateHandler
+{
+    void OnCreate(AudioChannel channel);
+    void OnAudioTick();
+}
+
+/// <summary>The channels of one screen, story or film. It ends with its last owner.</summary>
+public interface IAudioScope : IDisposable, IAudioScopeActivation
+{
+    bool IsValid { get; }
+    int Priority { get; }
+    IReadOnlyList<SceneObject> Owners { get; }
+    void SetupScope(int priority, SceneObject? owner);
+    bool IsDisposed { get; }
+
+    /// <summary>Whether the object is an owner or lies below one.</summary>
+    bool ContainsOwner(SceneObject? item);
+    void AddOwner(SceneObject? owner);
+    void RemoveOwner(SceneObject? owner);
+    int OwnerCount { get; }
+    AudioUnit? Play(AudioClip clip, AudioChannelType type, AudioUnitSettings settings);
+
+    /// <summary>A unit whose source the caller fills and plays.</summary>
+    AudioUnit? Reserve(AudioChannelType type, AudioUnitSettings settings);
+    AudioUnit? FindAudioUnit(AudioChannelType type, Func<AudioUnit, bool>? predicate = null);
+    AudioChannel? GetChannel(AudioChannelType type);
+    void StopChannel(AudioChannelType type);
+    void OnScopeTick(int highestPriority);
+    void RemoveDestroyedOwners();
+    void ChangePriority(int priority);
+    void MoveToTop();
+}
