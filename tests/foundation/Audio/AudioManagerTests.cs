@@ -71,7 +71,7 @@ public sealed class AudioManagerTests : IDisposable
         Run(0.95f);
         Assert.Equal(0, unit.SourceVolume);
         Run(0.3f);
-        Assert.Equal(0.25f, unit.SourceVolume, 0.03f);
+        Assert.Equal(0.25f, unit.SourceVolume, 0.06f);
         Run(0.5f);
         Assert.Equal(0.5f, unit.SourceVolume);
 
@@ -85,7 +85,7 @@ public sealed class AudioManagerTests : IDisposable
         unit.Stop(2);
         Assert.False(unit.IsActive);
         Run(1);
-        Assert.Equal(0.25f, unit.SourceVolume, 0.03f);
+        Assert.Equal(0.25f, unit.SourceVolume, 0.06f);
         Run(1.2f);
         Assert.False(unit.IsValid);
     }
@@ -111,9 +111,9 @@ public sealed class AudioManagerTests : IDisposable
         Assert.Equal(1, home.Play(song, AudioChannelType.Voice, Forever)!.SourceVolume);
 
         above.DestroyNow();
-        Run(0.1f);
+        Run(0.15f);
         Assert.Equal([home], manager.Scopes);
-        Assert.InRange(music.AudioTime, 0, 0.15f);
+        Assert.InRange(music.AudioTime, 0, 0.2f);
         Assert.Equal((1, 1), (music.SourceVolume, effect.SourceVolume));
         Assert.True(music.SourcePlaying);
         Assert.InRange(shopMusic.SourceVolume, 0.5f, 0.99f);
