@@ -22,7 +22,7 @@ public static class Commands
                 case "--content": content = args[++i]; break;
                 case "--out": output = args[++i]; break;
                 case "--only": only = args[++i]; break;
-                case var word when command is null && word == "sheet": command = word; break;
+                case var word when command is null && word is "sheet" or "places": command = word; break;
                 case var path when command is not null && file is null: file = path; break;
                 case var other:
                     Console.Error.WriteLine($"\"{other}\" is not known. Usage: {Usage}");
@@ -30,6 +30,11 @@ public static class Commands
             }
         }
 
+        if (command == "places")
+        {
+            Sheet.Places(file!, only);
+            return 0;
+        }
         if (command == "sheet")
         {
             file ??= Path.Combine(output, "sheet.png");

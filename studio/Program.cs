@@ -3,6 +3,7 @@ using Nightlore.Studio;
 IMaker[] makers =
 [
     new PeopleMaker(),
+    new PlaceMaker(),
 ];
 
 return Commands.Run(args, makers);

@@ -26,4 +26,17 @@ public static class Sheet
             }
         });
     }
+
+    public static void Places(string file, string? only, int width = 360)
+    {
+        var places = Studio.Places.All.Where(p => only is null || only.Split(",").Contains(p.Key)).ToArray();
+        var high = width * Nightscape.Height / Nightscape.Width;
+        var columns = Math.Min(6, places.Length);
+        var images = places.AsParallel().AsOrdered().Select(p => Picture.Draw(Nightscape.Width, Nightscape.Height, canvas => p.Value(new Ink(canvas)))).ToArray();
+        Picture.Save(file, columns * width, (places.Length + columns - 1) / columns * high, canvas =>
+        {
+            for (var i = 0; i < images.Length; i++)
+                canvas.DrawImage(images[i], SKRect.Create(i % columns * width, i / columns * high, width - 4, high - 4), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        });
+    }
 }

@@ -64,7 +64,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         foreach (var work in works)
         {
             var name = Path.GetFileNameWithoutExtension(work.File);
-            if (work.Parts.Count > 0) index[name] = new { work.File, work.Parts };
+            if (work.Parts.Count > 0 || work.Aliases.Length > 0) index[name] = new { work.File, work.Parts };
             foreach (var alias in work.Aliases) index[alias] = new { work.File, work.Parts };
         }
         Write(Path.Combine(output, "pictures.json"), index);

@@ -279,9 +279,17 @@ public sealed class Head
             d.At(Slide(d.X) + turn * .12, y + d.Y - Math.Max(0, d.X * (turn < 0 ? 1 : -1)) / 27 * who.Smirk));
 
         if (who.Beard is not ("full" or "long")) ink.Fill(At(Leaf([(-14, 22), (0, 25), (14, 22)], 5)), skin.Shadow, .7);
-        if (shape is "closed" or "smile")
+        if (shape == "smile")
         {
-            double w = 27 + 2 * square + (shape == "smile" ? 8 : 0), c = corner;
+            double w = 33 + 2 * square, c = corner * .8;
+            ink.Fill(At([(-w * .8, -c * .4, 1), (-10, -5), (0, -3), (10, -5), (w * .8, -c * .4, 1), (w * .45, 4), (0, 7), (-w * .45, 4)]), lip, .8);
+            ink.Fill(At([(-w * .6, 4, 1), (0, 8), (w * .6, 4, 1), (12, 15), (0, 17), (-12, 15)]), Shade.Mix(lip, skin.Light, .28), .85);
+            ink.Fill(At(Leaf([(-w - 1, -c - 1), (-w * .62, 0), (0, 6.5), (w * .62, 0), (w + 1, -c - 1)], 5.5)), line);
+            return;
+        }
+        if (shape == "closed")
+        {
+            double w = 27 + 2 * square, c = corner;
             ink.Fill(At([(-w, -c, 1), (-8, -6), (0, -4), (8, -6), (w, -c, 1), (10, 2 + c * .2), (0, 3 + c * .3), (-10, 2 + c * .2)]), lip, .8);
             ink.Fill(At([(-w * .72, 1, 1), (0, 4 + c * .3), (w * .72, 1, 1), (10, 11 + c * .25), (0, 13 + c * .25), (-10, 11 + c * .25)]), Shade.Mix(lip, skin.Light, .28), .85);
             ink.Fill(At([(-w - 2, -c - .5, 1), (-9, 1 + c * .15), (0, 2.5 + c * .3), (9, 1 + c * .15), (w + 2, -c - .5, 1), (10, 3.6 + c * .25), (0, 5 + c * .35), (-10, 3.6 + c * .25)]), line);

@@ -1,0 +1,405 @@
+using SkiaSharp;
+using static Nightlore.Studio.Outline;
+
+namespace Nightlore.Studio;
+
+/// <summary>The places of the academy town by night.</summary>
+public static class Places
+{
+    public static readonly Dictionary<string, Action<Ink>> All = new()
+    {
+        ["academy"] = Academy,
+        ["battlestreet"] = BattleStreet,
+        ["harbour"] = Harbour,
+        ["forest"] = Forest,
+        ["rooftops"] = Rooftops,
+        ["library"] = Interiors.Library,
+        ["commonroom"] = Interiors.CommonRoom,
+        ["greenhouse"] = Interiors.Greenhouse,
+        ["observatory"] = Observatory,
+        ["canal"] = Canal,
+        ["title"] = Title,
+    };
+
+    private static void Academy(Ink ink)
+    {
+        var n = new Nightscape(ink, 11, "#3a6472");
+        const double ground = 1640;
+        n.Sky("#071520", "#173c4e", "#5c6a66", ground);
+        n.Moon(318, 560, 150);
+        n.Cloud(820, 560, 620, 90, "#3f6472", .5);
+        n.Cloud(200, 790, 700, 110, "#4a6c76", .45);
+        n.Cloud(760, 900, 560, 70, "#6a7f80", .35);
+        n.Hills(1230, 70, "#1c3a48", .62);
+        n.House(720, 1660, 130, 860, Nightscape.Roof.Spire, 250, "#27495a", .5, .3, 15);
+        n.House(20, 1660, 240, 520, Nightscape.Roof.Gable, 130, "#27495a", .5, .35, 15);
+        n.House(250, 1660, 420, 420, Nightscape.Roof.Hip, 90, "#27495a", .5, .4, 15);
+        n.House(840, 1660, 300, 560, Nightscape.Roof.Gable, 150, "#27495a", .5, .3, 15);
+        n.Haze(1180, 1660, .42);
+        n.Light(540, 1520, 700, 260, Shade.Of("#d08a48"), .34);
+        n.House(470, 1660, 190, 880, Nightscape.Roof.Spire, 300, "#1f3f50", .24, .4, 24, clock: true);
+        n.House(90, 1660, 390, 430, Nightscape.Roof.Gable, 170, "#1f3f50", .24, .5, 25);
+        n.House(650, 1660, 360, 470, Nightscape.Roof.Gable, 180, "#1f3f50", .24, .5, 25);
+        n.Tree(400, 1650, 260, "#2f5a52", .25);
+        n.Tree(716, 1650, 230, "#2f5a52", .25);
+        n.Haze(1420, 1680, .3, Shade.Of("#8a7a5c"));
+        n.House(-130, 1700, 250, 760, Nightscape.Roof.Gable, 200, "#152c3a", .05, .42, 34);
+        n.House(960, 1700, 260, 850, Nightscape.Roof.Gable, 210, "#152c3a", .05, .42, 34);
+        n.Cobbles(1660, "#0b1721", "#3a4a4c", .9);
+        n.Light(540, 1690, 620, 120, Shade.Of("#e0a05a"), .35);
+        n.Tree(70, 1740, 470, "#214640", .02);
+        n.Tree(1030, 1740, 430, "#214640", .02);
+        n.StreetLamp(196, 1800, 640, 1.1);
+        n.StreetLamp(902, 1780, 560, .98);
+        n.Fireflies(1300, 1900, 16);
+        n.Vignette(.62);
+    }
+
+    private static void BattleStreet(Ink ink)
+    {
+        var n = new Nightscape(ink, 5, "#3c5c70");
+        const double ground = 860;
+        n.Sky("#0a1420", "#1d3a4e", "#6e6a62", ground, 60);
+        n.Moon(620, 300, 96);
+        n.Cloud(300, 420, 700, 80, "#41606e", .5);
+        n.House(440, ground, 120, 420, Nightscape.Roof.Spire, 170, "#2a4a5a", .5, .3, 13, clock: true);
+        n.House(560, ground, 190, 260, Nightscape.Roof.Gable, 90, "#2a4a5a", .5, .4, 13);
+        n.House(330, ground, 130, 240, Nightscape.Roof.Gable, 80, "#2a4a5a", .5, .4, 13);
+        n.Haze(560, ground, .5);
+        n.House(180, ground + 14, 210, 430, Nightscape.Roof.Gable, 130, "#24414f", .26, .5, 20);
+        n.House(716, ground + 14, 200, 400, Nightscape.Roof.Gable, 130, "#24414f", .26, .5, 20);
+        n.Light(545, 830, 340, 160, Shade.Of("#e8a052"), .5);
+        n.House(-90, ground + 50, 300, 640, Nightscape.Roof.Gable, 200, "#182f3d", .08, .5, 32);
+        n.House(880, ground + 50, 310, 610, Nightscape.Roof.Gable, 200, "#182f3d", .08, .5, 32);
+        n.Cobbles(ground, "#0c1822", "#44504e", 1);
+        n.Light(540, 1000, 640, 260, Shade.Of("#e0984c"), .3);
+        n.Light(540, 1650, 620, 420, Shade.Of("#d08c46"), .22);
+        n.StreetLamp(254, ground + 80, 400, .7);
+        n.StreetLamp(842, ground + 80, 400, .7);
+        n.Vignette(.6);
+    }
+
+    private static void Harbour(Ink ink)
+    {
+        var n = new Nightscape(ink, 21, "#3f6478");
+        const double water = 1330;
+        void Above()
+        {
+            var s = new Nightscape(ink, 22, "#3f6478");
+            s.Sky("#07121f", "#16374f", "#5f7076", water);
+            s.Moon(700, 520, 128);
+            s.Cloud(260, 640, 760, 90, "#3b5d70", .5);
+            s.Cloud(860, 860, 600, 80, "#51707c", .4);
+            s.Hills(1250, 90, "#1a3848", .6);
+            s.House(80, water, 74, 330, Nightscape.Roof.Spire, 60, "#5a6f78", .35, 0, 12);
+            s.Light(117, 1000, 420, 120, Shade.Of("#ffd790"), .55);
+            s.Ink.Disc(117, 1000, 15, "#fff2c8");
+            foreach (var (x, w, h, r) in ((double, double, double, double)[])[(250, 120, 170, 70), (360, 100, 220, 80), (455, 140, 160, 70), (590, 100, 240, 90), (685, 150, 180, 80), (830, 110, 230, 90), (935, 160, 170, 70)])
+                s.House(x, water, w, h, Nightscape.Roof.Gable, r, "#24475a", .34, .62, 15);
+            s.Haze(1120, water, .34, Shade.Of("#7f8478"));
+        }
+        Above();
+        n.Water(water, Above, "#081a28", 700);
+        foreach (var x in (double[])[300, 410, 640, 760, 890]) n.Light(x, water + 70, 34, 200, Shade.Of("#f0a858"), .4);
+        Boat(n, 250, 1490, 1);
+        Boat(n, 860, 1430, .62);
+        Quay(n, 1830);
+        n.StreetLamp(930, 1870, 600, 1.1);
+        n.Vignette(.6);
+    }
+
+    private static void Boat(Nightscape n, double x, double y, double s)
+    {
+        var ink = n.Ink;
+        ink.Oval(x, y + 22 * s, 190 * s, 18 * s, "#040a12", .5);
+        ink.Box(x - 4 * s, y - 330 * s, 8 * s, 320 * s, "#141c28");
+        ink.Form([(x + 8 * s, y - 318 * s, 1), (x + 120 * s, y - 150 * s), (x + 132 * s, y - 56 * s, 1), (x + 8 * s, y - 48 * s, 1)], Brush.Down(Shade.Of("#7d93a0"), Shade.Of("#3c5262")),
+            () => ink.Fill([(x + 60 * s, y - 330 * s, 1), (x + 70 * s, y - 40 * s, 1), (x + 200 * s, y - 40 * s, 1), (x + 200 * s, y - 330 * s, 1)], "#22364a", .4));
+        ink.Form([(x - 8 * s, y - 290 * s, 1), (x - 70 * s, y - 140 * s), (x - 96 * s, y - 52 * s, 1), (x - 8 * s, y - 50 * s, 1)], Brush.Down(Shade.Of("#5f7684"), Shade.Of("#2f4454")));
+        ink.Form([(x - 180 * s, y - 40 * s, 1), (x, y - 22 * s), (x + 190 * s, y - 52 * s, 1), (x + 130 * s, y + 24 * s), (x - 120 * s, y + 24 * s)], Brush.Down(Shade.Of("#4a3038"), Shade.Of("#1b1624")),
+            () => ink.Fill([(x - 190 * s, y - 30 * s, 1), (x, y - 12 * s), (x + 200 * s, y - 42 * s, 1), (x + 200 * s, y - 30 * s, 1), (x, y, 0), (x - 190 * s, y - 18 * s, 1)], "#c98a58", .6));
+        n.Light(x - 120 * s, y - 70 * s, 150 * s, 150 * s, Shade.Of("#f0a04a"), .6);
+        ink.Box(x - 129 * s, y - 92 * s, 18 * s, 28 * s, "#ffe2a0", 1, 5 * s);
+    }
+
+    private static void Quay(Nightscape n, double y)
+    {
+        var ink = n.Ink;
+        ink.Box(0, y, Nightscape.Width, Nightscape.Height - y, Brush.Down(Shade.Of("#2a3a44"), Shade.Of("#08121a")));
+        ink.Box(0, y, Nightscape.Width, 12, "#6f8890", .5);
+        for (var x = -30.0; x < Nightscape.Width; x += n.Pick(110, 150))
+            ink.Fill([(x + (x - 540) * .0, y + 12, 1), (x + 4, y + 12, 1), (x + (x - 540) * .42 + 8, Nightscape.Height, 1), (x + (x - 540) * .42, Nightscape.Height, 1)], "#050c14", .6);
+        foreach (var x in (double[])[130, 560])
+        {
+            ink.Fill([(x - 34, y + 30, 1), (x - 26, y - 60), (x - 40, y - 84), (x, y - 100), (x + 40, y - 84), (x + 26, y - 60), (x + 34, y + 30, 1)], Brush.Across(Shade.Of("#3a4a52"), Shade.Of("#0c1620")));
+            ink.Fill(Leaf([(x - 40, y - 20), (x, y - 6), (x + 40, y - 24)], 15), "#8a7254");
+            ink.Fill(Leaf([(x - 40, y - 38), (x, y - 24), (x + 40, y - 42)], 13), "#a08864");
+        }
+    }
+
+    private static void Forest(Ink ink)
+    {
+        var n = new Nightscape(ink, 33, "#3f6a66");
+        n.Sky("#06141a", "#163c40", "#5f7a68", 1600, 90);
+        n.Moon(560, 520, 132, 1.2);
+        n.Firs(1330, 520, "#1c4444", .68);
+        n.Haze(950, 1400, .55);
+        n.Firs(1450, 700, "#183a3c", .45, spacing: .36);
+        n.Haze(1150, 1540, .5);
+        foreach (var (x, w) in ((double, double)[])[(150, 60), (900, 74), (740, 44), (310, 40)]) Trunk(n, x, 1620, w, "#12282e", .3);
+        n.Haze(1300, 1680, .42);
+        n.Wash(1600, Nightscape.Height, (0, Shade.Of("#2c4c44")), (.4, Shade.Of("#12292a")), (1, Shade.Of("#07141a")));
+        ink.Form([(470, 1590, 1), (610, 1590, 1), (660, 1760), (600, 1930), (820, 2340, 1), (120, 2340, 1), (330, 1960), (520, 1770)], Brush.Down(Shade.Of("#8a8a68"), Shade.Of("#1c2a2a")), () => n.Light(540, 1640, 260, 150, Shade.Of("#e8c080"), .4));
+        n.Grass(1650, 60, 160, Shade.Of("#1f443c"), 0, 470);
+        n.Grass(1650, 60, 160, Shade.Of("#1f443c"), 640, 1080);
+        Trunk(n, -20, 1980, 190, "#0a1a20", 0);
+        Trunk(n, 1060, 1960, 210, "#0a1a20", 0);
+        n.Grass(1990, 150, 110, Shade.Of("#0f2826"), -20, 330);
+        n.Grass(1990, 150, 110, Shade.Of("#0f2826"), 790, 1100);
+        Mushrooms(n, 250, 2010);
+        Mushrooms(n, 860, 1960);
+        n.Fireflies(1100, 2000, 46);
+        n.Vignette(.7);
+    }
+
+    private static void Trunk(Nightscape n, double x, double ground, double w, string colour, double distance)
+    {
+        SKColor bark = n.Far(colour, distance), light = n.Far(Shade.Mix(Shade.Of(colour), Shade.Moon, .35), distance);
+        n.Ink.Form([(x - w * .95, ground + w * .1, 1), (x - w * .55, ground - w * .5), (x - w * .42, ground - w * 3), (x - w * .5, -40, 1), (x + w * .5, -40, 1), (x + w * .4, ground - w * 3), (x + w * .6, ground - w * .5), (x + w, ground + w * .1, 1)], bark, () =>
+        {
+            n.Ink.Fill(Leaf([(x - w * .46, 0), (x - w * .4, ground * .5), (x - w * .5, ground)], w * .14), light, .6);
+            for (var i = 0; i < 9; i++)
+            {
+                double px = x + n.Pick(-.3, .45) * w, y = n.Pick(100, ground - 300);
+                n.Ink.Fill(Leaf([(px, y), (px + n.Pick(-.06, .06) * w, y + 140), (px, y + 280)], w * .07), n.Far(Shade.Ink, distance), .4);
+            }
+        });
+        if (distance == 0) return;
+        foreach (var side in (int[])[-1, 1])
+        {
+            var y = n.Pick(700, 1000);
+            n.Ink.Fill(Leaf([(x, y + w), (x + side * w * 1.5, y), (x + side * w * 2.2, y - w * .9)], w * .3, .15), bark);
+        }
+    }
+
+    private static void Mushrooms(Nightscape n, double x, double y)
+    {
+        foreach (var (dx, dy, s) in ((double, double, double)[])[(-46, 0, .8), (0, 8, 1.25), (44, 2, .65)])
+        {
+            double px = x + dx, py = y + dy, r = 34 * s;
+            n.Light(px, py - r * 1.7, r * 3.4, r * 3.4, Shade.Of("#6fe0c8"), .42);
+            n.Ink.Fill([(px - r * .22, py, 1), (px - r * .16, py - r * 1.5, 1), (px + r * .16, py - r * 1.5, 1), (px + r * .24, py, 1)], "#b8e8d8");
+            n.Ink.Form([(px - r, py - r * 1.35, 1), (px - r * .7, py - r * 2), (px, py - r * 2.3), (px + r * .7, py - r * 2), (px + r, py - r * 1.35, 1), (px, py - r * 1.2)], Brush.Down(Shade.Of("#c8fff0"), Shade.Of("#3c9c94")));
+        }
+    }
+
+    private static void Rooftops(Ink ink)
+    {
+        var n = new Nightscape(ink, 44, "#54748a");
+        n.Sky("#0a1526", "#22405e", "#7f8f98", 1500, 170);
+        n.Moon(760, 470, 170);
+        n.Cloud(300, 560, 700, 90, "#4a6a84", .5);
+        n.Hills(1180, 130, "#2a4a62", .6);
+        foreach (var (x, h, w) in ((double, double, double)[])[(40, 420, 130), (180, 620, 90), (290, 380, 170), (470, 500, 110), (600, 360, 180), (800, 640, 100), (910, 430, 180)])
+            SnowHouse(n, x, 1560, w, h, 130, .5, 14);
+        n.Haze(1150, 1560, .4);
+        foreach (var (x, h, w) in ((double, double, double)[])[(-60, 470, 270), (230, 350, 230), (480, 560, 150), (650, 380, 260), (930, 500, 260)])
+            SnowHouse(n, x, 1760, w, h, 170, .22, 24);
+        n.Haze(1450, 1780, .3, Shade.Of("#8a7f78"));
+        // The roof on which one stands.
+        ink.Form([(-60, 1800, 1), (300, 1730), (700, 1738), (1140, 1800, 1), (1140, 2400, 1), (-60, 2400, 1)], Brush.Down(Shade.Of("#dfeaf2"), Shade.Of("#5a7690")), () =>
+        {
+            for (var i = 0; i < 7; i++) ink.Fill(Leaf([(n.Pick(-60, 300), 1850 + i * 80), (n.Pick(400, 600), 1830 + i * 84), (n.Pick(800, 1100), 1860 + i * 80)], 26), "#8aa6c0", .3);
+            n.Light(210, 1840, 520, 130, Shade.Of("#f3b060"), .5);
+        });
+        n.StreetLamp(170, 1850, 470, 1);
+        n.Snow(260);
+        n.Vignette(.5);
+    }
+
+    private static void Observatory(Ink ink)
+    {
+        var n = new Nightscape(ink, 55, "#3c5a80");
+        n.Sky("#050b1c", "#14284e", "#56648a", 1560, 420);
+        // The band of the galaxy.
+        ink.Within(SKMatrix.CreateRotationDegrees(-34, 540, 620), () =>
+        {
+            n.Light(540, 620, 1100, 210, Shade.Of("#7d8fd8"), .34);
+            n.Light(420, 600, 640, 110, Shade.Of("#d8b4e0"), .32);
+            n.Light(700, 650, 460, 80, Shade.Of("#9fd8e8"), .3);
+            for (var i = 0; i < 420; i++)
+            {
+                double spread = n.Pick(-1, 1) * n.Pick(0, 1);
+                ink.Disc(n.Pick(-300, 1380), 620 + spread * 190, n.Pick(.7, 2), "#f0f2ff", n.Pick(.2, .85));
+            }
+        });
+        ink.Fill(Leaf([(800, 210), (680, 300), (540, 420)], 7, .04), "#eaf4ff", .85);
+        n.Moon(190, 420, 74, .8);
+        n.Hills(1400, 120, "#1a2f50", .6);
+        n.Hills(1490, 80, "#162844", .36);
+        n.House(30, 1640, 120, 260, Nightscape.Roof.Spire, 120, "#243a5c", .3, .5, 16);
+        n.House(880, 1640, 170, 210, Nightscape.Roof.Gable, 100, "#243a5c", .3, .5, 16);
+        n.Haze(1380, 1660, .34);
+        n.Wash(1660, Nightscape.Height, (0, Shade.Of("#3c4c66")), (.3, Shade.Of("#1c2a42")), (1, Shade.Of("#080f1e")));
+        for (var i = 0; i < 6; i++) ink.Box(0, 1666 + Math.Pow(i, 2.1) * 19, Nightscape.Width, 2 + i * .9, "#0a1222", .6);
+        for (var i = -6; i <= 6; i++) ink.Fill([(540 + i * 100 - 2, 1660, 1), (540 + i * 100 + 2, 1660, 1), (540 + i * 300 + 6, 2340, 1), (540 + i * 300 - 6, 2340, 1)], "#0a1222", .5);
+        Balustrade(n, 1700);
+        Telescope(n, 815, 1850);
+        n.Light(250, 1720, 330, 330, Shade.Of("#f0a04a"), .42);
+        ink.Moved(230, 1560, () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#4a3038")));
+        n.Vignette(.6);
+    }
+
+    private static void Balustrade(Nightscape n, double y)
+    {
+        var stone = Brush.Down(Shade.Of("#6f82a0"), Shade.Of("#2a3a58"));
+        n.Ink.Box(0, y - 128, Nightscape.Width, 26, stone);
+        n.Ink.Box(0, y - 12, Nightscape.Width, 26, stone);
+        for (var x = 24; x < Nightscape.Width; x += 72)
+            n.Ink.Form([(x - 12, y - 102, 1), (x + 12, y - 102, 1), (x + 8, y - 84), (x + 22, y - 48), (x + 12, y - 12, 1), (x - 12, y - 12, 1), (x - 22, y - 48), (x - 8, y - 84)], stone, () => n.Ink.Box(x + 2, y - 110, 40, 110, "#14203a", .4));
+    }
+
+    private static void Telescope(Nightscape n, double x, double y)
+    {
+        var ink = n.Ink;
+        var brass = Brush.Down(Shade.Of("#e8c484"), Shade.Of("#6e4a38"));
+        foreach (var dx in (double[])[-110, 10, 120]) ink.Fill([(x - 12, y - 250, 1), (x + 12, y - 250, 1), (x + dx + 9, y, 1), (x + dx - 9, y, 1)], "#1a1626");
+        ink.Within(SKMatrix.CreateRotationDegrees(-38, (float)x, (float)y - 260), () =>
+        {
+            ink.Box(x - 190, y - 300, 250, 74, brass, 1, 8);
+            ink.Box(x + 40, y - 312, 200, 98, brass, 1, 8);
+            ink.Box(x + 226, y - 322, 40, 118, Brush.Down(Shade.Of("#f8dfa8"), Shade.Of("#8a5c40")), 1, 8);
+            ink.Box(x - 236, y - 284, 56, 42, Brush.Down(Shade.Of("#8a6a58"), Shade.Of("#2c1c28")), 1, 6);
+            ink.Box(x - 190, y - 292, 440, 8, "#fff2cc", .5, 4);
+        });
+        ink.Disc(x, y - 258, 34, Brush.Down(Shade.Of("#e8c484"), Shade.Of("#5a3a38")));
+    }
+
+    private static void Canal(Ink ink)
+    {
+        const double water = 1480;
+        void Above()
+        {
+            var s = new Nightscape(ink, 66, "#4a5f7c");
+            s.Sky("#0a1024", "#2a3358", "#8a7688", water, 130);
+            s.Moon(540, 480, 140);
+            s.Cloud(240, 600, 640, 90, "#4c5478", .5);
+            s.Cloud(880, 740, 620, 80, "#6a6484", .42);
+            s.House(470, water, 150, 560, Nightscape.Roof.Spire, 230, "#344a68", .5, .3, 14);
+            s.Haze(1000, water, .42);
+            s.House(-60, water, 260, 640, Nightscape.Roof.Gable, 170, "#2c3c5c", .2, .55, 26);
+            s.House(186, water, 190, 500, Nightscape.Roof.Gable, 130, "#33405e", .3, .55, 22);
+            s.House(880, water, 280, 680, Nightscape.Roof.Gable, 180, "#2c3c5c", .2, .55, 26);
+            s.House(710, water, 180, 480, Nightscape.Roof.Hip, 100, "#33405e", .3, .55, 22);
+            s.Haze(1250, water, .24, Shade.Of("#b08878"));
+            // The bridge: one arch, lamps on its back.
+            ink.Form([(-40, 1400, 1), (240, 1330), (540, 1290), (840, 1330), (1120, 1400, 1), (1120, water, 1), (910, water, 1), (810, 1420), (540, 1366), (270, 1420), (170, water, 1), (-40, water, 1)], Brush.Down(Shade.Of("#5c6480"), Shade.Of("#222a44")), () =>
+            {
+                for (var x = -20; x < 1100; x += 46) ink.Box(x, 1280, 2.5, 240, "#171d34", .35);
+                ink.Fill([(-40, 1412), (240, 1344), (540, 1304), (840, 1344), (1120, 1412), (840, 1356), (540, 1316), (240, 1356)], "#b8bcd0", .5);
+            });
+            foreach (var x in (double[])[250, 540, 830]) s.StreetLamp(x, 1300 + Math.Abs(x - 540) * .12, 190, .5);
+        }
+        Above();
+        var n = new Nightscape(ink, 67, "#4a5f7c");
+        n.Water(water, Above, "#0a1228", 540, "#f0d8c8");
+        Boat(n, 790, 1760, 1.05);
+        for (var i = 0; i < 5; i++) Lily(n, n.Pick(60, 420), 1900 + i * 76, 50 + i * 14);
+        n.Grass(2360, 330, 70, Shade.Of("#14283a"), -20, 230);
+        n.Grass(2360, 280, 60, Shade.Of("#14283a"), 860, 1100);
+        n.Vignette(.6);
+    }
+
+    private static void Lily(Nightscape n, double x, double y, double r)
+    {
+        n.Ink.Oval(x, y, r, r * .3, Brush.Down(Shade.Of("#4a7a72"), Shade.Of("#1c3a44")));
+        n.Ink.Fill([(x, y, 1), (x + r, y - r * .06, 1), (x + r * .94, y + r * .14, 1)], "#0e1a30");
+        if (r < 80) return;
+        for (var i = -2; i <= 2; i++) n.Ink.Fill(Leaf([(x - r * .2, y - 4), (x - r * .2 + i * 13, y - 26), (x - r * .2 + i * 22, y - 40 + Math.Abs(i) * 8)], 18, .5), Shade.Mix(Shade.Of("#f4c8d8"), "#ffffff", .2 * Math.Abs(i)));
+    }
+
+    /// <summary>What the game opens with: the academy on its rock, the biggest moon, and somebody who comes late.</summary>
+    private static void Title(Ink ink)
+    {
+        const double water = 1560;
+        void Above()
+        {
+            var s = new Nightscape(ink, 77, "#4a7488");
+            s.Sky("#050f1c", "#143a54", "#8a8a84", water, 260);
+            s.Moon(560, 760, 330, 1.1);
+            s.Cloud(180, 900, 760, 100, "#3f6a80", .55);
+            s.Cloud(930, 1010, 760, 110, "#5a8090", .5);
+            s.Cloud(520, 1130, 900, 90, "#86a0a4", .32);
+            s.Hills(1420, 90, "#28505f", .6);
+            ink.Form([(150, water, 1), (220, 1460), (280, 1440), (300, 1350), (390, 1330), (430, 1270), (700, 1262), (760, 1340), (850, 1360), (880, 1450), (960, 1480), (1010, water, 1)], Brush.Down(Shade.Of("#23475a"), Shade.Of("#122c3c")), () =>
+            {
+                for (var i = 0; i < 16; i++) ink.Fill(Leaf([(s.Pick(180, 980), 1290 + i * 16), (s.Pick(200, 980), 1320 + i * 16), (s.Pick(200, 980), 1380 + i * 15)], 16), "#0c2230", .4);
+            });
+            s.House(330, 1400, 96, 330, Nightscape.Roof.Spire, 170, "#204456", .2, .5, 13);
+            s.House(745, 1400, 92, 300, Nightscape.Roof.Spire, 160, "#204456", .2, .5, 13);
+            s.House(400, 1360, 150, 260, Nightscape.Roof.Gable, 110, "#234a5c", .2, .6, 14);
+            s.House(600, 1360, 160, 280, Nightscape.Roof.Gable, 120, "#234a5c", .2, .6, 14);
+            s.House(508, 1360, 120, 520, Nightscape.Roof.Spire, 240, "#1b3c4e", .08, .5, 16, clock: true);
+            s.House(440, 1400, 260, 90, Nightscape.Roof.Hip, 40, "#1b3c4e", .08, .8, 15);
+            s.Firs(1500, 120, "#163844", .12, 180, 440, .34);
+            s.Firs(1500, 120, "#163844", .12, 720, 960, .34);
+            s.Haze(1380, water, .3, Shade.Of("#a89a84"));
+        }
+        Above();
+        var n = new Nightscape(ink, 78, "#4a7488");
+        n.Water(water, Above, "#061624", 560, "#f2ead2");
+        // The landing stage, and the one who has just got off the boat.
+        ink.Fill([(380, 2010, 1), (700, 2010, 1), (900, 2340, 1), (180, 2340, 1)], Brush.Down(Shade.Of("#3a4648"), Shade.Of("#0c161e")));
+        for (var i = 0; i < 9; i++)
+        {
+            double t = Math.Pow(i / 9.0, 1.5), y = 2010 + 330 * t, half = 160 + 200 * t;
+            ink.Box(540 - half, y, 2 * half, 3 + 4 * t, "#050c14", .7);
+        }
+        n.Light(560, 2040, 420, 110, Shade.Of("#f0a850"), .55);
+        Latecomer(ink, 540, 2070, 1.05);
+        n.Grass(2360, 360, 90, Shade.Of("#0d2430"), -20, 250);
+        n.Grass(2360, 330, 80, Shade.Of("#0d2430"), 850, 1100);
+        n.Vignette(.62);
+    }
+
+    /// <summary>Seen from behind: coat, scarf in the wind, trunk and lantern.</summary>
+    private static void Latecomer(Ink ink, double x, double y, double s) => ink.Within(SKMatrix.CreateScale((float)s, (float)s).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)), () =>
+    {
+        var rim = new RimSpan(-60, -10, 10, 70);
+        ink.Oval(10, 4, 120, 14, "#02060c", .6);
+        foreach (var leg in (double[])[-22, 16]) ink.Fill(Limb(leg, -90, 15, leg - 2, -8, 11), "#0e1826");
+        ink.Form([(96, -78, 1), (190, -78, 1), (190, 2, 1), (96, 2, 1)], Brush.Down(Shade.Of("#7a5138"), Shade.Of("#38241f")), () => { ink.Box(110, -78, 10, 84, "#c99a5c"); ink.Box(166, -78, 10, 84, "#c99a5c"); }, Rim.LampOnly(4, new(90, 130, 150, 190)));
+        ink.Form([(-34, -272), (34, -272), (58, -230), (66, -140), (80, -52, 1), (0, -40), (-84, -52, 1), (-68, -140), (-58, -230)], Brush.Down(Shade.Of("#2f5268"), Shade.Of("#12283a")), () =>
+        {
+            ink.Fill([(8, -280, 1), (16, -40, 1), (120, -40, 1), (120, -280, 1)], "#0a1626", .4);
+            ink.Fill(Leaf([(-20, -200), (-30, -120), (-34, -50)], 9, .6), "#0a1626", .5);
+        }, Rim.Both(5, rim));
+        ink.Form(Limb(56, -228, 17, 96, -112, 13), "#1f3c50", null, Rim.Side(1, 4, new(-60, 0, 60, 110)));
+        ink.Form(Limb(-54, -228, 17, -104, -150, 13), "#2c4c60", null, Rim.Side(-1, 4, new(-120, -70, 0, 60)));
+        ink.Form([(-46, -330), (-34, -372), (8, -384), (44, -364), (50, -322), (38, -288), (-34, -288)], Brush.Down(Shade.Of("#6a8aa8"), Shade.Of("#33506c")), () =>
+        {
+            ink.Fill(Leaf([(-20, -380), (-34, -330), (-24, -286)], 10, .5), "#20364e", .6);
+            ink.Fill(Leaf([(14, -380), (26, -330), (14, -286)], 10, .5), "#20364e", .6);
+        }, Rim.Both(5, new(-50, -10, 10, 56)));
+        ink.Form([(30, -292, 1), (90, -300), (150, -276), (214, -292, 1), (206, -256, 1), (146, -242), (90, -262), (30, -262, 1)], Brush.Across(Shade.Of("#e9a25c"), Shade.Of("#b8603c")));
+        ink.Form([(-50, -296), (0, -284), (50, -296), (56, -262), (0, -248), (-56, -262)], "#f0b06a", () => ink.Fill(Leaf([(-50, -274), (0, -262), (52, -276)], 7), "#a8583a", .6));
+        ink.Canvas.Save();
+        ink.Canvas.Translate(-112, -146);
+        ink.Canvas.Scale(.5f);
+        Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630"));
+        ink.Canvas.Restore();
+    });
+
+    private static void SnowHouse(Nightscape n, double x, double ground, double w, double h, double rise, double distance, double pane)
+    {
+        n.House(x, ground, w, h, Nightscape.Roof.Gable, rise, "#27435a", distance, .55, pane);
+        double top = ground - h, m = x + w / 2, o = w * .07;
+        // A slab of snow along both slopes, hanging over at the eaves.
+        var slab = new List<Dot> { (x - o - 6, top + 12), (x - o - 8, top - 4, 1), (m, top - rise - 18, 1), (x + w + o + 8, top - 4, 1), (x + w + o + 6, top + 12) };
+        for (var i = 5; i >= 1; i--) slab.Add((m + (w / 2 + o) * i / 5.4, top - rise * (1 - i / 5.4) + rise * (i % 2 == 0 ? .10 : .17)));
+        slab.Add((m, top - rise * .84));
+        for (var i = 1; i <= 5; i++) slab.Add((m - (w / 2 + o) * i / 5.4, top - rise * (1 - i / 5.4) + rise * (i % 2 == 0 ? .17 : .10)));
+        n.Ink.Form([.. slab], Brush.Down(n.Far("#f0f6fa", distance * .5), n.Far("#a9c0d4", distance * .6)), () =>
+            n.Ink.Fill([(m + 3, top - rise - 30, 1), (m + 12, top + 20, 1), (x + w * 2, top + 20, 1), (x + w * 2, top - rise - 30, 1)], n.Far("#7f9cb8", distance * .5), .4));
+    }
+}
