@@ -69,7 +69,7 @@ public sealed class FontLibrary : IDisposable
 
     internal GlyphAtlas Atlas => atlas.Value;
 
-    internal TextPaints Paints { get; } = new();
+    internal TextTools Tools { get; } = new();
 
     internal HarfBuzzSharp.Buffer ShapingBuffer { get; } = new();
 
@@ -136,7 +136,7 @@ public sealed class FontLibrary : IDisposable
         matches.Clear();
         if (atlas.IsValueCreated)
             atlas.Value.Dispose();
-        Paints.Dispose();
+        Tools.Dispose();
         ShapingBuffer.Dispose();
     }
 

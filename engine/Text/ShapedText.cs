@@ -24,9 +24,8 @@ internal sealed class ShapedText(FontLibrary fonts)
 
     private static readonly string[] LanguagesWithWideDots = ["ja", "zh", "cn"];
 
-    private readonly TextContent content = new();
-    private readonly TextMarkup markup = new();
-    private readonly List<int> characterOfLetter = [];
+    private readonly TextContent content = fonts.Tools.Content;
+    private readonly List<int> characterOfLetter = fonts.Tools.CharacterOfLetter;
     private TextFormat format = TextFormat.Default;
     private string language = "";
     private bool hasWideDots;
@@ -35,8 +34,8 @@ internal sealed class ShapedText(FontLibrary fonts)
     public List<TextGlyph> Glyphs { get; } = [];
     public List<TextFace> Faces { get; } = [];
     public List<TextLink> Links { get; } = [];
-    public List<TextSpan> Spans => content.Spans;
-    public List<Sprite> Sprites => content.Sprites;
+    public List<TextSpan> Spans { get; } = [];
+    public List<Sprite> Sprites { get; } = [];
     public FontAsset MainFont { get; private set; } = fonts.Default;
 
     /// <summary>What a text that is cut off ends in, as glyphs of size 1 after one another.</summary>
@@ -53,9 +52,11 @@ internal sealed class ShapedText(FontLibrary fonts)
         MainFont = FontOf(default);
         content.Clear();
         if (isMarkup)
-            markup.Read(text, content, fonts.Sprites ?? (_ => null));
+            fonts.Tools.Markup.Read(text, content, fonts.Sprites ?? (_ => null));
         else
             content.AddPlain(text);
+        Fill(Spans, content.Spans);
+        Fill(Sprites, content.Sprites);
 
         Characters.Clear();
         Glyphs.Clear();
@@ -67,6 +68,12 @@ internal sealed class ShapedText(FontLibrary fonts)
     }
 
     public TextFlags FlagsOf(in TextCharacter character) => Spans[character.Span].Flags | format.Flags;
+
+    private static void Fill<T>(List<T> list, List<T> from)
+    {
+        list.Clear();
+        list.AddRange(from);
+    }
 
     private FontAsset FontOf(in TextSpan span)
     {

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>A text as it is drawn while nothing alters its characters: one blob for each colour of a line.</summary>
-internal sealed class TextInk(TextLayout layout, ShapedText text, TextPaints paints)
+internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tools)
 {
     private readonly List<Stroke> strokes = [];
     private int drawnEnd = -1;
@@ -32,21 +32,21 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextPaints pai
             DrawShadow(painter, shadow, color.A);
         if (layout.Format.Outline is { Width: > 0 } outline)
         {
-            paints.Outline.StrokeWidth = outline.Width * 2;
-            DrawAll(painter, paints.Outline, color, outline.Color);
+            tools.Outline.StrokeWidth = outline.Width * 2;
+            DrawAll(painter, tools.Outline, color, outline.Color);
         }
-        DrawAll(painter, paints.Fill, color, null);
+        DrawAll(painter, tools.Fill, color, null);
         canvas.Restore();
     }
 
     private void DrawShadow(Painter painter, TextShadow shadow, float alpha)
     {
         var outline = layout.Format.Outline?.Width ?? 0;
-        paints.Shadow.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
-        paints.Shadow.StrokeWidth = outline * 2;
-        paints.Shadow.MaskFilter = shadow.Blur > 0 ? PaintCache.OfThisThread.Blur(shadow.Blur / 2) : null;
+        tools.Shadow.Style = outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+        tools.Shadow.StrokeWidth = outline * 2;
+        tools.Shadow.MaskFilter = shadow.Blur > 0 ? PaintCache.OfThisThread.Blur(shadow.Blur / 2) : null;
         painter.Canvas.Translate(shadow.Offset.X, -shadow.Offset.Y);
-        DrawAll(painter, paints.Shadow, Color.White.WithAlpha(alpha), shadow.Color);
+        DrawAll(painter, tools.Shadow, Color.White.WithAlpha(alpha), shadow.Color);
         painter.Canvas.Translate(-shadow.Offset.X, shadow.Offset.Y);
     }
 
@@ -144,7 +144,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextPaints pai
             }
             if (hasRun && (i == end || text.Spans[characters[i].Span] is var next && (next.Color != tags.Color || next.Alpha != tags.Alpha)))
             {
-                strokes.Add(new(index, paints.Blobs.Build(), default, null, tags.Color, tags.Alpha));
+                strokes.Add(new(index, tools.Blobs.Build(), default, null, tags.Color, tags.Alpha));
                 hasRun = false;
             }
             AddRules(index, characters[first], characters[i - 1], tags);
@@ -196,7 +196,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextPaints pai
     }
 
     private SKRawRunBuffer<SKPoint> Allocate(in TextFace face, float size, int count) =>
-        paints.Blobs.AllocateRawPositionedRun(face.Font.At(size * face.Font.FaceInfo.Scale, face.Embolden, face.Slant), count, null);
+        tools.Blobs.AllocateRawPositionedRun(face.Font.At(size * face.Font.FaceInfo.Scale, face.Embolden, face.Slant), count, null);
 
     private void AddPictures(int line, ReadOnlySpan<TextCharacter> characters, in TextSpan tags)
     {

@@ -16,7 +16,11 @@ public sealed partial class TextLayout
     }
 
     /// <summary>The baseline of a line in the box's space.</summary>
-    public float BaselineOf(int line) => Top - (Lines[line].Baseline - PageTop);
+    public float BaselineOf(int line)
+    {
+        Arrange();
+        return Top - (lines[line].Baseline - PageTop);
+    }
 
     /// <summary>A line with all its height, from its first to its last character.</summary>
     public Rect BoxOf(int line)

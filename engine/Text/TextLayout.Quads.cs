@@ -103,7 +103,7 @@ public sealed partial class TextLayout
         if (outline.Width > 0)
             AddAll(painter, outline.Width, 0, default, outline.Color);
         AddAll(painter, 0, 0, default, null);
-        fonts.Paints.Mesh.Draw(painter, fonts.Atlas);
+        fonts.Tools.Mesh.Draw(painter, fonts.Atlas);
         DrawPictures(painter);
     }
 
@@ -142,7 +142,7 @@ public sealed partial class TextLayout
         var pixels = GlyphAtlas.PixelsFor(scale * painter.PixelsPerUnit);
         var perUnit = pixels / scale;
         var key = new GlyphKey(face, glyph.Id, pixels, MathF.Round(stroke * perUnit, 1), MathF.Round(blur * perUnit, 1));
-        var mesh = fonts.Paints.Mesh;
+        var mesh = fonts.Tools.Mesh;
         if (mesh.IsFull)
             mesh.Draw(painter, fonts.Atlas);
         if (!fonts.Atlas.TryGet(key, out var found))
@@ -165,9 +165,9 @@ public sealed partial class TextLayout
             return;
         var baseline = BaselineOf(character.Line);
         if (flags.HasFlag(TextFlags.Underline))
-            fonts.Paints.Mesh.Add(quad, Within(box, Move(RuleOf(character, TextFlags.Underline), Bounds.X, baseline)), fonts.Atlas.White, offset, ink);
+            fonts.Tools.Mesh.Add(quad, Within(box, Move(RuleOf(character, TextFlags.Underline), Bounds.X, baseline)), fonts.Atlas.White, offset, ink);
         if (flags.HasFlag(TextFlags.Strikethrough))
-            fonts.Paints.Mesh.Add(quad, Within(box, Move(RuleOf(character, TextFlags.Strikethrough), Bounds.X, baseline)), fonts.Atlas.White, offset, ink);
+            fonts.Tools.Mesh.Add(quad, Within(box, Move(RuleOf(character, TextFlags.Strikethrough), Bounds.X, baseline)), fonts.Atlas.White, offset, ink);
     }
 
     private void DrawPictures(Painter painter)
@@ -182,8 +182,8 @@ public sealed partial class TextLayout
             var sprite = shaped.Sprites[character.Glyph];
             var quad = quads[i];
             quad.SetColor(Color.White.WithAlpha(quad.BottomLeftColor.A));
-            fonts.Paints.Mesh.Add(quad, new(0, 0, 1, 1), sprite.TexturePlaces, default, null);
-            fonts.Paints.Mesh.Draw(painter, sprite.Texture);
+            fonts.Tools.Mesh.Add(quad, new(0, 0, 1, 1), sprite.TexturePlaces, default, null);
+            fonts.Tools.Mesh.Draw(painter, sprite.Texture);
         }
     }
 

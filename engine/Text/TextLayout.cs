@@ -18,16 +18,18 @@ public sealed partial class TextLayout : IDisposable
     private float linesWidth = float.NaN;
     private float linesSize;
     private bool isPlaced;
+    private bool isCutOff;
     private float preferredWidth = float.NaN;
     private (float Width, float Height) measured = (float.NaN, 0);
     private (float Width, float Height, float Size) fitted = (float.NaN, 0, 0);
     private float fontSize;
+    private Rect extent;
 
     public TextLayout(FontLibrary fonts)
     {
         this.fonts = fonts;
         shaped = new(fonts);
-        ink = new(this, shaped, fonts.Paints);
+        ink = new(this, shaped, fonts.Tools);
     }
 
     public string Text
@@ -90,12 +92,8 @@ public sealed partial class TextLayout : IDisposable
         {
             if (field == value)
                 return;
-            var isMoved = field.Size == value.Size;
             field = value;
-            if (isMoved)
-                Restore();
-            else
-                isPlaced = false;
+            isPlaced = false;
         }
     }
 
@@ -174,7 +172,14 @@ public sealed partial class TextLayout : IDisposable
     }
 
     /// <summary>True when the box is too small for all of it.</summary>
-    public bool IsCutOff { get; private set; }
+    public bool IsCutOff
+    {
+        get
+        {
+            Arrange();
+            return isCutOff;
+        }
+    }
 
     /// <summary>The face that most of the text is written with.</summary>
     public FontAsset Font
@@ -195,6 +200,16 @@ public sealed partial class TextLayout : IDisposable
             if (float.IsNaN(preferredWidth))
                 preferredWidth = new LineBreaker(shaped, Format, MeasuringSize).WidestParagraph();
             return preferredWidth;
+        }
+    }
+
+    /// <summary>The rect that the lines cover, which may be larger than the box.</summary>
+    public Rect Extent
+    {
+        get
+        {
+            Arrange();
+            return extent;
         }
     }
 
@@ -229,7 +244,7 @@ public sealed partial class TextLayout : IDisposable
             return measured.Height;
 
         // The box mostly gets the width it was measured with, and can then keep these lines.
-        var kept = isPlaced || Format.AutoSize ? fonts.Paints.Lines : lines;
+        var kept = isPlaced || Format.AutoSize ? fonts.Tools.Lines : lines;
         if (ReferenceEquals(kept, lines))
             BreakLines(width, MeasuringSize);
         else
@@ -321,7 +336,7 @@ public sealed partial class TextLayout : IDisposable
         var breaker = new LineBreaker(shaped, Format, size);
         if (!Format.Wraps && breaker.WidestParagraph() > Bounds.Width + 0.05f)
             return false;
-        var tried = fonts.Paints.Lines;
+        var tried = fonts.Tools.Lines;
         return breaker.Break(Format.Wraps ? Bounds.Width : float.PositiveInfinity, tried)
             && LineBreaker.HeightOf(CollectionsMarshal.AsSpan(tried)) <= Bounds.Height + 0.5f;
     }
@@ -348,20 +363,20 @@ public sealed partial class TextLayout : IDisposable
 
     private void CutOff()
     {
-        IsCutOff = false;
+        isCutOff = false;
         if (Format.Overflow is not (TextOverflow.Ellipsis or TextOverflow.Truncate))
             return;
 
         while (EndShownLine > 1 && !Fits(0, EndShownLine))
             EndShownLine--;
-        IsCutOff = EndShownLine < lines.Count;
+        isCutOff = EndShownLine < lines.Count;
         if (Format.Overflow == TextOverflow.Truncate)
             return;
 
         var shown = CollectionsMarshal.AsSpan(lines)[..EndShownLine];
         for (var i = 0; i < shown.Length; i++)
         {
-            if (shown[i].Width > Bounds.Width + 0.05f || IsCutOff && i == shown.Length - 1)
+            if (shown[i].Width > Bounds.Width + 0.05f || isCutOff && i == shown.Length - 1)
                 EndInDots(ref shown[i]);
         }
     }
@@ -377,7 +392,7 @@ public sealed partial class TextLayout : IDisposable
         line.VisibleEnd = end;
         line.Width += Dots(end);
         line.HasEllipsis = end > line.First;
-        IsCutOff = true;
+        isCutOff = true;
         linesWidth = float.NaN;
     }
 
@@ -420,6 +435,9 @@ public sealed partial class TextLayout : IDisposable
             TextVerticalAlign.Bottom => Bounds.Height - height,
             _ => 0,
         };
+        extent = new(Bounds.X, Top - height, 0, height);
+        for (var i = FirstShownLine; i < EndShownLine; i++)
+            extent = extent.Union(new(Bounds.X + all[i].Left, Top - height, all[i].Width, height));
     }
 
     private int CountGaps(in TextLine line)

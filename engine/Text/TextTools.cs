@@ -2,8 +2,8 @@ using SkiaSharp;
 
 namespace Nightlore.Engine;
 
-/// <summary>What texts are inked with, shared by all of a host.</summary>
-internal sealed class TextPaints : IDisposable
+/// <summary>What texts are read, measured and inked with, shared by all of a host.</summary>
+internal sealed class TextTools : IDisposable
 {
     public SKPaint Fill { get; } = new() { IsAntialias = true };
 
@@ -13,6 +13,13 @@ internal sealed class TextPaints : IDisposable
 
     public SKTextBlobBuilder Blobs { get; } = new();
 
+    public TextMarkup Markup { get; } = new();
+
+    public TextContent Content { get; } = new();
+
+    public List<int> CharacterOfLetter { get; } = [];
+
+    /// <summary>For lines that are only measured.</summary>
     public List<TextLine> Lines { get; } = [];
 
     public TextMesh Mesh { get; } = new();
