@@ -24,4 +24,30 @@ public sealed class InvestigateFloor
     public bool HasPerf { get; set; }
     public bool HasBroc { get; set; }
     public string? Mob { get; set; }
+
+    /// <summary>One of everything that the floor can give, to show it.</summary>
+    public PackagePayout PossibleYield()
+    {
+        var loot = new PackagePayout();
+        foreach (var kind in RecipeKinds()) loot.AddRecipes($"{Tables.RECIPE_PREFIX}{kind}{RecipeLevel}", 1);
+        if (Chest1Rate > 0) loot.AddChests("SuitCaseSSR", 1);
+        if (Chest2Rate > 0) loot.AddChests("SuitCaseSR", 1);
+        if (EggPurchaseTicketRate > 0) loot.AddTickets(Constants.EGG_PURCHASE_TICKET, 1);
+        loot.AddImproveItems(ImproveItemName.PeculiarDust, 1);
+        loot.AddCurrency(Constants.GOLD, 1);
+        return loot;
+    }
+
+    /// <summary>Kinds of recipes that the floor drops.</summary>
+    public IEnumerable<string> RecipeKinds()
+    {
+        if (HasFire) yield return "Fire";
+        if (HasWater) yield return "Water";
+        if (HasEarth) yield return "Earth";
+        if (HasRing) yield return "Ring";
+        if (HasEar) yield return "Ear";
+        if (HasNeck) yield return "Neck";
+        if (HasPerf) yield return "Perf";
+        if (HasBroc) yield return "Broc";
+    }
 }

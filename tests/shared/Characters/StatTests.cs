@@ -41,6 +41,20 @@ public class StatTests
         Assert.Equal(252689, Character.Power(Equipped.PlayerRank, equipped.Provider, buffs, 4, 0.125f));
     }
 
+    /// <summary>Lists sort hundreds of characters by power.</summary>
+    [Fact]
+    public void Stats_are_computed_without_allocating()
+    {
+        var (provider, stats) = (equipped.Provider, new Dictionary<BattleStats, long>());
+        Compute();
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) Compute();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Compute() => Character.CalculateBattleStatsNonAlloc(Equipped.PlayerRank, provider, null, 0, 0f, 1f, stats);
+    }
+
     [Fact]
     public void Wars_never_take_a_character_s_last_strength()
     {

@@ -84,4 +84,48 @@ public class RecordTests
         Assert.Equal("Gem name 12 is not valid", Assert.Throws<ArgumentException>(() => Gem.GetGemLevel("12")).Message);
         Assert.Throws<FormatException>(() => Gem.GetGemLevel("Opal"));
     }
+
+    [Fact]
+    public void A_story_chat_follows_jumps_and_choices_into_the_next_chapter()
+    {
+        var chat = new StoryChatData
+        {
+            Chapters =
+            [
+                new()
+                {
+                    RequiredAffinity = 2,
+                    RequiredChat = "Prologue",
+                    RequiredChapterComplete = 1,
+                    Entries =
+                    [
+                        new() { JumpToEntry = 2 },
+                        new(),
+                        new() { Type = StoryChatEntryType.Choice, Choices = ["Yes", "No"], ChoicesJumpToEntry = [1, 3] },
+                        new(),
+                    ],
+                },
+                new() { Entries = [new() { Type = StoryChatEntryType.Choice, Choices = ["Hm"], ChoicesJumpToEntry = [7] }] },
+            ],
+        };
+        var progress = new StoryChatProgress();
+        progress.Advance(chat);
+        Assert.Throws<InvalidOperationException>(() => progress.Advance(chat));
+
+        progress.ChoicesMade = new() { [0] = new() { [2] = 1 } };
+        List<(int, int)> places = [];
+        for (var i = 0; i < 4; i++)
+        {
+            progress.Advance(chat);
+            places.Add((progress.Chapter, progress.ChapterProgress));
+        }
+
+        Assert.Equal([(0, 3), (1, 0), (2, 0), (2, 0)], places);
+
+        var others = new Dictionary<string, StoryChatProgress> { ["Prologue"] = new() { Chapter = 1 } };
+        Assert.False(chat.IsUnlocked(2, others, _ => true));
+        others["Prologue"].Chapter = 2;
+        Assert.True(chat.IsUnlocked(2, others, _ => false));
+        Assert.False(chat.IsUnlocked(1, others, _ => true));
+    }
 }

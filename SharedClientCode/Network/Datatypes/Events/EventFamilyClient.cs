@@ -34,4 +34,6 @@ public sealed class EventFamilyClient
     public Dictionary<string, StoryEventStatContribution>? PostCardBonuses { get; set; }
     public List<EventClient>? Events { get; set; }
     public bool DisableComments { get; set; }
+
+    public bool IsInPreview(long now) => IsPreview || (now > SoftStart && now < Start);
 }
