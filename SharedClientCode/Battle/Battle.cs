@@ -54,7 +54,29 @@ public sealed partial class Battle(
     /// <summary>Time units since the battle began.</summary>
     public int TimePassed { get; set; }
 
-    internal BattleQueue Queue => battleQueue;
+    /// <summary>Steps run so far.</summary>
+    public int StepsRun { get; private set; }
+
+    /// <summary>A battle over the records of one set of catalogues.</summary>
+    public static Battle Over(IModelMultiContainerProvider content)
+    {
+        return new Battle(
+            content.GetProvider<Buff>(),
+            content.GetProvider<BuffComponent>(),
+            content.GetProvider<Ability>(),
+            content.GetProvider<AbilityComponent>(),
+            content.GetProvider<AbilityConfig>(),
+            content.GetProvider<BattleTargeting>(),
+            content.GetProvider<AbilityEffect>(),
+            content.GetProvider<Monster>(),
+            content.GetProvider<PostCard>(),
+            content.GetProvider<Accessory>(),
+            content.GetProvider<SubAccessory>(),
+            content.GetProvider<Spirit>(),
+            content.GetProvider<MonsterConditions>(),
+            content.BattleStatsProvider,
+            content.GetProvider<AbilityAI>());
+    }
 
     public void SetBattleView(IBattleView view) => battleView = view;
 
@@ -123,6 +145,7 @@ public sealed partial class Battle(
             team2.RecalculateCachedBattleStats();
         }
 
+        StepsRun++;
         currentStep = step.DoStep();
         if (viewDirty)
         {

@@ -56,9 +56,17 @@ public sealed class ContentFolder : IModelMultiContainerProvider
         where M : Model =>
         (ModelContainerProvider<M>)catalogues.GetOrAdd(typeof(M), static (type, self) => self.ReadCatalogue<M>(type.Name + ".json"), this);
 
+    /// <summary>Components of battles are grouped by kind.</summary>
     private ModelContainerProvider<M> ReadCatalogue<M>(string file)
-        where M : Model =>
-        new(ContentFile.ReadCatalogue<M>(file, ReadText(file)));
+        where M : Model
+    {
+        object records = typeof(M) == typeof(AbilityComponent)
+            ? ContentFile.ReadModelFile<AbilityComponentFile, AbilityComponent>(file, ReadText(file))
+            : typeof(M) == typeof(BuffComponent)
+                ? ContentFile.ReadModelFile<BuffComponentFile, BuffComponent>(file, ReadText(file))
+                : ContentFile.ReadCatalogue<M>(file, ReadText(file));
+        return new((Dictionary<string, M>)records);
+    }
 
     private string ReadText(string file)
     {
