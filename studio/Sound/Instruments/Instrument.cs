@@ -1,0 +1,19 @@
+using System.Text.Json.Serialization;
+
+namespace Nightlore.Studio;
+
+/// <summary>A way to make one note. The numbers that give each instrument its character stand in <c>content/music/instruments.json</c>.</summary>
+[JsonPolymorphic(TypeDiscriminatorPropertyName = "kind")]
+[JsonDerivedType(typeof(Struck), "struck")]
+[JsonDerivedType(typeof(Plucked), "plucked")]
+[JsonDerivedType(typeof(Bowed), "bowed")]
+[JsonDerivedType(typeof(Blown), "blown")]
+[JsonDerivedType(typeof(Rustled), "rustled")]
+public abstract record Instrument
+{
+    /// <summary>How long a note of this length sounds, with all that rings after it.</summary>
+    public abstract double Sounding(double frequency, double seconds);
+
+    /// <summary>Writes one note into cleared samples.</summary>
+    public abstract void Play(double frequency, double seconds, double force, Sound sound, int count, Random chance);
+}

@@ -1,0 +1,60 @@
+using OggVorbisEncoder;
+
+namespace Nightlore.Studio;
+
+public static class OggFile
+{
+    private const int Block = 4096;
+
+    /// <summary>The encoder starts with half a block that no decoder gives back.</summary>
+    private const int RunUp = 1024;
+
+    /// <summary>A loop is led in by its own end, so that the join keeps its shape.</summary>
+    public static void Write(string file, Sound sound, bool loop, bool mono, float quality)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        using var output = File.Create(file);
+        float[][] channels = mono
+            ? [LedIn([.. sound.Left.Zip(sound.Right, (left, right) => (left + right) / 2)], loop)]
+            : [LedIn(sound.Left, loop), LedIn(sound.Right, loop)];
+        var info = VorbisInfo.InitVariableBitRate(channels.Length, Sound.Rate, quality);
+        // A fixed serial number: the same notes give the same file.
+        var stream = new OggStream(1);
+        stream.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
+        stream.PacketIn(HeaderPacketBuilder.BuildCommentsPacket(new Comments()));
+        stream.PacketIn(HeaderPacketBuilder.BuildBooksPacket(info));
+        Flush(stream, output, force: true);
+
+        var state = ProcessingState.Create(info);
+        var length = channels[0].Length;
+        for (var at = 0; at < length; at += Block)
+        {
+            state.WriteData(channels, Math.Min(Block, length - at), at);
+            Drain(state, stream, output);
+        }
+        state.WriteEndOfStream();
+        Drain(state, stream, output);
+        Flush(stream, output, force: true);
+    }
+
+    private static float[] LedIn(float[] samples, bool loop) =>
+        loop ? [.. samples[^RunUp..], .. samples] : [.. new float[RunUp], .. samples];
+
+    private static void Drain(ProcessingState state, OggStream stream, Stream output)
+    {
+        while (!stream.Finished && state.PacketOut(out var packet))
+        {
+            stream.PacketIn(packet);
+            Flush(stream, output, force: false);
+        }
+    }
+
+    private static void Flush(OggStream stream, Stream output, bool force)
+    {
+        while (stream.PageOut(out var page, force))
+        {
+            output.Write(page.Header);
+            output.Write(page.Body);
+        }
+    }
+}

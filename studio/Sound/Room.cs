@@ -1,0 +1,51 @@
+namespace Nightlore.Studio;
+
+/// <summary>The hall in which everything plays: eight echoes that feed each other and lose their brightness on the way.</summary>
+public sealed class Room(double seconds)
+{
+    private static readonly int[] lengths = [1557, 1933, 2281, 2659, 3079, 3541, 4049, 4663];
+    private readonly float[][] lines = [.. lengths.Select(length => new float[length])];
+    private readonly int[] places = new int[8];
+    private readonly float[] dull = new float[8];
+    private readonly float[] loss = [.. lengths.Select(length => (float)Math.Exp(-6.9 * length / (seconds * Sound.Rate)))];
+    private readonly float[] leftBefore = new float[1100];
+    private readonly float[] rightBefore = new float[1100];
+    private int time;
+
+    /// <summary>Adds the hall's answer to the sound. A ring is played twice, so that its end already echoes at its start.</summary>
+    public void Answer(Sound sent, Sound sound, bool ring)
+    {
+        if (ring) Pass(sent, null);
+        Pass(sent, sound);
+    }
+
+    private void Pass(Sound sent, Sound? sound)
+    {
+        Span<float> read = stackalloc float[8];
+        for (var i = 0; i < sent.Length; i++)
+        {
+            // A breath of 23 ms before the hall answers keeps the instruments in front of it.
+            var (left, right) = (leftBefore[time], rightBefore[time]);
+            (leftBefore[time], rightBefore[time]) = (sent.Left[i], sent.Right[i]);
+            if (++time == leftBefore.Length) time = 0;
+
+            var sum = 0f;
+            for (var n = 0; n < 8; n++)
+            {
+                dull[n] += 0.42f * (lines[n][places[n]] - dull[n]);
+                read[n] = dull[n];
+                sum += read[n];
+            }
+            sum *= 0.25f;
+            for (var n = 0; n < 8; n++)
+            {
+                var input = (n & 1) == 0 ? left : right;
+                lines[n][places[n]] = ((read[n] - sum) * loss[n]) + input;
+                if (++places[n] == lines[n].Length) places[n] = 0;
+            }
+            if (sound == null) continue;
+            sound.Left[i] += 0.5f * (read[0] - read[2] + read[4] - read[6]);
+            sound.Right[i] += 0.5f * (read[1] - read[3] + read[5] - read[7]);
+        }
+    }
+}
