@@ -64,24 +64,31 @@ public sealed record Bowed : Instrument
     {
         var body = Body.Select(peak => new Resonance(peak[0], peak[1], peak[2])).ToArray();
         var attack = Math.Min(Attack, seconds * 0.7);
-        double one = 0, two = 0, open = 0;
+        double one = 0, two = 0, open = 0, level = 0, rise = 0;
         for (var i = 0; i < count; i++)
         {
-            var time = (double)i / Sound.Rate;
-            var level = time < attack ? 0.5 - (0.5 * Math.Cos(Math.PI * time / attack)) : 1;
-            if (Fade > 0) level *= Math.Exp(-3 * time / Fade);
-            if (time > seconds) level *= 0.5 + (0.5 * Math.Cos(Math.PI * Math.Min(1, (time - seconds) / Release)));
             if ((i & 31) == 0)
             {
-                var cutoff = Math.Min(16000, (frequency * 1.2) + (Bright * force * (0.4 + (0.6 * level))));
+                var next = Level((i + 32.0) / Sound.Rate, seconds, attack);
+                rise = (next - level) / 32;
+                var cutoff = Math.Min(16000, (frequency * 1.2) + (Bright * force * (0.4 + (0.6 * next))));
                 open = 1 - Math.Exp(-Math.Tau * cutoff / Sound.Rate);
             }
+            level += rise;
             one += open * (samples[i] - one);
             two += open * (one - two);
             var value = two;
             foreach (var peak in body) value += peak.Next(two);
             samples[i] = (float)(value * level * force);
         }
+    }
+
+    private double Level(double time, double seconds, double attack)
+    {
+        var level = time < attack ? 0.5 - (0.5 * Math.Cos(Math.PI * time / attack)) : 1;
+        if (Fade > 0) level *= Math.Exp(-3 * time / Fade);
+        if (time > seconds) level *= 0.5 + (0.5 * Math.Cos(Math.PI * Math.Min(1, (time - seconds) / Release)));
+        return level;
     }
 
     private static float[] Saw(int harmonics)

@@ -1,18 +1,28 @@
 namespace Nightlore.Studio;
 
 /// <summary>Lets one region of tones through, as a box, a throat or a room does.</summary>
-public sealed class Resonance(double frequency, double sharpness, double level)
+public sealed class Resonance
 {
-    private double low, band;
+    private readonly double damping;
+    private readonly double gain;
+    private double step, low, band;
 
-    public double Frequency { get; set; } = frequency;
+    public Resonance(double frequency, double sharpness, double level)
+    {
+        damping = 1 / sharpness;
+        gain = level / sharpness;
+        Frequency = frequency;
+    }
+
+    public double Frequency
+    {
+        set => step = 2 * Math.Sin(Math.PI * Math.Min(value, Sound.Rate / 6.5) / Sound.Rate);
+    }
 
     public double Next(double value)
     {
-        var step = 2 * Math.Sin(Math.PI * Math.Min(Frequency, Sound.Rate / 6.5) / Sound.Rate);
         low += step * band;
-        var high = value - low - (band / sharpness);
-        band += step * high;
-        return band / sharpness * level;
+        band += step * (value - low - (band * damping));
+        return band * gain;
     }
 }

@@ -1,0 +1,104 @@
+using NVorbis;
+using Nightlore.Studio;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class MusicTests
+{
+    private static readonly string content = Path.Combine(Root(), "content");
+
+    [Fact]
+    public void Everything_written_is_loud_enough_never_clips_and_joins_without_a_click()
+    {
+        var folder = Directory.CreateTempSubdirectory("nightlore-music").FullName;
+        try
+        {
+            var works = new MusicMaker().Works(content).ToArray();
+            Parallel.ForEach(works, work => work.Make(Path.Combine(folder, work.File)));
+
+            var mistakes = new List<string>();
+            foreach (var work in works)
+            {
+                var name = Path.GetFileNameWithoutExtension(work.File);
+                var samples = Decode(Path.Combine(folder, work.File));
+                var peak = samples.Max(Math.Abs);
+                if (peak is < 0.02f or > 0.97f) mistakes.Add($"{name} has a peak of {peak:0.00}");
+
+                var next = name.EndsWith("_Intro") ? Decode(Path.Combine(folder, name[..^6] + ".ogg")) : IsLoop(name) ? samples : new float[9600];
+                var join = Roughness([.. samples[^9600..], .. next[..9600]], out var around);
+                if (join > Math.Max(around * 1.5f, 0.01f)) mistakes.Add($"{name} clicks at its end: {join:0.000} where {around:0.000} is usual");
+            }
+            Assert.Empty(mistakes);
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+
+        static bool IsLoop(string name) => name.StartsWith("amb_") || name is "bg_Title" or "bg_Home" or "bg_Battle";
+    }
+
+    [Theory]
+    [InlineData("c4 d4 e4", "bar 1 is 3 beats long, not 4")]
+    [InlineData("c4 d4 e4 f4 | g4:4", "has 2 bars where the chords have 1")]
+    [InlineData("c4 h4 e4 f4", "'h4' is no tone")]
+    public void A_wrong_line_names_its_piece_section_and_part(string line, string expected)
+    {
+        var piece = new Piece
+        {
+            Title = "Scales",
+            Once = "first",
+            Parts = { ["flute"] = new Part { Instrument = "flute" } },
+            Sections = { ["first"] = new() { ["chords"] = "C", ["flute"] = line } },
+        };
+        var mistake = Assert.Throws<FormatException>(() => new Performance(piece, new Dictionary<string, Instrument> { ["flute"] = new Blown() }).Play());
+        Assert.StartsWith("Scales, section first, flute: ", mistake.Message);
+        Assert.Contains(expected, mistake.Message);
+    }
+
+    [Fact]
+    public void Inner_voices_move_by_small_steps()
+    {
+        int[]? before = null;
+        foreach (var name in "Fmaj9 Am7 Dm9 Bbmaj9 Gm9 C9 Fmaj9".Split(' '))
+        {
+            var voices = Chord.Read(name).Voicing(before, Pitch.Read("e3"), Pitch.Read("c5"), 4);
+            Assert.True(before == null || voices.Zip(before, (to, from) => Math.Abs(to - from)).Max() <= 5, $"{name} leaps");
+            before = voices;
+        }
+    }
+
+    /// <summary>The sharpest bend in the middle of the samples, and the sharpest one elsewhere.</summary>
+    private static float Roughness(float[] samples, out float around)
+    {
+        // Stereo samples lie in turn: neighbours of one side are two apart.
+        var middle = samples.Length / 2;
+        var (join, other) = (0f, 0f);
+        for (var i = 2; i < samples.Length - 2; i++)
+        {
+            var bend = Math.Abs(samples[i - 2] - (2 * samples[i]) + samples[i + 2]);
+            if (Math.Abs(i - middle) <= 3) join = Math.Max(join, bend);
+            else other = Math.Max(other, bend);
+        }
+        around = other;
+        return join;
+    }
+
+    private static float[] Decode(string file)
+    {
+        using var reader = new VorbisReader(file);
+        var samples = new float[reader.TotalSamples * reader.Channels];
+        var read = 0;
+        while (reader.ReadSamples(samples, read, samples.Length - read) is > 0 and var count) read += count;
+        Assert.Equal(samples.Length, read);
+        return samples;
+    }
+
+    private static string Root()
+    {
+        var folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Nightlore.slnx"))) folder = Path.GetDirectoryName(folder)!;
+        return folder;
+    }
+}
