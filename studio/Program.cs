@@ -4,6 +4,8 @@ IMaker[] makers =
 [
     new PeopleMaker(),
     new PlaceMaker(),
+    new MusicMaker(),
+    new VoiceMaker(),
 ];
 
 return Commands.Run(args, makers);

@@ -28,7 +28,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         var count = 0;
         try
         {
-            Parallel.ForEach(works, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 2) }, work =>
+            Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 2) }, work =>
             {
                 var path = Path.Combine(output, work.File);
                 var hash = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(version + work.Recipe)));
