@@ -2,7 +2,9 @@ namespace Duskmere;
 
 public enum LimitedMissionTask
 {
-    SpendStones = 0,
-    AccSummonSpendStones = 1,
-    RaidStars = 4,
+    SpendStones,
+    AccSummonSpendStones,
+    PurchaseToday,
+    BeginnerPurchaseToday,
+    RaidStars,
 }

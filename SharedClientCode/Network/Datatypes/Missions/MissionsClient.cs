@@ -16,6 +16,10 @@ public sealed class MissionsClient
     public Dictionary<string, Dictionary<LimitedMissionTask, int>>? LimitedProgress { get; set; }
 
     public long NextDaily { get; set; }
+
+    /// <summary>When the second list of daily missions starts over.</summary>
+    public long NextIAPReset { get; set; }
+
     public long HighActivityEnd { get; set; }
     public string? ActiveHighActivity { get; set; }
 
