@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-public interface IModelContainerProvider<out T>
+public interface IModelContainerProvider<T>
     where T : Model
 {
     /// <summary>The record of that name, or null.</summary>

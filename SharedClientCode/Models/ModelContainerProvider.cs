@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-public class ModelContainerProvider<T>(Dictionary<string, T> data) : IModelContainerProvider<T>
+public class ModelContainerProvider<T>(Dictionary<string, T> data) : IModelContainerProvider<T>, IModelContainerProviderEnumerable<T>
     where T : Model
 {
     private readonly ModelContainer<T> modelContainer = new(data);

@@ -1,6 +1,6 @@
 namespace Brindle.Battle;
 
-public static class SpiritRarityExtensions
+public static class SpiritRarityExtension
 {
     /// <summary>What a spirit is worth when it is merged into another.</summary>
     public static int GetMergeXp(this SpiritRarity rarity) => rarity switch
