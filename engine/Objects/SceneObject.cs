@@ -7,6 +7,7 @@ public sealed class SceneObject : EngineObject
 {
     private readonly List<Component> components = new(4);
     private bool activeSelf = true;
+    private int layer;
     internal Scene? RootScene;
     internal int CopySlot;
 
@@ -54,7 +55,19 @@ public sealed class SceneObject : EngineObject
     public RectTransform Rect => Transform as RectTransform ?? throw new InvalidOperationException($"'{Path}' has no rect.");
 
     /// <summary>0 to 31, named in <see cref="Layers"/>; cameras draw by it.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get => layer;
+        set
+        {
+            if (layer == value)
+                return;
+            layer = value;
+            if (ActiveInHierarchy)
+                Host.Part<CanvasTree>().Invalidate();
+        }
+    }
+
     public string Tag { get; set; } = "";
     public HideFlags HideFlags { get; set; }
     public IReadOnlyList<Component> Components => components;

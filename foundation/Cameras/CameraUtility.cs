@@ -1,0 +1,83 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>How the screen's space is fitted to the sizes the pictures are made for; the numbers are those of canvas scalers.</summary>
+public enum ScreenMatchMode
+{
+    MatchWidthOrHeight = 0,
+    Expand = 1,
+    Shrink = 2,
+}
+
+/// <summary>The portrait shapes that the game supports: from 9:16 to 6:13.</summary>
+public static class CameraUtility
+{
+    private const float kLogBase = 2;
+
+    public static readonly (int Width, int Height) WidthMaxResolution = (1080, 1920);
+    public static readonly (int Width, int Height) HeightMaxResolution = (1080, 2340);
+    public static readonly (int Width, int Height) ReferenceResolution = HeightMaxResolution;
+
+    public static Vector2 WorldReferenceResolution => new(ReferenceResolution.Width / 100f, ReferenceResolution.Height / 100f);
+
+    public static (int Width, int Height) FullScreenSize => GetScreenSize(0);
+
+    /// <summary>The size of a stage's texture.</summary>
+    public static (int Width, int Height) RenderTextureClampedReferenceScreenSize
+    {
+        get
+        {
+            var (width, height) = FullScreenSize;
+            return GetClampedReferenceSize(GetClosestClampedReferenceSize(width, height));
+        }
+    }
+
+    private static float Widest => (float)WidthMaxResolution.Width / WidthMaxResolution.Height;
+
+    private static float Tallest => (float)HeightMaxResolution.Height / HeightMaxResolution.Width;
+
+    /// <summary>The game has one window, so every display is the screen.</summary>
+    public static (int Width, int Height) GetScreenSize(int displayIndex)
+    {
+        var size = Host.Current.Part<GameScreen>().Size;
+        return ((int)size.X, (int)size.Y);
+    }
+
+    public static (int Width, int Height) GetClosestClampedReferenceSize(float width, float height) =>
+        width / height > Widest ? WidthMaxResolution : HeightMaxResolution;
+
+    public static (int Width, int Height) GetClampedReferenceSize((int Width, int Height) size)
+    {
+        var (width, height) = ((float)size.Width, (float)size.Height);
+        if (width / height > Widest)
+            return ((int)MathF.Ceiling(Widest * height), size.Height);
+        return height / width > Tallest ? (size.Width, (int)MathF.Ceiling(Tallest * width)) : size;
+    }
+
+    public static float GetClampedReferenceAspect((int Width, int Height) size)
+    {
+        var (width, height) = GetClampedReferenceSize(size);
+        return (float)width / height;
+    }
+
+    /// <param name="matchWidthOrHeight">0 follows the width, 1 the height, on a scale of powers.</param>
+    public static float GetClampedScaleFactor(
+        ScreenMatchMode mode, float matchWidthOrHeight, (int Width, int Height) screen, (int Width, int Height) reference)
+    {
+        var (across, up) = ((float)screen.Width / reference.Width, (float)screen.Height / reference.Height);
+        switch (mode)
+        {
+            case ScreenMatchMode.Shrink: return Math.Max(across, up);
+            case ScreenMatchMode.Expand: return Math.Min(across, up);
+            case ScreenMatchMode.MatchWidthOrHeight:
+                var width = Math.Min(screen.Width, Widest * screen.Height);
+                var height = Math.Min(screen.Height, Tallest * screen.Width);
+                var fromWidth = MathF.Log(width / reference.Width, kLogBase);
+                var fromHeight = MathF.Log(height / reference.Height, kLogBase);
+                return MathF.Pow(kLogBase, float.Lerp(fromWidth, fromHeight, Math.Clamp(matchWidthOrHeight, 0, 1)));
+            default: return 0;
+        }
+    }
+}

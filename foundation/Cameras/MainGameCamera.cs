@@ -1,0 +1,32 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public interface IMainGameCamera
+{
+    Camera EngineCamera { get; }
+    void PopFromStack(Camera camera);
+
+    /// <summary>The camera's place in the stack, or -1 when it is there already.</summary>
+    int PushToStack(Camera camera);
+}
+
+/// <summary>The camera that draws the world; those of the screens lie on its stack.</summary>
+[Requires(typeof(Camera))]
+public sealed class MainGameCamera : Component, IMainGameCamera
+{
+    private Camera? camera;
+
+    public Camera EngineCamera => camera != null ? camera! : camera = GetComponent<Camera>()!;
+
+    public int PushToStack(Camera overlay)
+    {
+        var stack = EngineCamera.Stack;
+        if (stack.Contains(overlay))
+            return -1;
+        stack.Add(overlay);
+        return stack.Count - 1;
+    }
+
+    public void PopFromStack(Camera overlay) => EngineCamera.Stack.RemoveAll(x => ReferenceEquals(x, overlay));
+}

@@ -1,0 +1,122 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>
+/// Fades objects of many overlapping parts as one picture: a stage draws them, and the picture of the stage fades.
+/// Fade-outs that begin together share a stage.
+/// </summary>
+public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLateTickable
+{
+    /// <summary>Seconds in which a fade-out may still be joined, and by which its length may differ.</summary>
+    private const float Together = 0.05f;
+    private const float QuadDepth = 10;
+
+    private readonly Host host = Host.Current;
+    private readonly List<RenderTextureFadingEntry> activeFades = [];
+
+    /// <summary>None when all stages are in use.</summary>
+    public RenderTextureFadingEntry? FadeIn(SceneObject item, Camera camera, float time, int sortingLayerId, int sortingOrder)
+    {
+        ForceCompleteFade(item);
+        if (Fade(item, camera, 0, 1, time) is not { } entry)
+            return null;
+        (entry.FullScreenRenderer.SortingLayerID, entry.FullScreenRenderer.SortingOrder) = (sortingLayerId, sortingOrder);
+        return entry;
+    }
+
+    /// <summary>The object itself stays visible in the end: listeners to the entry's completion hide it. None when all stages are in use.</summary>
+    public RenderTextureFadingEntry? FadeOut(SceneObject item, Camera camera, float time, int sortingLayerId, int sortingOrder)
+    {
+        ForceCompleteFade(item);
+        if (AddToRunningFade(item, camera, 1, 0, time, sortingLayerId, sortingOrder, out var running))
+            return running;
+        if (Fade(item, camera, 1, 0, time) is not { } entry)
+            return null;
+        (entry.FullScreenRenderer.SortingLayerID, entry.FullScreenRenderer.SortingOrder) = (sortingLayerId, sortingOrder);
+        entry.NotifyStart();
+        return entry;
+    }
+
+    public bool IsFading(SceneObject item) => activeFades.Exists(x => x.IndexOf(item) >= 0);
+
+    /// <summary>Takes the object out of its fades, as if they were over.</summary>
+    public void ForceCompleteFade(SceneObject item)
+    {
+        foreach (var entry in activeFades.ToArray())
+        {
+            if (entry.IndexOf(item) is >= 0 and var index)
+                entry.CompleteSceneObjectAndRemoveFromList(item, index);
+        }
+    }
+
+    public void ForceCompleteAllFades()
+    {
+        var fades = activeFades.ToArray();
+        activeFades.Clear();
+        foreach (var entry in fades)
+            entry.Complete();
+    }
+
+    public void PostLateTick()
+    {
+        if (activeFades.Count == 0)
+            return;
+        var finished = host.Lists.Take<RenderTextureFadingEntry>();
+        for (var i = 0; i < activeFades.Count; i++)
+        {
+            if (!activeFades[i].Step(host.Time.Delta))
+                finished.Add(activeFades[i]);
+        }
+        foreach (var entry in finished)
+        {
+            entry.Complete();
+            activeFades.Remove(entry);
+        }
+        host.Lists.Give(finished);
+    }
+
+    protected RenderTextureFadingEntry? Fade(SceneObject item, Camera camera, float from, float to, float time)
+    {
+        if (!provider.TryGetOrCreate(CameraUtility.RenderTextureClampedReferenceScreenSize, provider.FindUnusedLayer(), out var stage))
+            return null;
+
+        var reference = SceneObjectFadeReference.Of(item, camera);
+        stage!.SetCullingLayerForSceneObject(item, recursively: true);
+        var stageCamera = stage.CreateRenderTextureCameraFrom(camera);
+        var quad = stage.CreateFullScreenRenderer(QuadDepth);
+        quad.SceneObject.Layer = camera.SceneObject.Layer;
+        quad.SetAlpha(from);
+
+        // The texture must hold the object in the first frame that shows it, or the object flickers.
+        stageCamera.RenderNow();
+        var entry = new RenderTextureFadingEntry(from, to, time, quad, stage);
+        entry.Add(reference);
+        activeFades.Add(entry);
+        return entry;
+    }
+
+    /// <summary>One stage has one camera, so only what the same camera sees can share it.</summary>
+    protected bool TryGetExistingFade(float from, float to, float time, Camera camera, out RenderTextureFadingEntry? entry)
+    {
+        entry = activeFades.Find(x => x.From == from && x.To == to && Math.Abs(x.FadeTime - time) < Together
+            && x.Elapsed < x.FadeTime && x.Elapsed < Together && ReferenceEquals(x.Stage.BaseCamera, camera));
+        return entry is not null;
+    }
+
+    protected bool AddToRunningFade(
+        SceneObject item, Camera camera, float from, float to, float time, int sortingLayerId, int sortingOrder, out RenderTextureFadingEntry? entry)
+    {
+        if (!TryGetExistingFade(from, to, time, camera, out entry))
+            return false;
+
+        var reference = SceneObjectFadeReference.Of(item, camera);
+        entry!.Stage.SetCullingLayerForSceneObject(item, recursively: true);
+        entry.Add(reference);
+        entry.FullScreenRenderer.SortingLayerID = sortingLayerId;
+        entry.FullScreenRenderer.SortingOrder = Math.Max(sortingOrder, entry.FullScreenRenderer.SortingOrder);
+        entry.Stage.RenderTextureCamera!.RenderNow();
+        entry.NotifyOnAdded();
+        return true;
+    }
+}

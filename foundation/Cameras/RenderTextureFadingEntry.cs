@@ -1,0 +1,135 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>What a faded object was before: each part of it goes back to its own layer.</summary>
+public sealed record SceneObjectFadeReference(SceneObject go, Camera camera, int originalLayer, IReadOnlyList<(SceneObject Item, int Layer)> Layers)
+{
+    internal static SceneObjectFadeReference Of(SceneObject go, Camera camera) =>
+        new(go, camera, go.Layer, [.. go.GetComponentsInChildren<Transform>().Select(x => (x.SceneObject, x.SceneObject.Layer))]);
+
+    internal void Restore()
+    {
+        foreach (var (item, layer) in Layers)
+        {
+            if (item != null)
+                item.Layer = layer;
+        }
+    }
+}
+
+/// <summary>A running fade of one object, or of several that began to fade out together.</summary>
+public sealed class RenderTextureFadingEntry
+{
+    private readonly List<SceneObjectFadeReference> references = [];
+    private TaskCompletionSource? completion;
+    private Action? onStart;
+
+    internal RenderTextureFadingEntry(float from, float to, float fadeTime, RenderTextureFullScreenMeshRenderer fullScreenRenderer, RuntimeRenderTextureData stage) =>
+        (From, To, FadeTime, FullScreenRenderer, Stage) = (from, to, fadeTime, fullScreenRenderer, stage);
+
+    public float From { get; }
+    public float To { get; }
+    public float FadeTime { get; }
+    public float Elapsed { get; private set; }
+    public RenderTextureFullScreenMeshRenderer FullScreenRenderer { get; }
+    public RuntimeRenderTextureData Stage { get; }
+    public IReadOnlyList<SceneObjectFadeReference> References => references;
+    public bool Started { get; set; }
+    public bool Finished { get; private set; }
+
+    /// <summary>Called for every object that has faded out; never after a fade-in.</summary>
+    public Action? OnComplete { get; set; }
+
+    /// <summary>Called when another object joins.</summary>
+    public Action? OnAdded { get; set; }
+
+    public Task Task => Finished ? Task.CompletedTask : (completion ??= new()).Task;
+
+    private bool FadesOut => To == 0;
+
+    /// <summary>Called at once when the fade has begun. Listeners may not start or end fades themselves.</summary>
+    public void AddStartListener(Action? callback)
+    {
+        if (Started)
+            callback?.Invoke();
+        else
+            onStart += callback;
+    }
+
+    public void NotifyStart()
+    {
+        if (Started)
+            return;
+        Started = true;
+        Raise(onStart);
+    }
+
+    public void NotifyOnAdded() => Raise(OnAdded);
+
+    /// <summary>Takes one object out, as if its fade were over. The others go on.</summary>
+    public void CompleteSceneObjectAndRemoveFromList(SceneObject item, int index)
+    {
+        if (item == null)
+            return;
+        references[index].Restore();
+        references.RemoveAt(index);
+        if (FadesOut)
+            Raise(OnComplete);
+    }
+
+    public void Complete()
+    {
+        if (Finished)
+            return;
+        Finished = true;
+        var faded = references.ToArray();
+        references.Clear();
+        foreach (var reference in faded)
+        {
+            if (reference.go == null)
+                continue;
+            if (FadesOut)
+                Raise(OnComplete);
+            reference.Restore();
+        }
+        Stage.Release();
+        completion?.TrySetResult();
+    }
+
+    internal void Add(SceneObjectFadeReference reference) => references.Add(reference);
+
+    internal int IndexOf(SceneObject item) => references.FindIndex(x => ReferenceEquals(x.go, item));
+
+    /// <summary>Shows what the time until now has reached, then moves on. False when that was the end.</summary>
+    internal bool Step(float dt)
+    {
+        var t = FadeTime > 0 ? Math.Min(Elapsed / FadeTime, 1) : 1;
+        Elapsed += dt;
+        FullScreenRenderer.SetAlpha(From + t * (To - From));
+        if (t < 1 || FadeTime <= 0 && !Started)
+        {
+            NotifyStart();
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>Handlers of destroyed objects are left out, and a failing one stops no other.</summary>
+    private static void Raise(Action? callbacks)
+    {
+        foreach (var call in callbacks?.GetInvocationList() ?? [])
+        {
+            if (call.Target is EngineObject { IsDestroyed: true })
+                continue;
+            try
+            {
+                ((Action)call)();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, "A listener of a fade");
+            }
+        }
+    }
+}
