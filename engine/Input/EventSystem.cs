@@ -125,6 +125,13 @@ public sealed class EventSystem
         }
     }
 
+    /// <summary>Selects what was pressed, unless what is selected holds on.</summary>
+    internal void SelectPressed(SceneObject? pressed)
+    {
+        if (Selected?.GetComponent<ISelectionKeeper>() is not { KeepsSelection: true } || pressed?.GetComponent<ITextTaker>() is not null)
+            Selected = pressed;
+    }
+
     private void DeliverInput()
     {
         queue.TakeAll(inputs);
@@ -190,7 +197,7 @@ public sealed class EventSystem
         (pointer.IsDragging, pointer.EligibleForClick, pointer.UseDragThreshold) = (false, true, true);
 
         if (!ReferenceEquals(FindTaker<ISelect>(target), Selected))
-            Selected = null;
+            SelectPressed(null);
 
         var pressed = TellUp<IPointerDown>(target, x => x.OnPointerDown(pointer));
         var clicked = FindTaker<IPointerClick>(target);

@@ -97,6 +97,12 @@ public interface IDeselect
     void OnDeselect();
 }
 
+/// <summary>While it says so, presses elsewhere leave it selected; only another taker of text replaces it.</summary>
+public interface ISelectionKeeper
+{
+    bool KeepsSelection { get; }
+}
+
 /// <summary>Enter on the selected thing.</summary>
 public interface ISubmit
 {

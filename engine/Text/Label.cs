@@ -126,6 +126,11 @@ public sealed class Label : Graphic, IText, ISizeReporter, ISelectionDisplay
         }
     }
 
+    /// <summary>What a text field adds: marks behind the letters, a caret above them.</summary>
+    internal event Action<Painter>? DrawsBehind;
+
+    internal event Action<Painter>? DrawsAbove;
+
     internal bool IsNoted { get; set; }
 
     protected internal override Rect Bounds
@@ -233,7 +238,12 @@ public sealed class Label : Graphic, IText, ISizeReporter, ISelectionDisplay
 
     protected override void OnDestroyed() => layout?.Dispose();
 
-    protected internal override void Draw(Painter painter) => Layout.Draw(painter);
+    protected internal override void Draw(Painter painter)
+    {
+        DrawsBehind?.Invoke(painter);
+        Layout.Draw(painter);
+        DrawsAbove?.Invoke(painter);
+    }
 
     private void Set<T>(ref T field, T value)
     {

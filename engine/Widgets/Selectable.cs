@@ -38,7 +38,7 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
 
     public bool IsInteractable => interactable && CanvasGroup.AllowsInteraction(Transform);
 
-    public SelectionState State =>
+    public virtual SelectionState State =>
         !IsInteractable ? SelectionState.Disabled
         : isPressed ? SelectionState.Pressed
         : isHovered ? SelectionState.Highlighted
@@ -52,7 +52,7 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     public virtual void OnPointerDown(PointerEvent e)
     {
         if (e.Button == 0 && IsInteractable)
-            Host.Part<EventSystem>().Selected = SceneObject;
+            Host.Part<EventSystem>().SelectPressed(SceneObject);
         Refresh(pressed: true);
     }
 

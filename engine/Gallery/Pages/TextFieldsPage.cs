@@ -1,0 +1,4 @@
+namespace Nightlore.Engine;
+
+[Gallery("Text fields")]
+public sealed class TextFieldsPage() : TemplatePage("Gallery/TextFields");

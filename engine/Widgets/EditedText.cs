@@ -1,0 +1,108 @@
+using System.Globalization;
+using System.Text;
+
+namespace Nightlore.Engine;
+
+/// <summary>A text that is being typed: caret and selection are places between its letters.</summary>
+public sealed class EditedText
+{
+    public string Text { get; private set; } = "";
+
+    /// <summary>Where the next letter goes.</summary>
+    public int Caret { get; private set; }
+
+    /// <summary>The other end of the selection; where the caret is when nothing is selected.</summary>
+    public int Anchor { get; private set; }
+
+    /// <summary>The greatest length; 0 sets no limit.</summary>
+    public int Limit { get; set; }
+
+    public bool TakesLines { get; set; }
+
+    public int First => Math.Min(Caret, Anchor);
+    public int End => Math.Max(Caret, Anchor);
+    public bool HasSelection => Caret != Anchor;
+    public string Selected => Text[First..End];
+
+    public void Reset(string text)
+    {
+        Text = Clean(text, Limit > 0 ? Limit : int.MaxValue);
+        Caret = Anchor = Math.Min(Caret, Text.Length);
+    }
+
+    public void MoveTo(int place, bool selects)
+    {
+        Caret = Math.Clamp(place, 0, Text.Length);
+        if (!selects)
+            Anchor = Caret;
+    }
+
+    public void Select(int first, int end)
+    {
+        Anchor = Math.Clamp(first, 0, Text.Length);
+        Caret = Math.Clamp(end, 0, Text.Length);
+    }
+
+    /// <summary>Replaces the selection; what is beyond the limit is left out.</summary>
+    public void Insert(string text)
+    {
+        var room = Limit > 0 ? Math.Max(0, Limit - (Text.Length - (End - First))) : int.MaxValue;
+        var added = Clean(text, room);
+        var at = First;
+        Text = string.Concat(Text.AsSpan(0, at), added, Text.AsSpan(End));
+        Caret = Anchor = at + added.Length;
+    }
+
+    /// <summary>Deletes the selection, or what lies between the caret and the given place.</summary>
+    public void Delete(int to)
+    {
+        if (!HasSelection)
+            Caret = Math.Clamp(to, 0, Text.Length);
+        Insert("");
+    }
+
+    /// <summary>The next place to the left or right; an accent or a composed picture is never cut in two.</summary>
+    public int Step(int direction, bool byWord)
+    {
+        var at = StepOnce(Caret, direction);
+        if (!byWord)
+            return at;
+        while (at > 0 && at < Text.Length && !IsWordStart(at))
+            at = StepOnce(at, direction);
+        return at;
+    }
+
+    private bool IsWordStart(int at) => char.IsLetterOrDigit(Text[at]) && !char.IsLetterOrDigit(Text[at - 1]) || Text[at - 1] == '\n';
+
+    private int StepOnce(int from, int direction)
+    {
+        if (direction > 0)
+            return from >= Text.Length ? Text.Length : from + StringInfo.GetNextTextElementLength(Text, from);
+
+        var start = from > 0 ? Text.LastIndexOf('\n', Math.Max(0, from - 2)) + 1 : 0;
+        if (start >= from)
+            start = Math.Max(0, from - 1);
+        for (var next = start; next < from; next += StringInfo.GetNextTextElementLength(Text, next))
+            start = next;
+        return start;
+    }
+
+    private string Clean(string text, int room)
+    {
+        var clean = new StringBuilder(text.Length);
+        text = text.Replace("\r\n", "\n").Replace('\r', '\n');
+        for (var i = 0; i < text.Length;)
+        {
+            var length = StringInfo.GetNextTextElementLength(text, i);
+            var letter = text[i] == '\n' && !TakesLines ? ' ' : text[i];
+            if (clean.Length + length > room)
+                break;
+            if (length > 1)
+                clean.Append(text, i, length);
+            else if (letter == '\n' || !char.IsControl(letter))
+                clean.Append(letter);
+            i += length;
+        }
+        return clean.ToString();
+    }
+}

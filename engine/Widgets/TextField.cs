@@ -1,0 +1,376 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>A text that the player types, on one line or several.</summary>
+public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDrag, ITextTaker, IKeyTaker, ICancel, ISelectionKeeper
+{
+    [Authored] private Label text = null!;
+
+    /// <summary>Shown while nothing is typed.</summary>
+    [Authored] private SceneObject? placeholder;
+    [Authored] private bool multiline;
+
+    /// <summary>The greatest number of letters; 0 for any.</summary>
+    [Authored] private int limit;
+
+    /// <summary>On several lines too, Enter submits, and Shift + Enter starts a new line.</summary>
+    [Authored] private bool enterSubmits;
+    [Authored] private Color markColor = new(0.95f, 0.67f, 0.31f, 0.35f);
+    [Authored] private Color caretColor = new(1, 0.82f, 0.54f);
+    [Authored] private WiredEvent<string> Changed = new();
+    [Authored] private WiredEvent<string> Submitted = new();
+    private readonly EditedText edited = new();
+    private readonly List<Rect> marks = [];
+    private CompositionInput composition = new("", 0, 0);
+    private double caretMoved;
+    private bool isReady;
+
+    public WiredEvent<string> OnValueChanged => Changed;
+    public WiredEvent<string> OnSubmitted => Submitted;
+
+    public string Text
+    {
+        get => Edited.Text;
+        set
+        {
+            var former = Edited.Text;
+            SetTextWithoutNotify(value);
+            if (Edited.Text != former)
+                Changed.Invoke(Edited.Text);
+        }
+    }
+
+    public int CharacterLimit { get => limit; set => Edited.Limit = limit = value; }
+
+    /// <summary>Between letters: 0 is before the first.</summary>
+    public int CaretPosition
+    {
+        get => Edited.Caret;
+        set => MoveTo(value, selects: false);
+    }
+
+    public (int First, int End) Selection
+    {
+        get => (Edited.First, Edited.End);
+        set
+        {
+            Edited.Select(value.First, value.End);
+            Show();
+        }
+    }
+
+    /// <summary>How many lines are shown, wrapped ones included.</summary>
+    public int LineCount => text.Layout.Lines.Length;
+
+    public bool IsFocused { get; private set; }
+
+    /// <summary>Presses elsewhere leave the field selected, so that a button beside it can be used while typing.</summary>
+    public bool KeepsSelection { get; set; }
+
+    /// <summary>The label that shows the text.</summary>
+    public Label Label => text;
+
+    /// <summary>That it is typed into matters more than the pointer above it.</summary>
+    public override SelectionState State => IsFocused && IsInteractable ? SelectionState.Selected : base.State;
+
+    private EditedText Edited
+    {
+        get
+        {
+            if (!isReady)
+            {
+                isReady = true;
+                (edited.Limit, edited.TakesLines) = (limit, multiline);
+                edited.Reset(text.Text);
+            }
+            return edited;
+        }
+    }
+
+    private bool IsComposing => composition.Text.Length > 0;
+
+    public void SetTextWithoutNotify(string value)
+    {
+        composition = new("", 0, 0);
+        Edited.Reset(value);
+        Show();
+    }
+
+    public void Focus() => Host.Part<EventSystem>().Selected = SceneObject;
+
+    public void Unfocus()
+    {
+        if (IsFocused)
+            Host.Part<EventSystem>().Selected = null;
+    }
+
+    public void OnInitializePotentialDrag(PointerEvent e) => e.UseDragThreshold = false;
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        if (!IsInteractable || e.Button != 0 || !TryFindCaret(e, out var caret))
+            return;
+        MoveTo(caret, selects: false);
+        if (e.ClickCount < 2 || text.Layout.CharacterCount == 0)
+            return;
+        var word = text.Layout.WordAt(text.Layout.CaretOf(caret));
+        Selection = (text.Layout.SourceOf(word.First), text.Layout.SourceOf(word.End));
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (IsFocused && TryFindCaret(e, out var caret))
+            MoveTo(caret, selects: true);
+    }
+
+    public override void OnSelect()
+    {
+        IsFocused = IsInteractable;
+        base.OnSelect();
+        Show();
+    }
+
+    public override void OnDeselect()
+    {
+        var wasFocused = IsFocused;
+        IsFocused = false;
+        base.OnDeselect();
+        if (!wasFocused)
+            return;
+        composition = new("", 0, 0);
+        Edited.MoveTo(Edited.Caret, selects: false);
+        Host.Part<TextEntry>().Stop();
+        Show();
+    }
+
+    public bool OnCancel()
+    {
+        if (!IsFocused)
+            return false;
+        Unfocus();
+        return true;
+    }
+
+    public void OnText(string typed)
+    {
+        if (!IsFocused)
+            return;
+        composition = new("", 0, 0);
+        Edit(x => x.Insert(typed));
+    }
+
+    public void OnComposition(CompositionInput now)
+    {
+        if (!IsFocused)
+            return;
+        if (now.Text.Length > 0 && Edited.HasSelection)
+            Edit(x => x.Insert(""));
+        composition = now;
+        Show();
+    }
+
+    public bool OnKey(KeyInput key)
+    {
+        if (!IsFocused || key.Key == Key.Tab && !IsComposing)
+            return false;
+        if (!key.IsDown || IsComposing)
+            return true;
+
+        var selects = key.Modifiers.HasFlag(KeyModifiers.Shift);
+        var byWord = key.Modifiers.HasFlag(KeyModifiers.Control);
+        switch (key.Key)
+        {
+            case Key.Left when Edited.HasSelection && !selects: MoveTo(Edited.First, selects); break;
+            case Key.Right when Edited.HasSelection && !selects: MoveTo(Edited.End, selects); break;
+            case Key.Left: MoveTo(Edited.Step(-1, byWord), selects); break;
+            case Key.Right: MoveTo(Edited.Step(1, byWord), selects); break;
+            case Key.Up: MoveTo(LineAway(-1), selects); break;
+            case Key.Down: MoveTo(LineAway(1), selects); break;
+            case Key.Home: MoveTo(EdgeOfLine(false, byWord), selects); break;
+            case Key.End: MoveTo(EdgeOfLine(true, byWord), selects); break;
+            case Key.Backspace: Edit(x => x.Delete(x.Step(-1, byWord))); break;
+            case Key.Delete: Edit(x => x.Delete(x.Step(1, byWord))); break;
+            case Key.Enter: Enter(selects, byWord); break;
+            default: return byWord ? UseClipboard(key.Key) : key.Key < Key.F1;
+        }
+        return true;
+    }
+
+    protected override void OnCreated() => Show();
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        text.DrawsBehind += DrawMarks;
+        text.DrawsAbove += DrawCaret;
+        Show();
+    }
+
+    protected override void OnDisabled()
+    {
+        text.DrawsBehind -= DrawMarks;
+        text.DrawsAbove -= DrawCaret;
+        Unfocus();
+        base.OnDisabled();
+    }
+
+    /// <summary>The field may move while it is typed into.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (IsFocused)
+            PlaceEntry();
+    }
+
+    private void Enter(bool isShifted, bool isControlled)
+    {
+        if (multiline && (isShifted || !enterSubmits) && !isControlled)
+            Edit(x => x.Insert("\n"));
+        else
+            Submitted.Invoke(Edited.Text);
+    }
+
+    private bool UseClipboard(Key key)
+    {
+        var clipboard = Host.Part<Clipboard>();
+        switch (key)
+        {
+            case Key.A:
+                Selection = (0, Edited.Text.Length);
+                break;
+            case Key.C or Key.X:
+                if (!Edited.HasSelection)
+                    break;
+                clipboard.Text = Edited.Selected;
+                if (key == Key.X)
+                    Edit(x => x.Insert(""));
+                break;
+            case Key.V:
+                Edit(x => x.Insert(clipboard.Text));
+                break;
+            default:
+                return false;
+        }
+        return true;
+    }
+
+    private void Edit(Action<EditedText> change)
+    {
+        if (!IsInteractable)
+            return;
+        var former = Edited.Text;
+        change(Edited);
+        Show();
+        if (Edited.Text != former)
+            Changed.Invoke(Edited.Text);
+    }
+
+    private void MoveTo(int caret, bool selects)
+    {
+        Edited.MoveTo(caret, selects);
+        Show();
+    }
+
+    private int LineAway(int lines)
+    {
+        var layout = text.Layout;
+        return layout.SourceOf(layout.MoveCaret(layout.CaretOf(Edited.Caret), lines));
+    }
+
+    private int EdgeOfLine(bool isEnd, bool ofText)
+    {
+        if (ofText)
+            return isEnd ? Edited.Text.Length : 0;
+        var layout = text.Layout;
+        var middle = layout.CaretRect(layout.CaretOf(Edited.Caret)).Center;
+        return layout.SourceOf(layout.FindCaret(middle with { X = isEnd ? float.MaxValue : float.MinValue }));
+    }
+
+    private bool TryFindCaret(PointerEvent e, out int caret)
+    {
+        caret = 0;
+        if (IsComposing || !ScreenMapping.TryToLocal(text.Transform, e.PressCamera, e.Position, out var local))
+            return false;
+        caret = text.Layout.SourceOf(text.Layout.FindCaret(local));
+        return true;
+    }
+
+    private void Show()
+    {
+        text.IsMarkup = false;
+        text.Text = IsComposing ? Edited.Text.Insert(Edited.Caret, composition.Text) : Edited.Text;
+        placeholder?.SetActive(text.Text.Length == 0);
+        caretMoved = Host.Time.UnscaledSeconds;
+        ScrollToCaret();
+        if (IsFocused)
+            PlaceEntry();
+    }
+
+    private Rect CaretRect()
+    {
+        var composed = IsComposing ? Math.Clamp(composition.Start + composition.Length, 0, composition.Text.Length) : 0;
+        return text.Layout.CaretRect(text.Layout.CaretOf(Edited.Caret + composed));
+    }
+
+    /// <summary>Shifts the text inside the rect around it, so that the caret is always seen.</summary>
+    private void ScrollToCaret()
+    {
+        if (text.Transform.Parent is not RectTransform window || text.Transform is not RectTransform rect || !text.IsRunning)
+            return;
+        var caret = CaretRect();
+        var place = rect.AnchoredPosition;
+        if (!IsFocused)
+        {
+            place = Vector2.Zero;
+        }
+        else if (multiline)
+        {
+            var bottom = caret.YMin - rect.Rect.YMin + place.Y;
+            var top = caret.YMax - rect.Rect.YMax + place.Y;
+            place.Y = Math.Max(0, place.Y - Math.Min(0, bottom) - Math.Max(0, top));
+        }
+        else
+        {
+            var x = caret.X - rect.Rect.XMin + place.X;
+            place.X = Math.Min(0, place.X - Math.Min(0, x - 2) - Math.Max(0, x + 4 - window.Width));
+        }
+        rect.AnchoredPosition = place;
+    }
+
+    private void PlaceEntry()
+    {
+        var camera = ScreenMapping.CameraOf(Transform);
+        var caret = CaretRect();
+        var rect = text.Layout.Bounds;
+        var from = ScreenMapping.ToScreen(text.Transform.TransformPoint(new(rect.X, caret.YMin, 0)), camera);
+        var to = ScreenMapping.ToScreen(text.Transform.TransformPoint(new(rect.XMax, caret.YMax, 0)), camera);
+        var at = ScreenMapping.ToScreen(text.Transform.TransformPoint(new(caret.X, caret.YMin, 0)), camera);
+        Host.Part<TextEntry>().Start(Rect.FromMinMax(Vector2.Min(from, to), Vector2.Max(from, to)), at.X - from.X);
+    }
+
+    private void DrawMarks(Painter painter)
+    {
+        if (!IsFocused || !Edited.HasSelection)
+            return;
+        var layout = text.Layout;
+        layout.CollectSelection(layout.CaretOf(Edited.First), layout.CaretOf(Edited.End), marks);
+        foreach (var mark in marks)
+            painter.FillRect(mark, markColor);
+    }
+
+    private void DrawCaret(Painter painter)
+    {
+        if (!IsFocused)
+            return;
+        if (IsComposing)
+        {
+            var layout = text.Layout;
+            layout.CollectSelection(layout.CaretOf(Edited.Caret), layout.CaretOf(Edited.Caret + composition.Text.Length), marks);
+            foreach (var mark in marks)
+                painter.FillRect(mark with { Height = 2 }, caretColor);
+        }
+        if ((Host.Time.UnscaledSeconds - caretMoved) % 1 < 0.6)
+            painter.FillRect(CaretRect() with { Width = 3 }, caretColor);
+    }
+}

@@ -1,0 +1,111 @@
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Text;
+
+public sealed class TextFieldTests : IDisposable
+{
+    private readonly GalleryScene scene = GalleryScene.Open("Text fields");
+    private readonly List<string> told = [];
+
+    public void Dispose() => scene.Dispose();
+
+    private TextField Open(string name)
+    {
+        var field = scene.Find<TextField>(name);
+        field.OnValueChanged.AddListener(told.Add);
+        scene.Click(name);
+        Assert.True(field.IsFocused);
+        return field;
+    }
+
+    [Fact]
+    public void What_is_typed_is_shown_and_keys_edit_it()
+    {
+        var field = Open("Name");
+        Assert.True(scene.Has("Name/Window/Placeholder"));
+        scene.Type("Wes Asby");
+        scene.Key(Key.Left);
+        scene.Key(Key.Left);
+        scene.Type("h");
+        Assert.Equal("Wes Ashby", scene.Text("Name/Window/Text"));
+        Assert.False(scene.Has("Name/Window/Placeholder"));
+
+        scene.Key(Key.Home, KeyModifiers.Shift);
+        scene.Key(Key.X, KeyModifiers.Control);
+        scene.Key(Key.End);
+        scene.Key(Key.V, KeyModifiers.Control);
+        Assert.Equal("byWes Ash", field.Text);
+        scene.Key(Key.Backspace, KeyModifiers.Control);
+        scene.Key(Key.Backspace);
+        Assert.Equal(["Wes Asby", "Wes Ashby", "by", "byWes Ash", "byWes ", "byWes"], told);
+
+        scene.Back();
+        Assert.False(field.IsFocused);
+        Assert.False(scene.Host.Part<TextEntry>().IsOn);
+    }
+
+    [Fact]
+    public void The_limit_cuts_no_character_in_two()
+    {
+        var field = Open("Short");
+        scene.Type("1234567👩‍🚀");
+        Assert.Equal("1234567", field.Text);
+        scene.Host.Part<Clipboard>().Text = "a\nb\tc";
+        scene.Key(Key.A, KeyModifiers.Control);
+        scene.Key(Key.V, KeyModifiers.Control);
+        Assert.Equal("a bc", field.Text);
+    }
+
+    [Fact]
+    public void A_composition_is_shown_in_its_place_and_replaced_by_what_it_becomes()
+    {
+        var field = Open("Name");
+        scene.Type("灯り");
+        scene.Key(Key.Left);
+        var input = scene.Host.Part<InputQueue>();
+        input.Add(new CompositionInput("まも", 2, 0));
+        scene.Host.Step();
+        Assert.Equal("灯まもり", scene.Text("Name/Window/Text"));
+        Assert.Equal("灯り", field.Text);
+        scene.Key(Key.Backspace);
+
+        input.Add(new CompositionInput("", 0, 0));
+        scene.Type("守");
+        Assert.Equal("灯守り", field.Text);
+        Assert.Equal(["灯り", "灯守り"], told);
+    }
+
+    [Fact]
+    public void Several_lines_wrap_and_the_caret_moves_between_them()
+    {
+        var field = Open("Letter");
+        scene.Type("Dear all,");
+        scene.Key(Key.Enter);
+        scene.Type("the lamps are lit and the stairs are swept; you may come home whenever you like.");
+        Assert.Equal(3, field.LineCount);
+        scene.Key(Key.Up);
+        scene.Key(Key.Up);
+        scene.Key(Key.End);
+        scene.Type("!");
+        Assert.StartsWith("Dear all,!\nthe", field.Text);
+
+        scene.Key(Key.A, KeyModifiers.Control);
+        Assert.Equal((0, field.Text.Length), field.Selection);
+        for (var i = 0; i < 6; i++)
+            scene.Key(Key.Enter);
+        Assert.True(field.Label.SceneObject.Rect.AnchoredPosition.Y > 0, "the last line is scrolled into view");
+        Assert.Equal(7, field.LineCount);
+    }
+
+    [Fact]
+    public void A_field_may_hold_on_while_other_things_are_pressed()
+    {
+        var field = Open("Name");
+        field.KeepsSelection = true;
+        scene.ClickAt(new(540, 100));
+        Assert.True(field.IsFocused);
+        scene.Click("Short");
+        Assert.False(field.IsFocused);
+    }
+}
