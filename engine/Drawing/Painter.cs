@@ -11,12 +11,13 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed unsafe partial class Painter : IDisposable
 {
-    internal static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    /// <summary>For pictures shown smaller than they are. Blending two sizes of them costs ten times as much in memory.</summary>
+    internal static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
     internal static readonly SKSamplingOptions Plain = new(SKFilterMode.Linear);
 
     private readonly PaintCache cache = PaintCache.OfThisThread;
     private readonly SKPaint shape = new() { IsAntialias = true };
-    private readonly SKPaint shaded = new() { IsAntialias = true, IsDither = true };
+    private readonly SKPaint shaded = new() { IsAntialias = true };
     private readonly SKPaint soft = new() { IsAntialias = true };
     private readonly SKPaint picture = new() { IsAntialias = true };
     private readonly SKPaint layer = new();
@@ -41,8 +42,10 @@ public sealed unsafe partial class Painter : IDisposable
     internal SKCanvas Canvas => canvas ?? throw new InvalidOperationException("This painter has no target now; draw only while it is being shown.");
 
     /// <summary>Takes a canvas whose y grows downwards, and puts (0, 0) at the lower left of the given part of it.</summary>
-    internal void Begin(SKCanvas target, SKRect pixels, float pixelsPerUnit)
+    internal void Begin(SKCanvas target, SKRect pixels, float pixelsPerUnit, bool isOnCard)
     {
+        // Gradients without steps take twice the time in memory.
+        shaded.IsDither = isOnCard;
         canvas = target;
         firstSave = target.Save();
         PixelsPerUnit = pixelsPerUnit;
@@ -120,7 +123,10 @@ public sealed unsafe partial class Painter : IDisposable
     /// <summary>True when nothing drawn inside this rect can be seen.</summary>
     public bool IsHidden(Rect rect) => Canvas.QuickReject(ToSkia(rect));
 
-    /// <summary>All that follows up to the matching <see cref="Restore"/> is drawn as one picture and then blended.</summary>
+    /// <summary>
+    /// All that follows up to the matching <see cref="Restore"/> is drawn as one picture and then blended.
+    /// Give the bounds where you know them: a layer as large as the screen is the costliest thing there is.
+    /// </summary>
     public void BeginLayer(float alpha = 1, Blend blend = Blend.Normal, Rect? bounds = null)
     {
         layer.ColorF = new(1, 1, 1, alpha);

@@ -45,7 +45,7 @@ public sealed class RenderTexture : Texture
             return;
 
         Release();
-        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var info = new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
         var surface = (display?.Context is { } context ? SKSurface.Create(context, true, info) : null) ?? SKSurface.Create(info)
             ?? throw new InvalidOperationException($"There is no memory for a texture of {width} x {height} pixels.");
         surface.Canvas.Clear();
@@ -64,7 +64,7 @@ public sealed class RenderTexture : Texture
         isDrawing = true;
         var canvas = Memory.Surface!.Canvas;
         var size = canvas.DeviceClipBounds;
-        painter.Begin(canvas, new(0, 0, size.Width, size.Height), size.Width / Width);
+        painter.Begin(canvas, new(0, 0, size.Width, size.Height), size.Width / Width, display?.Context is not null);
         painter.Clear(clear ?? Color.Clear);
         return painter;
     }

@@ -103,10 +103,20 @@ public class Texture : IDisposable
         Memory = null;
     }
 
-    private static SKImage Copy(int width, int height, ReadOnlySpan<byte> pixels)
+    private static unsafe SKImage Copy(int width, int height, ReadOnlySpan<byte> pixels)
     {
         if (width <= 0 || height <= 0 || pixels.Length != width * height * 4)
             throw new ArgumentException($"A picture of {width} x {height} has {width * height * 4} bytes, not {pixels.Length}.", nameof(pixels));
-        return SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
+
+        // The order of colours that the machine draws with: pictures in any other take ten times as long in memory.
+        var info = new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
+        using var data = SKData.Create(info.BytesSize64);
+        fixed (byte* start = pixels)
+        {
+            using var given = new SKPixmap(info.WithColorType(SKColorType.Rgba8888), (nint)start);
+            if (!given.ReadPixels(info, data.Data, info.RowBytes))
+                throw new InvalidOperationException($"A picture of {width} x {height} could not be copied.");
+        }
+        return SKImage.FromPixels(info, data);
     }
 }

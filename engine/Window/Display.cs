@@ -65,7 +65,7 @@ public sealed class Display : IDisposable
     {
         if (target is not { } canvas)
             return;
-        painter.Begin(canvas, targetPart, targetPart.Width / GameScreen.Width);
+        painter.Begin(canvas, targetPart, targetPart.Width / GameScreen.Width, Context is not null);
         try
         {
             Draw(painter);

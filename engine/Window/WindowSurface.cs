@@ -60,8 +60,13 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>A calm night beside an upright screen in a wide window.</summary>
     protected void PaintBars(SKCanvas canvas)
     {
-        if (night is not null)
-            canvas.DrawPaint(night);
+        if (night is null)
+            return;
+        float right = Viewport.Left + Viewport.Width, bottom = Viewport.Top + Viewport.Height;
+        canvas.DrawRect(0, 0, Viewport.Left, Height, night);
+        canvas.DrawRect(right, 0, Width - right, Height, night);
+        canvas.DrawRect(0, 0, Width, Viewport.Top, night);
+        canvas.DrawRect(0, bottom, Width, Height - bottom, night);
     }
 
     protected SKRect ScreenInWindow => SKRect.Create(Viewport.Left, Viewport.Top, Viewport.Width, Viewport.Height);
