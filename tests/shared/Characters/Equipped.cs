@@ -45,7 +45,13 @@ public sealed class Equipped
         ModelType = "CharWesAcademy",
         Monster = new Monster
         {
-            Name = "CharWesAcademy", CharacterName = "Wes", Rarity = MonsterRarity.SSR, Strength = 130, Vitality = 97, WillPower = 111, Intelligence = 84,
+            Name = "CharWesAcademy",
+            CharacterName = "Wes",
+            Rarity = MonsterRarity.SSR,
+            Strength = 130,
+            Vitality = 97,
+            WillPower = 111,
+            Intelligence = 84,
         },
         Xp = 150000,
         LimitBreak = 3,
@@ -55,13 +61,22 @@ public sealed class Equipped
         {
             ModelType = "PCLamp",
             PostCard = new PostCard { Name = "PCLamp", PresetTrack = "Card", LinkTarget = "CharWesAcademy" },
-            BattleStatTrackIndex = 1, Awakening = 1, PeculiarityRank = 37, HistoryLevel = 12, ArcaneLevel = 7, Gems = ["Opal2", ""],
+            BattleStatTrackIndex = 1,
+            Awakening = 1,
+            PeculiarityRank = 37,
+            HistoryLevel = 12,
+            ArcaneLevel = 7,
+            Gems = ["Opal2", ""],
         },
         MainAccessory = new AccessoryInstance
         {
-            ModelType = "Ring", ID = "r1",
+            ModelType = "Ring",
+            ID = "r1",
             Accessory = new Accessory { Name = "Ring", PresetTrack = "Ring" },
-            PeculiarityRank = 14, HistoryLevel = 10, ArcaneLevel = 5, Gems = ["Jet1"],
+            PeculiarityRank = 14,
+            HistoryLevel = 10,
+            ArcaneLevel = 5,
+            Gems = ["Jet1"],
         },
         SubAccessories =
         [

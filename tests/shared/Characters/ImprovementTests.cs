@@ -78,7 +78,10 @@ public class ImprovementTests
         var applied = ring.ApplyChange(
             new ImproveAccessoryRequest
             {
-                BattleStatIndexToAdd = steps, HistoryLevelsToAdd = history, ArcaneLevelsToAdd = arcane, PeculiarityRanksToAdd = peculiarity,
+                BattleStatIndexToAdd = steps,
+                HistoryLevelsToAdd = history,
+                ArcaneLevelsToAdd = arcane,
+                PeculiarityRanksToAdd = peculiarity,
             },
             playerRank: 10,
             new BattleStatPresetProvider(presets));

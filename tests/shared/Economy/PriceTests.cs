@@ -56,8 +56,11 @@ public class PriceTests
     {
         var pin = new SubAccessoryInstance
         {
-            ModelType = "P", SubAccessory = new SubAccessory { Name = "P", PresetTrack = "T", Type = SubAccessoryType.Broc },
-            PeculiarityRank = 29, HistoryLevel = 38, ArcaneLevel = 39,
+            ModelType = "P",
+            SubAccessory = new SubAccessory { Name = "P", PresetTrack = "T", Type = SubAccessoryType.Broc },
+            PeculiarityRank = 29,
+            HistoryLevel = 38,
+            ArcaneLevel = 39,
         };
 
         // Ranks 29 and 30: dust 36 + 38, gold 41304 + 45434, rare dust 0 + 2.
@@ -87,8 +90,12 @@ public class PriceTests
     {
         var ring = new AccessoryInstance
         {
-            ModelType = "R", Accessory = new Accessory { Name = "R", PresetTrack = "T", Type = AccessoryType.Neck },
-            BattleStatTrackIndex = 3, HistoryLevel = 2, PeculiarityRank = 1, Gems = ["Jet1"],
+            ModelType = "R",
+            Accessory = new Accessory { Name = "R", PresetTrack = "T", Type = AccessoryType.Neck },
+            BattleStatTrackIndex = 3,
+            HistoryLevel = 2,
+            PeculiarityRank = 1,
+            Gems = ["Jet1"],
         };
         var payout = new PackagePayout();
 
