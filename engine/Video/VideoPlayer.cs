@@ -1,0 +1,235 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Plays a film into a texture, and its sound into a source. It runs on real time, kept in step with the sound,
+/// or on a clock that somebody else gives.
+/// </summary>
+public sealed class VideoPlayer : Component
+{
+    /// <summary>Seconds between picture and sound that nobody notices.</summary>
+    private const double Tolerance = 0.08;
+
+    [Authored] private VideoClip? clip;
+    [Authored] private bool looping;
+    [Authored] private bool playOnAwake = true;
+    [Authored] private AudioSource? output;
+    private VideoDecoder? decoder;
+    private Texture? picture;
+    private double time;
+    private long rounds;
+    private long shown = -1;
+    private bool isMuted;
+
+    /// <summary>Raised at every end of the clip, in a loop too.</summary>
+    public event Action<VideoPlayer>? ClipEnded;
+
+    /// <summary>The clip can't be played; the message tells why.</summary>
+    public event Action<VideoPlayer, string>? Failed;
+
+    public VideoClip? Clip
+    {
+        get => clip;
+        set
+        {
+            if (ReferenceEquals(clip, value))
+                return;
+            Stop();
+            clip = value;
+        }
+    }
+
+    public RenderTexture? TargetTexture { get; set; }
+    public bool IsLooping
+    {
+        get => looping;
+        set
+        {
+            looping = value;
+            if (output != null)
+                output!.Loop = false;
+        }
+    }
+
+    public bool PlayOnAwake { get => playOnAwake; set => playOnAwake = value; }
+
+    /// <summary>Where the sound goes, and with it the mixer group.</summary>
+    public AudioSource? AudioOutput { get => output; set => output = value; }
+
+    public bool IsMuted
+    {
+        get => isMuted;
+        set
+        {
+            isMuted = value;
+            if (output != null)
+                output!.Mute = value;
+        }
+    }
+
+    /// <summary>Seconds into the clip, from somebody else's clock.</summary>
+    public Func<double>? Clock { get; set; }
+
+    public bool IsPrepared => decoder is { HasFrame: true } || shown >= 0;
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>Seconds into the clip.</summary>
+    public double Time => time;
+
+    /// <summary>The frame that is shown.</summary>
+    public int Frame
+    {
+        get => clip is null || shown < 0 ? 0 : (int)(shown % clip.FrameCount);
+        set
+        {
+            if (clip is null)
+                return;
+            var frame = Math.Clamp(value, 0, clip.FrameCount - 1);
+            (time, rounds, shown) = (clip.StartOf(frame), 0, -1);
+            decoder?.Jump(frame);
+            if (output != null && output!.Clip == clip.Sound)
+                output.Time = time;
+        }
+    }
+
+    /// <summary>Begins to decode, so that the first frame is there when it is needed.</summary>
+    public void Prepare()
+    {
+        if (clip is not null)
+            decoder ??= new(clip, clip.FrameAt(time));
+    }
+
+    public void Play()
+    {
+        if (clip is null || IsPlaying)
+            return;
+        if (time >= clip.Length)
+            Frame = 0;
+        Prepare();
+        IsPlaying = true;
+        StartSound();
+    }
+
+    public void Pause()
+    {
+        IsPlaying = false;
+        if (output != null)
+            output!.Pause();
+    }
+
+    /// <summary>Ends, and forgets what was decoded. The texture keeps its picture.</summary>
+    public void Stop()
+    {
+        IsPlaying = false;
+        (time, rounds, shown) = (0, 0, -1);
+        decoder?.Dispose();
+        decoder = null;
+        if (output != null && clip?.Sound is { } sound && output!.Clip == sound)
+            output.Stop();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (playOnAwake)
+            Play();
+    }
+
+    protected override void OnDisabled() => Stop();
+
+    protected override void OnDestroyed() => picture?.Dispose();
+
+    protected override void OnLateUpdate()
+    {
+        if (decoder is null || clip is null)
+            return;
+        if (decoder.Failure is { } failure)
+        {
+            Fail(failure.Message);
+            return;
+        }
+        if (IsPlaying)
+            Advance(clip);
+        if (decoder is not null)
+            Show(clip);
+    }
+
+    private void Advance(VideoClip playing)
+    {
+        var before = time;
+        time = Clock?.Invoke() ?? time + Host.Time.UnscaledDelta;
+        if (Clock is null && output != null && output!.IsPlaying && output.Clip == playing.Sound && Math.Abs(output.Time - time) > Tolerance)
+            time = Math.Max(before, output.Time);
+        if (time < playing.Length)
+            return;
+
+        if (looping)
+        {
+            time %= playing.Length;
+            rounds++;
+            StartSound();
+        }
+        else
+        {
+            time = playing.Length;
+            IsPlaying = false;
+        }
+        ClipEnded?.Invoke(this);
+    }
+
+    private void StartSound()
+    {
+        if (output == null || clip?.Sound is not { } sound)
+            return;
+        var source = output!;
+        if (source.IsPaused && source.Clip == sound)
+        {
+            source.UnPause();
+            return;
+        }
+        source.Stop();
+        (source.Clip, source.Loop, source.Mute) = (sound, false, isMuted);
+        source.Time = time;
+        source.Play();
+    }
+
+    private void Show(VideoClip playing)
+    {
+        var wanted = rounds * playing.FrameCount + playing.FrameAt(time);
+        if (wanted == shown)
+            return;
+        // Without a loudspeaker nothing runs by real time, and no frame may be missed.
+        if (decoder!.Take(wanted, waits: !Host.Part<Mixer>().HasDevice) is not { } pixels)
+            return;
+
+        shown = wanted;
+        if (picture is not null && picture.Size == new Vector2(playing.Width, playing.Height))
+            picture.SetPixels(pixels);
+        else
+        {
+            picture?.Dispose();
+            picture = Texture.FromPixels(playing.Width, playing.Height, pixels);
+        }
+        decoder.GiveBack(pixels);
+        Draw(picture);
+    }
+
+    /// <summary>Fills the texture; what doesn't fit its shape is cut off at the sides.</summary>
+    private void Draw(Texture film)
+    {
+        if (TargetTexture is not { } target)
+            return;
+        var scale = Math.Max(target.Width / film.Width, target.Height / film.Height);
+        var size = film.Size * scale;
+        var painter = target.Begin();
+        painter.DrawTexture(film, new Rect((target.Width - size.X) / 2, (target.Height - size.Y) / 2, size.X, size.Y));
+        target.End();
+    }
+
+    private void Fail(string why)
+    {
+        Log.Error($"The film '{clip}' can't be played: {why}");
+        Stop();
+        Failed?.Invoke(this, why);
+    }
+}
