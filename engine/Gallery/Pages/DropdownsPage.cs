@@ -1,0 +1,4 @@
+namespace Nightlore.Engine;
+
+[Gallery("Dropdowns")]
+public sealed class DropdownsPage() : TemplatePage("Gallery/Dropdowns");
