@@ -39,4 +39,20 @@ public static class Sheet
                 canvas.DrawImage(images[i], SKRect.Create(i % columns * width, i / columns * high, width - 4, high - 4), new SKSamplingOptions(SKCubicResampler.Mitchell));
         });
     }
+
+    /// <summary>The small pictures that a world has, side by side on the colour of a cell.</summary>
+    public static void Icons(string world, string file, string? only, int cell = 110, int columns = 18)
+    {
+        var files = Directory.GetFiles(world, "*.png").Where(f => !Path.GetFileName(f).Contains("Char") && !Path.GetFileName(f).StartsWith("HSS") && !Path.GetFileName(f).StartsWith("uibg") && !Path.GetFileName(f).Contains("Hero") && (only is null || Path.GetFileName(f).Contains(only, StringComparison.OrdinalIgnoreCase))).Order(StringComparer.Ordinal).ToArray();
+        Picture.Save(file, columns * cell, (files.Length + columns - 1) / columns * cell, canvas =>
+        {
+            canvas.Clear(Shade.Of("#1f3747"));
+            for (var i = 0; i < files.Length; i++)
+            {
+                using var image = SKImage.FromEncodedData(files[i]);
+                var k = (cell - 8f) / Math.Max(image.Width, image.Height);
+                canvas.DrawImage(image, SKRect.Create(i % columns * cell + 4, i / columns * cell + 4, image.Width * k, image.Height * k), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            }
+        });
+    }
 }

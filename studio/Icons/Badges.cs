@@ -1,0 +1,44 @@
+using SkiaSharp;
+using static Nightlore.Studio.Outline;
+
+namespace Nightlore.Studio;
+
+public static class Badges
+{
+    private static readonly string[] tiers = ["#8a7468", "#b8805c", "#b4c0cc", "#f0c060", "#6fd0c0", "#a68cf5", "#f77189"];
+
+    /// <summary>A shield with as many chevrons as the tier, and wings for the highest.</summary>
+    public static void Arena(Ink ink, int tier)
+    {
+        var c = Shade.Of(tiers[tier]);
+        var span = new RimSpan(-112, -30, 30, 112);
+        if (tier >= 3)
+            foreach (var side in (int[])[-1, 1])
+                for (var i = 0; i < Math.Min(4, tier - 1); i++)
+                    ink.Form(Side(side, Leaf([(44, -20 + i * 20), (86, -44 + i * 22), (116 - i * 6, -84 + i * 26)], 26, .5)), Shade.Mix(Shade.Lit(c, .5), c, i * .28), null, Rim.Side(side, 3, span));
+        Dot[] shape = [(-62, -84, 1), (0, -98), (62, -84, 1), (66, -6), (46, 56), (0, 98, 1), (-46, 56), (-66, -6)];
+        ink.Form(shape, Brush.Down(Shade.Lit(c, .45), Shade.Dark(c, .35)), null, Rim.Both(5, span));
+        ink.Form(Scaled(shape, 0, 0, .86), Brush.Down(Shade.Mix(c, "#142936", .45), Shade.Mix(c, "#0d1c27", .8)));
+        for (var i = 0; i < Math.Min(3, tier); i++)
+            ink.Fill([(-34, 40 - i * 24, 1), (0, 18 - i * 24, 1), (34, 40 - i * 24, 1), (34, 54 - i * 24, 1), (0, 32 - i * 24, 1), (-34, 54 - i * 24, 1)], Shade.Lit(c, .4));
+        ink.Fill([(0, -76, 1), (6, -50), (30, -44, 1), (6, -38), (0, -12, 1), (-6, -38), (-30, -44, 1), (-6, -50)], Shade.Lit(c, tier == 0 ? .1 : .7));
+    }
+
+    /// <summary>An arch to lay over a portrait: 320 x 552, open in the middle.</summary>
+    public static void SaveFrame(string file, string edge, string light, int dots) => Picture.Save(file, 320, 552, canvas =>
+    {
+        var ink = new Ink(canvas);
+        SKColor e = Shade.Of(edge), l = Shade.Of(light);
+        const string outside = "M4 164A156 156 0 0 1 316 164V520Q316 548 288 548H32Q4 548 4 520Z", inside = "M16 164A144 144 0 0 1 304 164V514Q304 536 282 536H38Q16 536 16 514Z";
+        using var ring = SKPath.ParseSvgPathData(outside + inside);
+        ring.FillType = SKPathFillType.EvenOdd;
+        ink.Fill(ring, Brush.Down(l, Shade.Dark(e, .2)));
+        ink.Line(inside, Shade.Dark(e, .5), 2, .7);
+        for (var i = 0; i < dots; i++)
+        {
+            var x = 160 + (i - (dots - 1) / 2.0) * 26;
+            ink.Fill([(x, 528, 1), (x + 11, 541, 1), (x, 554, 1), (x - 11, 541, 1)], l);
+            ink.Fill([(x, 533, 1), (x + 6, 541, 1), (x, 549, 1), (x - 6, 541, 1)], Shade.Dark(e, .3));
+        }
+    });
+}
