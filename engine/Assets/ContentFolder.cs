@@ -22,5 +22,9 @@ public static class ContentFolder
         host.Part<EffectLibrary>().AddFolder(Path.Combine(folder, "effects"));
         host.Part<TemplateLibrary>().AddFolder(Path.Combine(folder, "templates"));
         host.Part<AnimationLibrary>().AddFolder(Path.Combine(folder, "animations"));
+
+        // What the studio made comes second, so that any real file takes its place.
+        host.Part<AssetLibrary>().AddFolder(folder);
+        host.Part<AssetLibrary>().AddFolder(Path.Combine(Path.GetDirectoryName(folder)!, "artifacts", "world"));
     }
 }

@@ -1,0 +1,16 @@
+namespace Nightlore.Engine;
+
+/// <summary>
+/// The name under which an asset is asked for: a file, or one part of it as in `Thumbnails/Cat.png[Square]`.
+/// Folder and ending may be left out.
+/// </summary>
+public readonly record struct AssetAddress(string File, string Part)
+{
+    public static AssetAddress Parse(string address)
+    {
+        var open = address.IndexOf('[');
+        return open > 0 && address.EndsWith(']') ? new(address[..open], address[(open + 1)..^1]) : new(address, "");
+    }
+
+    public override string ToString() => Part.Length == 0 ? File : $"{File}[{Part}]";
+}

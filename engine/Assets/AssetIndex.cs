@@ -1,0 +1,81 @@
+using System.Text.Json;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Which file holds which address. Names are unique whatever their folder; earlier folders win.
+/// Only what was found in the folders can be loaded, so no address can lead anywhere else.
+/// </summary>
+internal sealed class AssetIndex
+{
+    private readonly Dictionary<string, List<string>> filesByName = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, PictureParts> pictures = new(StringComparer.Ordinal);
+
+    /// <summary>Where the parts of a picture lie, from its top left corner.</summary>
+    private sealed record PictureParts(string File, Dictionary<string, float[]> Parts)
+    {
+        public string Folder { get; set; } = "";
+    }
+
+    public IEnumerable<string> Names => filesByName.Keys.Concat(pictures.Keys).Distinct();
+
+    public void AddFolder(string folder)
+    {
+        if (!Directory.Exists(folder))
+            return;
+        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            Add(Path.GetFileName(file), file);
+            Add(Path.GetFileNameWithoutExtension(file), file);
+        }
+        AddPictures(folder);
+    }
+
+    public IEnumerable<string> FilesOf(string address) =>
+        Find(filesByName, address) is { } files ? files
+        : Find(pictures, address) is { } picture ? [Path.Combine(picture.Folder, picture.File)]
+        : [];
+
+    /// <summary>A part of a picture from its top left corner; none when it is shown whole or has no such part.</summary>
+    public float[]? PartOf(string address, string part) =>
+        Find(pictures, address)?.Parts.GetValueOrDefault(part);
+
+    /// <summary>Also an address that shares another one's file.</summary>
+    public bool HasPart(string address, string part) => part.Length == 0 || PartOf(address, part) is not null;
+
+    /// <summary>First as it stands, then without folder, then without ending.</summary>
+    private static T? Find<T>(Dictionary<string, T> all, string address) where T : class
+    {
+        if (all.TryGetValue(address, out var found))
+            return found;
+        var name = address[(address.LastIndexOf('/') + 1)..];
+        return all.GetValueOrDefault(name) ?? all.GetValueOrDefault(Path.GetFileNameWithoutExtension(name));
+    }
+
+    private void Add(string name, string file)
+    {
+        if (!filesByName.TryGetValue(name, out var files))
+            filesByName.Add(name, files = []);
+        if (!files.Contains(file))
+            files.Add(file);
+    }
+
+    private void AddPictures(string folder)
+    {
+        var index = Path.Combine(folder, "pictures.json");
+        if (!File.Exists(index))
+            return;
+        try
+        {
+            foreach (var (name, parts) in JsonSerializer.Deserialize<Dictionary<string, PictureParts>>(File.ReadAllText(index))!)
+            {
+                parts.Folder = folder;
+                pictures.TryAdd(name, parts);
+            }
+        }
+        catch (JsonException e)
+        {
+            Log.Error($"{index}: {e.Message}");
+        }
+    }
+}

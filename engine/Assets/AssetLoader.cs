@@ -1,0 +1,25 @@
+namespace Nightlore.Engine;
+
+/// <summary>Turns files into assets of one type.</summary>
+public abstract class AssetLoader
+{
+    public abstract Type AssetType { get; }
+
+    /// <summary>Endings of the files it reads, with the dot, the preferred first.</summary>
+    public abstract IReadOnlyList<string> Endings { get; }
+
+    /// <summary>Runs on any thread.</summary>
+    public abstract object Read(ResourceLocation location);
+
+    /// <summary>Nobody holds the asset any more.</summary>
+    public virtual void Unload(object asset) => (asset as IDisposable)?.Dispose();
+}
+
+/// <summary>A loader that is one function.</summary>
+public sealed class AssetLoader<T>(Func<ResourceLocation, T> read, params string[] endings) : AssetLoader where T : class
+{
+    public override Type AssetType => typeof(T);
+    public override IReadOnlyList<string> Endings { get; } = endings;
+
+    public override object Read(ResourceLocation location) => read(location);
+}

@@ -1,0 +1,57 @@
+namespace Nightlore.Engine;
+
+public enum AssetStatus
+{
+    None,
+    Succeeded,
+    Failed,
+}
+
+/// <summary>One load, shared by all who asked for it. Lives until the last one gives it back.</summary>
+internal sealed class AssetOperation(string key)
+{
+    private readonly TaskCompletionSource<object?> done = new();
+    private List<Action>? listeners;
+
+    public string Key { get; } = key;
+    public int References { get; set; } = 1;
+    public AssetStatus Status { get; private set; }
+    public object? Result { get; private set; }
+    public Exception? Failure { get; private set; }
+
+    /// <summary>What to do when nobody holds it any more.</summary>
+    public Action? Unload { get; set; }
+    public bool IsValid => References > 0;
+    public bool IsDone => Status != AssetStatus.None;
+    public Task<object?> Task => done.Task;
+
+    public void WhenDone(Action listener)
+    {
+        if (IsDone)
+            listener();
+        else
+            (listeners ??= []).Add(listener);
+    }
+
+    public void Succeed(object result) => Finish(AssetStatus.Succeeded, result, null);
+
+    public void Fail(Exception failure) => Finish(AssetStatus.Failed, null, failure);
+
+    private void Finish(AssetStatus status, object? result, Exception? failure)
+    {
+        (Status, Result, Failure) = (status, result, failure);
+        done.SetResult(result);
+        foreach (var listener in listeners ?? [])
+        {
+            try
+            {
+                listener();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"A listener to the load of '{Key}'");
+            }
+        }
+        listeners = null;
+    }
+}

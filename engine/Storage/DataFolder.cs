@@ -1,0 +1,44 @@
+namespace Nightlore.Engine;
+
+/// <summary>Where the player's own files lie: settings, saves, cached data.</summary>
+public sealed class DataFolder
+{
+    public DataFolder(Host host)
+    {
+        _ = host;
+        Path = System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Nightlore");
+    }
+
+    public string Path { get; set; }
+
+    /// <summary>A path inside the folder; names that lead out of it are refused.</summary>
+    public string PathOf(string name)
+    {
+        var root = System.IO.Path.GetFullPath(Path);
+        var path = System.IO.Path.GetFullPath(System.IO.Path.Combine(root, name.TrimStart('/')));
+        return path.StartsWith(root + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            ? path
+            : throw new ArgumentException($"'{name}' lies outside of the game's own folder.");
+    }
+
+    /// <summary>Writes a whole file or nothing: neither a crash nor a full disk leaves half of it.</summary>
+    public static void WriteSafely(string path, ReadOnlySpan<byte> bytes)
+    {
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+        var temporary = path + ".new";
+        try
+        {
+            using (var file = File.Create(temporary))
+            {
+                file.Write(bytes);
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(temporary, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(temporary);
+            throw;
+        }
+    }
+}

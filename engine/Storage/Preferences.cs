@@ -1,0 +1,70 @@
+using System.Text.Json;
+
+namespace Nightlore.Engine;
+
+/// <summary>Small settings by key that outlive the game, written at once.</summary>
+public sealed class Preferences(Host host)
+{
+    private Dictionary<string, string>? values;
+
+    private string File => host.Part<DataFolder>().PathOf("preferences.json");
+
+    private Dictionary<string, string> Values => values ??= Read();
+
+    public bool HasKey(string key) => Values.ContainsKey(key);
+
+    public string GetString(string key, string otherwise = "") => Values.GetValueOrDefault(key, otherwise);
+
+    public int GetInt(string key, int otherwise = 0) => int.TryParse(GetString(key), out var value) ? value : otherwise;
+
+    public void SetString(string key, string value)
+    {
+        if (Values.TryGetValue(key, out var known) && known == value)
+            return;
+        Values[key] = value;
+        Write();
+    }
+
+    public void SetInt(string key, int value) => SetString(key, value.ToString(System.Globalization.CultureInfo.InvariantCulture));
+
+    public void DeleteKey(string key)
+    {
+        if (Values.Remove(key))
+            Write();
+    }
+
+    public void DeleteAll()
+    {
+        Values.Clear();
+        Write();
+    }
+
+    private Dictionary<string, string> Read()
+    {
+        if (!System.IO.File.Exists(File))
+            return [];
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(System.IO.File.ReadAllText(File)) ?? [];
+        }
+        catch (Exception e) when (e is JsonException or IOException)
+        {
+            // Kept aside, so that nothing is lost for good.
+            Log.Warning($"{File} can't be read and is put aside: {e.Message}");
+            System.IO.File.Move(File, File + ".broken", overwrite: true);
+            return [];
+        }
+    }
+
+    private void Write()
+    {
+        try
+        {
+            DataFolder.WriteSafely(File, JsonSerializer.SerializeToUtf8Bytes(Values));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The settings can't be saved in {File}: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public sealed partial class AssetCatalogService
+{
+    /// <summary>The language whose assets are the plain addresses.</summary>
+    private const string ResourceLocationFallbackCode = "ja";
+    private const string ResourceLocationFallbackCodeIntl = "intl";
+
+    public async Task<ResourceLocation?> LoadResourceLocationByLocaleAsync(string? key, Type assetType, string? localeCode) =>
+        (await LoadResourceLocationsListByLocaleAsync(key, assetType, localeCode)).FirstOrDefault();
+
+    public Task<List<ResourceLocation>> LoadResourceLocationsListByLocaleAsync(string? key, Type assetType, string? localeCode)
+    {
+        foreach (var candidate in CandidatesFor(key, localeCode ?? localization.GetSelectedLocaleCode()))
+        {
+            var found = library.FindLocations(candidate, assetType);
+            if (found.Count > 0)
+                return Task.FromResult(found);
+        }
+        return Task.FromResult(new List<ResourceLocation>());
+    }
+
+    public async Task<(T? Asset, AssetHandle<T> Handle)> LoadAssetByLocaleAsync<T>(string key, string? localeCode, CancellationToken cancel = default) where T : class
+    {
+        var location = await LoadResourceLocationByLocaleAsync(key, typeof(T), localeCode);
+        return cancel.IsCancellationRequested ? default : await LoadAssetAsync<T>(location, cancel);
+    }
+
+    public async Task<T?> LoadAssetByLocaleScopedAsync<T>(string key, string? localeCode, IAssetScope scope, CancellationToken cancel = default) where T : class
+    {
+        var location = await LoadResourceLocationByLocaleAsync(key, typeof(T), localeCode);
+        if (cancel.IsCancellationRequested)
+            return null;
+
+        var handle = LoadAsset<T>(location);
+        if (location is null)
+            return null;
+        scope.AddHandlerToScopeLookup(location, handle);
+        return await KeepAsync(handle, [location, key], scope, cancel);
+    }
+
+    private static IEnumerable<string?> CandidatesFor(string? address, string code)
+    {
+        if (code is "" or ResourceLocationFallbackCode)
+            yield return address;
+        yield return VariantOf(address, code);
+        yield return VariantOf(address, ResourceLocationFallbackCodeIntl);
+        yield return address;
+    }
+
+    /// <summary>The file's name with the language behind it; its folder is not kept.</summary>
+    private static string? VariantOf(string? address, string suffix) =>
+        address is null ? null : $"{Path.GetFileNameWithoutExtension(address)}_{suffix}{Path.GetExtension(address)}";
+}

@@ -1,0 +1,86 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>A scope for services and long-lived components, which load together and give back together.</summary>
+public sealed class StandardAssetScope(IAssetCatalogService assetCatalogService, InjectableInstantiator instantiator) : IAssetScope, IDisposable
+{
+    private readonly ScopeLookup lookup = new(assetCatalogService);
+    private CancellationTokenSource? scopeTokenSource = new();
+
+    public bool AssetScopeReleased { get; set; }
+    public int RetainCount { get; private set; }
+    public string? DebugName { get; set; }
+    public InjectableInstantiator Instantiator { get; } = instantiator;
+
+    public void AddHandlerToScopeLookup(object key, AssetHandle handle) => lookup.Add(key, handle);
+
+    public void RemoveHandlerFromScopeLookup(object key) => lookup.Remove(key);
+
+    public bool TryGetHandler(object key, out AssetHandle handle) => lookup.TryGet(key, out handle);
+
+    public bool TryGetHandler<T>(object key, out AssetHandle<T> handle) where T : class => lookup.TryGet(key, out handle);
+
+    public AssetInScopeStatus GetAssetInScopeStatus(string? key) => lookup.StatusOf(key);
+
+    public AssetInScopeStatus GetAssetInScopeStatus(AssetReference reference) => lookup.StatusOf(reference);
+
+    public AssetInScopeStatus GetAssetInScopeStatus(ResourceLocation location) => lookup.StatusOf(location);
+
+    public void ClearAssetsLookup() => lookup.Clear();
+
+    public void Retain() => RetainCount++;
+
+    public void Release()
+    {
+        if (--RetainCount <= 0)
+            Dispose();
+    }
+
+    /// <summary>What still loads goes on, and yields nothing once the scope is released.</summary>
+    public void Dispose() => assetCatalogService.ReleaseScopeDelayedAsync(this).Forget();
+
+    public void ReleaseAssetScope()
+    {
+        scopeTokenSource?.Cancel();
+        scopeTokenSource?.Dispose();
+        scopeTokenSource = null;
+        assetCatalogService.ReleaseScopeDelayedAsync(this).Forget();
+    }
+
+    public void LoadAssetAsset<T>(string key, Action<AssetHandle<T>>? callback) where T : class =>
+        ScopeLookup.Call(assetCatalogService.LoadAssetScoped<T>(key, this), callback);
+
+    public void LoadAssetAsset<T>(AssetReference reference, Action<AssetHandle<T>>? callback) where T : class =>
+        ScopeLookup.Call(assetCatalogService.LoadAssetScoped<T>(reference, this), callback);
+
+    public void LoadAssetAsset<T>(ResourceLocation location, Action<AssetHandle<T>>? callback) where T : class =>
+        ScopeLookup.Call(assetCatalogService.LoadAssetScoped<T>(location, this), callback);
+
+    public Task<T?> LoadAssetAssetAsync<T>(string key) where T : class =>
+        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(key, this, source.Token) : Task.FromResult<T?>(null);
+
+    public Task<T?> LoadAssetAssetAsync<T>(AssetReference reference) where T : class =>
+        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(reference, this, source.Token) : Task.FromResult<T?>(null);
+
+    public Task<T?> LoadAssetAssetAsync<T>(ResourceLocation location) where T : class =>
+        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(location, this, source.Token) : Task.FromResult<T?>(null);
+
+    public Task<T?> LoadAddressAssetByLocaleAsync<T>(string key, string? localeCode) where T : class =>
+        scopeTokenSource is { } source ? assetCatalogService.LoadAssetByLocaleScopedAsync<T>(key, localeCode, this, source.Token) : Task.FromResult<T?>(null);
+
+    public Task<object?> LoadAssetByTypeAsync(string key, Type? type) => ScopeLookup.LoadByTypeAsync(this, key, type);
+
+    public AssetHandle<T> LoadAssetOperation<T>(object key) where T : class
+    {
+        if (TryGetHandler<T>(key, out var known) && known.IsValid)
+            return known;
+        return assetCatalogService.GetKeyString(key) is { } text ? assetCatalogService.LoadAssetScoped<T>(text, this) : default;
+    }
+
+    public InjectableInstantiationBuilder<T> InstantiatorBuild<T>(T template) where T : EngineObject => Instantiator.Builder(template);
+
+    public void Inject(object instance) => Instantiator.Inject(instance);
+
+    public override string ToString() => $"{nameof(StandardAssetScope)} {DebugName}";
+}
