@@ -24,6 +24,8 @@ public sealed unsafe class GameWindow : IDisposable
     private WindowSurface? surface;
     private Viewport viewport;
     private bool isSizeNew;
+    private bool isInFrame;
+    private string? screenshot;
 
     /// <exception cref="NoDisplayException">There is nowhere to open a window.</exception>
     public GameWindow(Host host, WindowOptions? options = null)
@@ -34,7 +36,9 @@ public sealed unsafe class GameWindow : IDisposable
         textEntry = host.Part<TextEntry>();
         input = new(host.Part<InputQueue>());
 
-        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, this.options.Offscreen ? "offscreen" : Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") ?? "");
+        SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        if (this.options.Offscreen)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
@@ -96,27 +100,15 @@ public sealed unsafe class GameWindow : IDisposable
             return;
         }
 
-        var surface = ReadySurface();
-        var (canvas, screen) = surface.Begin();
-        display.DrawOn(canvas, screen);
-        host.Step(seconds);
-        display.DrawOn(null);
-        surface.Finish();
-        surface.Show();
+        Show(seconds);
     }
 
-    /// <summary>Saves what the window shows now, bars included, as PNG.</summary>
+    /// <summary>Saves what the window shows, bars included, as PNG: at once, or with the frame that is being made.</summary>
     public void SaveScreenshot(string file)
     {
-        var surface = ReadySurface();
-        var (canvas, screen) = surface.Begin();
-        display.DrawOn(canvas, screen);
-        display.DrawFrame();
-        display.DrawOn(null);
-        surface.Finish();
-        using var picture = surface.Read();
-        surface.Show();
-        picture.Save(file);
+        screenshot = file;
+        if (!isInFrame)
+            Show(null);
     }
 
     /// <summary>Ends <see cref="Run"/> after this frame.</summary>
@@ -221,6 +213,35 @@ public sealed unsafe class GameWindow : IDisposable
             FitSurface();
         }
         return surface!;
+    }
+
+    /// <summary>Brings a picture into the window: that of a whole frame, or without a time that of things as they stand.</summary>
+    private void Show(double? seconds)
+    {
+        var surface = ReadySurface();
+        var (canvas, screen) = surface.Begin();
+        display.DrawOn(canvas, screen);
+        isInFrame = true;
+        try
+        {
+            if (seconds is { } length)
+                host.Step(length);
+            else
+                display.DrawFrame();
+        }
+        finally
+        {
+            isInFrame = false;
+            display.DrawOn(null);
+        }
+        surface.Finish();
+        if (screenshot is { } file)
+        {
+            screenshot = null;
+            using var picture = surface.Read();
+            picture.Save(file);
+        }
+        surface.Show();
     }
 
     private void FitSurface()
