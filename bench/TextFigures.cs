@@ -42,5 +42,38 @@ public static class TextFigures
         story.Alter();
         Measure.Print("drawing 2,000 characters as vertices", () => story.Draw(painter));
         picture.End();
+        RunScreen();
+    }
+
+    /// <summary>A list of 300 rows, five objects each.</summary>
+    private static void RunScreen()
+    {
+        using var host = new Host();
+        ContentFolder.Use(host, ContentFolder.Find());
+        host.Part<EventSystem>();
+        var row = host.Part<TemplateLibrary>().Parse("""
+            <row name="Row" gap="24" inset="24">
+              <Panel style="card"/>
+              <object name="Icon"><Icon icon="key"/></object>
+              <object name="Text"><LayoutElement flexibleWidth="1"/> <Label/></object>
+              <object name="Arrow"><Icon icon="next"/></object>
+              <object name="Spare"/>
+            </row>
+            """);
+        var screen = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""<column name="List" size="1080 2340"><Canvas/></column>"""), null);
+        Measure.Print("a row with a label, copied, shown and destroyed", () => ObjectCopier.Copy(row, screen.Transform).DestroyNow());
+        var labels = Enumerable.Range(0, 300).Select(i => ObjectCopier.Copy(row, screen.Transform).GetComponentInChildren<Label>()!).ToArray();
+        for (var i = 0; i < labels.Length; i++)
+            labels[i].Text = $"{i} {Story[..60]}";
+        host.Step();
+
+        var turn = 0;
+        Measure.Print("frame of 1,500 objects, 300 labels, nothing changes", () => host.Step());
+        Measure.Print("the same, one label changes", () =>
+        {
+            var label = labels[++turn % 300];
+            label.Text = label.Text.EndsWith('.') ? label.Text[..^1] : label.Text + ".";
+            host.Step();
+        });
     }
 }

@@ -15,7 +15,7 @@ public abstract class LayoutGroup : LayoutBehaviour, ISizeReporter, IChildPlacer
     public int LayoutPriority => 0;
 
     /// <summary>The children that are placed, in their order.</summary>
-    protected IReadOnlyList<RectTransform> Placed => placed;
+    protected List<RectTransform> Placed => placed;
 
     public LayoutSize GetSize(int axis) => axis == 0 ? horizontal : vertical;
 

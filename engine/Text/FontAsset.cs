@@ -148,11 +148,11 @@ public sealed class FontAsset : EngineObject, IDisposable
         return font;
     }
 
+    /// <summary>The typeface stays: the font manager hands the same one to every host of the process.</summary>
     internal void Release()
     {
         shaper?.Dispose();
         font.Dispose();
-        typeface.Dispose();
     }
 
     private static string StyleOf(SKTypeface typeface)
@@ -174,7 +174,8 @@ public sealed class FontAsset : EngineObject, IDisposable
 
     private Font MakeShaper()
     {
-        using var stream = typeface.OpenStream(out var index) ?? throw new InvalidOperationException($"The font {Name} can't be read.");
+        // The stream belongs to the blob, which ends it when the last face is gone.
+        var stream = typeface.OpenStream(out var index) ?? throw new InvalidOperationException($"The font {Name} can't be read.");
         using var blob = stream.ToHarfBuzzBlob();
         using var face = new Face(blob, index);
         var made = new Font(face);

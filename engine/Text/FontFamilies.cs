@@ -27,9 +27,9 @@ internal static class FontFamilies
     private static string RegionOf(string language)
     {
         var code = language.ToLowerInvariant().Replace('_', '-');
-        if (code.StartsWith("ko"))
+        if (code.StartsWith("ko", StringComparison.Ordinal))
             return "KR";
-        if (!code.StartsWith("zh") && !code.StartsWith("cn"))
+        if (!code.StartsWith("zh", StringComparison.Ordinal))
             return "JP";
         return code.Contains("hant") || code.Contains("tw") || code.Contains("hk") ? "TC" : "SC";
     }

@@ -22,8 +22,6 @@ internal sealed class ShapedText(FontLibrary fonts)
     /// <summary>Ligatures would make one glyph of two characters that are shown, coloured and selected one by one.</summary>
     private static readonly Feature[] Features = [new(Tag.Parse("liga"), 0), new(Tag.Parse("clig"), 0), new(Tag.Parse("dlig"), 0)];
 
-    private static readonly string[] LanguagesWithWideDots = ["ja", "zh", "cn"];
-
     private readonly TextContent content = fonts.Tools.Content;
     private readonly List<int> characterOfLetter = fonts.Tools.CharacterOfLetter;
     private TextFormat format = TextFormat.Default;
@@ -48,7 +46,7 @@ internal sealed class ShapedText(FontLibrary fonts)
     {
         format = textFormat;
         language = format.Language.Length > 0 ? format.Language : fonts.Language;
-        hasWideDots = LanguagesWithWideDots.Any(language.StartsWith);
+        hasWideDots = language.StartsWith("ja", StringComparison.Ordinal) || language.StartsWith("zh", StringComparison.Ordinal);
         MainFont = FontOf(default);
         content.Clear();
         if (isMarkup)
@@ -89,7 +87,7 @@ internal sealed class ShapedText(FontLibrary fonts)
     private void MakeCharacters()
     {
         var letters = content.Text;
-        var atSpacesOnly = language.StartsWith("ko");
+        var atSpacesOnly = language.StartsWith("ko", StringComparison.Ordinal);
         characterOfLetter.Clear();
         var before = 0;
         for (var i = 0; i < letters.Length;)
