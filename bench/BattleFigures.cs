@@ -12,7 +12,12 @@ public static class BattleFigures
     {
         var content = SampleFights.OpenContent();
         var lineups = Enumerable.Range(0, Battles).Select(seed => SampleFights.Make(content, seed)).ToArray();
-        Parallel.For(0, Battles, Fight);
+
+        // The compiler settles only after some seconds of fighting.
+        for (var warmUp = Stopwatch.StartNew(); warmUp.Elapsed.TotalSeconds < 3;)
+        {
+            Parallel.For(0, Battles, Fight);
+        }
 
         var bytes = GC.GetAllocatedBytesForCurrentThread();
         var steps = 0L;

@@ -1,8 +1,13 @@
+using System.Runtime.InteropServices;
+
 namespace Brindle.Battle;
 
 /// <summary>What happens when a monster uses an ability, and what it leaves behind: buffs, effects, deaths.</summary>
 public sealed partial class Battle
 {
+    private readonly Dictionary<Ability, List<AbilityComponent>> abilityParts = [];
+    private readonly Dictionary<Buff, List<BuffComponent>> buffParts = [];
+
     /// <summary>The monster at the front uses an ability. Costs are charged after its components ran.</summary>
     public void ExecuteAbility(string abilityName, List<BattleMonsterInstance> targets)
     {
@@ -61,7 +66,7 @@ public sealed partial class Battle
     /// <summary>Applies buffs after the step: each buff to every target, then the next buff.</summary>
     public void QueueBuffs(List<string>? buffNames, List<BattleMonsterInstance> targets, BattleMonsterInstance source)
     {
-        foreach (var buff in buffNames ?? [])
+        foreach (var buff in CollectionsMarshal.AsSpan(buffNames))
         {
             foreach (var target in targets)
             {
@@ -181,19 +186,32 @@ public sealed partial class Battle
 
     internal AbilityAI? GetAbilityAI(string? name) => name == null ? null : Require(abilityAIs, name);
 
-    /// <summary>A name without a record is reported and left out.</summary>
     internal List<AbilityComponent> ComponentsOf(Ability ability)
     {
-        return Find(abilityComponents, Require(abilityConfigs, ability.Config).Components);
+        if (!abilityParts.TryGetValue(ability, out var parts))
+        {
+            abilityParts[ability] = parts = Find(abilityComponents, Require(abilityConfigs, ability.Config).Components);
+        }
+
+        return parts;
     }
 
-    private List<BuffComponent> ComponentsOf(Buff buff) => Find(buffComponents, buff.Components);
+    private List<BuffComponent> ComponentsOf(Buff buff)
+    {
+        if (!buffParts.TryGetValue(buff, out var parts))
+        {
+            buffParts[buff] = parts = Find(buffComponents, buff.Components);
+        }
 
+        return parts;
+    }
+
+    /// <summary>A name without a record is reported and left out.</summary>
     private List<T> Find<T>(IModelContainerProvider<T> provider, List<string>? names)
         where T : BaseComponent
     {
         var components = new List<T>(names?.Count ?? 0);
-        foreach (var name in names ?? [])
+        foreach (var name in CollectionsMarshal.AsSpan(names))
         {
             if (provider.Get(name) is { } component)
             {

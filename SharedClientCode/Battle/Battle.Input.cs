@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Brindle.Battle;
 
 /// <summary>The player's decisions, automatic play, and what may be picked.</summary>
@@ -58,7 +60,7 @@ public sealed partial class Battle
             spirit = monster.Spirit,
             teamSpirit = TeamForMonster(monster).Spirit,
         };
-        foreach (var name in monster.Mi!.Monster!.ActiveSkills ?? [])
+        foreach (var name in CollectionsMarshal.AsSpan(monster.Mi!.Monster!.ActiveSkills))
         {
             var ability = GetAbility(name);
             packet.tuCosts[name] = monster.ModifyTuAmount(ability.TUCost);

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Duskmere;
 
 namespace Brindle.Battle;
@@ -215,7 +216,7 @@ public sealed partial class Battle
     private void ApplyPassiveBuffs(BattleTeam team, BattleMonsterInstance monster)
     {
         var record = monster.Mi!.Monster!;
-        foreach (var buff in record.PassiveSkills ?? [])
+        foreach (var buff in CollectionsMarshal.AsSpan(record.PassiveSkills))
         {
             ApplyBuff(buff, monster, monster);
         }
@@ -225,7 +226,7 @@ public sealed partial class Battle
             ApplyBuff(record.UniqueSkills[monster.Mi.Awakening], monster, monster);
         }
 
-        foreach (var buff in team.ExtraPassiveBuffs ?? [])
+        foreach (var buff in CollectionsMarshal.AsSpan(team.ExtraPassiveBuffs))
         {
             ApplyBuff(buff, monster, monster);
         }

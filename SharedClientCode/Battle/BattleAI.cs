@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Brindle.Battle;
 
 /// <summary>Picks for the computer. It is part of every replay, so it draws from the battle's generator only.</summary>
@@ -23,7 +25,7 @@ internal sealed class BattleAI(Battle battle)
     private void FindCandidates(BattleMonsterInstance user)
     {
         candidates.Clear();
-        foreach (var name in user.Mi!.Monster!.ActiveSkills ?? [])
+        foreach (var name in CollectionsMarshal.AsSpan(user.Mi!.Monster!.ActiveSkills))
         {
             candidates.Add(battle.GetAbility(name));
         }

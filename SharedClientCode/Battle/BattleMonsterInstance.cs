@@ -18,8 +18,10 @@ public sealed class BattleMonsterInstance
     private static int idCounter = -1;
 
     private readonly BattleStatTable startingStats = new();
-    private readonly Dictionary<string, int> abilityUsages = [];
+    private Dictionary<string, int>? abilityUsages;
     private BattleStatTable cachedBattleStats = new();
+    private bool statsAreStale = true;
+    private bool statsHangOnConditions;
     private PropertyBag properties;
 
     public BattleMonsterInstance(
@@ -156,17 +158,12 @@ public sealed class BattleMonsterInstance
         return Enum.IsDefined(stat) ? cachedBattleStats[stat] : throw new NotImplementedException($"No battle stat {stat}");
     }
 
+    /// <summary>Brings the stats up to date. Every step asks for it, so it computes only what may have changed.</summary>
     public void RecalculateCachedBattleStats()
     {
-        foreach (var stat in BuffedStats)
+        if (statsAreStale || statsHangOnConditions)
         {
-            var scalar = 1f;
-            foreach (var buff in Buffs)
-            {
-                scalar += buff.ScalarForStat(Battle!, stat);
-            }
-
-            cachedBattleStats[stat] = Math.Max(1, Truncation.ToInt64(startingStats[stat] * MathF.Max(0f, scalar)));
+            ComputeBuffedStats();
         }
 
         Hp = Math.Min(Hp, MaxHp);
@@ -203,18 +200,20 @@ public sealed class BattleMonsterInstance
     {
         if (Buffs.Remove(buffInstance))
         {
+            OnStatBuffsChanged();
             buffInstance.NotifyBuffRemoved(battle);
         }
     }
 
     public void NotifyAbilityUsed(Ability ability)
     {
+        abilityUsages ??= [];
         abilityUsages[ability.Name] = abilityUsages.GetValueOrDefault(ability.Name) + 1;
     }
 
     public bool UseLimitExceeded(Ability ability)
     {
-        return ability.UseLimit != 0 && abilityUsages.GetValueOrDefault(ability.Name) >= ability.UseLimit;
+        return ability.UseLimit != 0 && (abilityUsages?.GetValueOrDefault(ability.Name) ?? 0) >= ability.UseLimit;
     }
 
     public void SetProperty(string key, object value) => properties.Set(key, value);
@@ -438,5 +437,29 @@ public sealed class BattleMonsterInstance
         }
 
         cachedBattleStats = startingStats.Copy();
+    }
+
+    /// <summary>A buff that changes stats came or went.</summary>
+    internal void OnStatBuffsChanged() => statsAreStale = true;
+
+    private void ComputeBuffedStats()
+    {
+        statsAreStale = false;
+        statsHangOnConditions = false;
+        foreach (var buff in Buffs)
+        {
+            statsHangOnConditions |= buff.StatsHangOnConditions;
+        }
+
+        foreach (var stat in BuffedStats)
+        {
+            var scalar = 1f;
+            foreach (var buff in Buffs)
+            {
+                scalar += buff.ScalarForStat(Battle!, stat);
+            }
+
+            cachedBattleStats[stat] = Math.Max(1, Truncation.ToInt64(startingStats[stat] * MathF.Max(0f, scalar)));
+        }
     }
 }

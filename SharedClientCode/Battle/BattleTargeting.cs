@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Brindle.Battle;
 
 /// <summary>Whom an ability or a triggered buff may affect, and how the targets are chosen.</summary>
@@ -151,33 +153,28 @@ public sealed class BattleTargeting : Model
             possible = possible.FindAll(protectors.Contains);
         }
 
-        var badConditions = ai?.BadTargetConditions?.ConvertAll(battle.GetMonsterCondition);
-        if ((EnemyRandom || FriendlyRandom) && possible.TrueForAll(monster => MeetsAny(badConditions, monster, battle)))
+        if ((EnemyRandom || FriendlyRandom) && possible.TrueForAll(IsBad))
         {
             return [];
         }
 
-        var chosen = possible;
-        if (ai?.GoodTargetConditions is { Count: > 0 } goodNames)
+        var chosen = possible.FindAll(IsGood);
+        if (chosen.Count == 0)
         {
-            var goodConditions = goodNames.ConvertAll(battle.GetMonsterCondition);
-            var good = possible.FindAll(monster => MeetsAny(goodConditions, monster, battle));
-            chosen = good.Count > 0 ? good : possible;
+            chosen.AddRange(possible);
         }
-
-        var bad = chosen.FindAll(monster => MeetsAny(badConditions, monster, battle));
-        chosen = chosen.FindAll(monster => !bad.Contains(monster));
 
         List<BattleMonsterInstance> possibleProtectors = [];
         if (EnemyTargets >= 1 && redirectable && protectors.Count > 0)
         {
             possibleProtectors = possible.FindAll(protectors.Contains);
-            if (possibleProtectors.FindAll(bad.Contains).Count >= EnemyTargets)
+            if (possibleProtectors.FindAll(monster => chosen.Contains(monster) && IsBad(monster)).Count >= EnemyTargets)
             {
                 return [];
             }
         }
 
+        chosen.RemoveAll(IsBad);
         battle.Random.ShuffleBattleList(chosen);
         SortByDamage(chosen, components, user, battle);
         if (chosen.Count == 0)
@@ -199,6 +196,10 @@ public sealed class BattleTargeting : Model
         var count = Math.Min(ids.Count, EnemyTargets < 1 ? FriendlyTargets : EnemyTargets);
         ids.RemoveRange(count, ids.Count - count);
         return ids;
+
+        bool IsGood(BattleMonsterInstance monster) => MeetsAny(ai?.GoodTargetConditions, monster, battle);
+
+        bool IsBad(BattleMonsterInstance monster) => MeetsAny(ai?.BadTargetConditions, monster, battle);
     }
 
     public bool IsTargetable(BattleMonsterInstance? monster, BattleMonsterInstance user, Battle battle)
@@ -231,11 +232,11 @@ public sealed class BattleTargeting : Model
         BattleOrder.SortByKeys(monsters, ranks);
     }
 
-    private static bool MeetsAny(List<MonsterConditions>? conditions, BattleMonsterInstance monster, Battle battle)
+    private static bool MeetsAny(List<string>? conditions, BattleMonsterInstance monster, Battle battle)
     {
-        foreach (var condition in conditions ?? [])
+        foreach (var condition in CollectionsMarshal.AsSpan(conditions))
         {
-            if (condition.IsConditionMet(monster, battle))
+            if (battle.GetMonsterCondition(condition).IsConditionMet(monster, battle))
             {
                 return true;
             }

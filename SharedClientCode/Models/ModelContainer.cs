@@ -8,7 +8,8 @@ public sealed class ModelContainer<T>(Dictionary<string, T> data)
     {
         if (!data.TryGetValue(type, out var model)) return null;
 
-        model.Name = type;
+        // Battles look records up on every core at once: writing only what is new keeps them out of each other's way.
+        if (model.Name != type) model.Name = type;
         return model;
     }
 

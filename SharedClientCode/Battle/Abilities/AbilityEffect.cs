@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Brindle.Battle;
 
 /// <summary>What an ability looks like: a sequence of steps. Entry i of every list describes step i.</summary>
@@ -32,7 +34,7 @@ public sealed class AbilityEffect : Model
     public float EffectLength()
     {
         var seconds = 0f;
-        foreach (var delay in Delays ?? [])
+        foreach (var delay in CollectionsMarshal.AsSpan(Delays))
         {
             seconds += delay;
         }

@@ -10,6 +10,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     private List<BuffComponent> components = None;
     private PropertyBag properties;
+    private BuffHooks hooks;
     private bool removed;
 
     public Buff? Buff { get; private set; }
@@ -38,7 +39,21 @@ public sealed class BuffInstance : IModelInstance<Buff>
         set => Buff = value;
     }
 
-    private List<BuffComponent> Live => removed ? None : components;
+    internal bool StatsHangOnConditions
+    {
+        get
+        {
+            foreach (var component in Answering(BuffHooks.ScalarForStat))
+            {
+                if (component is not BattleStatScalarBuffComponent { Condition: null })
+                {
+                    return true;
+                }
+            }
+
+            return false;
+        }
+    }
 
     public static BuffInstance FromData(BuffInstanceData data)
     {
@@ -73,11 +88,22 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public void CacheSingleton(Buff? model) => Buff = model;
 
-    public void MarkRemoved() => removed = true;
+    public void MarkRemoved()
+    {
+        removed = true;
+        TellOfStats();
+    }
 
     public void NotifyBuffApplied(List<BuffComponent> buffComponents, Battle battle)
     {
         components = buffComponents;
+        foreach (var component in components)
+        {
+            hooks |= BuffHooksOf.Component(component);
+        }
+
+        TellOfStats();
+
         foreach (var component in components)
         {
             component.OnBuffApplied(this, battle);
@@ -146,7 +172,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public void NotifyTurnStart(Battle battle, BattleMonsterInstance activeMonster)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.NotifyTurnStart))
         {
             component.NotifyTurnStart(this, battle, activeMonster);
         }
@@ -154,7 +180,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public void NotifyOnTurn(Battle battle, BattleMonsterInstance activeMonster)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.NotifyOnTurn))
         {
             component.NotifyOnTurn(this, battle, activeMonster);
         }
@@ -162,7 +188,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public void NotifyMonsterEntered(Battle battle, BattleMonsterInstance enteredMonster)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.NotifyMonsterEntered))
         {
             component.NotifyMonsterEntered(this, battle, enteredMonster);
         }
@@ -170,7 +196,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public void NotifyMonsterLeft(Battle battle, BattleMonsterInstance leftMonster)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.NotifyMonsterLeft))
         {
             component.NotifyMonsterLeft(this, battle, leftMonster);
         }
@@ -178,7 +204,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public void NotifyMonsterDeath(Battle battle, BattleMonsterInstance? killer, BattleMonsterInstance dead)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.NotifyMonsterDeath))
         {
             component.NotifyMonsterDeath(this, battle, killer, dead);
         }
@@ -186,7 +212,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public void NotifyDied(Battle battle, BattleMonsterInstance? killer)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.NotifyDied))
         {
             component.NotifyDied(this, battle, killer);
         }
@@ -194,7 +220,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public void NotifyDealtDamage(Battle battle, BattleMonsterInstance attacker, BattleMonsterInstance defender, long finalDamage)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.NotifyDealtDamage))
         {
             component.NotifyDealtDamage(this, battle, attacker, defender, finalDamage);
         }
@@ -203,7 +229,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
     public void NotifyTookDamage(
         Battle battle, BattleMonsterInstance attacker, BattleMonsterInstance defender, long finalDamage, List<string>? flags)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.NotifyTookDamage))
         {
             component.NotifyTookDamage(this, battle, attacker, defender, finalDamage, flags);
         }
@@ -211,7 +237,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public void NotifyWillDie(Battle battle, long startHp)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.NotifyWillDie))
         {
             component.NotifyWillDie(this, battle, startHp);
         }
@@ -219,7 +245,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public bool AllowBuffApply(Battle battle, Buff buff, BattleMonsterInstance source)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.AllowBuffApply))
         {
             if (!component.AllowBuffApply(this, battle, buff, source))
             {
@@ -232,7 +258,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public bool AllowDeath(Battle battle, long startHp, List<string>? flags, bool forceAllowDeath)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.AllowDeath))
         {
             if (!component.AllowDeath(this, battle, startHp, flags, forceAllowDeath))
             {
@@ -246,7 +272,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
     public bool AllowHitTarget(
         Battle battle, BattleMonsterInstance attacker, List<BattleMonsterInstance> targets, List<string>? abilityFlags)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.AllowHitTarget))
         {
             if (!component.AllowHitTarget(this, battle, attacker, targets, abilityFlags))
             {
@@ -260,7 +286,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
     public bool CanAbilityHit(
         Battle battle, BattleMonsterInstance attacker, List<BattleMonsterInstance> targets, List<string>? abilityFlags)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.CanAbilityHit))
         {
             if (!component.CanAbilityHit(this, battle, attacker, targets, abilityFlags))
             {
@@ -273,7 +299,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public bool IsProtector()
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.IsProtector))
         {
             if (component.IsProtector())
             {
@@ -291,7 +317,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
         List<BattleMonsterInstance> targets,
         List<BattleMonsterInstance> protectees)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.ModifyTargeting))
         {
             if (component.ModifyTargeting(this, battle, source, ability, targets, protectees))
             {
@@ -304,7 +330,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public bool IsDisabled(out int delay)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.IsDisabled))
         {
             if (component.IsDisabled(out delay))
             {
@@ -319,7 +345,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
     public float ModifyDamageAmount(
         Battle battle, BattleMonsterInstance source, BattleMonsterInstance target, float damage, List<string>? flags)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.ModifyDamageAmount))
         {
             damage = component.ModifyDamageAmount(this, battle, source, target, damage, flags);
         }
@@ -329,7 +355,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public int ModifyTuAmount(int tu)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.ModifyTuAmount))
         {
             tu = component.ModifyTuAmount(this, tu);
         }
@@ -339,7 +365,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
 
     public int ModifyStunAmount(Battle battle, int amount)
     {
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.ModifyStunAmount))
         {
             amount = component.ModifyStunAmount(this, battle, amount);
         }
@@ -350,7 +376,7 @@ public sealed class BuffInstance : IModelInstance<Buff>
     public float ScalarForStat(Battle battle, BattleStats stat)
     {
         var sum = 0f;
-        foreach (var component in Live)
+        foreach (var component in Answering(BuffHooks.ScalarForStat))
         {
             sum += component.ScalarForStat(this, battle, stat);
         }
@@ -371,5 +397,15 @@ public sealed class BuffInstance : IModelInstance<Buff>
         TryGetProperty<int>(key, out var count);
         SetProperty(key, count + 1);
         return count + 1;
+    }
+
+    private List<BuffComponent> Answering(BuffHooks hook) => removed || (hooks & hook) == 0 ? None : components;
+
+    private void TellOfStats()
+    {
+        if ((hooks & BuffHooks.ScalarForStat) != 0)
+        {
+            Parent!.OnStatBuffsChanged();
+        }
     }
 }

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Brindle.Battle;
 
 /// <summary>
@@ -52,7 +54,7 @@ public sealed class MonsterConditions : Model
             return true;
         }
 
-        foreach (var name in AndConditions ?? [])
+        foreach (var name in CollectionsMarshal.AsSpan(AndConditions))
         {
             if (!battle.GetMonsterCondition(name).IsConditionMet(bmi, battle))
             {
@@ -94,7 +96,7 @@ public sealed class MonsterConditions : Model
 
     private static bool AnyMet(List<string>? names, BattleMonsterInstance bmi, Battle battle)
     {
-        foreach (var name in names ?? [])
+        foreach (var name in CollectionsMarshal.AsSpan(names))
         {
             if (battle.GetMonsterCondition(name).IsConditionMet(bmi, battle))
             {

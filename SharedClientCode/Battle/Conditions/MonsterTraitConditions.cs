@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Brindle.Battle;
 
 public sealed class MonsterElementBattleCondition : BattleCondition
@@ -25,7 +27,7 @@ public sealed class AbilityFlagBattleCondition : BattleCondition
 
     public override bool IsConditionMet(BattleMonsterInstance bmi, Battle battle)
     {
-        foreach (var ability in bmi.Mi!.Monster!.ActiveSkills ?? [])
+        foreach (var ability in CollectionsMarshal.AsSpan(bmi.Mi!.Monster!.ActiveSkills))
         {
             if (battle.FlagsForAbility(ability)?.Contains(Flag!) == true)
             {
