@@ -9,6 +9,7 @@ public sealed class GalleryPages : IDisposable
     private readonly Host host;
     private readonly List<FileSystemWatcher> watchers = [];
     private SceneObject? shown;
+    private bool isBackWired;
 
     public GalleryPages(Host host)
     {
@@ -44,6 +45,9 @@ public sealed class GalleryPages : IDisposable
         var root = new SceneObject(name, shown.Transform) { Layer = Layers.UI };
         root.Rect.Stretch();
         ((GalleryPage)Activator.CreateInstance(page.Type)!).Build(root);
+        if (!isBackWired)
+            host.Part<EventSystem>().Back += () => Open("Gallery");
+        isBackWired = true;
         return root;
     }
 

@@ -16,6 +16,18 @@ public static class TypeRegistry
         AppDomain.CurrentDomain.AssemblyLoad += (_, e) => AddIfOurs(e.LoadedAssembly);
         foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
             AddIfOurs(assembly);
+        if (Assembly.GetEntryAssembly() is { } program)
+            LoadRooms(program);
+    }
+
+    /// <summary>The rooms that the program stands on, though none of their code has run yet.</summary>
+    private static void LoadRooms(Assembly from)
+    {
+        foreach (var name in from.GetReferencedAssemblies())
+        {
+            if (name.Name is { } text && (text.StartsWith("Nightlore") || text.StartsWith("Brindle")) && name.Name != typeof(TypeRegistry).Assembly.GetName().Name)
+                LoadRooms(Assembly.Load(name));
+        }
     }
 
     public static IReadOnlyCollection<Assembly> Assemblies
