@@ -55,4 +55,24 @@ public static class Sheet
             }
         });
     }
+
+    public static void Small(Cast cast, string file, string? only, int cell = 240, int columns = 12)
+    {
+        var figures = cast.People.Where(p => only is null || p.House.Name == only || p.Who.Short == only).Select(p => SmallFigure.Of(p.Who, p.House))
+            .Concat(Creatures.All.Where(c => only is null || c.Key.Contains(only)).Select(c => c.Value())).ToArray();
+        columns = Math.Min(columns, figures.Length);
+        var high = cell * Puppet.Height / Puppet.Width;
+        Picture.Save(file, columns * cell, (figures.Length + columns - 1) / columns * high, canvas =>
+        {
+            canvas.Clear(Shade.Of("#1f3747"));
+            for (var i = 0; i < figures.Length; i++)
+            {
+                canvas.Save();
+                canvas.Translate(i % columns * cell, i / columns * high);
+                canvas.Scale(cell / (float)Puppet.Width);
+                figures[i].Draw(new Ink(canvas));
+                canvas.Restore();
+            }
+        });
+    }
 }

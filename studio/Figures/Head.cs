@@ -205,6 +205,23 @@ public sealed class Head
         Moustache(ink, 58, Shade.Mix(hair.Base, hair.Shade, .35));
     }
 
+    /// <summary>The head from behind, for those who walk away.</summary>
+    public void FromBehind(Ink ink)
+    {
+        Ears(ink);
+        Dot[] cap = [(0, -238), (-88, -218), (-146, -140), (-160, -30), (-142, 70), (-96, 138), (0, 160), (96, 138), (142, 70), (160, -30), (146, -140), (88, -218)];
+        foreach (var l in style.Back.Where(l => l.Tie || l.Top)) ink.Form(Hang(l.Shape), l.Tie ? cloth.Accent : hair.Base);
+        ink.Form(Hang(cap), Brush.Down(hair.Base, hair.Shade), () =>
+        {
+            foreach (var x in (double[])[-104, -58, -10, 40, 88])
+                ink.Fill(Leaf([(x * .3, -220), (x, -60), (x * .86, 130)], 17, .5), hair.Dark, .42);
+            ink.Fill(Leaf([(-40, -214), (-118, -120), (-134, 10)], 26, .4), hair.Light, .55);
+        }, Rim.Both(8, mane));
+        foreach (var l in style.Back.Where(l => !l.Inner && !l.Tie && !l.Top))
+            ink.Form(Hang(l.Shape), Brush.Down(hair.Base, hair.Shade), () => { foreach (var leaf in l.Dark) ink.Fill(Hang(leaf), hair.Dark, .5); }, Rim.Both(8, mane));
+        Behind(ink);
+    }
+
     /// <summary>Whites, irises and lids, with the blush below them.</summary>
     public void Eyes(Ink ink, Look look)
     {

@@ -5,42 +5,60 @@ using SkiaSharp;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// A portrait taken apart: every layer, cut to what is visible, packed into one picture. A list beside it tells where each
-/// piece lies and where it belongs on the stage, so an actor changes a face by drawing other pieces.
+/// A picture taken apart: every layer, cut to what is visible, packed into one file. A list beside it tells where each
+/// piece lies and where it belongs, so an actor changes a face by drawing other pieces.
 /// </summary>
 public static class LayerSheet
 {
     private const int Gap = 2;
 
-    public sealed record Piece(string Name, string? Choice, int[] From, int[] To);
+    /// <summary>A layer's visible part: its place in the packed file (x, y, width, height) and on the stage.</summary>
+    public sealed record Piece(SKImage Image, int[] From, int[] To)
+    {
+        public void DrawTo(SKCanvas canvas)
+        {
+            canvas.DrawImage(Image, From[0], From[1], SKSamplingOptions.Default);
+            Image.Dispose();
+        }
+    }
 
     public static void Save(string file, Portrait portrait)
     {
-        using var stage = SKSurface.Create(new SKImageInfo(Portrait.Width, Portrait.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        var ink = new Ink(stage.Canvas);
-        var cuts = new List<(Layer Layer, SKRectI Area, SKImage Image)>();
-        foreach (var layer in portrait.Layers())
-        {
-            stage.Canvas.Clear();
-            layer.Draw(ink);
-            using var pixels = stage.PeekPixels();
-            if (Visible(pixels) is not { } area) continue;
-            cuts.Add((layer, area, stage.Snapshot(area)));
-        }
-
-        var (places, width, height) = Pack([.. cuts.Select(c => c.Area)]);
-        var pieces = new Piece[cuts.Count];
+        var layers = portrait.Layers().ToArray();
+        var (pieces, width, height) = Cut(Portrait.Width, Portrait.Height, Array.ConvertAll(layers, l => l.Draw));
         Picture.Save(file, width, height, canvas =>
         {
-            for (var i = 0; i < pieces.Length; i++)
-            {
-                var (layer, area, image) = cuts[i];
-                canvas.DrawImage(image, places[i].X, places[i].Y, SKSamplingOptions.Default);
-                image.Dispose();
-                pieces[i] = new(layer.Name, layer.Choice, [places[i].X, places[i].Y, area.Width, area.Height], [area.Left, area.Top]);
-            }
+            foreach (var piece in pieces) piece?.DrawTo(canvas);
         });
-        File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new { Size = new[] { Portrait.Width, Portrait.Height }, Neck = Portrait.Neck, Layers = pieces }));
+        var list = layers.Zip(pieces).Where(p => p.Second is not null).Select(p => new { p.First.Name, p.First.Choice, p.Second!.From, p.Second.To });
+        File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new { Size = new[] { Portrait.Width, Portrait.Height }, Portrait.Neck, Layers = list }));
+    }
+
+    /// <returns>One piece per layer, none where a layer shows nothing, and the size of the picture that holds them.</returns>
+    public static (Piece?[] Pieces, int Width, int Height) Cut(int width, int height, Action<Ink>[] layers)
+    {
+        using var stage = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var ink = new Ink(stage.Canvas);
+        var pieces = new Piece?[layers.Length];
+        for (var i = 0; i < layers.Length; i++)
+        {
+            stage.Canvas.Clear();
+            layers[i](ink);
+            using var pixels = stage.PeekPixels();
+            if (Visible(pixels) is { } area) pieces[i] = new(stage.Snapshot(area), [0, 0, area.Width, area.Height], [area.Left, area.Top]);
+        }
+
+        // Tall ones first, in rows: wastes little, as most pieces are eyes and mouths of one height.
+        var wide = Math.Max(width * 4 / 3, pieces.Max(p => p?.From[2] ?? 0) + 2 * Gap);
+        int x = Gap, y = Gap, row = 0;
+        foreach (var piece in pieces.OfType<Piece>().OrderByDescending(p => p.From[3]))
+        {
+            if (x + piece.From[2] + Gap > wide) (x, y, row) = (Gap, y + row + Gap, 0);
+            (piece.From[0], piece.From[1]) = (x, y);
+            x += piece.From[2] + Gap;
+            row = Math.Max(row, piece.From[3]);
+        }
+        return (pieces, wide, y + row + Gap);
     }
 
     private static SKRectI? Visible(SKPixmap pixels)
@@ -58,26 +76,5 @@ public static class LayerSheet
             right = Math.Max(right, row.LastIndexOfAnyExcept(0u));
         }
         return top < 0 ? null : new SKRectI(left, top, right + 1, bottom + 1);
-    }
-
-    /// <summary>Tall ones first, in rows: wastes little, as most pieces are eyes and mouths of one height.</summary>
-    private static (SKPointI[] Places, int Width, int Height) Pack(SKRectI[] areas)
-    {
-        var width = Math.Max(1400, areas.Max(a => a.Width) + 2 * Gap);
-        var places = new SKPointI[areas.Length];
-        int x = Gap, y = Gap, row = 0;
-        foreach (var i in Enumerable.Range(0, areas.Length).OrderByDescending(i => areas[i].Height))
-        {
-            if (x + areas[i].Width + Gap > width)
-            {
-                x = Gap;
-                y += row + Gap;
-                row = 0;
-            }
-            places[i] = new(x, y);
-            x += areas[i].Width + Gap;
-            row = Math.Max(row, areas[i].Height);
-        }
-        return (places, width, y + row + Gap);
     }
 }

@@ -21,6 +21,8 @@ public sealed class PeopleMaker : IMaker
             };
             yield return new Work($"W{who.Key}.png", recipe, file => Framed(file, who, house, 640, 300, new SKRect(-480, 150, 1560, 1106), .5));
             yield return new Work($"Actor{who.Key}.png", recipe, file => LayerSheet.Save(file, new Portrait(who, house)));
+            yield return new Work($"HSS{who.Key}.png", recipe, file => Picture.Save(file, Puppet.Width, Puppet.Height, canvas => SmallFigure.Of(who, house).Draw(new Ink(canvas))));
+            yield return new Work($"Small{who.Key}.png", recipe, file => SmallFigure.Of(who, house).Save(file));
             if (who.Short != "") yield return new Work($"HSSFace_{who.Short}.png", recipe, file => Framed(file, who, house, 256, 256, new SKRect(240, 170, 840, 770), .5));
         }
     }

@@ -10,7 +10,6 @@ public static class Glyphs
 {
     private const string Up = "M38 20V8M33 13 38 8 43 13", Down = "M38 8V20M33 15 38 20 43 15";
     private const string Sword = "M34 6 26 8 11 23 19 31 34 16ZM7 19 23 35M13 29 6 36", Shield = "M21 8 35 13V22C35 32 29 37 21 41 13 37 7 32 7 22V13Z";
-    private const string Spark = "M20 8C21 18 26 23 36 24 26 25 21 30 20 40 19 30 14 25 4 24 14 23 19 18 20 8Z";
 
     public static readonly Dictionary<string, (string Path, string Colour)> All = new()
     {
@@ -33,32 +32,23 @@ public static class Glyphs
         ["Icon_battleTargetAmount001"] = ("M24 10A14 14 0 1 0 24 38 14 14 0 0 0 24 10ZM24 4V14M24 34V44M4 24H14M34 24H44M24 23.5V24.5", "#b7c9d1"),
         ["Icon_battleTargetAmount002"] = ("M15 14A9 9 0 1 0 15 32 9 9 0 0 0 15 14ZM33 14A9 9 0 1 0 33 32 9 9 0 0 0 33 14ZM15 9V14M33 9V14M15 32V37M33 32V37", "#b7c9d1"),
         ["Icon_battleWheel"] = ("M24 6a18 18 0 1 0 0 36 18 18 0 0 0 0-36zM24 6V42M6 24H42M11 11 37 37M37 11 11 37", "#b7c9d1"),
-        ["BuffAttackUp"] = (Sword + Up, "#f4806a"),
-        ["BuffAttackDown"] = (Sword + Down, "#8fa8b4"),
-        ["BuffDefenseUp"] = (Shield + Up, "#f0b06a"),
-        ["BuffDefenseDown"] = (Shield + Down, "#8fa8b4"),
-        ["BuffMagicUp"] = (Spark + Up, "#b79bf5"),
-        ["BuffMagicDown"] = (Spark + Down, "#8fa8b4"),
-        ["BuffSpeedUp"] = ("M5 20H20a5 5 0 1 0-5-5M5 27H28a5 5 0 1 1-5 5M5 34H14" + Up, "#a0eba8"),
-        ["BuffSpeedDown"] = ("M5 20H20a5 5 0 1 0-5-5M5 27H28a5 5 0 1 1-5 5M5 34H14" + Down, "#8fa8b4"),
-        ["BuffRegen"] = ("M24 41C10 31 6 25 6 18a9.5 9.5 0 0 1 18-4 9.5 9.5 0 0 1 18 4c0 7-4 13-18 23zM24 18V32M17 25H31", "#86cfa0"),
-        ["BuffPoison"] = ("M24 6C31 16 37 22 37 30A13 13 0 0 1 11 30C11 22 17 16 24 6ZM19 27V28M29 27V28M20 35 24 33 28 35", "#b5bf4a"),
-        ["BuffBurn"] = ("M24 5C32 13 37 19 37 28A13 14 0 0 1 11 28C11 23 14 19 16 16 18 19 19 21 20 22 20 15 21 9 24 5Z", "#f4806a"),
-        ["BuffFreeze"] = ("M24 4V44M7 14 41 34M41 14 7 34M19 8 24 13 29 8M19 40 24 35 29 40", "#8ce8f2"),
-        ["BuffStun"] = ("M24 8 27 17 37 17 29 23 32 33 24 27 16 33 19 23 11 17 21 17ZM8 38C14 44 34 44 40 38", "#ffd08a"),
+        ["BuffCourage"] = (Sword + Up, "#f4806a"),
+        ["BuffShaken"] = (Sword + Down, "#8fa8b4"),
+        ["BuffCoat"] = (Shield + Up, "#f0b06a"),
+        ["BuffGuard"] = ("M24 6l16 6v11c0 10-7 16-16 20C15 39 8 33 8 23V12zM16 24l6 6 11-13", "#84bdeb"),
+        ["BuffHurry"] = ("M5 20H20a5 5 0 1 0-5-5M5 27H28a5 5 0 1 1-5 5M5 34H14" + Up, "#a0eba8"),
+        ["BuffInked"] = ("M24 6C31 16 37 22 37 30A13 13 0 0 1 11 30C11 22 17 16 24 6ZM18 28V29M30 28V29M20 36 24 34 28 36", "#b79bf5"),
+        ["BuffHidden"] = ("M4 24c6-9 13-13 20-13s14 4 20 13c-6 9-13 13-20 13S10 33 4 24zM9 41 39 7", "#ab98b8"),
         ["BuffSleep"] = ("M8 12H22L8 28H22M28 20H40L28 34H40M18 36H26L18 44H26", "#ab98b8"),
-        ["BuffSilence"] = ("M11 9h26a4 4 0 0 1 4 4v17a4 4 0 0 1-4 4H22l-9 7v-7h-2a4 4 0 0 1-4-4V13a4 4 0 0 1 4-4zM18 16 30 28M30 16 18 28", "#ab98b8"),
-        ["BuffBlind"] = ("M4 24c6-9 13-13 20-13s14 4 20 13c-6 9-13 13-20 13S10 33 4 24zM9 41 39 7", "#8fa8b4"),
-        ["BuffBarrier"] = ("M6 38A18 18 0 0 1 42 38ZM13 38A11 11 0 0 1 35 38M24 20V9M17 10 14 4M31 10 34 4", "#84bdeb"),
-        ["BuffTaunt"] = ("M7 18h8l10-9v30l-10-9H7zM32 17a10 10 0 0 1 0 14M37 11a18 18 0 0 1 0 26", "#f4806a"),
-        ["BuffRevive"] = ("M39 17A17 17 0 1 0 41 26M40 7v11H29M24 17V31M17 24H31", "#ffd08a"),
-        ["BuffLuck"] = ("M24 24C18 20 12 22 12 16 12 11 18 9 21 12 21 8 27 8 27 12 30 9 36 11 36 16 36 22 30 20 24 24ZM24 24C26 32 28 38 34 42M24 24C16 25 12 32 17 35 21 37 24 30 24 24Z", "#a0eba8"),
-        ["BuffMark"] = ("M24 6a18 18 0 1 0 0 36 18 18 0 0 0 0-36zM24 16a8 8 0 1 0 0 16 8 8 0 0 0 0-16zM24 2V10M24 38V46M2 24H10M38 24H46", "#f4806a"),
-        ["BuffCurse"] = ("M10 41V22a14 14 0 0 1 28 0v19l-7-5-7 5-7-5zM19 21v2M29 21v2M20 30 24 28 28 30", "#b79bf5"),
-        ["BuffImmune"] = ("M24 6l16 6v11c0 10-7 16-16 20C15 39 8 33 8 23V12zM16 24l6 6 11-13", "#86cfa0"),
-        ["BuffCounter"] = ("M8 16H32a8 8 0 0 1 0 16H14M20 24 12 32 20 40M14 10 8 16 14 22", "#f0b06a"),
-        ["BuffStealth"] = ("M24 7c-6 0-8 5-8 8C10 20 8 32 7 41h34c-1-9-3-21-9-26 0-3-2-8-8-8zM16 15c3 5 13 5 16 0M20 24v1M28 24v1", "#ab98b8"),
-        ["BuffEnergy"] = ("M27 5 11 27h12l-2 16 16-23H25z", "#84bdeb"),
+        ["BuffChill"] = ("M24 4V44M7 14 41 34M41 14 7 34M19 8 24 13 29 8M19 40 24 35 29 40", "#8ce8f2"),
+        ["BuffEarworm"] = ("M18 34V11L37 7V30M18 34A5 5 0 1 1 8 34 5 5 0 0 1 18 34ZM37 30A5 5 0 1 1 27 30 5 5 0 0 1 37 30Z", "#f4806a"),
+        ["BuffSerenade"] = ("M14 34V10L26 7M14 34A5 5 0 1 1 4 34 5 5 0 0 1 14 34ZM33 38C25 32 22 28 22 24A5.500 5.500 0 0 1 33 22 5.500 5.500 0 0 1 44 24C44 28 41 32 33 38Z", "#edb4f5"),
+        ["BuffMilk"] = ("M8 17h26v11a10 10 0 0 1-10 10h-6A10 10 0 0 1 8 28zM34 20h3a5 5 0 0 1 0 10h-3M16 11V7M26 11V7", "#86cfa0"),
+        ["BuffFuse"] = ("M20 16A13 13 0 1 0 20 42 13 13 0 0 0 20 16ZM27 18 31 13C34 10 37 12 37 15M37 5V9M44 12H40M42 7 40 9", "#f0b06a"),
+        ["BuffMomentum"] = ("M10 38 24 26 38 38M10 27 24 15 38 27M10 16 24 5 38 16", "#f0dc94"),
+        ["BuffStillHere"] = ("M24 41C10 31 6 25 6 18a9.500 9.500 0 0 1 18-4 9.500 9.500 0 0 1 18 4c0 7-4 13-18 23zM12 24H19L22 18 27 30 30 24H36", "#86cfa0"),
+        ["BuffNightOwl"] = ("M9 8 17 13H31L39 8V26C39 36 33 42 24 42S9 36 9 26ZM18 18A5 5 0 1 0 18 28 5 5 0 0 0 18 18ZM30 18A5 5 0 1 0 30 28 5 5 0 0 0 30 18ZM22 31 24 34 26 31", "#ffd08a"),
+        ["BuffUnderdog"] = ("M24 24C16 24 12 32 14 37 16 41 20 39 24 39S32 41 34 37C36 32 32 24 24 24ZM11 17A3 4 0 1 0 11 25 3 4 0 0 0 11 17ZM37 17A3 4 0 1 0 37 25 3 4 0 0 0 37 17ZM19 8A3 4.500 0 1 0 19 17 3 4.500 0 0 0 19 8ZM29 8A3 4.500 0 1 0 29 17 3 4.500 0 0 0 29 8Z", "#dc8648"),
     };
 
     public static void Draw(Ink ink, string name, double size)

@@ -104,8 +104,8 @@ public static partial class Craft
 
     public static readonly (string Name, string Colour, int Sides, double Tall)[] Gems =
     [
-        ("GemRuby", "#e8405c", 8, 1), ("GemEmerald", "#2fb878", 4, 1.2), ("GemAmethyst", "#9c5ce0", 6, 1.15), ("GemSapphire", "#3c7cf0", 10, 1),
-        ("GemGarnet", "#b83448", 5, 1), ("GemJade", "#7ac8a0", 8, .8), ("GemOpal", "#e8c8e8", 12, .9), ("GemPearl", "#e8e4f0", 0, 1), ("GemTopaz", "#f0a83c", 3, 1.1), ("GemOnyx", "#4a4468", 6, .85),
+        ("GemEmber", "#e8405c", 8, 1), ("GemTide", "#3c7cf0", 10, 1), ("GemMoss", "#2fb878", 4, 1.2),
+        ("GemSlate", "#5c5c88", 6, .9), ("GemMist", "#dcc4ec", 12, .95), ("GemSpark", "#f0a83c", 3, 1.1),
     ];
 
     public static void Gem(Ink ink, int which)
@@ -113,14 +113,7 @@ public static partial class Craft
         var (_, hex, sides, tall) = Gems[which];
         var c = C(hex);
         Halo(ink, c, 118, .45);
-        if (sides > 0)
-        {
-            Stone(ink, 0, sides == 3 ? 14 : 0, sides == 3 ? 104 : 90, c, sides, tall);
-            return;
-        }
-        ink.Disc(0, 0, 82, Brush.Glow(C("#ffffff"), C("#b8a8c8")));
-        ink.Oval(-24, -32, 30, 18, Brush.Glow(C("#ffffff")));
-        ink.Fill([(-50, 40), (0, 66), (56, 36), (36, 66), (0, 78), (-34, 68)], "#f4c8d8", .6);
+        Stone(ink, 0, sides == 3 ? 14 : 0, sides == 3 ? 104 : 90, c, sides, tall);
     }
 
     public static readonly (string Name, string Colour, string Second, string Shape)[] Spirits =

@@ -1,0 +1,40 @@
+using SkiaSharp;
+
+namespace Nightlore.Studio;
+
+/// <summary>The same set of pictures for creatures as for people, so that no screen has to ask which is which.</summary>
+public sealed class CreatureMaker : IMaker
+{
+    private static readonly House wild = new() { Name = "Wild", Colour = "#f4806a", Cloth = "#3a2440" };
+
+    public IEnumerable<Work> Works(string content)
+    {
+        foreach (var (name, make) in Creatures.All)
+        {
+            yield return new Work($"FS{name}.png", name, file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, make(), 2.5f, 15, 130)))
+            {
+                Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, 420, 1080, 620], ["Square"] = [40, 420, 1000, 1000] },
+            };
+            yield return new Work($"{name}.png", name, file => Framed(file, make(), 320, 552, .3, .7f, 13, 64))
+            {
+                Parts = new() { [""] = [0, 0, 320, 552], ["Rectangle"] = [0, 0, 320, 552], ["Square"] = [8, 150, 304, 304] },
+            };
+            yield return new Work($"W{name}.png", name, file => Framed(file, make(), 640, 300, .5, .62f, 190, -50));
+            yield return new Work($"HSS{name}.png", name, file => Picture.Save(file, Puppet.Width, Puppet.Height, canvas => make().Draw(new Ink(canvas))));
+            yield return new Work($"Small{name}.png", name, file => make().Save(file));
+        }
+    }
+
+    private static void At(SKCanvas canvas, Puppet puppet, float scale, float x, float y)
+    {
+        canvas.Translate(x, y);
+        canvas.Scale(scale);
+        puppet.Draw(new Ink(canvas));
+    }
+
+    private static void Framed(string file, Puppet puppet, int width, int height, double cy, float scale, float x, float y) => Picture.Save(file, width, height, canvas =>
+    {
+        Portrait.Backdrop(new Ink(canvas), wild, width, height, cy, Math.Min(.44, .46 * height / width));
+        At(canvas, puppet, scale, x, y);
+    });
+}

@@ -1,0 +1,38 @@
+using System.Text.Json;
+using SkiaSharp;
+
+namespace Nightlore.Studio;
+
+/// <summary>A part that turns about a joint and takes along all parts that hang on it. Drawn back to front.</summary>
+/// <param name="Choice">Set where only one of several is shown, as the face of a head.</param>
+public sealed record PuppetPart(string Name, string? Parent, double X, double Y, Action<Ink> Draw, string? Choice = null);
+
+/// <summary>A small figure made of parts, 420 x 620, facing left, its feet at 580.</summary>
+public sealed class Puppet(PuppetPart[] parts)
+{
+    public const int Width = 420;
+    public const int Height = 620;
+
+    public PuppetPart[] Parts { get; } = parts;
+
+    public void Draw(Ink ink, string choice = "Front")
+    {
+        foreach (var part in Parts)
+            if (part.Choice is null || part.Choice == choice) part.Draw(ink);
+    }
+
+    /// <summary>Writes the parts into one picture, and a list beside it of where they lie, belong and turn.</summary>
+    public void Save(string file)
+    {
+        var (cuts, width, height) = LayerSheet.Cut(Width, Height, Array.ConvertAll(Parts, p => p.Draw));
+        Picture.Save(file, width, height, canvas =>
+        {
+            foreach (var cut in cuts) cut?.DrawTo(canvas);
+        });
+        var list = Parts.Zip(cuts).Where(p => p.Second is not null).Select(p => new
+        {
+            p.First.Name, p.First.Choice, p.First.Parent, Pivot = new[] { p.First.X, p.First.Y }, p.Second!.From, p.Second.To,
+        });
+        File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new { Size = new[] { Width, Height }, Feet = new[] { 210, 580 }, Parts = list }));
+    }
+}
