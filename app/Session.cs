@@ -32,6 +32,8 @@ internal static class Session
             },
         });
 
+        if (!options.Offscreen)
+            host.Part<Mixer>().OpenDevice();
         try
         {
             open(host, options);

@@ -46,6 +46,7 @@ public sealed class RuntimeRenderTextureRawImageController : Component
     {
         if (stage is not null)
             stage.OnWillRelease -= Forget;
+        stage = null;
     }
 
     /// <summary>A texture that is given back must not be drawn any more.</summary>

@@ -1,0 +1,62 @@
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class GalleryPagesTests
+{
+    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
+
+    [Fact]
+    public void The_upper_screens_music_takes_over_and_the_volume_sliders_reach_the_mixer()
+    {
+        TypeRegistry.Add(typeof(SoundPage).Assembly);
+        using var scene = GalleryScene.Open("Sound");
+        scene.Run(1);
+        Assert.Equal("Screen 1", scene.Text("Heard"));
+        scene.Click("Open");
+        scene.Run(0.3);
+        Assert.Equal("Screen 1  +  Screen 2", scene.Text("Heard"));
+        scene.Run(0.5);
+        Assert.Equal("Screen 2", scene.Text("Heard"));
+        scene.SavePicture(Path.Combine(pictures, "sound.png"));
+        scene.Click("Close");
+        scene.Run(0.3);
+        Assert.Equal("Screen 1", scene.Text("Heard"));
+
+        scene.Click("Music");
+        Assert.True(scene.Host.Part<Mixer>().TryGetFloat("VolumeBGM", out var decibels));
+        Assert.Equal(-6, decibels, 0.1f);
+    }
+
+    [Fact]
+    public void A_whole_figure_fades_while_the_parts_shine_through()
+    {
+        TypeRegistry.Add(typeof(SoundPage).Assembly);
+        using var scene = GalleryScene.Open("Fades");
+        scene.Click("FadeOut");
+        scene.Run(0.75);
+        scene.SavePicture(Path.Combine(pictures, "fades.png"));
+        scene.Run(1);
+        Assert.False(scene.Has("Whole"));
+        scene.Click("FadeIn");
+        scene.Run(2);
+        Assert.Equal(Layers.Default, scene.Object("Whole").Layer);
+    }
+
+    [Fact]
+    public void Eight_lamps_have_their_stage_and_the_ninth_is_refused()
+    {
+        TypeRegistry.Add(typeof(SoundPage).Assembly);
+        using var scene = GalleryScene.Open("Stages");
+        for (var i = 0; i < 9; i++)
+            scene.Click("Add");
+        Assert.Equal("All eight stages are in use.", scene.Text("Told"));
+        scene.Run(0.4);
+        scene.SavePicture(Path.Combine(pictures, "stages.png"));
+        scene.Click("Remove");
+        Assert.Equal("7 of 8", scene.Text("Told"));
+        Assert.False(scene.Find<RawImage>("Stage7").Enabled);
+    }
+}
