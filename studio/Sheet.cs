@@ -41,9 +41,11 @@ public static class Sheet
     }
 
     /// <summary>The small pictures that a world has, side by side on the colour of a cell.</summary>
-    public static void Icons(string world, string file, string? only, int cell = 110, int columns = 18)
+    public static void Icons(string world, string file, string? only, int cell = 110)
     {
         var files = Directory.GetFiles(world, "*.png").Where(f => !Path.GetFileName(f).Contains("Char") && !Path.GetFileName(f).StartsWith("HSS") && !Path.GetFileName(f).StartsWith("uibg") && !Path.GetFileName(f).Contains("Hero") && (only is null || Path.GetFileName(f).Contains(only, StringComparison.OrdinalIgnoreCase))).Order(StringComparer.Ordinal).ToArray();
+        if (files.Length < 60) cell = 320;
+        var columns = 1980 / cell;
         Picture.Save(file, columns * cell, (files.Length + columns - 1) / columns * cell, canvas =>
         {
             canvas.Clear(Shade.Of("#1f3747"));

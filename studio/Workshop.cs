@@ -25,35 +25,41 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
             throw new InvalidOperationException($"Two makers want to write {twice.Key}. Addresses must be unique.");
 
         var made = new ConcurrentDictionary<string, string>(Read(Ledger));
+        var failures = new ConcurrentQueue<Exception>();
         var count = 0;
-        try
+        Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 2) }, work =>
         {
-            Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 2) }, work =>
+            var path = Path.Combine(output, work.File);
+            var hash = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(version + work.Recipe)));
+            var current = made.GetValueOrDefault(work.File) == hash && File.Exists(path);
+            if (only is null ? current : !work.File.Contains(only, StringComparison.OrdinalIgnoreCase)) return;
+            try
             {
-                var path = Path.Combine(output, work.File);
-                var hash = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(version + work.Recipe)));
-                var current = made.GetValueOrDefault(work.File) == hash && File.Exists(path);
-                if (only is null ? current : !work.File.Contains(only, StringComparison.OrdinalIgnoreCase)) return;
                 work.Make(path);
-                made[work.File] = hash;
-                Interlocked.Increment(ref count);
-            });
-        }
-        finally
-        {
-            Write(Ledger, new SortedDictionary<string, string>(made, StringComparer.Ordinal));
-        }
+            }
+            catch (Exception e)
+            {
+                failures.Enqueue(new InvalidOperationException($"{work.File} could not be made: {e.Message}", e));
+                made.TryRemove(work.File, out _);
+                return;
+            }
+            made[work.File] = hash;
+            Interlocked.Increment(ref count);
+        });
 
         var wanted = works.Select(w => w.File).ToHashSet();
         foreach (var old in made.Keys.Where(f => !wanted.Contains(f))) Forget(old, made);
         Write(Ledger, new SortedDictionary<string, string>(made, StringComparer.Ordinal));
         WriteIndex(works);
+        // One bad file holds up no other, but it is not passed over.
+        if (failures.TryDequeue(out var failure)) throw failure;
         return (count, works.Length);
     }
 
     private void Forget(string file, ConcurrentDictionary<string, string> made)
     {
         File.Delete(Path.Combine(output, file));
+        File.Delete(Path.Combine(output, Path.ChangeExtension(file, ".json")));
         made.TryRemove(file, out _);
     }
 

@@ -1,0 +1,126 @@
+using System.Text.Json;
+using Nightlore.Studio;
+using SkiaSharp;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class WorldTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("studio").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private static string Content
+    {
+        get
+        {
+            var place = new DirectoryInfo(AppContext.BaseDirectory);
+            while (!Directory.Exists(Path.Combine(place!.FullName, "content", "cast"))) place = place.Parent;
+            return Path.Combine(place.FullName, "content");
+        }
+    }
+
+    [Fact]
+    public void Every_person_postcard_and_place_can_be_drawn()
+    {
+        IMaker[] makers = [new PeopleMaker(), new CreatureMaker(), new PostcardMaker(), new PlaceMaker(), new IconMaker()];
+        var works = makers.SelectMany(m => m.Works(Content)).ToDictionary(w => w.File);
+
+        // Small pictures stand for the large ones: both run the same strokes.
+        foreach (var (file, work) in works.Where(w => w.Key.StartsWith("Char") || w.Key.StartsWith("WPC") || w.Key.StartsWith("mon") || w.Key.StartsWith("DormBadge")))
+        {
+            work.Make(Path.Combine(folder, file));
+            using var picture = SKBitmap.Decode(Path.Combine(folder, file));
+            Assert.True(picture.GetPixel(picture.Width / 2, picture.Height / 2).Alpha > 200, $"{file} is empty in the middle");
+            Assert.All(work.Parts, part => Assert.True(part.Value[0] + part.Value[2] <= picture.Width && part.Value[1] + part.Value[3] <= picture.Height, $"{file}[{part.Key}] lies outside"));
+        }
+        Assert.Contains("CharWesAcademy.png", works.Keys);
+        Assert.Contains("Hero01.png", works.Keys);
+    }
+
+    [Fact]
+    public void The_layers_of_an_actor_add_up_to_the_portrait()
+    {
+        var (who, house) = Cast.Load(Path.Combine(Content, "cast")).Find("CharFinAcademy");
+        var file = Path.Combine(folder, "Actor.png");
+        LayerSheet.Save(file, new Portrait(who, house));
+        using var whole = Picture.Draw(Portrait.Width, Portrait.Height, canvas => new Portrait(who, house).Draw(new Ink(canvas)));
+        using var sheet = SKImage.FromEncodedData(file);
+        using var list = JsonDocument.Parse(File.ReadAllText(Path.ChangeExtension(file, ".json")));
+
+        using var again = Picture.Draw(Portrait.Width, Portrait.Height, canvas =>
+        {
+            foreach (var layer in list.RootElement.GetProperty("Layers").EnumerateArray())
+            {
+                if (layer.GetProperty("Choice").GetString() is not (null or "Neutral")) continue;
+                var from = layer.GetProperty("From").Deserialize<int[]>()!;
+                var to = layer.GetProperty("To").Deserialize<int[]>()!;
+                canvas.DrawImage(sheet, SKRect.Create(from[0], from[1], from[2], from[3]), SKRect.Create(to[0], to[1], from[2], from[3]), SKSamplingOptions.Default);
+            }
+        });
+
+        using var a = SKBitmap.FromImage(whole);
+        using var b = SKBitmap.FromImage(again);
+        for (var y = 100; y < Portrait.Height; y += 37)
+            for (var x = 100; x < Portrait.Width; x += 31)
+            {
+                var (p, q) = (a.GetPixel(x, y), b.GetPixel(x, y));
+                Assert.True(Math.Abs(p.Red - q.Red) + Math.Abs(p.Green - q.Green) + Math.Abs(p.Alpha - q.Alpha) < 12, $"differs at {x}, {y}: {p} and {q}");
+            }
+    }
+
+    [Fact]
+    public void Only_what_has_changed_is_made_again_and_what_nobody_wants_goes()
+    {
+        var maker = new Notes { Texts = { ["a.txt"] = "one", ["b.txt"] = "two" } };
+        (int, int) Run(string? only = null) => new Workshop(folder, Path.Combine(folder, "out"), [maker]).Run(only);
+
+        Assert.Equal((2, 2), Run());
+        Assert.Equal((0, 2), Run());
+        maker.Texts["b.txt"] = "three";
+        Assert.Equal((1, 2), Run());
+        File.Delete(Path.Combine(folder, "out", "a.txt"));
+        Assert.Equal((1, 2), Run());
+        Assert.Equal((1, 2), Run(only: "b"));
+
+        maker.Texts.Remove("a.txt");
+        Assert.Equal((0, 1), Run());
+        Assert.False(File.Exists(Path.Combine(folder, "out", "a.txt")));
+        Assert.Equal("three", File.ReadAllText(Path.Combine(folder, "out", "b.txt")));
+    }
+
+    [Fact]
+    public void A_file_that_fails_is_named_and_made_the_next_time()
+    {
+        var maker = new Notes { Texts = { ["good.txt"] = "fine", ["bad.txt"] = "!" } };
+        var workshop = new Workshop(folder, Path.Combine(folder, "out"), [maker]);
+
+        Assert.Contains("bad.txt", Assert.Throws<InvalidOperationException>(() => workshop.Run()).Message);
+        maker.Texts["bad.txt"] = "better";
+        workshop.Run();
+        Assert.Equal("better", File.ReadAllText(Path.Combine(folder, "out", "bad.txt")));
+    }
+
+    [Fact]
+    public void A_mistake_in_a_description_names_the_file_and_the_near_choices()
+    {
+        File.WriteAllText(Path.Combine(folder, "Odd.json"), """{ "name": "Odd", "people": [ { "name": "Ann", "hairs": "long" } ] }""");
+        var unknown = Assert.Throws<InvalidDataException>(() => Cast.Load(folder));
+        Assert.Contains("Odd.json", unknown.Message);
+        Assert.Contains("hairs", unknown.Message);
+
+        Assert.Contains("curly", Assert.Throws<ArgumentException>(() => HairStyles.Of("curls")).Message);
+    }
+
+    private sealed class Notes : IMaker
+    {
+        public Dictionary<string, string> Texts { get; } = [];
+
+        public IEnumerable<Work> Works(string content) => Texts.Select(t => new Work(t.Key, t.Value, path =>
+        {
+            if (t.Value == "!") throw new IOException("no ink");
+            File.WriteAllText(path, t.Value);
+        }));
+    }
+}
