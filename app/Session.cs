@@ -23,6 +23,7 @@ internal static class Session
             Size = options.Size,
             FullScreen = options.FullScreen,
             Offscreen = options.Offscreen,
+            Icon = WindowIcon.Draw(host.Part<Theme>()),
             Painting = options.Paint switch
             {
                 "" => PaintingKind.Best,

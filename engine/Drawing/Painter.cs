@@ -42,10 +42,10 @@ public sealed unsafe partial class Painter : IDisposable
     internal SKCanvas Canvas => canvas ?? throw new InvalidOperationException("This painter has no target now; draw only while it is being shown.");
 
     /// <summary>Takes a canvas whose y grows downwards, and puts (0, 0) at the lower left of the given part of it.</summary>
-    internal void Begin(SKCanvas target, SKRect pixels, float pixelsPerUnit, bool isOnCard)
+    internal void Begin(SKCanvas target, SKRect pixels, float pixelsPerUnit, bool isFast)
     {
-        // Gradients without steps take twice the time in memory.
-        shaded.IsDither = isOnCard;
+        // Without a graphics card, gradients without steps would take half of a frame.
+        shaded.IsDither = isFast;
         canvas = target;
         firstSave = target.Save();
         PixelsPerUnit = pixelsPerUnit;
@@ -162,6 +162,17 @@ public sealed unsafe partial class Painter : IDisposable
         if (width * 2 >= MathF.Min(rect.Width, rect.Height))
         {
             FillRounded(rect, corners, fill);
+            return;
+        }
+        if (corners.IsEven && corners.TopLeft > width)
+        {
+            // Half the price of the general way, and nearly every border is one of these.
+            var line = Paint(fill, rect);
+            line.Style = SKPaintStyle.Stroke;
+            line.StrokeWidth = width;
+            var radius = corners.TopLeft - width / 2;
+            Canvas.DrawRoundRect(ToSkia(rect.Grow(-width / 2)), radius, radius, line);
+            line.Style = SKPaintStyle.Fill;
             return;
         }
         SetRounded(outer, rect, corners);

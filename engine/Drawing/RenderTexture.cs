@@ -64,7 +64,7 @@ public sealed class RenderTexture : Texture
         isDrawing = true;
         var canvas = Memory.Surface!.Canvas;
         var size = canvas.DeviceClipBounds;
-        painter.Begin(canvas, new(0, 0, size.Width, size.Height), size.Width / Width, display?.Context is not null);
+        painter.Begin(canvas, new(0, 0, size.Width, size.Height), size.Width / Width, display?.HasCard == true);
         painter.Clear(clear ?? Color.Clear);
         return painter;
     }

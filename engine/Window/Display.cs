@@ -29,8 +29,11 @@ public sealed class Display : IDisposable
     /// <summary>Raised when the cameras and canvases are drawn, for what lies on top of them all.</summary>
     public event Action<Painter>? Drawing;
 
-    /// <summary>The graphics card's context, or null where memory is drawn to.</summary>
+    /// <summary>OpenGL's context, or null where memory is drawn to.</summary>
     internal GRContext? Context { get; private set; }
+
+    /// <summary>False where the processor does the painting, with or without OpenGL.</summary>
+    internal bool HasCard { get; private set; }
 
     /// <summary>Changes when all that lay on the graphics card is lost.</summary>
     internal int DeviceVersion { get; private set; }
@@ -65,7 +68,7 @@ public sealed class Display : IDisposable
     {
         if (target is not { } canvas)
             return;
-        painter.Begin(canvas, targetPart, targetPart.Width / GameScreen.Width, Context is not null);
+        painter.Begin(canvas, targetPart, targetPart.Width / GameScreen.Width, HasCard);
         try
         {
             Draw(painter);
@@ -76,8 +79,9 @@ public sealed class Display : IDisposable
         }
     }
 
-    internal void SetContext(GRContext? context)
+    internal void SetContext(GRContext? context, bool hasCard = false)
     {
+        HasCard = hasCard;
         CardMemory.Dispose();
         Context = context;
         DeviceVersion++;

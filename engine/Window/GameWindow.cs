@@ -111,6 +111,9 @@ public sealed unsafe class GameWindow : IDisposable
             Show(null);
     }
 
+    /// <summary>Returns when all that was drawn is really done, for measuring.</summary>
+    public void WaitForCard() => surface?.Context?.Flush(submit: true, synchronous: true);
+
     /// <summary>Ends <see cref="Run"/> after this frame.</summary>
     public void RequestClose() => IsOpen = false;
 
@@ -149,7 +152,7 @@ public sealed unsafe class GameWindow : IDisposable
                 throw new NoDisplayException(SDL_GetError() ?? "no window could be made");
             surface = new MemorySurface(window);
         }
-        display.SetContext(surface.Context);
+        display.SetContext(surface.Context, surface.HasCard);
         FitSurface();
         Log.Info($"The window paints with {surface.Description}.");
     }
@@ -179,8 +182,10 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>As high as the desktop allows, in the shape of the largest screen.</summary>
-    private static (int Width, int Height) DefaultSize()
+    private (int Width, int Height) DefaultSize()
     {
+        if (options.Offscreen)
+            return (540, 1170);
         SDL_Rect desktop;
         var free = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &desktop) ? desktop.h : 1200;
         var height = (int)MathF.Max(free * 0.75f, MathF.Min(1170, free * 0.975f));

@@ -40,6 +40,8 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     public override GRContext Context => context;
 
+    public override bool HasCard => !isSoftware;
+
     public override bool IsLost => context.IsAbandoned;
 
     /// <summary>Asked for before the window is made, because its pixels must suit.</summary>

@@ -13,6 +13,8 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>Null where memory is painted on.</summary>
     public virtual GRContext? Context => null;
 
+    public virtual bool HasCard => false;
+
     /// <summary>The graphics card was reset or taken away; make a new surface.</summary>
     public virtual bool IsLost => false;
 
