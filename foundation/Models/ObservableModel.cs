@@ -1,0 +1,18 @@
+using CommunityToolkit.Mvvm.ComponentModel;
+
+namespace Brindle;
+
+/// <summary>An observable object that is neither component nor view model.</summary>
+public abstract class ObservableModel : ObservableObject, IDisposable
+{
+    public bool IsDisposed { get; private set; }
+
+    public void Dispose()
+    {
+        if (!IsDisposed)
+            Dispose(disposing: true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void Dispose(bool disposing) => IsDisposed = true;
+}

@@ -1,0 +1,211 @@
+using System.Collections.Specialized;
+using System.ComponentModel;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>
+/// One part of a path below a source, shared by every binding that leads through it. While a binding does, the node holds the part's
+/// value, listens to it, and on a notice reads anew exactly what lies below the changed member, parents before children, then tells
+/// the widgets. A node that no binding uses holds and reads nothing.
+/// </summary>
+public class BindingMetadata
+{
+    private readonly List<BindingMetadata> children = [];
+    private readonly PropertyChangeObserversCollection observers;
+    private PropertyChangedEventHandler? propertyChanged;
+    private NotifyCollectionChangedEventHandler? collectionChanged;
+    private BindingTypeInfo? accessor;
+    private Type? accessorOwner;
+    private int uses;
+    private bool isChanged;
+
+    private protected BindingMetadata(PropertyPathPart id, BindingMetadata? parent)
+    {
+        (Id, Parent) = (id, parent);
+        observers = new(this);
+    }
+
+    public PropertyPathPart Id { get; }
+    public BindingMetadata? Parent { get; }
+    public IReadOnlyList<BindingMetadata> Properties => children;
+
+    /// <summary>The held value, without reading anything.</summary>
+    public object? Target { get; private set; }
+
+    /// <summary>The declared type of the value, once it was read.</summary>
+    public virtual Type? BindingType => accessor?.BindingType;
+
+    /// <summary>For messages: the source and the way from it.</summary>
+    public virtual string Path => Parent!.Parent is null || Id.Kind != PropertyPathPartKind.Name ? $"{Parent.Path}{Id}" : $"{Parent.Path}.{Id}";
+
+    /// <summary>
+    /// What an observable object announces is served from the tree; everything else is read now.
+    /// </summary>
+    public object? GetValue() => Parent is null || uses > 0 && Target is INotifyPropertyChanged && accessor is { IsAnnounced: true } ? Target : Read(Parent.GetValue());
+
+    /// <summary>
+    /// Puts a value into the tree and tells everything below. The source's own member is not written, so the next notice of it replaces the value.
+    /// </summary>
+    public bool SetValue(object? value)
+    {
+        if (!Hold(value))
+            return false;
+        UpdateBelow(null);
+        return true;
+    }
+
+    internal BindingMetadata GetOrCreate(PropertyPathPart part)
+    {
+        foreach (var child in children)
+        {
+            if (child.Id == part)
+                return child;
+        }
+        var created = new BindingMetadata(part, this);
+        children.Add(created);
+        return created;
+    }
+
+    internal void Attach(PropertyBindingState state)
+    {
+        BeginUse();
+        observers.Add(state);
+    }
+
+    internal void Detach(PropertyBindingState state)
+    {
+        if (observers.Remove(state))
+            EndUse();
+    }
+
+    /// <summary>Ends all bindings of the node and of those below.</summary>
+    private protected void End()
+    {
+        StopListening();
+        observers.EndAll();
+        uses = 0;
+        Target = null;
+        foreach (var child in children)
+            child.End();
+        children.Clear();
+    }
+
+    private void BeginUse()
+    {
+        Parent?.BeginUse();
+        if (uses++ > 0)
+            return;
+        if (Parent is null)
+            Listen();
+        else
+            Refresh();
+    }
+
+    private void EndUse()
+    {
+        if (--uses == 0)
+        {
+            StopListening();
+            if (Parent is not null)
+                Target = null;
+        }
+        Parent?.EndUse();
+    }
+
+    private object? Read(object? owner)
+    {
+        if (owner is null)
+            return null;
+        if (accessorOwner != owner.GetType())
+        {
+            accessorOwner = owner.GetType();
+            BindingCache.TryGetBindingTypeInfo(accessorOwner, Id, out accessor);
+        }
+        return accessor?.GetValue(owner, Target);
+    }
+
+    /// <summary>A member that fails holds no value and keeps no other from being read.</summary>
+    private bool Refresh()
+    {
+        try
+        {
+            return Hold(Read(Parent!.Target));
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"Reading {Path}");
+            return Hold(null);
+        }
+    }
+
+    /// <summary>A number read again counts as changed: whoever sets the same one anew wants it shown anew.</summary>
+    private bool Hold(object? value)
+    {
+        if (ReferenceEquals(value, Target))
+            return value is ValueType;
+        StopListening();
+        Target = value;
+        if (uses > 0)
+            Listen();
+        return true;
+    }
+
+    private void Listen()
+    {
+        if (Target is INotifyPropertyChanged observable)
+            observable.PropertyChanged += propertyChanged ??= OnPropertyChanged;
+        if (Target is INotifyCollectionChanged collection)
+            collection.CollectionChanged += collectionChanged ??= OnCollectionChanged;
+    }
+
+    private void StopListening()
+    {
+        if (Target is INotifyPropertyChanged observable && propertyChanged is not null)
+            observable.PropertyChanged -= propertyChanged;
+        if (Target is INotifyCollectionChanged collection && collectionChanged is not null)
+            collection.CollectionChanged -= collectionChanged;
+    }
+
+    private void OnPropertyChanged(object? sender, PropertyChangedEventArgs e) => UpdateBelow(e.PropertyName);
+
+    private void OnCollectionChanged(object? sender, NotifyCollectionChangedEventArgs e) => observers.PublishCollectionChangeEvent(e);
+
+    /// <param name="member">The member that changed; without a name, all of them.</param>
+    private void UpdateBelow(string? member)
+    {
+        var lists = Host.Current.Lists;
+        var walk = lists.Take<BindingMetadata>();
+        try
+        {
+            foreach (var child in children)
+            {
+                if (child.uses > 0 && (string.IsNullOrEmpty(member) || child.Id.Kind == PropertyPathPartKind.Name && child.Id.Name == member))
+                    walk.Add(child);
+            }
+
+            for (var i = 0; i < walk.Count; i++)
+            {
+                var node = walk[i];
+                // Kept until told: an observer's own change may read this node again before its turn.
+                node.isChanged |= node.Refresh();
+                foreach (var child in node.children)
+                {
+                    if (child.uses > 0)
+                        walk.Add(child);
+                }
+            }
+            foreach (var node in walk)
+            {
+                if (!node.isChanged)
+                    continue;
+                node.isChanged = false;
+                node.observers.PublishChangeEvent(node.Target);
+            }
+        }
+        finally
+        {
+            lists.Give(walk);
+        }
+    }
+}

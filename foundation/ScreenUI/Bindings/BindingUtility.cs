@@ -1,0 +1,113 @@
+using System.Diagnostics.CodeAnalysis;
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Reads binding strings and finds the source that they mean.</summary>
+public static class BindingUtility
+{
+    /// <summary>False when the text names no path; the source is then the nearest one all the same.</summary>
+    public static bool TryParse(string? binding, out string path, out SourceType sourceType, out string? sourceTypeName)
+    {
+        var text = BindingText.Parse(binding);
+        (path, sourceType, sourceTypeName) = text.BindsNothing ? ("", SourceType.Local, null) : (text.Path, text.SourceType, text.SourceTypeName);
+        return !text.BindsNothing;
+    }
+
+    public static bool TryGetSourceBinding(Transform? transform, SourceType sourceType, string? sourceTypeName, [NotNullWhen(true)] out SourceBindingMetadata? source)
+    {
+        source = null;
+        if (!TryGetBindingDataContextProvider(transform, sourceType, sourceTypeName, out var provider))
+            return false;
+        source = provider.SourceBinding;
+        if (source.Container == null)
+            source.Container = provider.BindingSourceComponent;
+        return true;
+    }
+
+    /// <summary>The nearest one that fits.</summary>
+    public static bool TryGetBindingDataContextProvider(
+        Transform? transform, SourceType sourceType, string? sourceTypeName, [NotNullWhen(true)] out IBindingSourceProvider? provider)
+    {
+        provider = null;
+        if (transform == null)
+            return false;
+        if (sourceType == SourceType.Root)
+            return TryFindOn(transform!.Root, sourceTypeName, out provider);
+        if (sourceType is not (SourceType.Local or SourceType.Parents))
+            return false;
+
+        for (var at = sourceType == SourceType.Local ? transform : transform!.Parent; at is not null; at = at.Parent)
+        {
+            if (TryFindOn(at, sourceTypeName, out provider))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>By the name of the provider's own class, or of one that it derives from; no name fits every provider.</summary>
+    public static bool SourceDataTypeMatchesName(IBindingSourceProvider provider, string? name) => SourceDataTypeMatchesName(provider.GetType(), name);
+
+    public static bool SourceDataTypeMatchesName(Type type, string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+            return true;
+        for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
+        {
+            if (at.Name == name)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>The view model that a view's class asks for.</summary>
+    public static Type? FindViewModelType(Type viewType) =>
+        Array.Find(viewType.GetInterfaces(), static x => x.IsGenericType && x.GetGenericTypeDefinition() == typeof(IVisualCanvasBase<>))?.GenericTypeArguments[0];
+
+    /// <summary>Reads a path once, member by member. A failing member gives nothing.</summary>
+    public static bool TryGetRuntimeTarget(object? root, string path, out object? target)
+    {
+        target = root;
+        foreach (var part in PropertyPath.Parse(path))
+        {
+            if (target is null || part.Kind != PropertyPathPartKind.Name || !BindingCache.TryGetCachedProperty(target.GetType(), part.Name, out var member))
+            {
+                target = null;
+                return false;
+            }
+            try
+            {
+                target = member.GetValue(target);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"Reading {part} of {path}");
+                target = null;
+                return false;
+            }
+        }
+        return root is not null;
+    }
+
+    public static bool TryGetRelayCommandFromPath(object? root, string path, [NotNullWhen(true)] out IRelayCommand? command)
+    {
+        TryGetRuntimeTarget(root, path, out var target);
+        command = target as IRelayCommand;
+        return command is not null;
+    }
+
+    private static bool TryFindOn(Transform transform, string? name, [NotNullWhen(true)] out IBindingSourceProvider? provider)
+    {
+        foreach (var component in transform.SceneObject.Components)
+        {
+            if (component is IBindingSourceProvider found && !component.IsDestroyed && SourceDataTypeMatchesName(component.GetType(), name))
+            {
+                provider = found;
+                return true;
+            }
+        }
+        provider = null;
+        return false;
+    }
+}

@@ -1,0 +1,29 @@
+using System.Collections.Specialized;
+
+namespace Brindle;
+
+/// <summary>What a binding tells its observer.</summary>
+public abstract class PropertyChangeEvent;
+
+/// <summary>One event serves a whole publication: read the value during the call and keep nothing of the event.</summary>
+public sealed class BindPropertyChangeEvent : PropertyChangeEvent
+{
+    public object? Value { get; set; }
+}
+
+public sealed class BindPropertyCollectionChangedEvent(NotifyCollectionChangedEventArgs eventArgs) : PropertyChangeEvent
+{
+    public NotifyCollectionChangedEventArgs EventArgs { get; } = eventArgs;
+}
+
+/// <summary>The widget's end of a binding.</summary>
+public interface IBindingObserver
+{
+    PropertyBindingState? Handle { get; set; }
+
+    /// <summary>Reads the present value through its handle and shows it.</summary>
+    void SendChange();
+    object? GetValue();
+    void OnBoundToState(PropertyBindingState state);
+    void OnNext(PropertyChangeEvent? change);
+}

@@ -1,0 +1,19 @@
+namespace Brindle;
+
+/// <summary>Where a binding looks for its source. Kinds without a description find none.</summary>
+public enum SourceType
+{
+    None = 0,
+
+    /// <summary>The nearest source on the widget's own object or above it.</summary>
+    Local = 1,
+
+    /// <summary>The nearest one above the widget's object.</summary>
+    Parents = 2,
+    Children = 3,
+
+    /// <summary>One on the topmost object.</summary>
+    Root = 4,
+    SourceObject = 5,
+    Inject = 6,
+}

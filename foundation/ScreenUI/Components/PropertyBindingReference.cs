@@ -1,0 +1,254 @@
+using System.Collections;
+using System.Collections.Specialized;
+using System.Globalization;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Converts what the usual rules can't.</summary>
+public interface IPropertyValueConverter<T>
+{
+    bool TryConvert(object? value, out T? converted);
+}
+
+public interface IBindingReference
+{
+    string? Binding { get; set; }
+    Component? CurrentTarget { get; set; }
+    Exception? Error { get; set; }
+    void Bind(Component? component, bool disableBindNotification = false);
+    void Unbind();
+}
+
+/// <summary>
+/// A widget's link to one property of a view model, such as <c>Castle.Attackers</c> or <c>Price, Source: ShopView</c>. The widget adds its
+/// handler when created, binds when enabled (the value arrives at once), unbinds when disabled. Values flow to the widget only.
+/// </summary>
+public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReference, IBindingObserver, IDisposable
+{
+    [Authored] private string? m_Binding;
+    private Action<T?>? onValueChanged;
+    private IPropertyValueConverter<T>? propertyValueConverter;
+    private BindingText? attached;
+    private bool disableBindNotification;
+    private bool stillBinding;
+
+    public PropertyBindingReference() { }
+
+    public PropertyBindingReference(string? bindingPath) => m_Binding = bindingPath;
+
+    /// <summary>Changes of the items of a bound list.</summary>
+    public event Action<NotifyCollectionChangedEventArgs>? OnCollectionChanged;
+
+    /// <summary>A handler that joins a bound reference makes all handlers hear the present value.</summary>
+    public event Action<T?> OnValueChanged
+    {
+        add
+        {
+            onValueChanged += value;
+            if (IsBound)
+                SendChange();
+        }
+        remove => onValueChanged -= value;
+    }
+
+    public string? Binding { get => m_Binding; set => SetBindingPath(value); }
+    public PropertyBindingState? Handle { get; set; }
+    public bool IsBound => Handle is { IsBound: true };
+    public BindingMetadata? Metadata => Handle?.Metadata;
+
+    /// <summary>The widget that was bound last.</summary>
+    public Component? CurrentTarget { get; set; }
+
+    /// <summary>The last failure. A binding that finds a source clears it.</summary>
+    public Exception? Error { get; set; }
+
+    public void SetTemplateText(string text) => m_Binding = text;
+
+    public void SetBindingPath(string? path, bool dontUpdateBind = false)
+    {
+        if (path == m_Binding)
+            return;
+        m_Binding = path;
+        if (!dontUpdateBind)
+            UpdateBindingForSourceChange();
+    }
+
+    public void SetConverter(IPropertyValueConverter<T>? customConverter) => propertyValueConverter = customConverter;
+
+    public void Bind(Component? component, bool disableBindNotification = false) => Bind(component, null, disableBindNotification);
+
+    /// <summary>
+    /// Without a source above the component nothing is bound, which is no failure. A value that can't be shown is: it is kept in
+    /// <see cref="Error"/> and thrown, while the binding stands.
+    /// </summary>
+    public void Bind(Component? component, Action<T?>? onValueChanged, bool disableBindNotification = false)
+    {
+        (stillBinding, this.disableBindNotification) = (true, disableBindNotification);
+        try
+        {
+            if (component == null)
+            {
+                Unbind();
+                return;
+            }
+
+            var text = BindingText.Parse(m_Binding);
+            if (text.BindsNothing || IsBound && attached == text)
+                return;
+
+            Handle?.Dispose();
+            CurrentTarget = component;
+            propertyValueConverter = component as IPropertyValueConverter<T>;
+            if (!TryGetSource(component, text, out var source))
+                return;
+
+            Error = null;
+            if (onValueChanged is not null)
+                this.onValueChanged = this.onValueChanged - onValueChanged + onValueChanged;
+            attached = text;
+            source.Bind(text.Path, this);
+        }
+        catch (Exception e)
+        {
+            Error = e;
+            throw;
+        }
+        finally
+        {
+            stillBinding = false;
+        }
+    }
+
+    public void Unbind() => Unbind(null);
+
+    /// <summary>Handlers stay, but for the one given: the next <see cref="Bind(Component?, bool)"/> calls them again.</summary>
+    public void Unbind(Action<T?>? onValueChanged)
+    {
+        this.onValueChanged -= onValueChanged;
+        CurrentTarget = null;
+        Handle?.Dispose();
+        Handle = null;
+    }
+
+    public void Dispose() => Unbind();
+
+    public T? GetValue() => Handle is { } handle ? ProcessValue(handle.GetValue()) : default;
+
+    object? IBindingObserver.GetValue() => GetValue();
+
+    /// <summary>Reads once, without staying bound.</summary>
+    public T? GetValueNoBinding(Component? component) =>
+        TryGetNode(component) is { } node ? ProcessValue(node.GetValue()) : default;
+
+    /// <summary>Puts a value into the tree for what lies below the bound property; the source's own property is not written.</summary>
+    public bool SetValue(T? value) => Handle?.SetValue(value) ?? false;
+
+    public bool TrySetValueNoBinding(T? value, Component? component) => TryGetNode(component)?.SetValue(value) ?? false;
+
+    public void OnBoundToState(PropertyBindingState state) => Handle = state;
+
+    public void SendChange()
+    {
+        if (onValueChanged is not null)
+            Call(GetValue());
+    }
+
+    public void OnNext(PropertyChangeEvent? change)
+    {
+        if (disableBindNotification && stillBinding)
+            return;
+        if (CurrentTarget is { IsDestroyed: true })
+        {
+            Unbind();
+            return;
+        }
+
+        switch (change)
+        {
+            case BindPropertyChangeEvent { Value: var value } when onValueChanged is not null:
+                Call(ProcessValue(value));
+                break;
+            case BindPropertyCollectionChangedEvent { EventArgs: var e }:
+                OnCollectionChanged?.Invoke(e);
+                break;
+        }
+    }
+
+    public override string ToString() => $"'{m_Binding}' of {CurrentTarget?.ToString() ?? "no widget"}";
+
+    private void UpdateBindingForSourceChange()
+    {
+        Handle?.Dispose();
+        var text = BindingText.Parse(m_Binding);
+        if (text.BindsNothing || CurrentTarget == null || !TryGetSource(CurrentTarget, text, out var source))
+            return;
+        attached = text;
+        source.Bind(text.Path, this);
+    }
+
+    private static bool TryGetSource(Component component, BindingText text, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out SourceBindingMetadata? source) =>
+        BindingUtility.TryGetSourceBinding(component.Transform, text.SourceType, text.SourceTypeName, out source);
+
+    private BindingMetadata? TryGetNode(Component? component)
+    {
+        var text = BindingText.Parse(m_Binding);
+        return component == null || text.BindsNothing || !TryGetSource(component, text, out var source) ? null : source.FindBindingMetadata(text.Path);
+    }
+
+    /// <summary>Every handler is called, whatever the others do.</summary>
+    private void Call(T? value)
+    {
+        Exception? failure = null;
+        foreach (var handler in Delegate.EnumerateInvocationList(onValueChanged))
+        {
+            try
+            {
+                handler(value);
+            }
+            catch (Exception e)
+            {
+                failure ??= e;
+            }
+        }
+        if (failure is not null)
+            System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(failure);
+    }
+
+    private T? ProcessValue(object? value)
+    {
+        if (value is T fitting)
+            return fitting;
+        if (value is null)
+            return default;
+        try
+        {
+            return Convert(value);
+        }
+        catch (Exception e)
+        {
+            Error = e;
+            throw;
+        }
+    }
+
+    private T? Convert(object value)
+    {
+        if (propertyValueConverter is not null && propertyValueConverter.TryConvert(value, out var converted))
+            return converted;
+        if (value is IConvertible)
+            return (T)System.Convert.ChangeType(value, Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T), CultureInfo.CurrentCulture);
+        return value is IList { Count: > 0 } list ? (T)CopyList(list) : default;
+    }
+
+    /// <summary>A list of another element type, for widgets that ask for lists of an interface or base class.</summary>
+    private static IList CopyList(IList list)
+    {
+        if (typeof(T).GenericTypeArguments.FirstOrDefault() is not { } element)
+            throw new InvalidCastException($"A list can't be shown as {typeof(T).Name}.");
+        var copy = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(element))!;
+        foreach (var item in list)
+            copy.Add(item);
+        return copy;
+    }
+}

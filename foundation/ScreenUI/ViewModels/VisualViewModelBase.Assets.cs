@@ -1,0 +1,96 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public abstract partial class VisualViewModelBase
+{
+    private IAssetCatalogService assetCatalogService = null!;
+    private ScopeLookup assetScopeLookup = null!;
+    private CancellationTokenSource? scopeTokenSource = new();
+
+    public bool AssetScopeReleased { get; set; }
+
+    /// <summary>The callback hears of a failed load too; its handle tells.</summary>
+    public void LoadAssetAsset<T>(string key, Action<AssetHandle<T>>? callback) where T : class => ScopeLookup.Call(LoadAssetAssetHandle<T>(key), callback);
+
+    public void LoadAssetAsset<T>(AssetReference reference, Action<AssetHandle<T>>? callback) where T : class =>
+        ScopeLookup.Call(assetCatalogService.LoadAssetScoped<T>(reference, this), callback);
+
+    public void LoadAssetAsset<T>(ResourceLocation location, Action<AssetHandle<T>>? callback) where T : class =>
+        ScopeLookup.Call(assetCatalogService.LoadAssetScoped<T>(location, this), callback);
+
+    public AssetHandle<T> LoadAssetAssetHandle<T>(string key) where T : class => assetCatalogService.LoadAssetScoped<T>(key, this);
+
+    public Task<T?> LoadAssetAssetAsync<T>(string key) where T : class =>
+        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(key, this, source.Token) : Task.FromResult<T?>(null);
+
+    public Task<T?> LoadAssetAssetAsync<T>(AssetReference reference) where T : class =>
+        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(reference, this, source.Token) : Task.FromResult<T?>(null);
+
+    public Task<T?> LoadAssetAssetAsync<T>(ResourceLocation location) where T : class =>
+        scopeTokenSource is { } source ? assetCatalogService.LoadAssetScopedAsync<T>(location, this, source.Token) : Task.FromResult<T?>(null);
+
+    public Task<T?> LoadAddressAssetByLocaleAsync<T>(string key, string? localeCode) where T : class =>
+        scopeTokenSource is { } source ? assetCatalogService.LoadAssetByLocaleScopedAsync<T>(key, localeCode, this, source.Token) : Task.FromResult<T?>(null);
+
+    public Task<object?> LoadAssetByTypeAsync(string key, Type? type) => ScopeLookup.LoadByTypeAsync(this, key, type);
+
+    /// <summary>All load side by side; what fails is in the map without asset.</summary>
+    public async Task<Dictionary<string, T?>> LoadAssetAssetDictionaryAsync<T>(IEnumerable<string> keys) where T : class
+    {
+        var loads = keys.Distinct().Select(x => (Key: x, Load: LoadAssetAssetAsync<T>(x))).ToArray();
+        var assets = new Dictionary<string, T?>(loads.Length);
+        foreach (var (key, load) in loads)
+            assets.Add(key, await load);
+        return assets;
+    }
+
+    /// <summary>The scope's own load of the key, or a new one.</summary>
+    public AssetHandle<T> LoadAssetOperation<T>(object key) where T : class
+    {
+        if (TryGetHandler<T>(key, out var known) && known.IsValid)
+            return known;
+        return assetCatalogService.GetKeyString(key) is { } text ? assetCatalogService.LoadAssetScoped<T>(text, this) : default;
+    }
+
+    public void AddHandlerToScopeLookup(object key, AssetHandle handle) => assetScopeLookup.Add(key, handle);
+
+    public void RemoveHandlerFromScopeLookup(object key) => assetScopeLookup.Remove(key);
+
+    public bool TryGetHandler(object key, out AssetHandle handle) => assetScopeLookup.TryGet(key, out handle);
+
+    public bool TryGetHandler<T>(object key, out AssetHandle<T> handle) where T : class => assetScopeLookup.TryGet(key, out handle);
+
+    public AssetInScopeStatus GetAssetInScopeStatus(string? key) => assetScopeLookup.StatusOf(key);
+
+    public AssetInScopeStatus GetAssetInScopeStatus(AssetReference reference) => assetScopeLookup.StatusOf(reference);
+
+    public AssetInScopeStatus GetAssetInScopeStatus(ResourceLocation location) => assetScopeLookup.StatusOf(location);
+
+    public void ReleaseAsset(string key)
+    {
+        if (!assetScopeLookup.TryGet(key, out var handle))
+            return;
+        ReleaseHandle(handle);
+        assetScopeLookup.Remove(key);
+    }
+
+    public void ReleaseHandle(AssetHandle handle) => assetCatalogService.ReleaseAssetInScope(handle, this);
+
+    public void ReleaseAssetScope()
+    {
+        if (scopeTokenSource is null)
+            return;
+        scopeTokenSource.Cancel();
+        scopeTokenSource.Dispose();
+        scopeTokenSource = null;
+        assetCatalogService?.ReleaseScopeDelayedAsync(this).Forget();
+    }
+
+    /// <summary>Nobody counts: the scope goes with the view.</summary>
+    public void Retain() { }
+
+    public void Release() => ReleaseAssetScope();
+
+    public void ClearAssetsLookup() => assetScopeLookup.Clear();
+}

@@ -1,0 +1,49 @@
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>
+/// The base of every screen's view model. It lives as long as its view, hears the view's life through its hooks, and owns what the
+/// screen loads: the assets go three seconds after the view's exit. A derived class takes its own services in its constructor; what
+/// needs the members below starts in <see cref="OnViewModelConstructorFinished"/>.
+/// </summary>
+public abstract partial class VisualViewModelBase()
+    : ObservableRecipient(Host.Current.Part<GameMessenger>().Messenger), IVisualViewModel, IAssetScope, IVisualViewModelHasUserObjects, IHasViewActivationState
+{
+    private bool isViewBackgrounded;
+
+    /// <summary>Register here; the end of the view unregisters everything.</summary>
+    protected IMessenger viewMessenger = null!;
+
+    public InjectableInstantiator Instantiator { get; private set; } = null!;
+    public object?[]? UserObjects { get; set; }
+    public bool IsViewActive { get; set; }
+    public bool IsViewBackgrounded { get => isViewBackgrounded; set => SetProperty(ref isViewBackgrounded, value); }
+
+    [Inject]
+    public void Constructor(IAssetCatalogService assetCatalogService, InjectableInstantiator instantiator, IMessenger messenger)
+    {
+        (this.assetCatalogService, Instantiator, viewMessenger) = (assetCatalogService, instantiator, messenger);
+        assetScopeLookup = new(assetCatalogService);
+    }
+
+    public virtual void OnEntered() { }
+
+    public virtual void OnExited() { }
+
+    public virtual void OnReturned() { }
+
+    public virtual void OnBackgrounded() { }
+
+    public virtual void OnViewModelConstructorFinished() { }
+
+    public virtual void OnViewModelDestroyed() => viewMessenger?.UnregisterAll(this);
+
+    public void SendMessage<TMessage>(TMessage message) where TMessage : class => viewMessenger.Send(message);
+
+    public void Inject<T>(T instance) where T : class => Instantiator.Inject(instance);
+
+    public InjectableInstantiationBuilder<T> InstantiatorBuild<T>(T template) where T : EngineObject => Instantiator.Builder(template);
+}

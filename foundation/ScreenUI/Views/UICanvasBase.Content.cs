@@ -1,0 +1,107 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public abstract partial class UICanvasBase<ViewModelT>
+{
+    private Vector2 lastResizeScreen;
+
+    /// <summary>A text among the user objects. Without one: the given text, or an empty one unless nothing may come back.</summary>
+    public static string? GetUserStringOrDefault(object?[]? userObjects, int index, string? defaultString = null, bool allowMissing = false)
+    {
+        if (ElementAt(userObjects, index) is string text)
+            return text;
+        return defaultString is not null || allowMissing ? defaultString : "";
+    }
+
+    /// <summary>The default stands for an element that isn't there; one of another type gives the type's zero value.</summary>
+    public static T? GetUserObjectOrDefault<T>(object?[]? userObjects, int index, T? defaultValue = default)
+    {
+        if (userObjects is null || index < 0 || index >= userObjects.Length)
+            return defaultValue;
+        return userObjects[index] is T value ? value : default;
+    }
+
+    public static bool TryGetUserObject<T>(object?[]? userObjects, int index, [MaybeNullWhen(false)] out T value)
+    {
+        value = default;
+        if (ElementAt(userObjects, index) is not T found)
+            return false;
+        value = found;
+        return true;
+    }
+
+    /// <summary>The value itself, or its exact name.</summary>
+    public static T GetUserEnumOrDefault<T>(object?[]? userObjects, int index, T defaultValue = default) where T : struct, Enum => ElementAt(userObjects, index) switch
+    {
+        T value => value,
+        string name when Enum.TryParse<T>(name, out var value) => value,
+        _ => defaultValue,
+    };
+
+    private static object? ElementAt(object?[]? userObjects, int index) =>
+        userObjects is not null && index >= 0 && index < userObjects.Length ? userObjects[index] : null;
+
+    /// <summary>Searches from the content up to the view itself, never above it.</summary>
+    public bool TryGetComponentAncestorOrSelfWithinView<T>([NotNullWhen(true)] out T? component) where T : class
+    {
+        component = null;
+        var start = rootCanvasGroup != null ? rootCanvasGroup!.Transform : Transform;
+        for (var at = start; at is not null && at != Transform.Parent; at = at.Parent)
+        {
+            if (at.SceneObject.TryGetComponent(out component))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>A plain copy without injection.</summary>
+    protected T InstantiateToView<T>(T template, Transform? parent = null) where T : Component
+    {
+        var copy = ObjectCopier.Copy(template.SceneObject, parent ?? Transform);
+        return (T)copy.GetComponent(template.GetType())!;
+    }
+
+    /// <summary>Waits a frame for the canvas to have its size. Whoever overrides this calls the base.</summary>
+    protected override void OnEnabled() => StartRoutine(ResizeNextFrame());
+
+    protected override void OnRectChanged()
+    {
+        lastResizeScreen = default;
+        ResizeView();
+    }
+
+    private IEnumerator ResizeNextFrame()
+    {
+        yield return null;
+        ResizeView();
+    }
+
+    /// <summary>Keeps the content within 9:16 and 6:13, centred on a wider screen and at the bottom of a taller one.</summary>
+    private void ResizeView()
+    {
+        if (rootCanvasGroup == null || AttachedCanvas is not { } canvas)
+            return;
+        if (rootCanvasGroup!.SceneObject == SceneObject)
+        {
+            Log.Error($"{Name}: We cannot attach our View as the RootCanvasGroup");
+            return;
+        }
+
+        var screen = canvas.DisplaySize;
+        if (screen == lastResizeScreen)
+            return;
+        lastResizeScreen = screen;
+
+        var content = rootCanvasGroup.SceneObject.Rect;
+        content.OffsetMin = content.OffsetMax = Vector2.Zero;
+        var padding = BrindleRectTransformUtility.GetCanvasPadding(screen, content.Size);
+        content.OffsetMin = new(padding.X, 0);
+        content.OffsetMax = new(-padding.X, -padding.Y);
+        if (GetComponent<CanvasScaler>() is { } scaler)
+            scaler.MatchWidthOrHeight = 0;
+    }
+}
