@@ -31,6 +31,7 @@ public sealed class AssetLibrary : IDisposable
         this.host = host;
         Add(new AssetLoader<Texture>(x => Texture.Decode(File.ReadAllBytes(x.File)), ".png", ".webp", ".jpg"));
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(Path.GetFileNameWithoutExtension(x.File), new MemoryStream(File.ReadAllBytes(x.File))), ".ogg", ".wav"));
+        Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
         Add(new AssetLoader<Effect>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File)), ".sksl"));
         host.Part<TemplateValues>().Assets = LoadForTemplate;

@@ -45,6 +45,23 @@ public sealed class VideoClip : IDisposable
 
     public double StartOf(int frame) => frame > 0 ? ends[Math.Min(frame, ends.Length) - 1] : 0;
 
+    /// <summary>The sound lies beside the film, under the same name.</summary>
+    internal static VideoClip Load(ResourceLocation location)
+    {
+        var name = Path.GetFileNameWithoutExtension(location.File);
+        var sound = Path.ChangeExtension(location.File, ".ogg");
+        using var stream = File.Exists(sound) ? File.OpenRead(sound) : null;
+        return new(name, File.ReadAllBytes(location.File), stream is null ? null : AudioClip.Load(name, stream));
+    }
+
+    /// <summary>Makes the bytes of a film of pictures. Slow: half a second for a large one.</summary>
+    public static byte[] Encode(IReadOnlyList<Texture> pictures, double secondsEach, float quality = 75)
+    {
+        var frames = pictures.Select(x => new SKWebpEncoderFrame(x.Image ?? throw new ArgumentException($"'{x.Name}' holds no picture."), TimeSpan.FromSeconds(secondsEach)));
+        using var data = SKWebpEncoder.EncodeAnimated([.. frames], new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, quality));
+        return data?.ToArray() ?? throw new ArgumentException("The pictures of a film must be of one size.");
+    }
+
     internal SKCodec Open() => SKCodec.Create(Data) ?? throw new FormatException($"The film '{Name}' is no animated WebP.");
 
     public void Dispose() => Data.Dispose();

@@ -74,6 +74,9 @@ public sealed class VideoPlayer : Component
     public bool IsPrepared => decoder is { HasFrame: true } || shown >= 0;
     public bool IsPlaying { get; private set; }
 
+    /// <summary>The texture shows the clip, and no longer what was there before.</summary>
+    public bool HasPicture => shown >= 0;
+
     /// <summary>Seconds into the clip.</summary>
     public double Time => time;
 

@@ -14,7 +14,7 @@ public sealed class AudioManager : IAudioManager, IAudioManagerChannel, IAudioUn
 
     private readonly Host host = Host.Current;
     private readonly ILifetimeScope lifetimeScope;
-    private readonly StartingMusic? startingMusic;
+    private readonly StartupAssetsLifetimeConfiguration? startupAssets;
     private readonly SceneObject root;
     private readonly List<AudioUnit> audioUnitCleanup = [];
     private readonly List<AudioSource> audioSourcePool = [];
@@ -24,9 +24,9 @@ public sealed class AudioManager : IAudioManager, IAudioManagerChannel, IAudioUn
     private AudioUnit? oneShotAudioUnit;
     private int lastScopeCountChecked = -1;
 
-    public AudioManager(Mixer audioMixer, ILifetimeScope lifetimeScope, StartingMusic? startingMusic = null)
+    public AudioManager(Mixer audioMixer, ILifetimeScope lifetimeScope, StartupAssetsLifetimeConfiguration? startupAssets = null)
     {
-        (AudioMixer, this.lifetimeScope, this.startingMusic) = (audioMixer, lifetimeScope, startingMusic);
+        (AudioMixer, this.lifetimeScope, this.startupAssets) = (audioMixer, lifetimeScope, startupAssets);
         root = new SceneObject("AudioManager");
         host.Scenes.Persistent.Add(root);
         audioChannels = CreateAudioChannelsDictionary(null);
@@ -70,7 +70,7 @@ public sealed class AudioManager : IAudioManager, IAudioManagerChannel, IAudioUn
     public float GetVolumeLinear(AudioChannelType type) =>
         AudioMixer.TryGetFloat("Volume" + type, out var decibels) ? Maths.Audio.DecibelToLinear(decibels) : 0;
 
-    public void PlayStartingBGM(bool playHeroSound = true) => startingMusic?.PlayAsync(this, playHeroSound).Forget();
+    public void PlayStartingBGM(bool playHeroSound = true) => startupAssets.Live()?.PlayAsync(this, playHeroSound).Forget();
 
     public void StopChannel(AudioChannelType type, IAudioScope? audioScope = null)
     {

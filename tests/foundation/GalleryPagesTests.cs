@@ -59,4 +59,19 @@ public sealed class GalleryPagesTests
         Assert.Equal("7 of 8", scene.Text("Told"));
         Assert.False(scene.Find<RawImage>("Stage7").Enabled);
     }
+
+    [Fact]
+    public void A_film_goes_round_until_the_next_one_may_follow()
+    {
+        TypeRegistry.Add(typeof(SoundPage).Assembly);
+        using var scene = GalleryScene.Open("Films");
+        scene.Run(2.2);
+        Assert.Equal("Round 2", scene.Text("Told"));
+        scene.Click("Open");
+        scene.Run(1.3);
+        scene.SavePicture(Path.Combine(pictures, "films.png"));
+        Assert.Equal("Opening", scene.Text("Told"));
+        scene.Run(1);
+        Assert.Equal("The end", scene.Text("Told"));
+    }
 }

@@ -245,11 +245,64 @@ public sealed class AudioManagerTests : IDisposable
     [Fact]
     public void The_titles_music_waits_for_the_opening_sound()
     {
-        var music = new StartingMusic("bg_Title", "se_Hero", address => Task.FromResult<AudioClip?>(address == "se_Hero" ? tap : song));
-        music.PlayAsync(manager, playHeroSound: true).Forget();
-        Run(0.4f);
-        Assert.Equal((true, false), (manager.FindAudioUnit(AudioChannelType.SFX) is not null, manager.FindAudioUnit(AudioChannelType.BGM) is not null));
-        Run(0.2f);
-        Assert.Same(song, manager.FindAudioUnit(AudioChannelType.BGM)?.Clip);
+        var folder = Directory.CreateTempSubdirectory();
+        try
+        {
+            File.WriteAllBytes(Path.Combine(folder.FullName, "bg_Title.wav"), Wave(4800));
+            File.WriteAllBytes(Path.Combine(folder.FullName, "se_Hero.wav"), Wave(24000));
+            host.Part<AssetLibrary>().AddFolder(folder.FullName);
+            var startup = new SceneObject("Startup").AddComponent<StartupAssetsLifetimeConfiguration>();
+            (startup.StartingBGM, startup.HeroSound) = (new("bg_Title"), new("se_Hero"));
+            using var own = new AudioManager(host.Part<Mixer>(), container, startup);
+
+            own.PlayStartingBGM();
+            SpinWait.SpinUntil(() =>
+            {
+                host.Step(0);
+                return own.FindAudioUnit(AudioChannelType.SFX) is not null;
+            }, TimeSpan.FromSeconds(20));
+            Assert.Equal("se_Hero", own.FindAudioUnit(AudioChannelType.SFX)?.Clip?.Name);
+            Run(0.45f);
+            Assert.Null(own.FindAudioUnit(AudioChannelType.BGM));
+            Run(0.15f);
+            Assert.Equal("bg_Title", own.FindAudioUnit(AudioChannelType.BGM)?.Clip?.Name);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
+    private static byte[] Wave(int samples)
+    {
+        using var file = new MemoryStream();
+        using var writer = new BinaryWriter(file);
+        writer.Write("RIFF    WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)1);
+        writer.Write(Mixer.SampleRate);
+        writer.Write(Mixer.SampleRate * 2);
+        writer.Write((short)2);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(samples * 2);
+        writer.Write(new byte[samples * 2]);
+        return file.ToArray();
+    }
+
+    [Fact]
+    public void A_sound_source_of_a_template_joins_its_channel()
+    {
+        var item = new SceneObject("Bell");
+        item.SetActive(false);
+        var source = item.AddComponent<AudioSource>();
+        var router = item.AddComponent<AudioSourceRuntimeMixer>();
+        router.ChannelType = AudioChannelType.Ambient;
+        new Injector(container).InjectTree(item);
+        item.SetActive(true);
+        Assert.Equal("Ambient", source.Output?.Name);
+        Assert.Equal([AudioChannelType.BGM, AudioChannelType.SFX, null],
+            new[] { "Boss_bg", "se_Click", "Bell" }.Select(AudioSourceRuntimeMixer.GetChannelTypeHintFromName));
     }
 }

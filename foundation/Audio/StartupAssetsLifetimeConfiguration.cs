@@ -1,0 +1,44 @@
+using Autofac;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>What is heard when the game opens: a sound, and behind it the title's music. Brings the camera service along.</summary>
+public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurationComponent
+{
+    [Authored(Optional = true)] private AssetReference<AudioClip> m_StartingBGM = new();
+    [Authored(Optional = true)] private AssetReference<AudioClip> m_HeroSound = new();
+
+    public AssetReference<AudioClip> StartingBGM { get => m_StartingBGM; set => m_StartingBGM = value; }
+    public AssetReference<AudioClip> HeroSound { get => m_HeroSound; set => m_HeroSound = value; }
+
+    public override void OnConfigure(ContainerBuilder builder)
+    {
+        builder.RegisterType<CameraManager>().AsImplementedInterfaces().AsSelf().SingleInstance();
+        builder.RegisterInstance(this).ExternallyOwned();
+    }
+
+    internal async Task PlayAsync(IAudioManager manager, bool playHeroSound)
+    {
+        if (!StartingBGM.IsSet)
+            return;
+
+        var start = Host.Time.Seconds;
+        if (playHeroSound && HeroSound.IsSet && await HeroSound.LoadOrGetAsync().WaitAsync() is { } hero)
+        {
+            manager.PlayAudioClip(hero, AudioChannelType.SFX, default);
+            start = Host.Time.Seconds + hero.Length;
+        }
+
+        if (await StartingBGM.LoadOrGetAsync().WaitAsync() is not { } music)
+            return;
+        await Wait.Until(() => Host.Time.Seconds >= start);
+        manager.PlayAudioClip(music, AudioChannelType.BGM, new()
+        {
+            stopExistingAudio = true,
+            resumeExisting = true,
+            LoopForever = true,
+            fadeIn = AudioManagerConstants.FadeDefaultTime,
+        });
+    }
+}
