@@ -49,14 +49,18 @@ public sealed partial class Effect : IDisposable
         program.Dispose();
     }
 
-    /// <summary>The filling for one drawing; the same again as long as no value changes.</summary>
-    internal SKShader Shader(Material material, PropertyBlock? own, Texture? texture, Color tint, Vector2 size)
+    /// <summary>
+    /// The filling for one drawing; the same again as long as no value changes. A passing one is the caller's to dispose:
+    /// kept, it would hold the picture of a render texture, which then has to be copied before anybody draws on it.
+    /// </summary>
+    internal SKShader Shader(Material material, PropertyBlock? own, Texture? texture, Color tint, Vector2 size, out bool isPassing)
     {
+        isPassing = Has("_Time") || ReadsRenderTexture(material, own, texture);
         var time = Has("_Time") ? (float)(Host.CurrentOrNull?.Time.Seconds ?? 0) : 0;
         var use = new Use(
             material, material.Properties.Version, own, own?.Version ?? 0, PicturesOf(material, own, texture),
             HasTint ? tint : Color.White, Has("_Size") ? size : default, time);
-        if (shaders.TryGetValue(use, out var shader))
+        if (!isPassing && shaders.TryGetValue(use, out var shader))
             return shader;
 
         foreach (var property in properties)
@@ -67,6 +71,8 @@ public sealed partial class Effect : IDisposable
                 Write(property, ValueOf(property, material, own, tint, size, time));
         }
 
+        if (isPassing)
+            return program.ToShader(uniforms, children);
         if (shaders.Count >= MostShaders)
             Forget();
         return shaders[use] = program.ToShader(uniforms, children);
@@ -75,7 +81,17 @@ public sealed partial class Effect : IDisposable
     private static Texture? Find(string name, Material material, PropertyBlock? own, Texture? texture) =>
         own?.GetTexture(name) ?? material.Properties.GetTexture(name) ?? (name == "_BaseMap" ? texture : null);
 
-    /// <summary>One number for all pictures that are read: films and render textures change theirs without being set again.</summary>
+    private bool ReadsRenderTexture(Material material, PropertyBlock? own, Texture? texture)
+    {
+        foreach (var property in properties)
+        {
+            if (property.IsTexture && Find(property.Name, material, own, texture) is RenderTexture)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>One number for all pictures that are read: films change theirs without being set again.</summary>
     private ulong PicturesOf(Material material, PropertyBlock? own, Texture? texture)
     {
         var sum = 0ul;

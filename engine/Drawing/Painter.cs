@@ -26,6 +26,7 @@ public sealed unsafe partial class Painter : IDisposable
     private readonly SKRoundRect inner = new();
     private readonly Stack<float> opacities = new();
     private SKCanvas? canvas;
+    private SKShader? passing;
     private int firstSave;
 
     internal Painter() { }
@@ -300,6 +301,7 @@ public sealed unsafe partial class Painter : IDisposable
         Canvas.Concat(in unit);
         Canvas.DrawRect(0, 0, 1, 1, triangles);
         Canvas.Restore();
+        LetGo();
     }
 
     /// <summary>Fills a mesh with a material's effect, which sees the mesh's places in the texture.</summary>
@@ -417,7 +419,9 @@ public sealed unsafe partial class Painter : IDisposable
     private void SetMaterial(Material material, Texture? texture, Color tint, PropertyBlock? own, Vector2 size)
     {
         var effect = material.Effect;
-        triangles.Shader = effect.Shader(material, own, texture, tint, size);
+        var shader = effect.Shader(material, own, texture, tint, size, out var isPassing);
+        triangles.Shader = shader;
+        passing = isPassing ? shader : null;
         triangles.ColorFilter = effect.HasTint || IsWhite(tint) ? null : cache.Tint(tint);
         triangles.ColorF = new(1, 1, 1, (effect.HasTint ? 1 : tint.A) * Opacity);
     }
@@ -427,7 +431,10 @@ public sealed unsafe partial class Painter : IDisposable
     {
         var count = mesh.Positions.Length;
         if (count == 0)
+        {
+            LetGo();
             return;
+        }
         if (isShaded && mesh.TexturePlaces.Length != count || mesh.Colors.Length != count && !mesh.Colors.IsEmpty)
             throw new ArgumentException($"A mesh has {count} positions, {mesh.TexturePlaces.Length} texture places and {mesh.Colors.Length} colours; give one for each position.");
 
@@ -442,6 +449,15 @@ public sealed unsafe partial class Painter : IDisposable
             DrawVertices(Canvas.Handle, vertices, SKBlendMode.Modulate, triangles.Handle);
             ReleaseVertices(vertices);
         }
+        LetGo();
+    }
+
+    /// <summary>A paint that remembers a render texture's picture makes the next drawing on it copy it first.</summary>
+    private void LetGo()
+    {
+        triangles.Shader = null;
+        passing?.Dispose();
+        passing = null;
     }
 
     [LibraryImport("libSkiaSharp", EntryPoint = "sk_vertices_make_copy")]

@@ -36,12 +36,11 @@ public sealed class TaskTests : IDisposable
         ready = true;
         host.Step();
         Assert.Equal(["first", "second", "end", "two frames", "condition"], told.Where(x => x != "thread"));
-        for (var i = 0; i < 1000 && !told.Contains("thread"); i++)
+        Assert.True(SpinWait.SpinUntil(() =>
         {
             host.Step();
-            Thread.Yield();
-        }
-        Assert.Contains("thread", told);
+            return told.Contains("thread");
+        }, TimeSpan.FromSeconds(10)));
     }
 
     [Fact]

@@ -12,7 +12,7 @@ public sealed class GameWindowTests
     [InlineData(PaintingKind.Memory)]
     public void A_wide_window_shows_the_upright_screen_between_dark_bars(PaintingKind painting)
     {
-        using var host = new Host();
+        using var host = new Host { LogSink = _ => { } };
         using var window = new GameWindow(host, new() { Offscreen = true, Painting = painting, Size = (800, 480) });
         host.Part<Display>().Drawing += painter => painter.FillRect(new(0, 0, 1080, 960), new Color(1, 0, 0));
         host.Part<Display>().Drawing += painter => painter.FillRect(new(0, 960, 1080, 960), new Color(0, 0, 1));
@@ -34,7 +34,7 @@ public sealed class GameWindowTests
     [Fact]
     public void A_lost_graphics_card_is_started_again_and_pictures_on_it_are_drawn_anew()
     {
-        using var host = new Host();
+        using var host = new Host { LogSink = _ => { } };
         using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480) });
         var display = host.Part<Display>();
         Assert.NotNull(display.Context);
@@ -55,7 +55,7 @@ public sealed class GameWindowTests
     [Fact]
     public void Forgotten_textures_on_the_card_are_freed_by_the_games_thread()
     {
-        using var host = new Host();
+        using var host = new Host { LogSink = _ => { } };
         using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480) });
         Forget();
         GC.Collect();
@@ -74,7 +74,7 @@ public sealed class GameWindowTests
     [Fact]
     public void A_window_closed_while_something_loads_ends_the_game_cleanly()
     {
-        var host = new Host();
+        var host = new Host { LogSink = _ => { } };
         var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480) });
         var loading = new TaskCompletionSource();
         var isCancelled = false;
