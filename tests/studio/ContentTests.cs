@@ -1,0 +1,185 @@
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Studio;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>The sample world holds together: whatever one file names, another has.</summary>
+public sealed partial class ContentTests
+{
+    private static readonly string root = Root();
+    private static readonly string data = Path.Combine(root, "content", "data", "Prd6");
+    private static readonly ContentFolder world = new(data);
+    private static readonly string[] languages = ["en", "ja", "ko", "zh-TW", "zh-CN"];
+
+    [Fact]
+    public void Every_catalogue_and_every_file_is_there_and_can_be_read()
+    {
+        Assert.NotEmpty(world.GetAll<Monster>());
+        Assert.NotEmpty(world.GetAll<PostCard>());
+        Assert.NotEmpty(world.GetAll<Accessory>());
+        Assert.NotEmpty(world.GetAll<SubAccessory>());
+        Assert.NotEmpty(world.GetAll<Gem>());
+        Assert.NotEmpty(world.GetAll<Spirit>());
+        Assert.NotEmpty(world.GetAll<HouseCat>());
+        Assert.NotEmpty(world.GetAll<HouseFish>());
+        Assert.NotEmpty(world.GetAll<ItemLocations>());
+        Assert.NotEmpty(world.Read<List<ConquestTowerMapConfig>>("ConquestTowerMapConfig.json"));
+        Assert.NotEmpty(world.Read<List<InvestigateFloor>>("MainConquestInvestigateFloors.json"));
+        Assert.NotEmpty(world.Read<List<Alchemy>>("Alchemy.json"));
+        Assert.NotEmpty(world.Read<Dictionary<string, TimedCumulativeBonusPackage>>("TimedCumulativeBonusPackage.json"));
+        Assert.NotEmpty(world.Read<Dictionary<string, StoryChatData>>("StoryChat.json"));
+        Assert.NotEmpty(world.Read<Dictionary<string, ConquestChallengeClient>>("ConquestChallenges.json"));
+        Assert.NotEmpty(world.Read<HomeScreenChat>("HomeScreenChat.json").Schedule!);
+        Assert.NotEmpty(new ContentFolder(Path.Combine(data, "..", "Server")).Read<Dictionary<string, Package>>("Packages.json"));
+
+        var shards = new ContentFolder(Path.Combine(data, "..")).Read<Dictionary<string, ShardConfig>>("Shards.json");
+        var clusters = world.Read<Dictionary<string, ClusterConfig>>("Clusters.json");
+        Assert.All(clusters.Values.SelectMany(cluster => cluster.ShardList!), shard => Assert.Contains(shard.ToString(), shards.Keys));
+
+        var settings = world.Read<ClientConfig>("ClientConfig.json");
+        Assert.Equal(languages.Order(), settings.AllowedLanguages!.Order());
+        Assert.All(settings.IntroSummonChoices!, choice => Assert.NotNull(world.Get<Monster>(choice.Name)));
+    }
+
+    [Fact]
+    public void The_game_finds_whom_it_asks_for_by_name()
+    {
+        Assert.NotNull(world.Get<Monster>(Constants.DEFAULT_FAVORITE));
+        Assert.NotNull(world.Get<Monster>(Constants.DEFAULT_MENU_CHARACTER));
+        var cast = world.GetAll<Monster>().Where(monster => monster.Visible && monster.CharacterName != null).Select(monster => monster.CharacterName!).ToHashSet();
+        Assert.Equal(Constants.MobShortNameToTeam.Keys.Order(), cast.Order());
+        Assert.All(world.GetAll<Monster>(), monster => Assert.True(monster.UniqueSkills is null or { Count: 5 }, monster.Name));
+        Assert.Contains(world.GetAll<PostCard>(), card => card.LinkTarget != null);
+    }
+
+    [Theory]
+    [InlineData("Monster", "ActiveSkills=Ability PassiveSkills=Buff UniqueSkills=Buff SummonMonsters=Monster ActiveSkillAnimations=AnimationConfig AbilityEffects=AbilityEffect")]
+    [InlineData("Ability", "Config=AbilityConfig Targeting=BattleTargeting AbilityAI=AbilityAI UseCondition=MonsterConditions RecommendCondition=MonsterConditions BuffDescriptions=Buff")]
+    [InlineData("Buff", "ApplyEffect=AbilityEffect ShowIconCondition=MonsterConditions")]
+    [InlineData("BuffComponent", "Buffs=Buff Targeting=BattleTargeting Condition=MonsterConditions ModelType=Monster Effect=AbilityEffect AbilityEffect=AbilityEffect")]
+    [InlineData("AbilityComponent", "Buffs=Buff ApplyCondition=MonsterConditions TargetCondition=MonsterConditions")]
+    [InlineData("AnimationConfig", "BattleAnimation=BattleAnimation")]
+    [InlineData("PostCard", "LinkTarget=Monster PresetTrack=Track")]
+    [InlineData("Accessory", "PresetTrack=Track")]
+    [InlineData("SubAccessory", "PresetTrack=Track")]
+    [InlineData("HouseCat", "FavoriteFish=HouseFish ThanksReward=Package BountyReward=Package BountyReward2=Package MilestoneRewards=Package")]
+    [InlineData("HouseFish", "FavoriteCats=HouseCat")]
+    [InlineData("ConquestChallenges", "Package=Package")]
+    [InlineData("TimedCumulativeBonusPackage", "BasePackage=Package CumulativeBonuses=Package OneTimeCumulativeBonuses=Package")]
+    [InlineData("MainConquestInvestigateFloors", "Mob=Monster")]
+    [InlineData("Campus", "CampusFacilityLevelMilestones=Package AccessoryTiersAndOrder=Equipment Classroom=Classroom")]
+    [InlineData("ClientBattleData", "ModelType=Monster Monsters=Fighter TeamOneLineupOverride=Lineup TeamTwoLineupOverride=Lineup")]
+    [InlineData("StoryChat", "Character=Character RequiredChat=StoryChat")]
+    public void Whatever_a_file_names_exists(string file, string references)
+    {
+        var mistakes = new List<string>();
+        foreach (var reference in references.Split(' ').Select(pair => pair.Split('=')))
+        {
+            var known = Names(reference[1]);
+            var named = Members(Json(file), reference[0]).SelectMany(Texts).ToList();
+            Assert.True(named.Count > 0, $"{file} has no {reference[0]} any more");
+            mistakes.AddRange(named.Where(name => !known.Contains(name)).Select(name => $"{file}: {reference[0]} names {name}, which is no {reference[1]}"));
+        }
+        Assert.Empty(mistakes.Distinct());
+    }
+
+    [Fact]
+    public void Every_text_is_there_in_five_languages_with_the_same_gaps_to_fill()
+    {
+        var folder = Path.Combine(root, "content", "strings");
+        var mistakes = new List<string>();
+        foreach (var file in Directory.GetFiles(folder, "*_en.json"))
+        {
+            var table = Path.GetFileName(file)[..^"_en.json".Length];
+            var english = Strings(table, "en");
+            foreach (var language in languages[1..])
+            {
+                var other = Strings(table, language);
+                mistakes.AddRange(english.Keys.Except(other.Keys).Select(entry => $"{table}/{entry} is missing in {language}"));
+                mistakes.AddRange(other.Keys.Except(english.Keys).Select(entry => $"{table}/{entry} is only there in {language}"));
+                mistakes.AddRange(english.Keys.Intersect(other.Keys).Where(entry => !Gaps(english[entry]).SequenceEqual(Gaps(other[entry]))).Select(entry => $"{table}/{entry} has other gaps in {language}"));
+            }
+        }
+        Assert.Empty(mistakes);
+
+        static IEnumerable<string> Gaps(string text) => Gap().Matches(text).Select(match => match.Value).Order();
+    }
+
+    [Fact]
+    public void Everything_has_its_name_and_its_texts()
+    {
+        var texts = Strings("UI", "en").Keys.Concat(Strings("Monsters", "en").Keys).ToHashSet();
+        var wanted = new List<string?>();
+        foreach (var monster in world.GetAll<Monster>())
+        {
+            wanted.AddRange([monster.NameKey, monster.TitleKey, monster.Name + "Description"]);
+            if (monster.CharacterName == null) continue;
+            wanted.AddRange([monster.CharacterNameKey, monster.HSSTitleKey, monster.GachaGetKey, monster.GachaIntroKey, monster.VoiceActorNameKey]);
+            wanted.AddRange(Enumerable.Range(1, 13).Select(line => $"{monster.CharacterName}OutingLine{line}"));
+        }
+        wanted.AddRange(world.GetAll<Ability>().SelectMany(ability => new[] { ability.NameKey, ability.DescriptionKey, ability.DamageTypeKey }));
+        wanted.AddRange(world.GetAll<Buff>().SelectMany(buff => new[] { buff.NameKey, buff.DescriptionKey, buff.ApplyText }));
+        wanted.AddRange(Members(Json("BuffComponent"), "ActivateText").Concat(Members(Json("BuffComponent"), "IgnoredText")).SelectMany(Texts));
+        wanted.AddRange(world.GetAll<Accessory>().SelectMany(item => new[] { item.NameKey, item.DescriptionKey, item.EvolvedNameKey, item.EvolvedDescriptionKey }));
+        wanted.AddRange(world.GetAll<SubAccessory>().SelectMany(item => new[] { item.NameKey, item.DescriptionKey, item.EvolvedNameKey, item.EvolvedDescriptionKey }));
+        wanted.AddRange(world.GetAll<HouseCat>().SelectMany(cat => new[] { cat.NameKey, cat.DescriptionKey, cat.PersonalityKey, cat.TypeKey }));
+        wanted.AddRange(((IEnumerable<Model>)[.. world.GetAll<PostCard>(), .. world.GetAll<Gem>(), .. world.GetAll<Spirit>(), .. world.GetAll<HouseFish>(), .. world.GetAll<ItemLocations>()])
+            .SelectMany(item => new[] { item.NameKey, item.Name + "Description" }));
+        wanted.AddRange(world.Read<List<ConquestTowerMapConfig>>("ConquestTowerMapConfig.json").Select(map => map.MapNameKey));
+        wanted.AddRange(Enum.GetNames<BattleStats>().SelectMany(stat => new[] { stat, stat + "Short" }));
+        wanted.AddRange(Enum.GetNames<ImproveItemName>().Select(item => item + "Name"));
+        wanted.AddRange(typeof(APIExceptionConstants).GetFields().Select(field => field.GetRawConstantValue()).OfType<string>()
+            .SelectMany(code => new[] { APIExceptionConstants.GetLocalizedTitle(code), APIExceptionConstants.GetLocalizedMessage(code), APIExceptionConstants.GetLocalizedConfirm(code) }));
+
+        Assert.Empty(wanted.Where(entry => entry != null && !texts.Contains(entry)).Distinct().Order());
+    }
+
+    private static HashSet<string> Names(string kind) => kind switch
+    {
+        "Track" => Keys(Json("BattleStatPresets")["EquipablePresets"]),
+        "Package" => Keys(JsonNode.Parse(File.ReadAllText(Path.Combine(data, "..", "Server", "Packages.json")))),
+        "Equipment" => [.. Names("Accessory"), .. Names("SubAccessory")],
+        "Classroom" => Keys(Json("Campus")["Classrooms"]),
+        "Fighter" => Keys(Json("ClientBattleData")["BattleMonsterData"]),
+        "Lineup" => Keys(Json("ClientBattleData")["BattleLineupData"]),
+        "Character" => [.. Constants.MobShortNameToTeam.Keys],
+        _ => Keys(Json(kind)),
+    };
+
+    private static HashSet<string> Keys(JsonNode? node) => [.. node!.AsObject().Select(pair => pair.Key)];
+
+    private static JsonNode Json(string file) => JsonNode.Parse(File.ReadAllText(Path.Combine(data, file + ".json")))!;
+
+    private static Dictionary<string, string> Strings(string table, string language) =>
+        ContentFile.Read<Dictionary<string, string>>($"{table}_{language}.json", File.ReadAllText(Path.Combine(root, "content", "strings", $"{table}_{language}.json")));
+
+    /// <summary>All values of this member, however deep it lies.</summary>
+    private static IEnumerable<JsonNode> Members(JsonNode? node, string name) => node switch
+    {
+        JsonObject record => record.SelectMany(pair => pair.Key == name && pair.Value != null ? [pair.Value] : Members(pair.Value, name)),
+        JsonArray list => list.SelectMany(item => Members(item, name)),
+        _ => [],
+    };
+
+    private static IEnumerable<string> Texts(JsonNode? node) => node switch
+    {
+        JsonObject record => record.SelectMany(pair => Texts(pair.Value)),
+        JsonArray list => list.SelectMany(Texts),
+        JsonValue value when value.TryGetValue<string>(out var text) => [text],
+        _ => [],
+    };
+
+    [GeneratedRegex(@"\{[^}]*\}")]
+    private static partial Regex Gap();
+
+    private static string Root()
+    {
+        var folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Nightlore.slnx"))) folder = Path.GetDirectoryName(folder)!;
+        return folder;
+    }
+}
