@@ -25,7 +25,7 @@ public sealed class Camera : Component
     [Authored] private float near = 0.3f;
     [Authored] private float far = 10_000;
     [Authored] private Rect viewport = new(0, 0, 1, 1);
-    [Authored] private int cullingMask = ~0;
+    [Authored] private int cullingMask = Layers.Ordinary;
     [Authored] private ClearKind clear = ClearKind.Colour;
     [Authored] private Color background = Color.Clear;
     [Authored] private float depth;

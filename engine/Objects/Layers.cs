@@ -8,6 +8,9 @@ public static class Layers
     public const int Backdrop = 6;
     public const int FirstStage = 20;
 
+    /// <summary>The mask of all layers but those of the stages, which only their own cameras see.</summary>
+    public const int Ordinary = ~(0xFF << FirstStage - 7);
+
     private static readonly string[] names = CreateNames();
 
     public static int Find(string name) => Array.IndexOf(names, name);

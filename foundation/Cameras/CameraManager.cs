@@ -25,9 +25,14 @@ public sealed class CameraManager : IGameEntryPointInitializerAsync
         if (MainGameCamera.Live() is not { } main)
             throw new InvalidOperationException("There is no main game camera whose stack could take another one.");
         var camera = NewUICamera();
-        camera.Kind = CameraKind.Overlay;
         return (camera, main.PushToStack(camera));
     }
 
-    internal static Camera NewUICamera() => new SceneObject("UICamera").AddComponent<Camera>();
+    /// <summary>Sees the user interface only: the world is the main camera's.</summary>
+    internal static Camera NewUICamera()
+    {
+        var camera = new SceneObject("UICamera").AddComponent<Camera>();
+        (camera.Kind, camera.CullingMask) = (CameraKind.Overlay, Layers.MaskOf(Layers.UI));
+        return camera;
+    }
 }

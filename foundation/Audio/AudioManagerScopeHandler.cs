@@ -1,0 +1,58 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Gives a screen its own sound, as high as it stands on the stack of screens, and starts its music.</summary>
+public sealed class AudioManagerScopeHandler : Component
+{
+    [Authored] private bool CreateScopeOnStart = true;
+    [Authored(Optional = true)] private AssetReference<AudioClip> OnStartBGMIntro = new();
+    [Authored(Optional = true)] private AssetReference<AudioClip> OnStartBGM = new();
+    [Inject] private IAudioManager audioManager = null!;
+    [Inject] private IPopupFactory popupFactory = null!;
+    private IAudioScope? audioScope;
+
+    /// <summary>The screen's music starts with its scope, and only then.</summary>
+    public IAudioScope CreateOrGetScope()
+    {
+        if (audioScope is not null)
+            return audioScope;
+        var depth = GetComponent<IVisualBase>() is { } view ? popupFactory.GetStackDepthForPopup(view) : -1;
+        audioScope = audioManager.CreateScope(depth, SceneObject);
+        PlayOnStartBGMIfExists().Forget();
+        return audioScope;
+    }
+
+    public async Task PlayOnStartBGMIfExists()
+    {
+        if (audioScope is not { } scope || !OnStartBGM.IsSet)
+            return;
+        var loading = OnStartBGM.LoadOrGetAsync();
+        var intro = OnStartBGMIntro.IsSet ? await OnStartBGMIntro.LoadOrGetAsync().WaitAsync() : null;
+        if (await loading.WaitAsync() is not { } music)
+            return;
+        scope.Play(music, AudioChannelType.BGM, new()
+        {
+            resumeExisting = true,
+            LoopForever = true,
+            fadeIn = AudioManagerConstants.FadeDefaultTime,
+            prePlay = intro,
+        });
+    }
+
+    protected override void OnStarted()
+    {
+        if (CreateScopeOnStart && audioScope is null)
+            GetComponent<IVisualBase>()?.WhenInitialized(CreateScope);
+    }
+
+    protected override void OnDestroyed()
+    {
+        GetComponent<IVisualBase>()?.RemoveInitializeListener(CreateScope);
+        audioManager?.ReleaseScope(audioScope);
+        OnStartBGM.ReleaseAsset();
+        OnStartBGMIntro.ReleaseAsset();
+    }
+
+    private void CreateScope() => CreateOrGetScope();
+}

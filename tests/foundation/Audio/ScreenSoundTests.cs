@@ -1,0 +1,112 @@
+using System.Reflection;
+using Autofac;
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Audio;
+
+/// <summary>Screens as they come from templates: with a scope, music, buttons that click and a camera.</summary>
+public sealed class ScreenSoundTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly IContainer container;
+    private readonly IAudioManager manager;
+    private readonly CameraManager cameras = new();
+    private readonly List<IVisualBase> stack = [];
+
+    public sealed class ScreenModel : VisualViewModelBase;
+
+    public sealed class Screen : UICanvasView<ScreenModel>
+    {
+        public override ViewTransitionType TransitionType => default;
+    }
+
+    /// <summary>Knows nothing but how high a view stands.</summary>
+    public class Stack : DispatchProxy
+    {
+        public List<IVisualBase> Views = [];
+
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments) =>
+            method!.Name == nameof(IPopupFactory.GetStackDepthForPopup) ? Views.IndexOf((IVisualBase)arguments![0]!) : throw new NotSupportedException(method.Name);
+    }
+
+    public ScreenSoundTests()
+    {
+        TypeRegistry.Add(typeof(ScreenSoundTests).Assembly);
+        var factory = DispatchProxy.Create<IPopupFactory, Stack>();
+        ((Stack)factory).Views = stack;
+        var builder = new ContainerBuilder();
+        builder.RegisterAudioManager(host.Part<Mixer>(), new SceneObject("Ear").AddComponent<AudioListener>());
+        builder.RegisterInstance<IRoutineFactory>(new RoutineFactory(new SceneObject("Scope")));
+        builder.RegisterInstance(factory);
+        builder.RegisterInstance(cameras);
+        builder.RegisterType<FrameEntryPoints>();
+        container = builder.Build();
+        container.Resolve<FrameEntryPoints>();
+        manager = container.Resolve<IAudioManager>();
+    }
+
+    public void Dispose()
+    {
+        container.Dispose();
+        host.Dispose();
+    }
+
+    private SceneObject Open(string name)
+    {
+        var screen = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
+            <object active="false">
+              <Canvas/> <Screen/> <AudioManagerScopeHandler/> <UICameraStackController/>
+              <object id="tap" name="Tap"><Button/> <PlayClipOnButtonClick button="@tap"/></object>
+            </object>
+            """), null);
+        screen.Name = name;
+        foreach (var handler in screen.GetComponentsInChildren<Component>().Where(x => x is AudioManagerScopeHandler or UICameraStackController or PlayClipOnButtonClick))
+            new Injector(container).Inject(handler);
+        screen.SetActive(true);
+        stack.Add(screen.GetComponent<Screen>()!);
+        host.Step();
+        return screen;
+    }
+
+    [Fact]
+    public void A_screen_has_its_sound_from_its_start_to_its_end_and_its_buttons_click_in_it()
+    {
+        var below = Open("Below");
+        Assert.Null(manager.GetTopScope());
+        below.GetComponent<Screen>()!.InitializeView();
+        var above = Open("Above");
+        above.GetComponent<Screen>()!.InitializeView();
+        Assert.Equal([0, 1], manager.Scopes.Select(x => x.Priority));
+        Assert.Same(manager.GetTopScope(), above.GetComponent<AudioManagerScopeHandler>()!.CreateOrGetScope());
+
+        var sound = above.GetComponentInChildren<PlayClipOnButtonClick>()!;
+        typeof(PlayClipOnButtonClick).GetField("clip", BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(sound, new AudioClip("Tap", 1, Mixer.SampleRate, new float[4800]));
+        above.GetComponentInChildren<Button>()!.OnClick.Invoke();
+        Assert.Equal("Tap", manager.GetTopScope()!.FindAudioUnit(AudioChannelType.SFX)?.Clip?.Name);
+
+        above.DestroyNow();
+        Assert.Same(manager.GetScope(below), manager.GetTopScope());
+        Assert.Equal(1, manager.ActiveScopesCount);
+    }
+
+    [Fact]
+    public void A_views_camera_lies_on_the_main_one_while_the_view_is_open()
+    {
+        var main = new SceneObject("Main").AddComponent<MainGameCamera>();
+        cameras.InitializeOnEntryAsync(default);
+        var screen = Open("Screen");
+        var controller = screen.GetComponent<UICameraStackController>()!;
+        controller.Push();
+        controller.Push();
+        Assert.Equal([controller.UICamera!], main.EngineCamera.Stack);
+        Assert.Equal((CanvasMode.Camera, controller.UICamera), (screen.GetComponent<Canvas>()!.Mode, screen.GetComponent<Canvas>()!.WorldCamera));
+
+        var camera = controller.UICamera!;
+        screen.DestroyNow();
+        host.Step();
+        Assert.Empty(main.EngineCamera.Stack);
+        Assert.True(camera.IsDestroyed);
+    }
+}
