@@ -190,6 +190,14 @@ public static class Crests
         ink.Within(SKMatrix.CreateScale(.6f, .6f).PostConcat(SKMatrix.CreateTranslation(0, -6)), () => Draw(ink, house.Crest, colour, Shade.Dark(cloth, .1)));
     }
 
+    /// <summary>A round seal, as guilds bear it.</summary>
+    public static void Seal(Ink ink, string sign, SKColor c)
+    {
+        ink.Disc(0, 0, 112, Brush.Down(Shade.Lit(c, .3), Shade.Dark(c, .4)));
+        ink.Disc(0, 0, 102, Brush.Glow(Shade.Mix(c, "#142936", .62), Shade.Mix(c, "#0d1c27", .86)));
+        ink.Within(SKMatrix.CreateScale(.68f, .68f), () => Draw(ink, sign, c, Shade.Mix(c, "#142936", .8)));
+    }
+
     /// <summary>A banner that hangs from a pole: 320 x 640.</summary>
     public static void Banner(Ink ink, House house)
     {

@@ -9,7 +9,7 @@ public sealed class IconMaker : IMaker
     private static Work Icon(string name, Action<Ink> draw, params string[] aliases) =>
         new($"{name}.png", name, file => Craft.Save(file, draw)) { Aliases = aliases };
 
-    public IEnumerable<Work> Works(string content) => Things().Concat(Equipment()).Concat(Houses(content)).Concat(Marks());
+    public IEnumerable<Work> Works(string content) => Things().Concat(Equipment()).Concat(Houses(content)).Concat(Marks()).Concat(Chat(content)).Concat(Grades());
 
     private static IEnumerable<Work> Things()
     {
@@ -29,14 +29,20 @@ public sealed class IconMaker : IMaker
         for (var i = 0; i < Craft.Cats.Length; i++)
         {
             var which = i;
-            yield return Icon("TNCat" + Craft.Cats[i].Name, ink => Craft.Cat(ink, which), "Cat" + Craft.Cats[i].Name);
+            yield return Icon("TNGuildcat" + Craft.Cats[i].Name, ink => Craft.Cat(ink, which), "Guildcat" + Craft.Cats[i].Name);
         }
         for (var i = 0; i < Craft.Fish.Length; i++)
         {
             var which = i;
-            yield return Icon("TNFish" + Craft.Fish[i].Name, ink => Craft.Swimmer(ink, which), "Fish" + Craft.Fish[i].Name);
+            yield return Icon("TNGuildfish" + Craft.Fish[i].Name, ink => Craft.Swimmer(ink, which), "Guildfish" + Craft.Fish[i].Name);
         }
         yield return Icon("TNGuildcat_hidden", Craft.HiddenCat);
+        foreach (var (name, draw) in Craft.Buildings)
+            yield return new Work($"TN_{name}.png", name, file => Craft.Save(file, ink =>
+            {
+                Craft.Plot(ink);
+                draw(ink);
+            }, 2 * Craft.Size));
     }
 
     private static IEnumerable<Work> Equipment()
@@ -45,7 +51,7 @@ public sealed class IconMaker : IMaker
         {
             foreach (var (set, metal, stone) in Craft.Sets)
                 foreach (var evolved in (bool[])[false, true])
-                    yield return Icon(type + set + (evolved ? "E" : ""), ink => draw(ink, Shade.Of(metal), Shade.Of(stone), evolved), "FS" + type + set + (evolved ? "E" : ""));
+                    yield return Icon(set + type + (evolved ? "E" : ""), ink => draw(ink, Shade.Of(metal), Shade.Of(stone), evolved), "FS" + set + type + (evolved ? "E" : ""));
             yield return Icon("no-" + type.ToLowerInvariant(), ink => Craft.EmptySlot(ink, draw));
         }
     }
@@ -57,20 +63,9 @@ public sealed class IconMaker : IMaker
             var recipe = JsonSerializer.Serialize(house with { People = [] });
             yield return new Work($"DormBadge_{house.Name}.png", recipe, file => Craft.Save(file, ink => Crests.Shield(ink, house)));
             yield return new Work($"{house.Name}HouseBanner.png", recipe, file => Picture.Save(file, 320, 640, canvas => Crests.Banner(new Ink(canvas), house)));
+            yield return new Work($"GuildIcon_{house.Name}.png", recipe, file => Craft.Save(file, ink => Crests.Seal(ink, house.Crest, Shade.Of(house.Colour))));
         }
-        (string Name, string Sign, string Colour)[] guilds =
-        [
-            ("DarkLamp", "lamp", "#ffd08a"), ("Owl", "owl", "#cfd9f8"), ("Key", "key", "#b8a25a"), ("Moon", "moon", "#a68cf5"), ("Anchor", "anchor", "#5a9fea"), ("Rose", "rose", "#e374c0"),
-            ("Flame", "flame", "#f77189"), ("Tree", "tree", "#4db26b"), ("Dragon", "dragon", "#dc8648"), ("Star", "star", "#f0dc94"), ("Rook", "rook", "#ab98b8"), ("Snowflake", "snowflake", "#8ce8f2"),
-        ];
-        foreach (var (name, sign, hex) in guilds)
-            yield return Icon("GuildIcon_" + name, ink =>
-            {
-                var c = Shade.Of(hex);
-                ink.Disc(0, 0, 112, Brush.Down(Shade.Lit(c, .3), Shade.Dark(c, .4)));
-                ink.Disc(0, 0, 102, Brush.Glow(Shade.Mix(c, "#142936", .62), Shade.Mix(c, "#0d1c27", .86)));
-                ink.Within(SKMatrix.CreateScale(.68f, .68f), () => Crests.Draw(ink, sign, c, Shade.Mix(c, "#142936", .8)));
-            });
+        yield return Icon("GuildIcon_DarkLamp", ink => Crests.Seal(ink, "lamp", Shade.Of("#ffd08a")));
     }
 
     private static IEnumerable<Work> Marks()
@@ -100,5 +95,33 @@ public sealed class IconMaker : IMaker
         }
         yield return new Work("Frame_R.png", "R", file => Badges.SaveFrame(file, "#5f8296", "#a8c4d4", 1));
         yield return new Work("Frame_SR.png", "SR", file => Badges.SaveFrame(file, "#f3ac50", "#ffe7bd", 3));
+    }
+
+    private static IEnumerable<Work> Chat(string content)
+    {
+        var cast = Cast.Load(Path.Combine(content, "cast"));
+        for (var number = -1; number < Stickers.All.Length; number++)
+        {
+            var n = number;
+            var recipe = n < 0 ? "last" : JsonSerializer.Serialize(cast.Find(Stickers.All[n].Who).Who) + Stickers.All[n];
+            yield return new Work($"stamp_{n}.png", recipe, file => Stickers.Save(file, cast, n));
+        }
+    }
+
+    private static IEnumerable<Work> Grades()
+    {
+        for (var i = 0; i < Rarities.All.Length; i++)
+        {
+            var (name, hex) = Rarities.All[i];
+            var dots = name switch { "SSR" => 4, "SR" => 3, "R" or "A" or "B" => 2, _ => 1 };
+            yield return new Work($"Rarity_{name}.png", name, file => Rarities.SaveLetters(file, name, Shade.Of(hex)));
+            yield return new Work($"Ground_{name}.png", name, file => Rarities.SaveGround(file, Shade.Of(hex), dots));
+        }
+        for (var rarity = 1; rarity <= 12; rarity++)
+        {
+            var name = $"R{rarity}";
+            var colour = Shade.Mix(Shade.Of("#84bdeb"), "#f3ac50", (rarity - 1) / 11.0);
+            yield return new Work($"Spirit_{name}.png", name, file => Rarities.SaveLetters(file, name, colour));
+        }
     }
 }

@@ -8,10 +8,9 @@ public static partial class Craft
 {
     public static readonly (string Name, string Fur, string Second, string Eyes, string Wears)[] Cats =
     [
-        ("Smudge", "#4a4458", "#e8e0e4", "#f0cf6a", "patch"), ("Button", "#e8dccc", "#c88a58", "#7ab0d8", "spots"), ("Admiral", "#d8d8e4", "#3c5a8c", "#f0b04c", "hat"),
-        ("Pudding", "#d89a5c", "#f6e2c0", "#7ac08a", "fat"), ("Midnight", "#2c2a44", "#4a4870", "#a0e8f0", "moon"), ("Professor", "#9a94a0", "#dcd8e0", "#c8a04c", "glasses"),
-        ("Biscuit", "#c8844c", "#f0d0a0", "#8ab858", "stripes"), ("Twig", "#8a7a68", "#c8b8a0", "#a8d080", "leaf"), ("Duchess", "#f2eaf0", "#e8b8c8", "#9a8ae0", "crown"),
-        ("Fog", "#b0bccc", "#dce4ec", "#6a9ac0", ""), ("Marmalade", "#e8843c", "#ffd09a", "#f0e07a", "stripes"), ("Nobody", "#6a6a7c", "#6a6a7c", "#ffffff", "ghost"),
+        ("Biscuit", "#c8844c", "#f0d0a0", "#8ab858", "stripes"), ("Ledger", "#e8dccc", "#6a5a6c", "#7ab0d8", "spots"), ("Soot", "#3c3a50", "#e8e0e4", "#f0cf6a", "patch"),
+        ("Professor", "#9a94a0", "#dcd8e0", "#c8a04c", "glasses"), ("Pudding", "#d89a5c", "#f6e2c0", "#7ac08a", "fat"), ("Eclipse", "#2c2a44", "#4a4870", "#a0e8f0", "moon"),
+        ("Nobody", "#a8b8c8", "#dce8f0", "#ffffff", "ghost"), ("HerMajesty", "#f2eaf0", "#e8b8c8", "#9a8ae0", "crown"),
     ];
 
     public static void Cat(Ink ink, int which)
@@ -46,21 +45,19 @@ public static partial class Craft
         foreach (var side in (int[])[-1, 1]) foreach (var y in (double[])[-20, -12]) ink.Line(FormattableString.Invariant($"M{side * 26} {y}L{side * 70} {y - 4 + (y + 16) * 1.4}"), C("#ffffff"), 1.8, .6);
         switch (wears)
         {
-            case "hat": ink.Form([(-50, -84, 1), (-40, -116), (0, -110), (40, -116), (50, -84, 1), (0, -96)], second, () => ink.Box(-60, -94, 120, 7, Brass)); break;
             case "glasses": foreach (var x in (double[])[-28, 28]) ink.Line(FormattableString.Invariant($"M{x - 21} -40A21 21 0 1 0 {x + 21} -40A21 21 0 1 0 {x - 21} -40Z"), Brass, 3.6); ink.Line("M-8 -42H8", Brass, 3.6); break;
             case "crown": ink.Fill([(-22, -84, 1), (-26, -112, 1), (-10, -98, 1), (0, -118, 1), (10, -98, 1), (26, -112, 1), (22, -84, 1)], Brass); break;
-            case "leaf": ink.Fill(Leaf([(0, -86), (18, -104), (44, -108)], 20, .5), "#7ac06a"); break;
             case "moon": ink.Within(SKMatrix.CreateScale(.26f, .26f).PostConcat(SKMatrix.CreateTranslation(0, -70)), () => ink.FillPath("M6-40A40 40 0 1 0 38 18A32 32 0 1 1 6-40Z", "#f0e8b8")); break;
         }
     }
 
-    public static void HiddenCat(Ink ink) => EmptySlot(ink, (i, _, _, _) => Cat(i, 9));
+    public static void HiddenCat(Ink ink) => EmptySlot(ink, (i, _, _, _) => Cat(i, 0));
 
     public static readonly (string Name, string Body, string Belly, string Shape)[] Fish =
     [
-        ("Lantern", "#3c5a7c", "#7ac8d8", "lamp"), ("Sock", "#c86a6a", "#f0e0d0", "sock"), ("Carp", "#e0843c", "#fff0dc", ""), ("Moon", "#c8d0e8", "#ffffff", "round"),
-        ("Needle", "#6ab0a8", "#dff4ec", "thin"), ("Bubble", "#8ab8f0", "#e8f4ff", "round"), ("King", "#e0b04c", "#fff4c8", "crown"), ("Sleepy", "#9a8ac8", "#e4dcf4", "sleep"),
-        ("Boot", "#7a5440", "#a87c5c", "boot"), ("Star", "#e87ab0", "#ffe0f0", "star"), ("Eel", "#4a6a5c", "#a8c8a0", "thin"), ("Grumpy", "#5c6a8c", "#b8c4dc", "angry"),
+        ("Minnow", "#7ab8c8", "#e8f8fa", "thin"), ("Sardine", "#8a9cb8", "#eef4fa", "thin"), ("Teacupling", "#e8e0ec", "#7ab0d8", "cup"), ("Lanternfish", "#3c5a7c", "#7ac8d8", "lamp"),
+        ("Butterfish", "#f0c860", "#fff8d8", "round"), ("Bookcarp", "#a0583c", "#f4e6cc", "book"), ("Inksquid", "#6a5ca8", "#c8b8f0", "squid"), ("Ghostpike", "#a8d8e0", "#ffffff", "ghost"),
+        ("Moonfish", "#c8d0e8", "#ffffff", "moon"), ("OldBoot", "#7a5440", "#a87c5c", "boot"),
     ];
 
     public static void Swimmer(Ink ink, int which)
@@ -76,7 +73,15 @@ public static partial class Craft
             ink.Disc(3, -38, 7, Shade.Ink);
             return;
         }
-        double high = shape switch { "round" => 1.5, "thin" => .5, _ => 1 };
+        if (shape == "squid")
+        {
+            for (var i = -3; i <= 3; i++) ink.Form(Leaf([(i * 11, 10), (i * 18 + 8, 56), (i * 21 - 6, 104 - Math.Abs(i) * 5)], 19, .25), Shade.Mix(body, belly, .1 * (i + 3)));
+            ink.Form([(0, -108, 1), (48, -58), (58, 0), (36, 34), (-36, 34), (-58, 0), (-48, -58)], Brush.Down(Shade.Lit(body, .25), Shade.Dark(body, .1)), () => { Round(ink, body, 0, 56); foreach (var (x, y) in ((double, double)[])[(-14, -64), (14, -46), (-6, -34)]) ink.Disc(x, y, 6, belly, .6); }, edge);
+            foreach (var x in (double[])[-22, 22]) { ink.Disc(x, 4, 14, "#ffffff"); ink.Disc(x - 2, 5, 8, Shade.Ink); ink.Disc(x - 5, 1, 3, "#ffffff"); }
+            return;
+        }
+        if (shape == "moon" || shape == "ghost") Halo(ink, belly, 122, .5);
+        double high = shape switch { "round" or "moon" => 1.45, "thin" or "ghost" => .6, _ => 1 };
         ink.Form([(58, 0, 1), (104, -50, 1), (96, 0), (108, 46, 1)], Brush.Down(Shade.Lit(body, .2), Shade.Dark(body, .2)), null, edge);
         ink.Form([(-20, -40 * high, 1), (10, -74 * high), (50, -64 * high, 1), (44, -26 * high, 1)], Shade.Dark(body, .12));
         ink.Form([(-96, 4), (-60, -40 * high), (0, -52 * high), (50, -24 * high), (72, 0), (50, 26 * high), (0, 52 * high), (-60, 42 * high)], Brush.Down(Shade.Lit(body, .22), Shade.Dark(body, .08)), () =>
@@ -85,17 +90,20 @@ public static partial class Craft
             for (var i = 0; i < 5; i++) for (var k = 0; k < 3; k++) ink.Fill(Leaf([(-18 + i * 16, (-26 + k * 16) * high), (-10 + i * 16, (-18 + k * 16) * high), (-18 + i * 16, (-10 + k * 16) * high)], 4), Shade.Dark(body, .3), .4);
         }, edge);
         ink.Form([(-10, 8, 1), (26, 12), (34, 34, 1), (6, 30)], Shade.Dark(body, .1));
-        if (shape == "sleep") ink.Line("M-72 -8C-66 0 -56 0 -50 -8", Shade.Ink, 4);
-        else
+        ink.Disc(-60, -8, high < 1 ? 10 : 15, "#ffffff");
+        ink.Disc(-62, -7, high < 1 ? 5 : 8, Shade.Ink);
+        ink.Disc(-65, -11, 3, "#ffffff");
+        if (shape == "moon") ink.Within(SKMatrix.CreateScale(.7f, .7f).PostConcat(SKMatrix.CreateTranslation(16, 4)), () => ink.FillPath("M6-40A40 40 0 1 0 38 18A32 32 0 1 1 6-40Z", "#f0e0a0"));
+        if (shape == "book")
         {
-            ink.Disc(-60, -8, shape == "thin" ? 10 : 15, "#ffffff");
-            ink.Disc(-62, -7, shape == "thin" ? 5 : 8, Shade.Ink);
-            ink.Disc(-65, -11, 3, "#ffffff");
+            ink.Fill([(-8, -34, 1), (18, -28, 1), (44, -34, 1), (44, 22, 1), (18, 28, 1), (-8, 22, 1)], belly);
+            for (var i = 0; i < 4; i++) foreach (var x in (double[])[-2, 22]) ink.Box(x, -20 + i * 10, 16, 3, Shade.Dark(body, .3), .7);
         }
-        if (shape == "angry") ink.Fill(Leaf([(-80, -34), (-62, -28), (-42, -16)], 9), Shade.Dark(body, .6));
-        if (shape == "crown") ink.Fill([(-42, -54, 1), (-46, -86, 1), (-28, -70, 1), (-16, -92, 1), (-6, -70, 1), (12, -82, 1), (6, -52, 1)], "#fff0b0");
-        if (shape == "star") Star(ink, 14, -4, 24, belly);
-        if (shape == "sock") foreach (var x in (double[])[-20, 10, 40]) ink.Box(x, -48, 12, 96, belly, .7);
+        if (shape == "cup")
+        {
+            ink.Line("M40 -44C66 -70 84 -40 52 -24", belly, 8);
+            ink.Box(-40, -10, 90, 9, belly, .9, 4);
+        }
         if (shape != "lamp") return;
         ink.Line("M-40 -46C-50 -110 -100 -100 -96 -66", Shade.Dark(body, .2), 5);
         ink.Disc(-96, -54, 40, Brush.Glow(C("#ffe08a"), .9));
@@ -116,37 +124,60 @@ public static partial class Craft
         Stone(ink, 0, sides == 3 ? 14 : 0, sides == 3 ? 104 : 90, c, sides, tall);
     }
 
-    public static readonly (string Name, string Colour, string Second, string Shape)[] Spirits =
+    /// <summary>Household things that have been spoken to for long enough.</summary>
+    public static readonly (string Name, string Glow, Action<Ink> Body, double Eyes)[] Spirits =
     [
-        ("SpiritEmber", "#f0743c", "#ffe08a", "flame"), ("SpiritMoss", "#6ab06a", "#d0f0a0", "leaf"), ("SpiritHush", "#8a74d8", "#dcd0ff", "hood"),
-        ("SpiritSpark", "#f0c84c", "#fffbe0", "bolt"), ("SpiritDew", "#5ab0e8", "#dcf4ff", "drop"), ("SpiritGale", "#8ce0c8", "#f0fffa", "curl"),
+        ("SpiritCandle", "#ffb45e", ink =>
+        {
+            ink.Form([(-44, -34, 1), (44, -34, 1), (50, 84), (0, 96), (-50, 84)], Brush.Down(C("#fff4dc"), C("#d0a898")), () => { Round(ink, C("#e8d0b8"), 0, 46); foreach (var (x, h) in ((double, double)[])[(-34, 36), (-8, 18), (26, 46)]) ink.Fill(Limb(x, -36, 9, x, -30 + h, 8), "#fffaf0"); }, edge);
+            ink.Fill([(0, -36), (-26, -60), (-8, -92), (4, -114, 1), (24, -78), (22, -48)], Brush.Down(C("#ffd87c"), C("#f0742c")));
+            ink.Fill([(0, -40), (-12, -58), (2, -86, 1), (12, -60)], "#fff6d0");
+        }, 24),
+        ("SpiritKettle", "#8ccce0", ink =>
+        {
+            ink.Line("M-50 -26C-56 -112 56 -112 50 -26", C("#5a4048"), 11);
+            ink.Form([(-62, 18, 1), (-110, -12), (-112, -40, 1), (-88, -36), (-52, -14, 1)], Brush.Down(C("#c8e4ec"), C("#5c88a0")), null, edge);
+            ink.Form([(-46, -40), (46, -40), (84, 20), (74, 82), (0, 94), (-74, 82), (-84, 20)], Brush.Down(C("#d0ecf4"), C("#4c7c98")), () => Round(ink, C("#8cc0d4"), 0, 84), edge);
+            ink.Disc(0, -52, 12, "#e0b868");
+            foreach (var (x, y, r) in ((double, double, double)[])[(-112, -62, 10), (-100, -84, 7)]) ink.Disc(x, y, r, "#ffffff", .5);
+        }, 20),
+        ("SpiritBroom", "#e0c070", ink =>
+        {
+            ink.Box(-7, -112, 14, 90, Brush.Across(C("#c89060"), C("#6c3c38")), 1, 5);
+            ink.Form([(-30, -34, 1), (30, -34, 1), (66, 40), (84, 100, 1), (58, 88), (40, 104, 1), (16, 90), (0, 106, 1), (-18, 90), (-42, 104, 1), (-58, 88), (-84, 100, 1), (-66, 40)], Brush.Down(C("#f4dc94"), C("#b07c3c")), () => { Round(ink, C("#d8b060"), 0, 70); for (var i = -3; i <= 3; i++) ink.Fill(Leaf([(i * 8, -20), (i * 16, 40), (i * 22, 98)], 5), "#8a5a34", .4); }, edge);
+            ink.Box(-34, -42, 68, 15, "#c0504c", 1, 6);
+        }, 22),
+        ("SpiritHatstand", "#b79bf5", ink =>
+        {
+            foreach (var (x1, x2, y) in ((double, double, double)[])[(0, -74, -28), (0, 74, -28), (0, -60, 104), (0, 60, 104)]) ink.Fill(Limb(x1, y < 0 ? 10 : 70, 9, x2, y, 7), "#8a5a4c");
+            ink.Form([(-36, -40), (36, -40), (42, 20), (34, 84), (-34, 84), (-42, 20)], Brush.Down(C("#c08a68"), C("#6c4048")), () => Round(ink, C("#a87058"), 0, 42), edge);
+            ink.Form([(-66, -42, 1), (-38, -54), (-34, -104, 1), (34, -104, 1), (38, -54), (66, -42, 1), (0, -34)], Brush.Down(C("#6c5cb0"), C("#2c2458")), () => ink.Box(-60, -66, 120, 13, "#f0b04c"), edge);
+        }, 14),
+        ("SpiritInkwell", "#6a9cff", ink =>
+        {
+            ink.Form(Leaf([(20, -30), (54, -84), (104, -108)], 34, .6), Brush.Down(C("#ffffff"), C("#b8c8e8")), () => ink.Fill(Leaf([(20, -30), (54, -82), (98, -106)], 4), "#6a7cb0"), edge);
+            ink.Form([(-34, -30, 1), (34, -30, 1), (40, -8), (84, 24), (88, 76), (60, 94), (-60, 94), (-88, 76), (-84, 24), (-40, -8)], Brush.Down(C("#9cc0ff"), C("#2c3c8c")), () => Round(ink, C("#5c7cd8"), 0, 88), edge);
+            ink.Box(-42, -46, 84, 20, Brush.Down(C("#f0d090"), C("#a0703c")), 1, 7);
+        }, 34),
+        ("SpiritCurtain", "#f08aa0", ink =>
+        {
+            ink.Form([(-78, -76, 1), (78, -76, 1), (84, 20), (92, 92, 1), (58, 78), (30, 98, 1), (0, 80), (-30, 98, 1), (-58, 78), (-92, 92, 1), (-84, 20)], Brush.Down(C("#f490a4"), C("#8a2c54")), () => { Round(ink, C("#d85c7c"), 0, 84); foreach (var x in (double[])[-54, -20, 20, 54]) ink.Fill(Leaf([(x, -70), (x * 1.06, 20), (x * 1.1, 90)], 13, .6), "#6c1c44", .35); }, edge);
+            ink.Box(-100, -92, 200, 14, Brush.Down(C("#f0d090"), C("#a0703c")), 1, 7);
+            foreach (var x in (double[])[-66, -33, 0, 33, 66]) ink.Disc(x, -78, 8, "#e0b868");
+        }, 12),
     ];
 
     public static void Spirit(Ink ink, int which)
     {
-        var (_, hex, secondHex, shape) = Spirits[which];
-        SKColor c = C(hex), second = C(secondHex);
-        Halo(ink, c, 124, .6);
-        Dot[] body = shape switch
+        var (_, glow, body, y) = Spirits[which];
+        Halo(ink, C(glow), 124, .55);
+        body(ink);
+        foreach (var x in (double[])[-21, 21])
         {
-            "flame" => [(0, 92), (-62, 64), (-68, 0), (-44, -44, 1), (-28, -20), (-14, -80), (16, -110, 1), (24, -56), (48, -36), (54, -58, 1), (74, 10), (60, 66)],
-            "leaf" => [(0, 92), (-60, 70), (-74, 8), (-50, -48), (-8, -76), (14, -108, 1), (24, -74), (56, -44), (76, 10), (60, 70)],
-            "hood" => [(-66, 84, 1), (-76, 10), (-56, -60), (0, -102, 1), (56, -60), (76, 10), (66, 84, 1), (40, 66), (20, 90, 1), (0, 70), (-20, 90, 1), (-42, 66)],
-            "bolt" => [(0, 90, 1), (-40, 60), (-84, 50, 1), (-60, 10), (-90, -32, 1), (-46, -40), (-36, -90, 1), (0, -60), (36, -90, 1), (46, -40), (90, -32, 1), (60, 10), (84, 50, 1), (40, 60)],
-            "drop" => [(0, 94), (-64, 68), (-72, 10), (-34, -52), (0, -110, 1), (34, -52), (72, 10), (64, 68)],
-            _ => [(-10, 90), (-70, 62), (-76, -4), (-40, -58), (20, -72), (54, -104), (92, -92, 1), (70, -70), (70, -30), (78, 20), (56, 70)],
-        };
-        ink.Form(body, Brush.Down(second, c), () =>
-        {
-            ink.Oval(0, 34, 52, 50, Brush.Glow(second, .9));
-            ink.Fill([(20, 100), (60, 60), (70, 0), (110, 0, 1), (110, 110, 1)], Shade.Dark(c, .4), .4);
-        }, edge);
-        foreach (var x in (double[])[-24, 24])
-        {
-            ink.Oval(x, 10, 12, 16, Shade.Dark(c, .82));
-            ink.Disc(x - 4, 3, 5, "#ffffff");
+            ink.Oval(x, y, 11, 15, "#2a1838");
+            ink.Disc(x - 4, y - 6, 4.5, "#ffffff");
         }
-        ink.Line("M-9 34C-4 42 4 42 9 34", Shade.Dark(c, .8), 4.5);
-        foreach (var x in (double[])[-44, 44]) ink.Oval(x, 30, 12, 7, "#ff8a8a", .5);
+        ink.Line(FormattableString.Invariant($"M-9 {y + 23}C-4 {y + 31} 4 {y + 31} 9 {y + 23}"), C("#2a1838"), 4.5);
+        foreach (var x in (double[])[-39, 39]) ink.Oval(x, y + 19, 10, 6, "#ff7a8a", .5);
     }
 }

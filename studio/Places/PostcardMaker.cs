@@ -9,6 +9,11 @@ public sealed record Postcard(string Name, string Place, string[] People, string
     public const int Width = 1080;
     public const int Height = 1600;
 
+    private double Scale => People.Length switch { 1 => .98, 2 => .8, 3 => .7, _ => .62 };
+
+    /// <summary>The height at which the eyes are: small cuts of the picture lie round it.</summary>
+    public int Eyes => (int)(Height + 30 - 1120 * Scale);
+
     public void Draw(SKCanvas canvas, Cast cast)
     {
         var ink = new Ink(canvas);
@@ -22,7 +27,7 @@ public sealed record Postcard(string Name, string Place, string[] People, string
         {
             var (who, house) = cast.Find(People[i]);
             var beside = i - (count - 1) / 2.0;
-            double scale = (count == 1 ? .98 : count == 2 ? .8 : count == 3 ? .7 : .62) - Math.Abs(beside) * .03;
+            double scale = Scale - Math.Abs(beside) * .03;
             double x = Width / 2 + beside * (count == 2 ? 440 : count == 3 ? 330 : 262), foot = Height + 30 + Math.Abs(beside) * 14 - (who.Age < 16 ? -60 : 0);
             ink.Disc(x, foot - 1080 * scale, 420 * scale, Brush.Glow(house.Backdrop, .34));
             var look = Look.All.First(l => l.Name == Looks[i % Looks.Length]);
@@ -44,13 +49,13 @@ public sealed class PostcardMaker : IMaker
             var recipe = JsonSerializer.Serialize(card) + string.Concat(card.People.Select(p => JsonSerializer.Serialize(cast.Find(p).Who)));
             yield return new Work($"FS{card.Name}.png", recipe, file => Save(file, card, cast, Postcard.Width, Postcard.Height, 0))
             {
-                Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, 560, 1080, 620] },
+                Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, card.Eyes - 300, 1080, 620] },
             };
             yield return new Work($"{card.Name}.png", recipe, file => Save(file, card, cast, 320, 474, 0))
             {
-                Parts = new() { [""] = [0, 0, 320, 474], ["Rectangle"] = [0, 0, 320, 474], ["Square"] = [0, 130, 320, 320] },
+                Parts = new() { [""] = [0, 0, 320, 474], ["Rectangle"] = [0, 0, 320, 474], ["Square"] = [0, Math.Clamp((card.Eyes - 460) * 320 / Postcard.Width, 0, 154), 320, 320] },
             };
-            yield return new Work($"W{card.Name}.png", recipe, file => Save(file, card, cast, 640, 300, 640));
+            yield return new Work($"W{card.Name}.png", recipe, file => Save(file, card, cast, 640, 300, card.Eyes - 240));
         }
     }
 
