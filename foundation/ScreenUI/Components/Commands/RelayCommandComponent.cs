@@ -1,0 +1,48 @@
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>
+/// Puts a view model's command at the disposal of a template: buttons are wired to its execution, and its can-execute event drives
+/// what they look like. A disabled component keeps the last command it had.
+/// </summary>
+public abstract class RelayCommandComponent<TCommand> : Component where TCommand : class, IRelayCommand
+{
+    [Authored] private PropertyBindingReference<TCommand> m_MethodName = new("");
+    [Authored] private WiredEvent<bool> m_CanExecuteChanged = new();
+
+    public PropertyBindingReference<TCommand> MethodName => m_MethodName;
+    public TCommand? RelayCommand { get; set; }
+    public WiredEvent<bool> CanExecuteChanged { get => m_CanExecuteChanged; set => m_CanExecuteChanged = value; }
+
+    /// <summary>What listeners of <see cref="CanExecuteChanged"/> hear.</summary>
+    protected abstract bool CanExecuteNow { get; }
+
+    protected override void OnCreated() => m_MethodName.OnValueChanged += OnChanged;
+
+    protected override void OnEnabled() => m_MethodName.Bind(this);
+
+    protected override void OnDisabled() => m_MethodName.Unbind();
+
+    protected override void OnDestroyed()
+    {
+        m_MethodName.Unbind(OnChanged);
+        if (RelayCommand is not null)
+            RelayCommand.CanExecuteChanged -= OnCanExecuteChanged;
+    }
+
+    protected void TellCanExecute() => m_CanExecuteChanged.Invoke(CanExecuteNow);
+
+    private void OnChanged(TCommand? command)
+    {
+        if (RelayCommand is not null)
+            RelayCommand.CanExecuteChanged -= OnCanExecuteChanged;
+        RelayCommand = command;
+        if (command is not null)
+            command.CanExecuteChanged += OnCanExecuteChanged;
+        TellCanExecute();
+    }
+
+    private void OnCanExecuteChanged(object? sender, EventArgs e) => TellCanExecute();
+}

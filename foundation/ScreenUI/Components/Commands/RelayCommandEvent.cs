@@ -1,0 +1,85 @@
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>A command without argument.</summary>
+public sealed class RelayCommandEvent : RelayCommandComponent<IRelayCommand>
+{
+    protected override bool CanExecuteNow => CanExecute();
+
+    public bool CanExecute() => RelayCommand?.CanExecute(null) ?? false;
+
+    /// <summary>Asks first: an asynchronous command would else run a second time beside itself, and two quick taps would buy twice.</summary>
+    [Wired]
+    public void Execute()
+    {
+        if (CanExecute())
+            RelayCommand!.Execute(null);
+    }
+}
+
+/// <summary>A command that takes a number, such as the index of a choice.</summary>
+public sealed class RelayCommandIntEvent : RelayCommandComponent<IRelayCommand<int>>
+{
+    protected override bool CanExecuteNow => CanExecute(0);
+
+    public bool CanExecute(int argument) => RelayCommand?.CanExecute(argument) ?? false;
+
+    [Wired]
+    public void Execute(int argument)
+    {
+        if (CanExecute(argument))
+            RelayCommand!.Execute(argument);
+    }
+}
+
+/// <summary>A command that takes a value which is bound, too, such as the item of the cell around the button.</summary>
+public abstract class RelayCommandTEvent<T> : RelayCommandComponent<IRelayCommand<T>>
+{
+    [Authored] private PropertyBindingReference<T> m_Item = new("");
+
+    /// <summary>The value that came last.</summary>
+    public T? Item { get; private set; }
+
+    protected override bool CanExecuteNow => CanExecute();
+
+    public bool CanExecute() => RelayCommand?.CanExecute(Item) ?? false;
+
+    [Wired]
+    public void Execute()
+    {
+        if (CanExecute())
+            RelayCommand!.Execute(Item);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_Item.OnValueChanged += OnItemChanged;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        m_Item.Bind(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        m_Item.Unbind();
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_Item.Unbind(OnItemChanged);
+        base.OnDestroyed();
+    }
+
+    private void OnItemChanged(T? item)
+    {
+        Item = item;
+        TellCanExecute();
+    }
+}
