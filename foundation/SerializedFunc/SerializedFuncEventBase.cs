@@ -1,0 +1,158 @@
+using System.Reflection;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>
+/// An event that asks for a value. One call answers: the listener that code added last, else the call that the template stored.
+/// </summary>
+public abstract class SerializedFuncEventBase<TResult>
+{
+    [Authored] private PersistentFunc<TResult>? m_PersistentCall;
+    private BaseInvokableFunc<TResult>? runtimeCall;
+    private BaseInvokableFunc<TResult>? preparedCall;
+    private bool m_CallsDirty = true;
+
+    /// <summary>Somebody answers.</summary>
+    public bool Invokeable => PrepareInvoke() is not null;
+
+    public BaseInvokableFunc<TResult>? PrepareInvoke()
+    {
+        if (m_CallsDirty)
+        {
+            preparedCall = m_PersistentCall?.GetRuntimeCall(this);
+            m_CallsDirty = false;
+        }
+        return runtimeCall ?? preparedCall;
+    }
+
+    public void RemoveAllListeners() => runtimeCall = null;
+
+    public bool ContainsPersistentCall() => m_PersistentCall is not null;
+
+    public int GetPersistentEventCount() => m_PersistentCall is null ? 0 : 1;
+
+    public Component? GetPersistentTarget() => m_PersistentCall?.target;
+
+    public string GetPersistentMethodName() => m_PersistentCall?.methodName ?? "";
+
+    public void SetPersistentListenerState(FuncCallState state)
+    {
+        if (m_PersistentCall is not null)
+            m_PersistentCall.callState = state;
+        m_CallsDirty = true;
+    }
+
+    public void AddVoidPersistentListener(SerializedFunc<TResult>? call) => Store(call, FuncListenerMode.NoArgument, null);
+
+    public void AddIntPersistentListener(SerializedFunc<int, TResult>? call, int argument) =>
+        Store(call, FuncListenerMode.IntArgument, x => x.intArgument = argument);
+
+    public void AddFloatPersistentListener(SerializedFunc<float, TResult>? call, float argument) =>
+        Store(call, FuncListenerMode.FloatArgument, x => x.floatArgument = argument);
+
+    public void AddBoolPersistentListener(SerializedFunc<bool, TResult>? call, bool argument) =>
+        Store(call, FuncListenerMode.BoolArgument, x => x.boolArgument = argument);
+
+    public void AddStringPersistentListener(SerializedFunc<string, TResult>? call, string argument) =>
+        Store(call, FuncListenerMode.StringArgument, x => x.stringArgument = argument);
+
+    public void AddObjectPersistentListener<T>(SerializedFunc<T, TResult> call, T argument) where T : EngineObject =>
+        Store(call ?? throw new ArgumentNullException(nameof(call), SerializedFuncEventMessages.RequireNonNull), FuncListenerMode.ObjectArgument, x => x.engineObjectArgument = argument);
+
+    public void RemovePersistentListener() => (m_PersistentCall, m_CallsDirty) = (null, true);
+
+    public void RemovePersistentListener(Component target, MethodInfo method)
+    {
+        if (m_PersistentCall is { } stored && ReferenceEquals(stored.target, target) && stored.methodName == method.Name)
+            RemovePersistentListener();
+    }
+
+    /// <summary>Keeps mode, argument and state; the call no longer runs.</summary>
+    public void UnregisterPersistentListener()
+    {
+        m_PersistentCall?.UnregisterPersistentListener();
+        m_CallsDirty = true;
+    }
+
+    internal abstract BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method);
+
+    /// <summary>What the event is invoked with.</summary>
+    private protected abstract Type[] ArgumentTypes { get; }
+
+    internal MethodInfo? FindMethod(string name, Component listener, FuncListenerMode mode) => mode switch
+    {
+        FuncListenerMode.EventSignature => GetValidMethodInfo(listener, name, ArgumentTypes),
+        FuncListenerMode.NoArgument => GetValidMethodInfo(listener, name, []),
+        FuncListenerMode.ObjectArgument => GetValidMethodInfo(listener, name, [typeof(EngineObject)]),
+        FuncListenerMode.IntArgument => GetValidMethodInfo(listener, name, [typeof(int)]),
+        FuncListenerMode.FloatArgument => GetValidMethodInfo(listener, name, [typeof(float)]),
+        FuncListenerMode.StringArgument => GetValidMethodInfo(listener, name, [typeof(string)]),
+        FuncListenerMode.BoolArgument => GetValidMethodInfo(listener, name, [typeof(bool)]),
+        _ => null,
+    };
+
+    /// <summary>A wired method of the target's class or of one above it, private ones too, with exactly this result.</summary>
+    public static MethodInfo? GetValidMethodInfo(Component target, string functionName, Type[] argumentTypes)
+    {
+        const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        for (var at = target.GetType(); at is not null && at != typeof(object); at = at.BaseType)
+        {
+            foreach (var method in at.GetMethods(Own))
+            {
+                if (method.Name == functionName && method.ReturnType == typeof(TResult) && method.IsDefined(typeof(WiredAttribute), inherit: true) && Takes(method, argumentTypes))
+                    return method;
+            }
+        }
+        return null;
+    }
+
+    private static bool Takes(MethodInfo method, Type[] types)
+    {
+        var parameters = method.GetParameters();
+        if (parameters.Length != types.Length)
+            return false;
+        for (var i = 0; i < types.Length; i++)
+        {
+            var isObject = types[i] == typeof(EngineObject) && parameters[i].ParameterType.IsAssignableTo(typeof(EngineObject));
+            if (!isObject && !parameters[i].ParameterType.IsAssignableFrom(types[i]))
+                return false;
+        }
+        return true;
+    }
+
+    private protected void SetRuntimeCall(BaseInvokableFunc<TResult> call) => runtimeCall = call;
+
+    private protected void RemoveListener(Delegate function)
+    {
+        if (runtimeCall?.Find(function.Target, function.Method) == true)
+            runtimeCall = null;
+    }
+
+    /// <summary>Puts a function in place of the stored call. One that templates could not name either is refused.</summary>
+    private protected void Store(Delegate? function, FuncListenerMode mode, Action<ArgumentCache>? setArgument, FuncCallState state = FuncCallState.WhilePlaying)
+    {
+        (m_PersistentCall, m_CallsDirty) = (new() { callState = state }, true);
+        if (function is null)
+        {
+            Log.Warning(SerializedFuncEventMessages.RequireFunction);
+            return;
+        }
+
+        var method = function.Method;
+        if (function.Target is not Component { IsDestroyed: false } target)
+        {
+            var owner = function.Target?.GetType().Name ?? "null";
+            throw new ArgumentException(string.Format(SerializedFuncEventMessages.CouldNotRegister_DoesNotDeriveEngineObjectFormat3, method.Name, function.Target, owner));
+        }
+        if (method.IsStatic)
+            throw new ArgumentException(string.Format(SerializedFuncEventMessages.CouldNotRegister_StaticNotSupportedFormat2, method, GetType()));
+        if (FindMethod(method.Name, target, mode) is null)
+        {
+            Log.Warning(string.Format(SerializedFuncEventMessages.CouldNotRegister_MethodNotFound3, target, method, GetType()));
+            return;
+        }
+        m_PersistentCall.Register(target, method.Name, mode);
+        setArgument?.Invoke(m_PersistentCall.arguments);
+    }
+}
