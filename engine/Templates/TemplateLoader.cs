@@ -271,7 +271,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
 
     private object? ReadValue(Type type, string text)
     {
-        if (text.StartsWith('@') && (typeof(Component).IsAssignableFrom(type) || type == typeof(SceneObject) || type.IsInterface || type == typeof(object)))
+        if (text.StartsWith('@') && (typeof(EngineObject).IsAssignableFrom(type) || type.IsInterface || type == typeof(object)))
             return FindReference(type, text);
         if (TemplateValues.ElementOf(type) is { } element && text.StartsWith('@'))
         {
@@ -283,16 +283,18 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         return values.Read(type, text);
     }
 
-    /// <summary>`@id` is an object, or by the field's type a component on it; `@id/Path` is a descendant.</summary>
+    /// <summary>`@id` is an object, or by the field's type a component on it; `@id.Component` names the component, `@id/Path` is a descendant.</summary>
     private object FindReference(Type type, string text)
     {
+        if (text.Split('.') is [var owner, var name] && !text.Contains('/') && TypeRegistry.Find(name, typeof(Component)) is { } named && type.IsAssignableFrom(named))
+            return FindReference(named, owner);
         var id = text[1..].Split('/', 2);
         if (!ids.TryGetValue(id[0], out var item))
             throw new FormatException($"no element has the id '{id[0]}'{NearMiss.Hint(id[0], ids.Keys)}");
         if (id.Length > 1)
             item = FindDescendant(item, id[1]) ?? throw new FormatException($"'{id[0]}' has nothing called '{id[1]}'");
 
-        if (type == typeof(SceneObject) || type == typeof(object))
+        if (type == typeof(SceneObject) || type == typeof(EngineObject) || type == typeof(object))
             return item;
         return FindOn(item, type) ?? throw new FormatException($"'{text}' has no {type.Name}");
     }

@@ -11,17 +11,24 @@ internal sealed class PropertyChangeObserversCollection(BindingMetadata node)
 {
     private readonly BindPropertyChangeEvent changeEvent = new();
     private readonly List<PropertyBindingState> states = [];
+    private int publications;
 
     public void Add(PropertyBindingState state) => states.Add(state);
 
     public bool Remove(PropertyBindingState state) => states.Remove(state);
 
-    public void PublishChangeEvent(object? value) => Publish(changeEvent, value);
+    public void PublishChangeEvent(object? value)
+    {
+        if (states.Count == 0)
+            return;
+        changeEvent.Value = value;
+        Publish(changeEvent);
+    }
 
     public void PublishCollectionChangeEvent(NotifyCollectionChangedEventArgs e)
     {
         if (states.Count > 0)
-            Publish(new BindPropertyCollectionChangedEvent(e), null);
+            Publish(new BindPropertyCollectionChangedEvent(e));
     }
 
     public void EndAll()
@@ -31,34 +38,26 @@ internal sealed class PropertyChangeObserversCollection(BindingMetadata node)
         states.Clear();
     }
 
-    private void Publish(PropertyChangeEvent change, object? value)
+    private void Publish(PropertyChangeEvent change)
     {
-        if (states.Count == 0)
-            return;
-
+        var publication = ++publications;
         var lists = Host.Current.Lists;
         var told = lists.Take<PropertyBindingState>();
-        try
+        told.AddRange(states);
+        foreach (var state in told)
         {
-            told.AddRange(states);
-            foreach (var state in told)
+            // An observer changed the value again: everybody has heard the newer one, and the older one must not follow.
+            if (change == changeEvent && publication != publications)
+                break;
+            try
             {
-                try
-                {
-                    // Set for each one: an observer may have caused a further change of the same node.
-                    changeEvent.Value = value;
-                    state.Observer?.OnNext(change);
-                }
-                catch (Exception e)
-                {
-                    Log.Exception(e, $"{state.Observer}, bound to {node.Path}");
-                }
+                state.Observer?.OnNext(change);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"{state.Observer}, bound to {node.Path}");
             }
         }
-        finally
-        {
-            changeEvent.Value = null;
-            lists.Give(told);
-        }
+        lists.Give(told);
     }
 }
