@@ -256,15 +256,12 @@ public sealed class AudioManagerTests : IDisposable
             using var own = new AudioManager(host.Part<Mixer>(), container, startup);
 
             own.PlayStartingBGM();
-            SpinWait.SpinUntil(() =>
-            {
-                host.Step(0);
-                return own.FindAudioUnit(AudioChannelType.SFX) is not null;
-            }, TimeSpan.FromSeconds(20));
+            WaitFor(() => own.FindAudioUnit(AudioChannelType.SFX) is not null);
             Assert.Equal("se_Hero", own.FindAudioUnit(AudioChannelType.SFX)?.Clip?.Name);
             Run(0.45f);
             Assert.Null(own.FindAudioUnit(AudioChannelType.BGM));
             Run(0.15f);
+            WaitFor(() => own.FindAudioUnit(AudioChannelType.BGM) is not null);
             Assert.Equal("bg_Title", own.FindAudioUnit(AudioChannelType.BGM)?.Clip?.Name);
         }
         finally
@@ -272,6 +269,13 @@ public sealed class AudioManagerTests : IDisposable
             folder.Delete(recursive: true);
         }
     }
+
+    /// <summary>Files are read on another thread, for which no game time passes.</summary>
+    private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        host.Step(0);
+        return condition();
+    }, TimeSpan.FromSeconds(20)));
 
     private static byte[] Wave(int samples)
     {
