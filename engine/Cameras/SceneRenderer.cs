@@ -284,7 +284,7 @@ public sealed class SceneRenderer
         var saves = Clip(MaskOf(node.Parent), painter, toTarget);
         var mask = node.Mask!;
         painter.Save();
-        painter.ClipRect(mask.ClipRect, mask.Radius, mask.Transform.LocalToWorld * toTarget);
+        painter.ClipRect(mask.ClipRect, mask.Corners, mask.Transform.LocalToWorld * toTarget);
         return saves + 1;
     }
 

@@ -8,8 +8,15 @@ public sealed class RectMask : Component
     /// <summary>Corner radius; 0 is a plain rect.</summary>
     [Authored] private float radius;
 
+    /// <summary>A panel style whose shape cuts, such as the arch in which people live.</summary>
+    [Authored] private string? shape;
+
     public Insets Padding { get => padding; set => padding = value; }
     public float Radius { get => radius; set => radius = value; }
+
+    public string? Shape { get => shape; set => shape = value; }
+
+    internal Corners Corners => shape is null ? new(radius) : Panel.CornersOf(Host.Part<Theme>().Panel(shape), ClipRect);
 
     public Rect ClipRect
     {

@@ -101,12 +101,12 @@ public sealed unsafe partial class Painter : IDisposable
     public void ClipRect(Rect rect) => Canvas.ClipRect(ToSkia(rect), SKClipOperation.Intersect, true);
 
     /// <summary>Clips with a rect that lies in another space; the matrix leads from there to the space that is drawn in now.</summary>
-    public void ClipRect(Rect rect, float radius, in Matrix4x4 matrix)
+    public void ClipRect(Rect rect, Corners corners, in Matrix4x4 matrix)
     {
         var space = Canvas.TotalMatrix;
         Transform(matrix);
-        if (radius > 0)
-            ClipRounded(rect, radius);
+        if (corners != default)
+            ClipRounded(rect, corners);
         else
             ClipRect(rect);
         Canvas.SetMatrix(in space);

@@ -5,7 +5,8 @@ namespace Nightlore.Engine;
 /// <summary>A shape of the theme: card, button, track, cell. It follows the state of the selectable above it.</summary>
 public sealed class Panel : Graphic, ISelectionDisplay
 {
-    private static readonly Rect wholeShape = new(0, 0, 1, 1);
+    private const float FocusDistance = 7;
+    private const float FocusWidth = 5;
 
     [Authored] private string style = "panel";
     private PanelStyle? looks;
@@ -30,7 +31,7 @@ public sealed class Panel : Graphic, ISelectionDisplay
     {
         get
         {
-            var around = Math.Max(Current.Shadow is { } shadow ? shadow.Blur + shadow.Drop : 0, Current.Glow?.Blur ?? 0);
+            var around = Math.Max(Current.Shadow is { } shadow ? shadow.Blur + shadow.Drop : FocusDistance + FocusWidth, Current.Glow?.Blur ?? 0);
             return Rect.Rect.Grow(around);
         }
     }
@@ -77,6 +78,15 @@ public sealed class Panel : Graphic, ISelectionDisplay
             DrawLight(painter, rect, corners, width, shown.LitColor ?? Color.White);
         if (shown.Border is { } border && shown.BorderWidth is { } line)
             painter.DrawBorder(rect, corners, line, border * Color);
+        if (state == SelectionState.Selected && Host.Part<EventSystem>().ShowsFocus)
+            DrawFocus(painter, rect, corners);
+    }
+
+    /// <summary>A ring outside, for players who walk by keys.</summary>
+    private void DrawFocus(Painter painter, Rect rect, Corners corners)
+    {
+        const float Outside = FocusDistance + FocusWidth;
+        painter.DrawBorder(rect.Grow(Outside), corners.Grow(Outside), FocusWidth, Host.Part<Theme>().ColorOf("moon100"));
     }
 
     /// <summary>A bright bar at the top centre and the light that falls from it.</summary>
@@ -92,7 +102,7 @@ public sealed class Panel : Graphic, ISelectionDisplay
         painter.FillRounded(new(rect.Center.X - width / 2, rect.YMax - height, width, height), new(0, 0, height / 2, height / 2), Color.Lerp(color, Color.White, 0.35f) * Color);
     }
 
-    private static Corners CornersOf(PanelStyle style, Rect rect)
+    internal static Corners CornersOf(PanelStyle style, Rect rect)
     {
         if (style.Pill == true)
             return Math.Min(rect.Width, rect.Height) / 2;

@@ -39,6 +39,9 @@ public sealed class EventSystem
         }
     }
 
+    /// <summary>The player walks by keys now, and must see what is selected.</summary>
+    public bool ShowsFocus { get; private set; }
+
     /// <summary>Distance in screen units from which a press is a drag.</summary>
     public float DragThreshold { get; set; } = 20;
 
@@ -141,7 +144,10 @@ public sealed class EventSystem
                 continue;
             switch (input)
             {
-                case PointerInput pointer: Deliver(pointer); break;
+                case PointerInput pointer:
+                    ShowsFocus &= pointer.Action != PointerAction.Down;
+                    Deliver(pointer);
+                    break;
                 case WheelInput wheel: Deliver(wheel); break;
                 case KeyInput key: Deliver(key); break;
                 case TextInput text: Tell<ITextTaker>(Selected, x => x.OnText(text.Text)); break;
@@ -301,6 +307,7 @@ public sealed class EventSystem
                 Tell<ISubmit>(Selected, static x => x.OnSubmit());
                 break;
             case Key.Tab:
+                ShowsFocus = true;
                 Navigation.SelectNext(this, host, (key.Modifiers & KeyModifiers.Shift) != 0);
                 break;
             default:

@@ -19,12 +19,15 @@ public abstract class LinearGroup : LayoutGroup
 
     private protected abstract int MainAxis { get; }
 
-    protected override LayoutSize Measure(int axis)
+    /// <summary>What the group shares out itself is no wish of its own: only flexible children make it flexible.</summary>
+    protected override LayoutSize Measure(int axis) => Sum(axis, expands: false);
+
+    private LayoutSize Sum(int axis, bool expands)
     {
         var (min, preferred, flexible) = (0f, 0f, 0f);
         foreach (var child in Placed)
         {
-            var size = SizeOfChild(child, axis);
+            var size = SizeOfChild(child, axis, expands);
             if (axis == MainAxis)
                 (min, preferred, flexible) = (min + size.Min, preferred + size.Preferred, flexible + size.Flexible);
             else
@@ -57,7 +60,7 @@ public abstract class LinearGroup : LayoutGroup
 
     private void PlaceAlong(int axis)
     {
-        var total = GetSize(axis);
+        var total = Sum(axis, expands: true);
         var size = Rect.Size[axis];
         var surplus = size - total.Preferred;
         var stretch = surplus > 0 && total.Flexible > 0 ? surplus / total.Flexible : 0;
@@ -76,10 +79,10 @@ public abstract class LinearGroup : LayoutGroup
     }
 
     /// <summary>A child whose size the group leaves alone counts with the size that it has.</summary>
-    private LayoutSize SizeOfChild(RectTransform child, int axis)
+    private LayoutSize SizeOfChild(RectTransform child, int axis, bool expands = true)
     {
         var size = Has(control, axis) ? CanvasScheduler.SizeOf(child, axis) : new(child.Size[axis], child.Size[axis], 0);
-        return Has(expand, axis) ? size with { Flexible = Math.Max(size.Flexible, 1) } : size;
+        return expands && Has(expand, axis) ? size with { Flexible = Math.Max(size.Flexible, 1) } : size;
     }
 
     private static bool Has(Axes axes, int axis) => ((int)axes & 1 << axis) != 0;
