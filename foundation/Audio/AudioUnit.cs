@@ -21,6 +21,9 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
     private const bool BGMRestartsWhenScopeBecomesActive = true;
     private const float Never = -1;
 
+    /// <summary>The loudspeaker is a little behind the game's clock; the last of a sound must not be cut off.</summary>
+    private const float Slack = 0.1f;
+
     private AudioUnitSettings settings;
     private Routine? playingRoutine;
     private float startTime;
@@ -152,7 +155,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
 
     /// <summary>When the unit leaves its channel, without the delay.</summary>
     public float GetReleaseAudioLocalTime() => Math.Min(
-        ExitTime >= 0 ? ExitTime - settings.delay : float.PositiveInfinity,
+        ExitTime >= 0 ? ExitTime + Slack - settings.delay : float.PositiveInfinity,
         StopTime >= 0 ? StopTime - settings.delay : float.PositiveInfinity);
 
     public bool NeedsToStopAndCleanup() => GetReleaseAudioLocalTime() < GetLocalTime();
@@ -163,7 +166,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         get
         {
             var stopped = StopTime >= 0 ? StopTime + (settings.fadeOut ?? 0) : float.MaxValue;
-            return ExitTime >= 0 ? Math.Min(stopped, ExitTime) : stopped;
+            return ExitTime >= 0 ? Math.Min(stopped, ExitTime + Slack) : stopped;
         }
     }
 
@@ -192,7 +195,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
             return blend;
         if (settings.fadeOut is { } fadeOut and not 0)
             return blend * (1 - Math.Clamp((localTime - stop) / fadeOut, 0, 1));
-        return localTime < stop ? blend : 0;
+        return localTime < stop || StopTime < 0 ? blend : 0;
     }
 
     /// <summary>A unit that began while its scope was covered already is heard: its suppression lies before its start.</summary>
