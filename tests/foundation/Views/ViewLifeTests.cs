@@ -1,0 +1,221 @@
+using Autofac;
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Views;
+
+/// <summary>Drives views as the popup stack does: one container scope for each, and the operations in their order.</summary>
+public sealed class ViewLifeTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly IContainer container;
+    private readonly List<string> told = [];
+    private readonly List<string> complaints = [];
+
+    public ViewLifeTests()
+    {
+        host.LogSink = x => complaints.Add($"{x.Message} {x.Exception?.Message}");
+        var builder = new ContainerBuilder();
+        builder.RegisterInstance(told);
+        builder.RegisterType<InjectableInstantiator>().InstancePerLifetimeScope();
+        builder.RegisterInstance<ILocalization>(new Language());
+        builder.RegisterInstance<ILogger>(new BConsole(host, new() { Output = _ => { } }));
+        builder.RegisterInstance(host.Part<GameMessenger>().Messenger);
+        builder.RegisterType<AssetCatalogService>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<ScreenModel>().InstancePerLifetimeScope();
+        container = builder.Build();
+    }
+
+    public void Dispose()
+    {
+        container.Dispose();
+        host.Dispose();
+    }
+
+    private sealed class Language : ILocalization
+    {
+        public string GetSelectedLocaleCode() => "en";
+        public void SetSelectedLocaleName(string name) { }
+        public string? GetLocalizedString(string? key, string? defaultTable = null, params object?[] args) => key;
+        public Task<string?> GetLocalizedFormatAsync(string? key, string? defaultTable = null, params object?[] args) => Task.FromResult(key);
+    }
+
+    internal sealed class ScreenModel(List<string> told) : VisualViewModelBase, IRecipient<GoHomeMessage>
+    {
+        public string Title => "Lamps";
+        public override void OnViewModelConstructorFinished()
+        {
+            viewMessenger.RegisterAll(this);
+            told.Add("model ready");
+        }
+        public override void OnEntered() => told.Add($"model entered {IsViewActive}");
+        public override void OnBackgrounded() => told.Add($"model covered {IsViewActive} {IsViewBackgrounded}");
+        public override void OnReturned() => told.Add($"model returned {IsViewActive} {IsViewBackgrounded}");
+        public override void OnExited() => told.Add($"model exited {IsViewActive}");
+        public override void OnViewModelDestroyed()
+        {
+            base.OnViewModelDestroyed();
+            told.Add("model destroyed");
+        }
+        public void Receive(GoHomeMessage message) => told.Add("model hears");
+    }
+
+    internal sealed class Screen : UICanvasView<ScreenModel>, IRecipient<GoHomeMessage>
+    {
+        [Inject] public List<string> Told { get; set; } = null!;
+        public bool IsAngry { get; set; }
+        public TaskCompletionSource Data = new();
+
+        public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+        public void Receive(GoHomeMessage message) => Told.Add($"{Name} hears");
+        protected override void OnCreated() => Told.Add($"{Name} created, model {(ViewModel is null ? "missing" : "there")}");
+        protected override void OnViewInitialize(object?[]? userObjects) => Told.Add($"{Name} initialized with {userObjects?[0]}");
+        protected override Task OnFetchViewDataAsync() => Data.Task;
+        protected override void OnViewEnter(object?[]? userObjects) => Told.Add($"{Name} entered");
+        protected override void OnBackgroundView() => Told.Add($"{Name} covered");
+        protected override void OnViewReturn() => Told.Add($"{Name} returned");
+        protected override void OnViewReload(object?[]? userObjects) => Told.Add($"{Name} reloaded with {userObjects?[0]}, opened with {ViewModel.UserObjects?[0]}");
+        protected override void OnViewExit()
+        {
+            Told.Add($"{Name} exited");
+            if (IsAngry)
+                throw new InvalidOperationException("won't go");
+        }
+    }
+
+    private sealed class Popup : UICanvasComponentView<ScreenModel>
+    {
+        [Inject] public List<string> Told = null!;
+        public override ViewTransitionType TransitionType => ViewTransitionType.None;
+        protected override void OnComponentInitialize() => Told.Add($"{Name} above {ParentView?.SceneObject.Name}");
+        protected override void OnViewEnter(object?[]? userObjects) => Told.Add($"{Name} entered");
+        protected override void OnViewExit() => Told.Add($"{Name} exited");
+    }
+
+    private (T View, ILifetimeScope Scope) Make<T>(string name, IVisualCanvasView? parent = null) where T : Component, IVisualCanvasBase, new()
+    {
+        var template = SceneObject.Detached(name);
+        template.AddComponent<Canvas>();
+        template.AddComponent<T>();
+        var scope = container.BeginLifetimeScope();
+        var view = scope.Resolve<InjectableInstantiator>().Builder(template.GetComponent<T>()!).UseTemplateName().Instantiate()!;
+        (view as IVisualComponentCanvasView)?.InitializeComponentView(parent);
+        view.InitializeView("lamp", 3);
+        return (view, scope);
+    }
+
+    private string TakeTold()
+    {
+        var all = string.Join("; ", told);
+        told.Clear();
+        return all;
+    }
+
+    [Fact]
+    public void Two_screens_and_a_popup_open_cover_return_and_close_in_order()
+    {
+        var (home, homeScope) = Make<Screen>("Home");
+        Assert.Equal("model ready; Home created, model there; Home initialized with lamp", TakeTold());
+
+        var isFetched = false;
+        home.OnViewFetchedDataEvent += () => isFetched = true;
+        var fetch = home.FetchViewDataAsync();
+        Assert.False(isFetched);
+        home.Data.SetResult();
+        host.Step();
+        Assert.True(fetch.IsCompletedSuccessfully && isFetched);
+        home.EnterView("lamp");
+        Assert.Equal("model entered True; Home entered", TakeTold());
+
+        home.BackgroundView();
+        var (popup, popupScope) = Make<Popup>("Question", home);
+        popup.EnterView();
+        Assert.Equal("model covered True True; Home covered; model ready; Question above Home; model entered True; Question entered", TakeTold());
+        host.Part<GameMessenger>().Messenger.Send(new GoHomeMessage());
+        Assert.Equal(["Home hears", "model hears", "model hears"], told.Order());
+        TakeTold();
+
+        var closed = popup.WaitForExitAsync();
+        Close(popup, popupScope);
+        home.ReturnView();
+        host.Step();
+        Assert.True(closed.IsCompleted);
+        Assert.Equal("model exited False; Question exited; model destroyed; model returned True False; Home returned", TakeTold());
+
+        home.ReloadView("tea");
+        var (shop, shopScope) = Make<Screen>("Shop");
+        Close(home, homeScope);
+        shop.EnterView();
+        Assert.Equal("Home reloaded with tea, opened with lamp; model ready; Shop created, model there; Shop initialized with lamp; "
+            + "model exited False; Home exited; model destroyed; model entered True; Shop entered", TakeTold());
+
+        Close(shop, shopScope);
+        TakeTold();
+        host.Part<GameMessenger>().Messenger.Send(new GoHomeMessage());
+        Assert.Empty(told);
+        Assert.Empty(complaints);
+
+        static void Close(IVisualCanvasBase view, ILifetimeScope scope)
+        {
+            view.ExitView();
+            view.SceneObject.DestroyNow();
+            scope.Dispose();
+        }
+    }
+
+    [Fact]
+    public void A_failing_exit_gives_everything_back_all_the_same()
+    {
+        var (view, _) = Make<Screen>("Home");
+        view.EnterView();
+        var waiting = view.WaitForExitAsync();
+        view.IsAngry = true;
+        var isTold = false;
+        view.OnViewExitEvent += () => isTold = true;
+
+        Assert.Equal("won't go", Assert.Throws<InvalidOperationException>(view.ExitView).Message);
+        Assert.True(waiting.IsCompleted && isTold && view.IsExited);
+        Assert.Null(view.ViewModel.LoadAssetAssetAsync<TextAsset>("Anything").Result);
+        Assert.False(view.ViewModel.AssetScopeReleased);
+        host.Run(3.1);
+        Assert.True(view.ViewModel.AssetScopeReleased);
+        Assert.False(view.ViewModel.LoadAssetAssetHandle<TextAsset>("Anything").IsValid);
+    }
+
+    [Fact]
+    public void Whoever_waits_for_a_view_is_released_when_it_is_destroyed_without_exit()
+    {
+        var (view, _) = Make<Screen>("Home");
+        var waiting = view.WaitForExitAsync();
+        view.SceneObject.DestroyNow();
+        Assert.True(waiting.IsCompleted);
+        Assert.True(view.WaitForExitAsync().IsCompleted);
+    }
+
+    [Fact]
+    public void Widgets_in_a_view_bind_to_its_model_also_by_the_views_class()
+    {
+        var (view, _) = Make<Screen>("Home");
+        Assert.Equal("Lamps", new PropertyBindingReference<string>("Title").GetValueNoBinding(view));
+        Assert.Equal("Lamps", new PropertyBindingReference<string>("Title, Source: Screen").GetValueNoBinding(view));
+        Assert.Null(new PropertyBindingReference<string>("Title, Source: ScreenModel").GetValueNoBinding(view));
+        Assert.Equal(typeof(ScreenModel), BindingUtility.FindViewModelType(typeof(Popup)));
+    }
+
+    [Fact]
+    public void Views_read_what_the_navigation_hands_them()
+    {
+        object?[] given = ["Monday", 5, null, DayOfWeek.Friday, "friday"];
+        Assert.Equal("Monday", Screen.GetUserStringOrDefault(given, 0));
+        Assert.Equal("", Screen.GetUserStringOrDefault(given, 1));
+        Assert.Null(Screen.GetUserStringOrDefault(given, 9, allowMissing: true));
+        Assert.Equal(7, Screen.GetUserObjectOrDefault(given, 9, 7));
+        Assert.Equal(0, Screen.GetUserObjectOrDefault(given, 0, 7));
+        Assert.True(Screen.TryGetUserObject(given, 1, out int five) && five == 5);
+        Assert.False(Screen.TryGetUserObject(null, 1, out int _));
+        Assert.Equal([DayOfWeek.Monday, DayOfWeek.Sunday, DayOfWeek.Friday, DayOfWeek.Sunday],
+            new[] { 0, 1, 3, 4 }.Select(x => Screen.GetUserEnumOrDefault<DayOfWeek>(given, x)));
+    }
+}
