@@ -24,6 +24,7 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     private bool isSelected;
     private SelectionState? shown;
 
+    [Wired]
     public bool Interactable
     {
         get => interactable;
