@@ -10,6 +10,7 @@ public sealed class Room(double seconds)
     private readonly float[] loss = [.. lengths.Select(length => (float)Math.Exp(-6.9 * length / (seconds * Sound.Rate)))];
     private readonly float[] leftBefore = new float[1100];
     private readonly float[] rightBefore = new float[1100];
+    private float leftLow, rightLow;
     private int time;
 
     /// <summary>Adds the hall's answer to the sound. A ring is played twice, so that its end already echoes at its start.</summary>
@@ -26,13 +27,16 @@ public sealed class Room(double seconds)
         {
             // A breath of 23 ms before the hall answers keeps the instruments in front of it.
             var (left, right) = (leftBefore[time], rightBefore[time]);
-            (leftBefore[time], rightBefore[time]) = (sent.Left[i], sent.Right[i]);
+            // Low tones stay out of the hall, or everything in it turns to mud.
+            leftLow += 0.035f * (sent.Left[i] - leftLow);
+            rightLow += 0.035f * (sent.Right[i] - rightLow);
+            (leftBefore[time], rightBefore[time]) = (sent.Left[i] - leftLow, sent.Right[i] - rightLow);
             if (++time == leftBefore.Length) time = 0;
 
             var sum = 0f;
             for (var n = 0; n < 8; n++)
             {
-                dull[n] += 0.42f * (lines[n][places[n]] - dull[n]);
+                dull[n] += 0.62f * (lines[n][places[n]] - dull[n]);
                 read[n] = dull[n];
                 sum += read[n];
             }
