@@ -18,6 +18,7 @@ public sealed class CreatureMaker : IMaker
             yield return new Work($"{name}.png", name, file => Framed(file, make(), 320, 552, .3, .7f, 13, 64))
             {
                 Parts = new() { [""] = [0, 0, 320, 552], ["Rectangle"] = [0, 0, 320, 552], ["Square"] = [8, 150, 304, 304] },
+                Aliases = ["BTNInv_" + name],
             };
             yield return new Work($"W{name}.png", name, file => Framed(file, make(), 640, 300, .5, .62f, 190, -50));
             yield return new Work($"HSS{name}.png", name, file => Picture.Save(file, Puppet.Width, Puppet.Height, canvas => make().Draw(new Ink(canvas))));

@@ -8,7 +8,10 @@ public sealed class PeopleMaker : IMaker
 {
     public IEnumerable<Work> Works(string content)
     {
-        foreach (var (who, house) in Cast.Load(Path.Combine(content, "cast")).People)
+        var cast = Cast.Load(Path.Combine(content, "cast"));
+        foreach (var house in cast.Houses)
+            yield return new Work($"BTNSD{house.Name}.png", JsonSerializer.Serialize(house), file => Button(file, house, [.. house.People.Select(p => SmallFigure.Of(p, house))]));
+        foreach (var (who, house) in cast.People)
         {
             var recipe = JsonSerializer.Serialize(who) + JsonSerializer.Serialize(house with { People = [] });
             yield return new Work($"FS{who.Key}.png", recipe, file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => new Portrait(who, house).Draw(new Ink(canvas))))
@@ -18,14 +21,29 @@ public sealed class PeopleMaker : IMaker
             yield return new Work($"{who.Key}.png", recipe, file => Framed(file, who, house, 320, 552, new SKRect(150, 80, 930, 1425), .3))
             {
                 Parts = new() { [""] = [0, 0, 320, 552], ["Rectangle"] = [0, 0, 320, 552], ["Square"] = [8, 8, 304, 304] },
+                Aliases = who.Short == "" ? [] : [$"TN_CHAR{who.Short}Profile", $"TN_CHAR{who.Key}Profile"],
             };
             yield return new Work($"W{who.Key}.png", recipe, file => Framed(file, who, house, 640, 300, new SKRect(-480, 150, 1560, 1106), .5));
             yield return new Work($"Actor{who.Key}.png", recipe, file => LayerSheet.Save(file, new Portrait(who, house)));
             yield return new Work($"HSS{who.Key}.png", recipe, file => Picture.Save(file, Puppet.Width, Puppet.Height, canvas => SmallFigure.Of(who, house).Draw(new Ink(canvas))));
             yield return new Work($"Small{who.Key}.png", recipe, file => SmallFigure.Of(who, house).Save(file));
-            if (who.Short != "") yield return new Work($"HSSFace_{who.Short}.png", recipe, file => Framed(file, who, house, 256, 256, new SKRect(240, 170, 840, 770), .5));
+            if (who.Short != "") yield return new Work($"HSSFace_{who.Short}.png", recipe, file => Framed(file, who, house, 256, 256, new SKRect(240, 170, 840, 770), .5)) { Aliases = [who.Short + "ChatIcon"] };
+            if (who.Short != "") yield return new Work($"BTNSD{who.Short}House.png", recipe, file => Button(file, house, SmallFigure.Of(who, house))) { Aliases = [$"BTNSD{who.Short}Raid"] };
         }
     }
+
+    /// <summary>Small figures on a wide button, 480 x 260.</summary>
+    private static void Button(string file, House house, params Puppet[] puppets) => Picture.Save(file, 480, 260, canvas =>
+    {
+        Portrait.Backdrop(new Ink(canvas), house, 480, 260, .56, .3);
+        canvas.Translate(240 - puppets.Length * 54 - 36, 14);
+        canvas.Scale(.46f);
+        foreach (var puppet in puppets)
+        {
+            puppet.Draw(new Ink(canvas));
+            canvas.Translate(240, 0);
+        }
+    });
 
     private static void Framed(string file, Character who, House house, int width, int height, SKRect view, double cy) => Picture.Save(file, width, height, canvas =>
     {

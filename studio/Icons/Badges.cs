@@ -41,4 +41,34 @@ public static class Badges
             ink.Fill([(x, 533, 1), (x + 6, 541, 1), (x, 549, 1), (x - 6, 541, 1)], Shade.Dark(e, .3));
         }
     });
+
+    /// <summary>The frame of a story's button, in its house's colours: 864 x 168.</summary>
+    public static void SaveStoryFrame(string file, House house) => Picture.Save(file, 864, 168, canvas =>
+    {
+        var ink = new Ink(canvas);
+        SKColor c = Shade.Of(house.Colour), cloth = Shade.Of(house.Cloth);
+        ink.Box(2, 2, 860, 164, Brush.Down(Shade.Lit(c, .25), Shade.Dark(c, .35)), 1, 30);
+        ink.Box(6, 6, 852, 156, Brush.Across(Shade.Mix(cloth, "#142936", .2), Shade.Mix(cloth, "#0d1c27", .72)), 1, 27);
+        ink.Oval(84, 84, 190, 120, Brush.Glow(c, .3));
+        ink.Within(SKMatrix.CreateScale(.54f, .54f).PostConcat(SKMatrix.CreateTranslation(84, 84)), () => Crests.Draw(ink, house.Crest, c, Shade.Mix(cloth, "#142936", .2)));
+    });
+
+    private static readonly (string Colour, string Sign)[] frames = [("#ffd08a", "lamp"), ("#8ce8f2", "snowflake"), ("#e374c0", "rose"), ("#4db26b", "leaf"), ("#a68cf5", "moon"), ("#f77189", "flame")];
+
+    /// <summary>A frame round a message, 240 x 240. Its corners of 72 stay as they are when it is stretched.</summary>
+    public static void SaveChatFrame(string file, int number) => Picture.Save(file, 240, 240, canvas =>
+    {
+        var ink = new Ink(canvas);
+        var (hex, sign) = frames[number - 1];
+        var c = Shade.Of(hex);
+        using var outer = SKPath.ParseSvgPathData("M48 16H192Q224 16 224 48V192Q224 224 192 224H48Q16 224 16 192V48Q16 16 48 16Z");
+        ink.Fill(outer, "#14293a", .55);
+        ink.Line(outer, Shade.Dark(c, .3), 7);
+        ink.Line(outer, Shade.Lit(c, .3), 3);
+        foreach (var (x, y) in ((float, float)[])[(36, 36), (204, 204)])
+        {
+            ink.Disc(x, y, 27, "#14293a");
+            ink.Within(SKMatrix.CreateScale(.23f, .23f).PostConcat(SKMatrix.CreateTranslation(x, y)), () => Crests.Draw(ink, sign, c, Shade.Of("#14293a")));
+        }
+    });
 }

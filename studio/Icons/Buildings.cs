@@ -24,7 +24,7 @@ public static partial class Craft
         {
             Hall(ink, "#7c94b4", "#3c5080", 62, 0, 26);
             ink.Form([(-56, 20, 1), (-50, -34), (0, -66), (50, -34), (56, 20, 1)], Brush.Down(C("#a8c8e0"), C("#4a6c98")), () => ink.Fill([(-14, -80, 1), (14, -80, 1), (20, 24, 1), (-20, 24, 1)], "#142440"), edge);
-            ink.Fill(Limb(0, -10, 11, 34, -84, 13), Brass);
+            ink.Fill([(-12, -14, 1), (9, -5, 1), (48, -82, 1), (22, -93, 1)], Brush.Across(C("#fff0b8"), C("#a8743c")));
             Star(ink, 66, -88, 13, "#fff6d0");
         },
         ["ClockShop"] = ink =>
@@ -56,8 +56,8 @@ public static partial class Craft
         },
         ["RooftopSwing"] = ink =>
         {
-            foreach (var side in (int[])[-1, 1]) ink.Fill(Limb(side * 52, -78, 7, side * 84, 96, 8), "#8a5c48");
-            ink.Fill(Limb(-60, -80, 8, 60, -80, 8), "#a8745c");
+            foreach (var side in (int[])[-1, 1]) ink.Fill([(side * 46, -84, 1), (side * 62, -84, 1), (side * 92, 96, 1), (side * 74, 96, 1)], Brush.Down(C("#a8745c"), C("#6c4440")));
+            ink.Box(-74, -92, 148, 17, Brush.Down(C("#c08a68"), C("#8a5848")), 1, 8);
             foreach (var x in (double[])[-24, 24]) ink.Box(x - 1.5, -76, 3, 124, "#e8d8b8");
             ink.Form([(-40, 44, 1), (40, 44, 1), (36, 60, 1), (-36, 60, 1)], Brush.Down(C("#f4806a"), C("#9c3c4c")), null, edge);
             for (var i = -2; i <= 2; i++) { ink.Disc(i * 25, -64 + (2 - Math.Abs(i)) * 5, 15, Brush.Glow(C("#ffd890"), .8)); ink.Disc(i * 25, -64 + (2 - Math.Abs(i)) * 5, 4.5, "#fff6d0"); }
@@ -86,7 +86,7 @@ public static partial class Craft
             ink.Within(SKMatrix.CreateRotationDegrees(13, 0, -74), () =>
             {
                 ink.Disc(0, 62, 12, "#7c4c34");
-                ink.Form([(-15, -68, 1), (15, -68, 1), (34, -20), (44, 34), (60, 56, 1), (-60, 56, 1), (-44, 34), (-34, -20)], Brush.Down(C("#ffe0a0"), C("#b0743c")), () => { Round(ink, Brass, 0, 56); ink.Box(-70, 30, 140, 6, "#8a5434", .6); }, edge);
+                ink.Form([(-22, -64), (0, -74), (22, -64), (37, -30), (41, 18), (62, 56, 1), (-62, 56, 1), (-41, 18), (-37, -30)], Brush.Down(C("#ffe0a0"), C("#b0743c")), () => { Round(ink, Brass, 0, 56); ink.Box(-70, 30, 140, 6, "#8a5434", .6); }, edge);
             });
         },
         ["StatueOfNobody"] = ink =>

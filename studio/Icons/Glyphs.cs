@@ -59,15 +59,17 @@ public static class Glyphs
         ["BuffUnderdog"] = ("M24 24C16 24 12 32 14 37 16 41 20 39 24 39S32 41 34 37C36 32 32 24 24 24ZM11 17A3 4 0 1 0 11 25 3 4 0 0 0 11 17ZM37 17A3 4 0 1 0 37 25 3 4 0 0 0 37 17ZM19 8A3 4.500 0 1 0 19 17 3 4.500 0 0 0 19 8ZM29 8A3 4.500 0 1 0 29 17 3 4.500 0 0 0 29 8Z", "#dc8648"),
     };
 
-    public static void Draw(Ink ink, string name, double size)
+    /// <param name="ink">What to draw with.</param>
+    /// <param name="shade">Darkens the lines, for light paper.</param>
+    public static void Draw(Ink ink, string name, double size, double shade = 0)
     {
         var (data, hex) = All[name];
-        var colour = Shade.Of(hex);
+        var colour = Shade.Dark(Shade.Of(hex), shade);
         ink.Canvas.Save();
         ink.Canvas.Scale((float)(size / 48));
         using var path = SKPath.ParseSvgPathData(data);
         ink.Fill(path, colour, .17);
-        ink.Line(path, Shade.Mix(colour, "#ffffff", .18), 2.8);
+        ink.Line(path, Shade.Mix(colour, "#ffffff", shade > 0 ? 0 : .18), 2.8);
         ink.Canvas.Restore();
     }
 }

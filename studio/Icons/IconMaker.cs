@@ -13,7 +13,10 @@ public sealed class IconMaker : IMaker
 
     private static IEnumerable<Work> Things()
     {
-        foreach (var (name, draw) in Craft.Items) yield return Icon(name, draw, "FS" + name, "Micro" + name);
+        foreach (var (name, draw) in Craft.Items)
+            yield return Icon(name, draw, name == "LuckyLantern" ? ["BTNLuckyLantern", "HomeLuckyLantern"] : ["FS" + name, "Micro" + name]);
+        foreach (var (kind, sign) in Craft.Recipes)
+            yield return Icon("Recipe" + kind, ink => Craft.Recipe(ink, sign), ["BTNInv_Recipe" + kind, .. Enumerable.Range(1, 30).Select(level => $"Recipe{kind}{5 * level}")]);
         for (var i = 0; i < Craft.Gems.Length; i++)
         {
             var which = i;
@@ -42,7 +45,7 @@ public sealed class IconMaker : IMaker
             {
                 Craft.Plot(ink);
                 draw(ink);
-            }, 2 * Craft.Size));
+            }, 2 * Craft.Size)) { Aliases = name == "NightKitchen" ? ["KitchenPlotGroupChatIcon"] : [] };
     }
 
     private static IEnumerable<Work> Equipment()
@@ -63,6 +66,7 @@ public sealed class IconMaker : IMaker
             var recipe = JsonSerializer.Serialize(house with { People = [] });
             yield return new Work($"DormBadge_{house.Name}.png", recipe, file => Craft.Save(file, ink => Crests.Shield(ink, house)));
             yield return new Work($"{house.Name}HouseBanner.png", recipe, file => Picture.Save(file, 320, 640, canvas => Crests.Banner(new Ink(canvas), house)));
+            yield return new Work($"FrameStory{house.Name}01.png", recipe, file => Badges.SaveStoryFrame(file, house));
             yield return new Work($"GuildIcon_{house.Name}.png", recipe, file => Craft.Save(file, ink => Crests.Seal(ink, house.Crest, Shade.Of(house.Colour))));
         }
         yield return Icon("GuildIcon_DarkLamp", ink => Crests.Seal(ink, "lamp", Shade.Of("#ffd08a")));
@@ -100,6 +104,11 @@ public sealed class IconMaker : IMaker
     private static IEnumerable<Work> Chat(string content)
     {
         var cast = Cast.Load(Path.Combine(content, "cast"));
+        for (var frame = 1; frame <= 6; frame++)
+        {
+            var f = frame;
+            yield return new Work($"chatframe_{f}.png", "frame", file => Badges.SaveChatFrame(file, f));
+        }
         for (var number = -1; number < Stickers.All.Length; number++)
         {
             var n = number;

@@ -59,10 +59,49 @@ public static partial class Craft
         ["ConquestInvestigate"] = ink => Ticket(ink, C("#8cb0a0"), () => Lens(ink, .5)),
         ["RankExp"] = ink => { Halo(ink, Shade.Moon, 112, .4); FivePoints(ink, 0, 6, 96, Brush.Down(C("#eef4ff"), C("#8aa0d0"))); FivePoints(ink, 0, 6, 56, C("#ffffff").Faded(.55)); },
         ["VipPoints"] = ink => Crown(ink),
+        ["SuitCaseSR"] = ink => Case(ink, C("#7c6cb0"), Silver),
+        ["SuitCaseSSR"] = ink => Case(ink, C("#b04c5c"), Brass),
+        ["LuckyLantern"] = ink => { Halo(ink, Shade.Lamp, 124, .6); ink.Within(SKMatrix.CreateScale(.98f, .98f).PostConcat(SKMatrix.CreateTranslation(0, -112)), () => Body.Lamp(ink, C("#f06a5c"), C("#7c2c40"))); Star(ink, 76, -62, 18, "#fff6d0"); Star(ink, -80, 44, 13, "#fff6d0"); },
         ["Mail"] = ink => Letter(ink),
         ["Egg"] = ink => Egg(ink, C("#9fd0c8"), false),
         ["WarmEgg"] = ink => Egg(ink, C("#f0d8a8"), true),
     };
+
+    /// <summary>What investigations bring home: a sheet that tells how a thing is made.</summary>
+    public static readonly (string Kind, Action<Ink> Sign)[] Recipes =
+    [
+        ("Fire", ink => Mark(ink, "Icon_ElementFire")), ("Water", ink => Mark(ink, "Icon_ElementWater")), ("Earth", ink => Mark(ink, "Icon_ElementEarth")),
+        ("Ring", ink => RingOf(ink, Brass, C("#e8505c"), false)), ("Ear", ink => EarringsOf(ink, Brass, C("#5cc088"), false)), ("Neck", ink => NecklaceOf(ink, Brass, C("#4a8cf0"), false)),
+        ("Perf", ink => PerfumeOf(ink, Brass, C("#f08ab8"), false)), ("Broc", ink => BroochOf(ink, Brass, C("#a878f0"), false)),
+    ];
+
+    private static void Mark(Ink ink, string glyph) => ink.Moved(-96, -96, () => Glyphs.Draw(ink, glyph, 192, .5));
+
+    public static void Recipe(Ink ink, Action<Ink> sign)
+    {
+        ink.Within(SKMatrix.CreateRotationDegrees(-6), () =>
+        {
+            ink.Form([(-72, -92, 1), (74, -88, 1), (78, 92, 1), (4, 88), (-70, 94, 1)], Brush.Down(C("#fbf0d8"), C("#d0b494")), () =>
+            {
+                for (var i = 0; i < 3; i++) ink.Box(-52, 48 + i * 14, 104 - i * 26, 5, "#8a6a58", .6, 2);
+                ink.Fill([(30, -100, 1), (90, -100, 1), (90, 100, 1), (50, 100, 1)], "#8a6480", .22);
+            }, edge);
+            ink.Form([(-80, -100), (0, -108), (82, -98), (82, -80), (0, -88), (-80, -82)], Brush.Down(C("#fff8e8"), C("#c8a480")), null, edge);
+            ink.Within(SKMatrix.CreateScale(.5f, .5f).PostConcat(SKMatrix.CreateTranslation(0, -18)), () => sign(ink));
+        });
+    }
+
+    private static void Case(Ink ink, SKColor c, SKColor metal)
+    {
+        ink.Line("M-34 -46V-70Q-34 -84 -20 -84H20Q34 -84 34 -70V-46", Shade.Dark(c, .4), 13);
+        ink.Form([(-100, -42), (-88, -52), (88, -52), (100, -42), (102, 76), (90, 88), (-90, 88), (-102, 76)], Brush.Down(Shade.Lit(c, .22), Shade.Dark(c, .3)), () =>
+        {
+            Round(ink, c, 10, 100);
+            foreach (var x in (double[])[-66, 46]) { ink.Box(x, -60, 20, 156, Shade.Dark(c, .35)); ink.Box(x - 2, 4, 24, 22, metal, 1, 4); }
+            ink.Within(SKMatrix.CreateScale(.26f, .26f).PostConcat(SKMatrix.CreateTranslation(0, 16)), () => Crests.Draw(ink, "moon", Shade.Lit(metal, .3), c));
+        }, edge);
+        foreach (var (x, y) in ((double, double)[])[(-94, -46), (94, -46), (-94, 80), (94, 80)]) ink.Disc(x, y, 11, metal);
+    }
 
     private static void Ingot(Ink ink, double x, double y)
     {

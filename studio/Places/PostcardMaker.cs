@@ -44,12 +44,14 @@ public sealed class PostcardMaker : IMaker
     {
         var cast = Cast.Load(Path.Combine(content, "cast"));
         var cards = JsonSerializer.Deserialize<Postcard[]>(File.ReadAllText(Path.Combine(content, "postcards.json")), JsonSerializerOptions.Web)!;
+        var houses = cast.Houses.Select(h => h.Name).ToHashSet();
         foreach (var card in cards)
         {
             var recipe = JsonSerializer.Serialize(card) + string.Concat(card.People.Select(p => JsonSerializer.Serialize(cast.Find(p).Who)));
             yield return new Work($"FS{card.Name}.png", recipe, file => Save(file, card, cast, Postcard.Width, Postcard.Height, 0))
             {
                 Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, card.Eyes - 300, 1080, 620] },
+                Aliases = houses.Contains(card.Name[2..]) ? ["TutoChara_" + card.Name[2..]] : [],
             };
             yield return new Work($"{card.Name}.png", recipe, file => Save(file, card, cast, 320, 474, 0))
             {
