@@ -62,7 +62,7 @@ public sealed class ViewLifeTests : IDisposable
         public void Receive(GoHomeMessage message) => told.Add("model hears");
     }
 
-    internal sealed class Screen : UICanvasView<ScreenModel>, IRecipient<GoHomeMessage>
+    internal sealed class LampView : UICanvasView<ScreenModel>, IRecipient<GoHomeMessage>
     {
         [Inject] public List<string> Told { get; set; } = null!;
         public bool IsAngry { get; set; }
@@ -116,7 +116,7 @@ public sealed class ViewLifeTests : IDisposable
     [Fact]
     public void Two_screens_and_a_popup_open_cover_return_and_close_in_order()
     {
-        var (home, homeScope) = Make<Screen>("Home");
+        var (home, homeScope) = Make<LampView>("Home");
         Assert.Equal("model ready; Home created, model there; Home initialized with lamp", TakeTold());
 
         var isFetched = false;
@@ -145,7 +145,7 @@ public sealed class ViewLifeTests : IDisposable
         Assert.Equal("model exited False; Question exited; model destroyed; model returned True False; Home returned", TakeTold());
 
         home.ReloadView("tea");
-        var (shop, shopScope) = Make<Screen>("Shop");
+        var (shop, shopScope) = Make<LampView>("Shop");
         Close(home, homeScope);
         shop.EnterView();
         Assert.Equal("Home reloaded with tea, opened with lamp; model ready; Shop created, model there; Shop initialized with lamp; "
@@ -168,7 +168,7 @@ public sealed class ViewLifeTests : IDisposable
     [Fact]
     public void A_failing_exit_gives_everything_back_all_the_same()
     {
-        var (view, _) = Make<Screen>("Home");
+        var (view, _) = Make<LampView>("Home");
         view.EnterView();
         var waiting = view.WaitForExitAsync();
         view.IsAngry = true;
@@ -187,7 +187,7 @@ public sealed class ViewLifeTests : IDisposable
     [Fact]
     public void Whoever_waits_for_a_view_is_released_when_it_is_destroyed_without_exit()
     {
-        var (view, _) = Make<Screen>("Home");
+        var (view, _) = Make<LampView>("Home");
         var waiting = view.WaitForExitAsync();
         view.SceneObject.DestroyNow();
         Assert.True(waiting.IsCompleted);
@@ -197,25 +197,53 @@ public sealed class ViewLifeTests : IDisposable
     [Fact]
     public void Widgets_in_a_view_bind_to_its_model_also_by_the_views_class()
     {
-        var (view, _) = Make<Screen>("Home");
+        var (view, _) = Make<LampView>("Home");
         Assert.Equal("Lamps", new PropertyBindingReference<string>("Title").GetValueNoBinding(view));
-        Assert.Equal("Lamps", new PropertyBindingReference<string>("Title, Source: Screen").GetValueNoBinding(view));
+        Assert.Equal("Lamps", new PropertyBindingReference<string>("Title, Source: LampView").GetValueNoBinding(view));
         Assert.Null(new PropertyBindingReference<string>("Title, Source: ScreenModel").GetValueNoBinding(view));
         Assert.Equal(typeof(ScreenModel), BindingUtility.FindViewModelType(typeof(Popup)));
+    }
+
+    /// <summary>A view shown through a camera of another shape than the game's screen.</summary>
+    [Theory]
+    [InlineData(1440, 1920, 1080, 1920)]
+    [InlineData(1080, 1920, 1080, 1920)]
+    [InlineData(1080, 2340, 1080, 2340)]
+    [InlineData(1080, 2520, 1080, 2340)]
+    public void The_content_keeps_within_the_supported_shapes(int width, int height, float contentWidth, float contentHeight)
+    {
+        var template = host.Part<TemplateLibrary>().Parse("""
+            <object name="View" fill="parent"><Canvas/><LampView rootCanvasGroup="@content"/>
+              <object id="content" name="Content" fill="parent"><CanvasGroup/></object>
+            </object>
+            """);
+        var view = container.Resolve<InjectableInstantiator>().Builder(template).Instantiate()!.GetComponent<LampView>()!;
+        using var picture = new RenderTexture(width, height);
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.TargetTexture = picture;
+        view.RenderWithUICamera(camera, canDestroyCamera: true);
+        host.Step();
+        host.Step();
+
+        var size = view.RootCanvasGroup!.SceneObject.Rect.Size;
+        Assert.Equal((contentWidth, contentHeight), (MathF.Round(size.X), MathF.Round(size.Y)));
+        view.SceneObject.DestroyNow();
+        host.Step();
+        Assert.True(camera.IsDestroyed);
     }
 
     [Fact]
     public void Views_read_what_the_navigation_hands_them()
     {
         object?[] given = ["Monday", 5, null, DayOfWeek.Friday, "friday"];
-        Assert.Equal("Monday", Screen.GetUserStringOrDefault(given, 0));
-        Assert.Equal("", Screen.GetUserStringOrDefault(given, 1));
-        Assert.Null(Screen.GetUserStringOrDefault(given, 9, allowMissing: true));
-        Assert.Equal(7, Screen.GetUserObjectOrDefault(given, 9, 7));
-        Assert.Equal(0, Screen.GetUserObjectOrDefault(given, 0, 7));
-        Assert.True(Screen.TryGetUserObject(given, 1, out int five) && five == 5);
-        Assert.False(Screen.TryGetUserObject(null, 1, out int _));
+        Assert.Equal("Monday", LampView.GetUserStringOrDefault(given, 0));
+        Assert.Equal("", LampView.GetUserStringOrDefault(given, 1));
+        Assert.Null(LampView.GetUserStringOrDefault(given, 9, allowMissing: true));
+        Assert.Equal(7, LampView.GetUserObjectOrDefault(given, 9, 7));
+        Assert.Equal(0, LampView.GetUserObjectOrDefault(given, 0, 7));
+        Assert.True(LampView.TryGetUserObject(given, 1, out int five) && five == 5);
+        Assert.False(LampView.TryGetUserObject(null, 1, out int _));
         Assert.Equal([DayOfWeek.Monday, DayOfWeek.Sunday, DayOfWeek.Friday, DayOfWeek.Sunday],
-            new[] { 0, 1, 3, 4 }.Select(x => Screen.GetUserEnumOrDefault<DayOfWeek>(given, x)));
+            new[] { 0, 1, 3, 4 }.Select(x => LampView.GetUserEnumOrDefault<DayOfWeek>(given, x)));
     }
 }
