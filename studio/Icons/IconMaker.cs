@@ -6,8 +6,11 @@ namespace Nightlore.Studio;
 /// <summary>Everything small: items, equipment, gems, pets, crests, badges and the line icons of battle.</summary>
 public sealed class IconMaker : IMaker
 {
+    /// <summary>Lists ask for the square or the tall form of whatever they show; an icon is its own both.</summary>
+    private static readonly Dictionary<string, int[]> whole = new[] { "", "Square", "Rectangle" }.ToDictionary(part => part, _ => (int[])[0, 0, Craft.Size, Craft.Size]);
+
     private static Work Icon(string name, Action<Ink> draw, params string[] aliases) =>
-        new($"{name}.png", name, file => Craft.Save(file, draw)) { Aliases = aliases };
+        new($"{name}.png", name, file => Craft.Save(file, draw)) { Aliases = aliases, Parts = whole };
 
     public IEnumerable<Work> Works(string content) => Things().Concat(Equipment()).Concat(Houses(content)).Concat(Marks()).Concat(Chat(content)).Concat(Grades());
 

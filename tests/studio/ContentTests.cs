@@ -138,6 +138,49 @@ public sealed partial class ContentTests
         Assert.Empty(wanted.Where(entry => entry != null && !texts.Contains(entry)).Distinct().Order());
     }
 
+    [Fact]
+    public void Every_address_that_the_catalogues_lead_to_has_a_picture_or_a_sound()
+    {
+        var works = typeof(IMaker).Assembly.GetTypes().Where(type => type.IsClass && typeof(IMaker).IsAssignableFrom(type))
+            .SelectMany(type => ((IMaker)Activator.CreateInstance(type)!).Works(Path.Combine(root, "content"))).ToList();
+        var parts = works.SelectMany(work => work.Aliases.Append(Path.GetFileNameWithoutExtension(work.File)).Select(name => (name, work.Parts)))
+            .ToDictionary(pair => pair.name, pair => pair.Parts, StringComparer.Ordinal);
+
+        var wanted = new List<string?>();
+        foreach (var monster in world.GetAll<Monster>())
+        {
+            wanted.AddRange(Icons(monster).Concat([monster.SpriteFullSizeAddress(), monster.ElementAddress, monster.EmptyMainAccessoryThumbnailAddress, monster.FrameAddress]));
+            if (monster.CharacterName != null) wanted.AddRange([monster.FaceThumbnail, monster.GachaGetVoiceAddress, monster.ChibiThumbnail]);
+        }
+        foreach (var card in world.GetAll<PostCard>()) wanted.AddRange([.. Icons(card), card.WideIcon, card.FullSizeWideImage, card.SpriteFullSizeAddress()]);
+        foreach (Model item in (IEnumerable<Model>)[.. world.GetAll<Accessory>(), .. world.GetAll<SubAccessory>()])
+            wanted.AddRange([.. Icons(item), item.SpriteThumbnailAddress(isEvolved: true) + "[Square]", item.SpriteFullSizeAddress(), item.SpriteFullSizeAddress(isEvolved: true)]);
+        wanted.AddRange(world.GetAll<Gem>().SelectMany(gem => Icons(gem).Concat([gem.Icon, gem.FullSizeImage])));
+        wanted.AddRange(world.GetAll<Spirit>().SelectMany(spirit => Icons(spirit).Concat([spirit.IconAddress, spirit.FullSizeImageAddress])));
+        wanted.AddRange(world.GetAll<HouseCat>().Select(cat => cat.ThumbnailAddress).Append("TNGuildcat_hidden"));
+        wanted.AddRange(world.GetAll<HouseFish>().Select(fish => fish.ThumbnailAddress));
+        wanted.AddRange(world.GetAll<ItemLocations>().SelectMany(item => item.Locations!.Select(place => place.ImageAddress).Append(item.Name)));
+        wanted.AddRange(world.GetAll<Buff>().Select(buff => buff.BuffIcon));
+        wanted.AddRange(world.Read<List<ConquestTowerMapConfig>>("ConquestTowerMapConfig.json").Select(map => map.BackgroundName));
+        wanted.AddRange(world.Read<ClientConfig>("ClientConfig.json").MenuBackgrounds!.Select(background => "HSS" + background));
+        wanted.AddRange(world.Read<ClientConfig>("ClientConfig.json").GuildIcons!.Select(icon => "GuildIcon_" + icon));
+        wanted.AddRange(Members(Json("StoryPresets"), "Asset").SelectMany(Texts));
+        wanted.AddRange(Members(Json("Campus"), "Name").SelectMany(Texts).Where(name => Names("Classroom").Contains(name)).Select(name => "TN_" + name));
+        wanted.AddRange(Enum.GetNames<BattleStats>());
+
+        var missing = wanted.Where(address => !string.IsNullOrEmpty(address) && !IsThere(address)).Distinct().Order().ToList();
+        Assert.True(missing.Count == 0, $"{missing.Count} addresses lead nowhere: {string.Join(" ", missing)}");
+
+        static string[] Icons(Model item) => [item.SpriteThumbnailAddress() + "[Square]", item.SpriteThumbnailAddress() + "[Rectangle]"];
+
+        bool IsThere(string address)
+        {
+            var part = address.IndexOf('[');
+            var name = Path.GetFileNameWithoutExtension(part < 0 ? address : address[..part]);
+            return parts.TryGetValue(name, out var known) && (part < 0 || known.ContainsKey(address[(part + 1)..^1]));
+        }
+    }
+
     private static HashSet<string> Names(string kind) => kind switch
     {
         "Track" => Keys(Json("BattleStatPresets")["EquipablePresets"]),
