@@ -1,0 +1,158 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>A section that folds to its required pieces and unfolds to all of its children. Panels below move along.</summary>
+public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPlacer, ICanvasParticipant
+{
+    private const float Duration = 0.5f;
+
+    /// <summary>What stays visible when folded.</summary>
+    [Authored] private List<RectTransform> m_RequiredItems = [];
+    [Authored] private float m_MinPadding = 20;
+    [Authored] private RectTransform? m_Viewport;
+    [Authored] private RectTransform? m_Content;
+
+    private float minlength;
+    private float maxlength;
+    private bool? shown;
+    private CancellationTokenSource? showOrHideCTS;
+    private float m_AccordianOverhang;
+    private bool m_HasRebuiltLayout;
+
+    public RectTransform? Viewport
+    {
+        get => m_Viewport;
+        set
+        {
+            m_Viewport = value;
+            SetDirty();
+        }
+    }
+
+    public RectTransform? Content
+    {
+        get => m_Content;
+        set
+        {
+            m_Content = value;
+            SetDirty();
+        }
+    }
+
+    public float CurrentSize => SceneObject.Rect.Height;
+    public bool IsShown => shown == true;
+    public int LayoutPriority => -1;
+
+    private CanvasScheduler Scheduler => Host.Part<CanvasScheduler>();
+
+    [Wired]
+    public void Toggle() => SetShow(!(shown ?? false), immediate: false, expandIntoView: true);
+
+    [Wired]
+    public void Show() => SetShow(true, immediate: false, expandIntoView: false);
+
+    [Wired]
+    public void Hide() => SetShow(false, immediate: false, expandIntoView: false);
+
+    [Wired]
+    public void SetShowAuto(bool value) => SetShow(value, immediate: false, expandIntoView: false);
+
+    /// <param name="expandIntoView">Scrolls so that the section reaches no further out of the view than it does now.</param>
+    public void SetShow(bool showValue, bool immediate, bool expandIntoView)
+    {
+        if (shown == showValue)
+            return;
+        shown = showValue;
+        showOrHideCTS?.Cancel();
+        showOrHideCTS = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken, Host.ExitToken);
+
+        if (!m_HasRebuiltLayout && !Scheduler.IsRebuilding)
+            Scheduler.UpdateAllNow();
+        UpdateLengths();
+        m_AccordianOverhang = Overhang(0);
+        var to = showValue ? maxlength : minlength;
+        if (immediate)
+            UpdateAccordianSize(to, expandIntoView);
+        else
+            Animations.AnimateAsync(x => UpdateAccordianSize(x, expandIntoView), CurrentSize, to, Duration, 0, Maths.Easing.InOutSine, showOrHideCTS.Token).Forget();
+    }
+
+    public LayoutSize GetSize(int axis) => axis == 1 ? new(CurrentSize, CurrentSize, -1) : LayoutSize.Unset;
+
+    public void CalculateLayoutInputHorizontal() { }
+
+    public void CalculateLayoutInputVertical() => KeepWithinLengths();
+
+    public void SetLayoutHorizontal() { }
+
+    public void SetLayoutVertical() => KeepWithinLengths();
+
+    public void Rebuild(CanvasStep step) => m_HasRebuiltLayout |= step == CanvasStep.AfterLayout;
+
+    public void LayoutComplete() { }
+
+    public void GraphicUpdateComplete() { }
+
+    protected override void OnEnabled()
+    {
+        SetDirty();
+        Scheduler.Register(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        m_HasRebuiltLayout = false;
+        Scheduler.Unregister(this);
+        Scheduler.Mark(SceneObject.Rect);
+    }
+
+    protected override void OnRectChanged() => SetDirty();
+
+    protected override void OnChildrenChanged() => SetDirty();
+
+    private void SetDirty()
+    {
+        if (IsRunning)
+            Scheduler.Mark(SceneObject.Rect);
+    }
+
+    private void UpdateLengths()
+    {
+        (minlength, maxlength) = (m_MinPadding, 0);
+        foreach (var item in m_RequiredItems)
+            minlength += item == null ? 0 : item.Height;
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            if (Transform.GetChild(i) is RectTransform child)
+                maxlength += CanvasScheduler.SizeOf(child, 1).Preferred;
+        }
+    }
+
+    private void KeepWithinLengths()
+    {
+        UpdateLengths();
+        var height = CurrentSize < minlength ? minlength : Math.Min(CurrentSize, Math.Max(minlength, maxlength));
+        if (height != CurrentSize)
+            SceneObject.Rect.SetSizeWithCurrentAnchors(1, height);
+    }
+
+    private void UpdateAccordianSize(float size, bool expandIntoView)
+    {
+        SceneObject.Rect.SetSizeWithCurrentAnchors(1, size);
+        Scheduler.Mark(SceneObject.Rect);
+        var off = Overhang(m_AccordianOverhang);
+        if (expandIntoView && off != 0 && m_Content != null)
+            m_Content.AnchoredPosition -= new System.Numerics.Vector2(0, off);
+    }
+
+    /// <summary>How far the section stands out of the view, above (positive) or below, beyond what is allowed already.</summary>
+    private float Overhang(float allowed)
+    {
+        if (m_Viewport == null || m_Content == null)
+            return 0;
+        var (view, own) = (m_Viewport.Rect, ContentLayoutUtility.CalculateBounds(SceneObject.Rect, m_Viewport));
+        var (top, bottom) = (own.YMax - view.YMax - allowed, own.Y - view.Y - allowed);
+        return top > 0.001f ? top : bottom < -0.001f ? bottom : 0;
+    }
+}

@@ -1,0 +1,93 @@
+using System.Globalization;
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public enum RelType
+{
+    Point = 0,
+
+    /// <summary>A part of the reference's width or height.</summary>
+    Proportion = 1,
+}
+
+/// <summary>A length in points, or as a part of another rect. Templates write "24" or "50%".</summary>
+public readonly record struct FloatRel(float Value, RelType Rel = RelType.Point)
+{
+    public static implicit operator FloatRel(float points) => new(points);
+
+    public static FloatRel Parse(string text)
+    {
+        var isPart = text.EndsWith('%');
+        if (!float.TryParse(isPart ? text.AsSpan(0, text.Length - 1) : text, CultureInfo.InvariantCulture, out var number))
+            throw new FormatException($"'{text}' is no length; write 24 or 50%");
+        return isPart ? new(number / 100, RelType.Proportion) : new(number);
+    }
+
+    public float Calculate(float parent) => Rel == RelType.Point ? Value : Value * parent;
+}
+
+public readonly record struct Vector2Rel(Vector2 Value, RelType Mx = RelType.Point, RelType My = RelType.Point)
+{
+    public static implicit operator Vector2Rel(Vector2 points) => new(points);
+
+    /// <summary>One length for both axes, or width and height.</summary>
+    public static Vector2Rel Parse(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (parts.Length is not (1 or 2))
+            throw new FormatException($"'{text}' needs one or two lengths");
+        var (x, y) = (FloatRel.Parse(parts[0]), FloatRel.Parse(parts[^1]));
+        return new(new(x.Value, y.Value), x.Rel, y.Rel);
+    }
+
+    public float Calculate(int axis, float parent) => axis switch
+    {
+        0 => new FloatRel(Value.X, Mx).Calculate(parent),
+        1 => new FloatRel(Value.Y, My).Calculate(parent),
+        _ => throw new IndexOutOfRangeException("Invalid Vector2 index!"),
+    };
+
+    public Vector2 Calculate(Vector2 parentSize) => new(Calculate(0, parentSize.X), Calculate(1, parentSize.Y));
+
+    public RelType GetMeasurement(int axis) => axis == 0 ? Mx : My;
+}
+
+/// <summary>Space inside the sides of a rect; left and right follow the reference's width, top and bottom its height.</summary>
+public readonly record struct RectOffsetRel(FloatRel Left, FloatRel Right, FloatRel Top, FloatRel Bottom)
+{
+    /// <summary>One length for all sides, two for the sides and for top and bottom, or left, top, right, bottom as everywhere in templates.</summary>
+    public static RectOffsetRel Parse(string text)
+    {
+        var n = Array.ConvertAll(text.Split(' ', StringSplitOptions.RemoveEmptyEntries), FloatRel.Parse);
+        return n.Length switch
+        {
+            1 => new(n[0], n[0], n[0], n[0]),
+            2 => new(n[0], n[0], n[1], n[1]),
+            4 => new(n[0], n[2], n[1], n[3]),
+            _ => throw new FormatException($"'{text}' needs one, two or four lengths"),
+        };
+    }
+
+    public float Horizontal(float width) => Left.Calculate(width) + Right.Calculate(width);
+
+    public float Vertical(float height) => Top.Calculate(height) + Bottom.Calculate(height);
+
+    public float Axis(int axis, float size) => axis == 0 ? Horizontal(size) : Vertical(size);
+
+    public float Edge(Edge edge, float size) => edge switch
+    {
+        Nightlore.Engine.Edge.Right => Right.Calculate(size),
+        Nightlore.Engine.Edge.Top => Top.Calculate(size),
+        Nightlore.Engine.Edge.Bottom => Bottom.Calculate(size),
+        _ => Left.Calculate(size),
+    };
+
+    /// <summary>Right and top are the ends.</summary>
+    public float Edge(bool horizontal, bool end, float size) =>
+        (horizontal ? end ? Right : Left : end ? Top : Bottom).Calculate(size);
+
+    /// <summary>Left, right, top, bottom.</summary>
+    public Vector4 Calculate(Vector2 size) => new(Left.Calculate(size.X), Right.Calculate(size.X), Top.Calculate(size.Y), Bottom.Calculate(size.Y));
+}

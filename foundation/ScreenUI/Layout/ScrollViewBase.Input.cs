@@ -1,0 +1,141 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public partial class ScrollViewBase
+{
+    private bool m_Dragging;
+    private bool m_Scrolling;
+    private Vector2 m_PointerStartLocalCursor;
+    private Vector2 m_ContentStartPosition;
+    private Camera? m_DragCamera;
+    private bool blockDrag;
+
+    public bool Dragging => m_Dragging;
+
+    /// <summary>The wheel turned during this frame.</summary>
+    public bool Scrolling => m_Scrolling;
+
+    public Vector2 DragContentStartPosition { get => m_ContentStartPosition; set => m_ContentStartPosition = value; }
+
+    /// <summary>Keeps fingers from moving the content. A drag that runs ends, so the content comes to rest by itself.</summary>
+    public bool BlockDrag
+    {
+        get => blockDrag;
+        set
+        {
+            blockDrag = value;
+            if (value)
+                StopDragging();
+        }
+    }
+
+    public virtual void OnScroll(PointerEvent e)
+    {
+        if (!IsActive)
+            return;
+        EnsureLayoutHasRebuilt();
+        UpdateBounds();
+        m_Scrolling |= e.ScrollDelta != Vector2.Zero;
+        MoveBy(ScrollMotion.WheelDelta(e.ScrollDelta, m_Horizontal, m_Vertical) * m_ScrollSensitivity);
+    }
+
+    public virtual void OnInitializePotentialDrag(PointerEvent e)
+    {
+        if (CanScrollParent)
+            m_ScrollViewParent!.OnInitializePotentialDrag(e);
+        if (e.Button == 0)
+            m_Velocity = Vector2.Zero;
+    }
+
+    public virtual void OnBeginDrag(PointerEvent e)
+    {
+        if (blockDrag)
+            return;
+        if (CanScrollParent)
+            m_ScrollViewParent!.OnBeginDrag(e);
+        if (e.Button != 0 || !IsActive)
+            return;
+
+        UpdateBounds();
+        m_DragCamera = e.PressCamera;
+        ScreenMapping.TryToLocal(ViewRect, m_DragCamera, e.Position, out m_PointerStartLocalCursor);
+        m_ContentStartPosition = m_Content!.AnchoredPosition;
+        m_Dragging = true;
+    }
+
+    public virtual void OnDrag(PointerEvent e)
+    {
+        if (blockDrag)
+            return;
+        HandDragUp(e);
+        if (!m_Dragging || e.Button != 0 || !IsActive || !ScreenMapping.TryToLocal(ViewRect, m_DragCamera, e.Position, out var pointer))
+            return;
+
+        UpdateBounds();
+        if (IsLockedToAxis)
+            KeepCursor(pointer);
+        var position = m_ContentStartPosition + pointer - m_PointerStartLocalCursor;
+        var offset = CalculateOffset(position - m_Content!.AnchoredPosition);
+        position += offset;
+        if (m_MovementType == MovementType.Elastic)
+        {
+            if (offset.X != 0)
+                position.X -= ScrollMotion.RubberDelta(offset.X, m_ViewBounds.Width);
+            if (offset.Y != 0)
+                position.Y -= ScrollMotion.RubberDelta(offset.Y, m_ViewBounds.Height);
+        }
+        SetContentAnchoredPosition(position);
+    }
+
+    /// <summary>Heard even while drags are blocked, or the view would hang on to its finger for ever.</summary>
+    public virtual void OnEndDrag(PointerEvent e)
+    {
+        m_ScrollViewParent.Live()?.OnEndDrag(e);
+        if (e.Button == 0)
+            EndDrag();
+    }
+
+    /// <summary>Arrows go a notch, page keys most of a view, Home and End to the ends. An axis on which all is in view leaves its keys alone.</summary>
+    public bool ScrollByKey(Key key)
+    {
+        var axis = key is Key.Left or Key.Right || !m_Vertical ? 0 : 1;
+        if (!IsActive || !(axis == 0 ? m_Horizontal && HScrollingNeeded : m_Vertical && VScrollingNeeded))
+            return false;
+        if (key is Key.Home or Key.End)
+        {
+            SetNormalizedPosition(key == Key.End == (axis == 0) ? 1 : 0, axis);
+            return true;
+        }
+
+        var isLater = key is Key.Right or Key.Down or Key.PageDown;
+        var length = key is Key.PageUp or Key.PageDown ? m_ViewBounds.Size[axis] * 0.9f : ScrollMotion.PointsPerNotch;
+        var delta = Vector2.Zero;
+        delta[axis] = isLater == (axis == 1) ? length : -length;
+        UpdateBounds();
+        SetContentAnchoredPosition(m_Content!.AnchoredPosition + delta + CalculateOffset(delta));
+        return true;
+    }
+
+    /// <summary>Moves the content as far as its edges let it; elastic ones give way and come back.</summary>
+    internal void MoveBy(Vector2 delta)
+    {
+        var position = m_Content!.AnchoredPosition + delta;
+        if (m_MovementType == MovementType.Clamped)
+            position += CalculateOffset(delta);
+        SetContentAnchoredPosition(position);
+    }
+
+    private void EndDrag() => (m_Dragging, nestedScrollLockedAxis, accumulatedScrollDelta) = (false, -1, Vector2.Zero);
+
+    /// <summary>Ends a drag whose end no event will tell, in the outer views that follow it as well.</summary>
+    private void StopDragging()
+    {
+        if (!m_Dragging)
+            return;
+        EndDrag();
+        if (CanScrollParent)
+            m_ScrollViewParent!.StopDragging();
+    }
+}
