@@ -1,0 +1,226 @@
+using Brindle.Battle;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>How a battle starts, goes on, waits and ends.</summary>
+public class BattleLoopTests
+{
+    private readonly Arena arena = new(home: 2, away: 2);
+
+    [Fact]
+    public void A_battle_needs_two_lineups()
+    {
+        arena.AwayLineup.Lineup!.Clear();
+        Assert.Equal("Both teams must have valid lineups", Assert.Throws<InvalidOperationException>(() => arena.Start()).Message);
+    }
+
+    [Fact]
+    public void Unarmed_sides_get_stuck_with_both_lineups_in_the_message()
+    {
+        arena.Ability("Hit", "One", new HealAbilityComponent());
+        arena.HomeLineup.AI = arena.AwayLineup.AI = true;
+        var stuck = Assert.Throws<InvalidOperationException>(() => arena.Start()).Message;
+        Assert.StartsWith("Battle got stuck. Aborting:{\"Lineup\":[{\"ModelType\":\"Home1\"", stuck);
+        Assert.Contains("}{\"Lineup\":[{\"ModelType\":\"Away1\"", stuck);
+    }
+
+    [Fact]
+    public void The_engine_waits_for_the_view_unless_the_player_skips()
+    {
+        var view = new SlowView();
+        arena.HomeLineup.AI = arena.AwayLineup.AI = true;
+        var battle = Battle.Over(arena);
+        battle.SetBattleView(view);
+        battle.StartBattle(arena.HomeLineup, arena.AwayLineup, 1);
+        Assert.Equal(1, battle.StepsRun);
+
+        view.StepsAllowed = 2;
+        view.NotifyReady!();
+        Assert.Equal(3, battle.StepsRun);
+
+        view.SendUserInput!(new SkipBattlePacket());
+        view.NotifyReady!();
+        Assert.NotNull(battle.Winner);
+    }
+
+    [Fact]
+    public void The_player_is_asked_refused_and_obeyed()
+    {
+        arena.Condition("Never", new HpValueLessThanBattleCondition());
+        arena.Condition("Hurt", new HpPercentLessThanBattleCondition { HpPercent = 1 });
+        arena.Ability("Dear", "Self").SpiritCost = 5;
+        arena.Ability("Dearer", "Self").TeamSpiritCost = 5;
+        arena.Ability("Wrong", "Self").UseCondition = "Never";
+        arena.Ability("Once", "One", new DamageAbilityComponent()).UseLimit = 1;
+        arena.Get<Ability>("Once")!.RecommendCondition = "Hurt";
+        arena.Record("Home1").ActiveSkills = ["Once", "Dear", "Dearer", "Wrong"];
+        arena.Start();
+
+        var prompt = arena.View.Packets.OfType<PromptAbilityPickPacket>().Single();
+        Assert.Equal((arena.Home1.Id, 4, 4, 100), (prompt.bmi, prompt.spirit, prompt.teamSpirit, prompt.tuCosts["Once"]));
+        Assert.Equal(["NotEnoughSpiritFailure", "NotEnoughTeamSpiritFailure", "NeverFailure"], prompt.unusable.Values);
+        Assert.Empty(prompt.recommended);
+
+        arena.Battle.ReceivePacket(new AbilityPickedPacket { ability = "Dear" });
+        Assert.Equal("NotEnoughSpiritFailure", arena.View.Packets.OfType<AbilityPickError>().Single().key);
+
+        arena.Act("Once", arena.Away1);
+        Assert.Equal(900, arena.Away1.Hp);
+        arena.Act("Hit", arena.Away1);
+        arena.Act("Hit", arena.Home2);
+        arena.Act("Hit", arena.Home2);
+        prompt = arena.View.Packets.OfType<PromptAbilityPickPacket>().Last();
+        Assert.Equal("AbilityUsageLimitFailure", prompt.unusable["Once"]);
+        Assert.Equal([arena.Away1.Id], prompt.recommended["Once"]);
+    }
+
+    [Fact]
+    public void Automatic_play_takes_the_open_turn_and_asks_before_the_next()
+    {
+        arena.Start();
+        arena.Battle.ReceivePacket(new AutoPlayPacket());
+        Assert.Single(arena.View.Packets.OfType<MonsterAttackPacket>());
+        Assert.Single(arena.View.Packets.OfType<ConfirmAutoPacket>());
+
+        arena.Battle.ReceivePacket(new ConfirmAutoPlayPacket { on = true });
+        Assert.Equal(2, arena.View.Packets.OfType<MonsterAttackPacket>().Count());
+
+        arena.Battle.ReceivePacket(new ConfirmAutoPlayPacket());
+        Assert.False(arena.Battle.IsAutoPlay);
+        Assert.IsType<PromptAbilityPickPacket>(arena.View.Packets[^1]);
+    }
+
+    [Fact]
+    public void A_pass_waits_until_right_after_the_first_enemy()
+    {
+        arena.Start();
+        arena.Pass();
+        Assert.Equal(arena.Home2, arena.Battle.ActiveMonster);
+        Assert.Equal((10, 11), (arena.Battle.TuForMonster(arena.Away1), arena.Battle.TuForMonster(arena.Home1)));
+    }
+
+    [Fact]
+    public void Team_spirit_comes_with_every_hundred_time_units()
+    {
+        arena.Start();
+        arena.PassTime(95);
+        Assert.Equal(4, arena.Home.Spirit);
+        arena.PassTime(110);
+        Assert.Equal((6, 6), (arena.Home.Spirit, arena.Away.Spirit));
+        arena.PassTime(5000);
+        Assert.Equal(10, arena.Home.Spirit);
+    }
+
+    [Fact]
+    public void The_dead_leave_in_order_and_the_next_in_line_enter()
+    {
+        var crowd = new Arena(home: 1, away: 6);
+        crowd.Ability("Storm", "Enemies", new DamageAbilityComponent { BaseDamageScalar = 20 });
+        crowd.Start();
+        var killer = crowd.Home1;
+
+        crowd.Act("Storm");
+        Assert.Equal(["Away1", "Away2", "Away3", "Away4"], crowd.Away.DeadMonsters.Select(monster => monster.Mi!.ModelType));
+        Assert.Equal(["Away5", "Away6", null, null], crowd.Away.ActiveMonsters.Select(monster => monster?.Mi!.ModelType));
+        Assert.Equal(4, killer.Kills);
+
+        crowd.Pass();
+        crowd.Pass();
+        crowd.Act("Storm");
+        Assert.Equal("Home", crowd.Battle.Winner);
+        Assert.Equal("Home", Assert.IsType<BattleFinishedPacket>(crowd.View.Packets[^1]).winner);
+    }
+
+    [Fact]
+    public void When_the_last_ones_fall_together_nobody_wins()
+    {
+        var duel = new Arena(home: 1, away: 1);
+        duel.Ability("Storm", "All", new DamageAbilityComponent { BaseDamageScalar = 20 });
+        duel.Start();
+        duel.Act("Storm");
+        Assert.True(Assert.IsType<BattleFinishedPacket>(duel.View.Packets[^1]).draw);
+        Assert.Null(duel.Battle.Winner);
+    }
+
+    [Fact]
+    public void When_the_whole_field_falls_both_benches_go_on()
+    {
+        var crowd = new Arena(home: 5, away: 5);
+        crowd.Ability("Storm", "All", new DamageAbilityComponent { BaseDamageScalar = 20 });
+        crowd.Start();
+        crowd.Act("Storm");
+        Assert.Equal(["Home5", "Away5"], crowd.Battle.GetTeams().Select(team => team.ActiveMonsters[0]!.Mi!.ModelType));
+        Assert.IsType<PromptAbilityPickPacket>(crowd.View.Packets[^1]);
+    }
+
+    [Fact]
+    public void A_monster_that_dies_while_it_decides_does_not_act()
+    {
+        arena.Buff("Curse", new InstantDeathBuffComponent());
+        arena.Buff("Doomed", new BuffOnTurnBuffComponent { Buffs = ["Curse"], Targeting = "Self" });
+        arena.Start();
+        var doomed = arena.Home1;
+        arena.Give("Doomed", doomed);
+
+        arena.Battle.ReceivePacket(new AbilityPickedPacket { ability = "Hit", targets = [arena.Away1.Id] });
+
+        Assert.Empty(arena.View.Packets.OfType<MonsterAttackPacket>());
+        Assert.Contains(doomed, arena.Home.DeadMonsters);
+        Assert.Equal(arena.Home2, arena.Battle.ActiveMonster);
+    }
+
+    [Fact]
+    public void Effects_on_the_bench_give_no_turn()
+    {
+        var crowd = new Arena(home: 5, away: 1);
+        crowd.Buff("Stun", new StunBuffComponent { Amount = 10 });
+        crowd.Buff("Again", new GetTurnBuffComponent());
+        crowd.Start();
+        crowd.Give("Stun", crowd["Home5"]);
+        crowd.Give("Again", crowd["Home5"]);
+        Assert.Equal(-1, crowd.Battle.TuForMonster(crowd["Home5"]));
+    }
+
+    [Fact]
+    public void A_snapshot_stays_as_it_was()
+    {
+        arena.Buff("Up", new BattleStatScalarBuffComponent { Stat = BattleStats.HP, Scalar = 1 });
+        arena.Start();
+        arena.Give("Up", arena.Home1);
+        var before = arena.View.Packets.OfType<BattleUpdatePacket>().First();
+        var after = arena.View.Packets.OfType<BattleUpdatePacket>().Last();
+        Assert.Equal(1000, BattleTeam.FromData(before.team1).ActiveMonsters[0]!.MaxHp);
+        Assert.Equal(2000, BattleTeam.FromData(after.team1).ActiveMonsters[0]!.MaxHp);
+        Assert.Equal(arena.Home1.Id, BattleTeam.FromData(after.team1).ActiveMonsters[0]!.Id);
+    }
+
+    private sealed class SlowView : IBattleView
+    {
+        public int StepsAllowed { get; set; }
+
+        public Action<ClientBattlePacket>? SendUserInput { get; set; }
+
+        public Action? NotifyReady { get; set; }
+
+        public bool CanContinue => StepsAllowed-- > 0;
+
+        public bool IsStub => false;
+
+        public void AddPacket(RemoteBattlePacket packet)
+        {
+        }
+
+        public void AddPackets(List<RemoteBattlePacket> packets)
+        {
+        }
+
+        public void LogDebug(string message)
+        {
+        }
+
+        public void LogError(string message)
+        {
+        }
+    }
+}
