@@ -87,7 +87,18 @@ public static class BattleCommand
         using var battle = Battle.Over(content);
         var report = new FightReport(battle);
         battle.SetBattleView(report);
-        battle.StartBattle(lineups.First, lineups.Second, seed);
+        try
+        {
+            battle.StartBattle(lineups.First, lineups.Second, seed);
+        }
+        catch (InvalidOperationException stuck)
+        {
+            // How it came to this is worth more than the message alone.
+            report.Print(Console.Out);
+            Console.Error.WriteLine(stuck.Message);
+            return 1;
+        }
+
         report.Print(Console.Out);
         Console.WriteLine();
         Console.WriteLine($"winner {battle.Winner ?? "nobody"} steps {battle.StepsRun} digest {PacketDigest.Of(report.Packets):x16}");
