@@ -37,6 +37,7 @@ internal sealed class FightReport(Battle battle) : IBattleView
 
     public void Print(TextWriter output)
     {
+        var lastHeading = "";
         for (var i = 0; i < Packets.Count; i++)
         {
             switch (Packets[i])
@@ -46,7 +47,13 @@ internal sealed class FightReport(Battle battle) : IBattleView
                     break;
 
                 case MonsterAttackPacket attack:
-                    output.WriteLine($"{times[i],5}  {names[attack.bmi]}: {Words(attack.abilityName)}");
+                    var heading = $"{times[i],5}  {names[attack.bmi]}: {Words(attack.abilityName)}";
+                    if (heading != lastHeading)
+                    {
+                        output.WriteLine(heading);
+                    }
+
+                    lastHeading = heading;
                     attack.abilityEffects.ForEach(effect => Tell(output, effect));
                     break;
 

@@ -20,13 +20,18 @@ public sealed partial class Battle
     /// <summary>Takes a decision of the player and runs on as far as it leads.</summary>
     public void ReceivePacket(ClientBattlePacket? packet)
     {
+        if (IsBattleFinished)
+        {
+            return;
+        }
+
         switch (packet)
         {
             case AbilityPickedPacket pick:
                 ReceivePick(pick);
                 break;
 
-            case ConfirmAutoPlayPacket { on: true }:
+            case ConfirmAutoPlayPacket { on: true } when AutoPlay:
                 currentStep = new MonsterTurnStep(this);
                 ProcessBattleSteps();
                 break;

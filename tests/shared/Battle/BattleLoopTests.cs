@@ -88,6 +88,9 @@ public class BattleLoopTests
 
         arena.Battle.ReceivePacket(new ConfirmAutoPlayPacket());
         Assert.False(arena.Battle.IsAutoPlay);
+
+        // Nobody asked: the prompt comes again instead of a turn without a decision.
+        arena.Battle.ReceivePacket(new ConfirmAutoPlayPacket { on = true });
         Assert.IsType<PromptAbilityPickPacket>(arena.View.Packets[^1]);
     }
 
