@@ -21,8 +21,8 @@ public sealed class AnchoredAspectRatioFitter : Component, ISelfPlacer
     /// <summary>Width divided by height.</summary>
     [Authored] private float m_AspectRatio = 1;
 
-    public AspectMode AspectMode { get => m_AspectMode; set => Set(ref m_AspectMode, value); }
-    public float AspectRatio { get => m_AspectRatio; set => Set(ref m_AspectRatio, value); }
+    public AspectMode aspectMode { get => m_AspectMode; set => Set(ref m_AspectMode, value); }
+    public float aspectRatio { get => m_AspectRatio; set => Set(ref m_AspectRatio, value); }
 
     private Vector2 AnchoredSize
     {

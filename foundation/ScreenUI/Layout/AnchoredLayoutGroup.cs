@@ -21,12 +21,12 @@ public sealed class AnchoredLayoutGroup : LayoutGroupViewBase
     [Authored] private bool m_ChildControlWidth = true;
     [Authored] private bool m_ChildControlHeight = true;
 
-    public LayoutAxis Direction { get => m_Layout; set => SetProperty(ref m_Layout, value); }
+    public LayoutAxis direction { get => m_Layout; set => SetProperty(ref m_Layout, value); }
     public FloatRel SpacingRel { get => m_Spacing; set => SetProperty(ref m_Spacing, value); }
-    public bool ChildForceExpandWidth { get => m_ChildForceExpandWidth; set => SetProperty(ref m_ChildForceExpandWidth, value); }
-    public bool ChildForceExpandHeight { get => m_ChildForceExpandHeight; set => SetProperty(ref m_ChildForceExpandHeight, value); }
-    public bool ChildControlWidth { get => m_ChildControlWidth; set => SetProperty(ref m_ChildControlWidth, value); }
-    public bool ChildControlHeight { get => m_ChildControlHeight; set => SetProperty(ref m_ChildControlHeight, value); }
+    public bool childForceExpandWidth { get => m_ChildForceExpandWidth; set => SetProperty(ref m_ChildForceExpandWidth, value); }
+    public bool childForceExpandHeight { get => m_ChildForceExpandHeight; set => SetProperty(ref m_ChildForceExpandHeight, value); }
+    public bool childControlWidth { get => m_ChildControlWidth; set => SetProperty(ref m_ChildControlWidth, value); }
+    public bool childControlHeight { get => m_ChildControlHeight; set => SetProperty(ref m_ChildControlHeight, value); }
 
     public float Spacing => m_Spacing.Calculate(LayoutReferenceSize[(int)m_Layout]);
 
@@ -46,7 +46,7 @@ public sealed class AnchoredLayoutGroup : LayoutGroupViewBase
     {
         var padding = AxisPadding(axis);
         var (min, preferred, flexible) = (padding, padding, 0f);
-        foreach (var child in RectChildren)
+        foreach (var child in rectChildren)
         {
             var size = GetChildSizes(child, axis);
             if (axis == (int)m_Layout)
@@ -54,7 +54,7 @@ public sealed class AnchoredLayoutGroup : LayoutGroupViewBase
             else
                 (min, preferred, flexible) = (Math.Max(min, size.Min + padding), Math.Max(preferred, size.Preferred + padding), Math.Max(flexible, size.Flexible));
         }
-        if (axis == (int)m_Layout && RectChildren.Count > 0)
+        if (axis == (int)m_Layout && rectChildren.Count > 0)
             (min, preferred) = (min - Spacing, preferred - Spacing);
         SetLayoutInputForAxis(min, Math.Max(min, preferred), flexible, axis);
     }
@@ -66,7 +66,7 @@ public sealed class AnchoredLayoutGroup : LayoutGroupViewBase
         if (axis != (int)m_Layout)
         {
             var inner = size - AxisPadding(axis);
-            foreach (var child in RectChildren)
+            foreach (var child in rectChildren)
             {
                 var wanted = GetChildSizes(child, axis);
                 var required = Math.Clamp(inner, wanted.Min, Math.Max(wanted.Min, wanted.Flexible > 0 ? size : wanted.Preferred));
@@ -80,7 +80,7 @@ public sealed class AnchoredLayoutGroup : LayoutGroupViewBase
         var pos = surplus > 0 && flexible == 0 ? GetAnchoredStartOffset(axis, preferred - AxisPadding(axis), alignment) : AxisStartPadding(axis);
         var minMaxLerp = min == preferred ? 0 : Math.Clamp((size - min) / (preferred - min), 0, 1);
         var multiplier = surplus > 0 && flexible > 0 ? surplus / flexible : 0;
-        foreach (var child in RectChildren)
+        foreach (var child in rectChildren)
         {
             var wanted = GetChildSizes(child, axis);
             var childSize = wanted.Min + minMaxLerp * (wanted.Preferred - wanted.Min) + wanted.Flexible * multiplier;

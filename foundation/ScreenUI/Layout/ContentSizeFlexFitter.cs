@@ -14,8 +14,8 @@ public sealed class ContentSizeFlexFitter : Component, ISelfPlacer
     [Authored] private int m_VerticalMax = -1;
     [Authored] private Insets m_Padding;
 
-    public Fit HorizontalFit { get => m_HorizontalFit; set => Set(ref m_HorizontalFit, value); }
-    public Fit VerticalFit { get => m_VerticalFit; set => Set(ref m_VerticalFit, value); }
+    public Fit horizontalFit { get => m_HorizontalFit; set => Set(ref m_HorizontalFit, value); }
+    public Fit verticalFit { get => m_VerticalFit; set => Set(ref m_VerticalFit, value); }
     public int HorizontalMin { get => m_HorizontalMin; set => Set(ref m_HorizontalMin, value); }
     public int HorizontalMax { get => m_HorizontalMax; set => Set(ref m_HorizontalMax, value); }
     public int VerticalMin { get => m_VerticalMin; set => Set(ref m_VerticalMin, value); }

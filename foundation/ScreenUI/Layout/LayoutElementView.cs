@@ -20,12 +20,12 @@ public sealed class LayoutElementView : Component, ISizeReporter, ILayoutOptOut
     /// <summary>What proportions are measured against.</summary>
     public RectTransform? SourceLayoutDefault => sourceLayout == null ? Transform.Parent as RectTransform : sourceLayout;
 
-    public FloatRel MinWidthRel { get => m_MinWidth; set => Set(ref m_MinWidth, value); }
-    public FloatRel MinHeightRel { get => m_MinHeight; set => Set(ref m_MinHeight, value); }
-    public FloatRel PreferredWidthRel { get => m_PreferredWidth; set => Set(ref m_PreferredWidth, value); }
-    public FloatRel PreferredHeightRel { get => m_PreferredHeight; set => Set(ref m_PreferredHeight, value); }
-    public float FlexibleWidth { get => m_FlexibleWidth; set => Set(ref m_FlexibleWidth, value); }
-    public float FlexibleHeight { get => m_FlexibleHeight; set => Set(ref m_FlexibleHeight, value); }
+    public FloatRel minWidthRel { get => m_MinWidth; set => Set(ref m_MinWidth, value); }
+    public FloatRel minHeightRel { get => m_MinHeight; set => Set(ref m_MinHeight, value); }
+    public FloatRel preferredWidthRel { get => m_PreferredWidth; set => Set(ref m_PreferredWidth, value); }
+    public FloatRel preferredHeightRel { get => m_PreferredHeight; set => Set(ref m_PreferredHeight, value); }
+    public float flexibleWidth { get => m_FlexibleWidth; set => Set(ref m_FlexibleWidth, value); }
+    public float flexibleHeight { get => m_FlexibleHeight; set => Set(ref m_FlexibleHeight, value); }
     public int LayoutPriority { get => m_LayoutPriority; set => Set(ref m_LayoutPriority, value); }
     public bool IgnoreLayout { get => m_IgnoreLayout; set => Set(ref m_IgnoreLayout, value); }
 

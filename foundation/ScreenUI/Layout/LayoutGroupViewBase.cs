@@ -35,7 +35,7 @@ public abstract class LayoutGroupViewBase : Component, ISizeReporter, IChildPlac
     private Vector2 m_TotalFlexibleSize;
 
     public RectOffsetRel Padding { get => m_Padding; set => SetProperty(ref m_Padding, value); }
-    public Align ChildAlignment { get => m_ChildAlignment; set => SetProperty(ref m_ChildAlignment, value); }
+    public Align childAlignment { get => m_ChildAlignment; set => SetProperty(ref m_ChildAlignment, value); }
 
     public RectTransform RectTransform => SceneObject.Rect;
 
@@ -54,7 +54,7 @@ public abstract class LayoutGroupViewBase : Component, ISizeReporter, IChildPlac
     public int LayoutPriority => 0;
 
     protected LayoutRebuildOnChange LayoutRebuildOptions { get => layoutRebuildOptions; set => layoutRebuildOptions = value; }
-    protected IReadOnlyList<RectTransform> RectChildren => m_RectChildren;
+    protected IReadOnlyList<RectTransform> rectChildren => m_RectChildren;
     protected CanvasScheduler Scheduler => Host.Part<CanvasScheduler>();
 
     public float AxisPadding(int axis) => axis == 0 ? HorizontalPadding : VerticalPadding;

@@ -60,7 +60,7 @@ public partial class ScrollViewBase
 
         UpdateBounds();
         m_DragCamera = e.PressCamera;
-        ScreenMapping.TryToLocal(ViewRect, m_DragCamera, e.Position, out m_PointerStartLocalCursor);
+        ScreenMapping.TryToLocal(viewRect, m_DragCamera, e.Position, out m_PointerStartLocalCursor);
         m_ContentStartPosition = m_Content!.AnchoredPosition;
         m_Dragging = true;
     }
@@ -70,7 +70,7 @@ public partial class ScrollViewBase
         if (blockDrag)
             return;
         HandDragUp(e);
-        if (!m_Dragging || e.Button != 0 || !IsActive || !ScreenMapping.TryToLocal(ViewRect, m_DragCamera, e.Position, out var pointer))
+        if (!m_Dragging || e.Button != 0 || !IsActive || !ScreenMapping.TryToLocal(viewRect, m_DragCamera, e.Position, out var pointer))
             return;
 
         UpdateBounds();

@@ -28,10 +28,10 @@ public partial class ScrollViewBase
     private float m_HSliderHeight;
     private float m_VSliderWidth;
 
-    public Scrollbar? HorizontalScrollbar { get => m_HorizontalScrollbar; set => Replace(ref m_HorizontalScrollbar, value); }
-    public Scrollbar? VerticalScrollbar { get => m_VerticalScrollbar; set => Replace(ref m_VerticalScrollbar, value); }
+    public Scrollbar? horizontalScrollbar { get => m_HorizontalScrollbar; set => Replace(ref m_HorizontalScrollbar, value); }
+    public Scrollbar? verticalScrollbar { get => m_VerticalScrollbar; set => Replace(ref m_VerticalScrollbar, value); }
 
-    public ScrollbarVisibility HorizontalScrollbarVisibility
+    public ScrollbarVisibility horizontalScrollbarVisibility
     {
         get => m_HorizontalScrollbarVisibility;
         set
@@ -41,7 +41,7 @@ public partial class ScrollViewBase
         }
     }
 
-    public ScrollbarVisibility VerticalScrollbarVisibility
+    public ScrollbarVisibility verticalScrollbarVisibility
     {
         get => m_VerticalScrollbarVisibility;
         set
@@ -51,7 +51,7 @@ public partial class ScrollViewBase
         }
     }
 
-    public float HorizontalScrollbarSpacing
+    public float horizontalScrollbarSpacing
     {
         get => m_HorizontalScrollbarSpacing;
         set
@@ -61,7 +61,7 @@ public partial class ScrollViewBase
         }
     }
 
-    public float VerticalScrollbarSpacing
+    public float verticalScrollbarSpacing
     {
         get => m_VerticalScrollbarSpacing;
         set
@@ -80,16 +80,16 @@ public partial class ScrollViewBase
         UpdateCachedData();
         if (m_HSliderExpand || m_VSliderExpand)
         {
-            ViewRect.AnchorMin = Vector2.Zero;
-            ViewRect.AnchorMax = Vector2.One;
+            viewRect.AnchorMin = Vector2.Zero;
+            viewRect.AnchorMax = Vector2.One;
             SetViewSize(Vector2.Zero);
         }
         if (m_VSliderExpand && VScrollingNeeded)
-            SetViewSize(ViewRect.SizeDelta with { X = -(m_VSliderWidth + m_VerticalScrollbarSpacing) });
+            SetViewSize(viewRect.SizeDelta with { X = -(m_VSliderWidth + m_VerticalScrollbarSpacing) });
         if (m_HSliderExpand && HScrollingNeeded)
-            SetViewSize(ViewRect.SizeDelta with { Y = -(m_HSliderHeight + m_HorizontalScrollbarSpacing) });
-        if (m_VSliderExpand && VScrollingNeeded && ViewRect.SizeDelta is { X: 0, Y: < 0 })
-            SetViewSize(ViewRect.SizeDelta with { X = -(m_VSliderWidth + m_VerticalScrollbarSpacing) });
+            SetViewSize(viewRect.SizeDelta with { Y = -(m_HSliderHeight + m_HorizontalScrollbarSpacing) });
+        if (m_VSliderExpand && VScrollingNeeded && viewRect.SizeDelta is { X: 0, Y: < 0 })
+            SetViewSize(viewRect.SizeDelta with { X = -(m_VSliderWidth + m_VerticalScrollbarSpacing) });
     }
 
     public virtual void SetLayoutVertical()
@@ -110,9 +110,9 @@ public partial class ScrollViewBase
     private void SetViewSize(Vector2 delta)
     {
         // The anchored position keeps the view at the scroll view's upper left, whatever room the bars take below and to the right.
-        var pivot = ViewRect.Pivot;
-        ViewRect.SizeDelta = delta;
-        ViewRect.AnchoredPosition = new(delta.X * pivot.X, -delta.Y * (1 - pivot.Y));
+        var pivot = viewRect.Pivot;
+        viewRect.SizeDelta = delta;
+        viewRect.AnchoredPosition = new(delta.X * pivot.X, -delta.Y * (1 - pivot.Y));
         if (m_Content != null)
             Scheduler.RebuildNow(m_Content);
         UpdateBounds();
@@ -128,7 +128,7 @@ public partial class ScrollViewBase
 
     private void UpdateCachedData()
     {
-        var areAllChildren = IsChild(ViewRect) && IsChild(m_HorizontalScrollbar) && IsChild(m_VerticalScrollbar);
+        var areAllChildren = IsChild(viewRect) && IsChild(m_HorizontalScrollbar) && IsChild(m_VerticalScrollbar);
         m_HSliderExpand = areAllChildren && m_HorizontalScrollbar != null && m_HorizontalScrollbarVisibility == ScrollbarVisibility.AutoHideAndExpandViewport;
         m_VSliderExpand = areAllChildren && m_VerticalScrollbar != null && m_VerticalScrollbarVisibility == ScrollbarVisibility.AutoHideAndExpandViewport;
         m_HSliderHeight = m_HorizontalScrollbar == null ? 0 : m_HorizontalScrollbar.SceneObject.Rect.Height;

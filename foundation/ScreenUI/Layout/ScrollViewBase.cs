@@ -40,17 +40,17 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
     private bool m_HasRebuiltLayout;
     private IDisposable? step;
 
-    public RectTransform? Content { get => m_Content; set => m_Content = value; }
-    public MovementType MovementType { get => m_MovementType; set => m_MovementType = value; }
-    public float Elasticity { get => m_Elasticity; set => m_Elasticity = value; }
-    public bool Inertia { get => m_Inertia; set => m_Inertia = value; }
+    public RectTransform? content { get => m_Content; set => m_Content = value; }
+    public MovementType movementType { get => m_MovementType; set => m_MovementType = value; }
+    public float elasticity { get => m_Elasticity; set => m_Elasticity = value; }
+    public bool inertia { get => m_Inertia; set => m_Inertia = value; }
 
     /// <summary>The part of its speed that a gliding content keeps after a second.</summary>
-    public float DecelerationRate { get => m_DecelerationRate; set => m_DecelerationRate = value; }
-    public float ScrollSensitivity { get => m_ScrollSensitivity; set => m_ScrollSensitivity = value; }
-    public WiredEvent<Vector2> OnValueChanged => m_OnValueChanged;
+    public float decelerationRate { get => m_DecelerationRate; set => m_DecelerationRate = value; }
+    public float scrollSensitivity { get => m_ScrollSensitivity; set => m_ScrollSensitivity = value; }
+    public WiredEvent<Vector2> onValueChanged => m_OnValueChanged;
 
-    public bool Horizontal
+    public bool horizontal
     {
         get => m_Horizontal;
         set
@@ -60,7 +60,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
         }
     }
 
-    public bool Vertical
+    public bool vertical
     {
         get => m_Vertical;
         set
@@ -71,7 +71,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
     }
 
     /// <summary>The view's own rect when none is set.</summary>
-    public RectTransform? Viewport
+    public RectTransform? viewport
     {
         get => m_Viewport;
         set
@@ -81,13 +81,13 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
         }
     }
 
-    public Vector2 Velocity { get => m_Velocity; set => m_Velocity = value; }
+    public Vector2 velocity { get => m_Velocity; set => m_Velocity = value; }
     public Rect ContentBounds => m_ContentBounds;
     public Rect ViewBounds => m_ViewBounds;
 
-    public Vector2 NormalizedPosition
+    public Vector2 normalizedPosition
     {
-        get => new(HorizontalNormalizedPosition, VerticalNormalizedPosition);
+        get => new(horizontalNormalizedPosition, verticalNormalizedPosition);
         set
         {
             SetNormalizedPosition(value.X, 0);
@@ -95,12 +95,12 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
         }
     }
 
-    public float HorizontalNormalizedPosition { get => GetNormalizedPosition(0); set => SetNormalizedPosition(value, 0); }
-    public float VerticalNormalizedPosition { get => GetNormalizedPosition(1); set => SetNormalizedPosition(value, 1); }
+    public float horizontalNormalizedPosition { get => GetNormalizedPosition(0); set => SetNormalizedPosition(value, 0); }
+    public float verticalNormalizedPosition { get => GetNormalizedPosition(1); set => SetNormalizedPosition(value, 1); }
 
     public int LayoutPriority => -1;
 
-    protected RectTransform ViewRect => m_ViewRect ??= m_Viewport == null ? SceneObject.Rect : m_Viewport;
+    protected RectTransform viewRect => m_ViewRect ??= m_Viewport == null ? SceneObject.Rect : m_Viewport;
 
     private CanvasScheduler Scheduler => Host.Part<CanvasScheduler>();
 
@@ -273,7 +273,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
             Scheduler.UpdateAllNow();
     }
 
-    private void UpdateBounds() => (m_ViewBounds, m_ContentBounds) = ScrollMotion.Measure(ViewRect, m_Content);
+    private void UpdateBounds() => (m_ViewBounds, m_ContentBounds) = ScrollMotion.Measure(viewRect, m_Content);
 
     private void UpdatePrevData() =>
         (m_PrevPosition, m_PrevViewBounds, m_PrevContentBounds) = (m_Content == null ? Vector2.Zero : m_Content.AnchoredPosition, m_ViewBounds, m_ContentBounds);
@@ -299,7 +299,7 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
             || (m_Content.AnchoredPosition - m_PrevPosition).LengthSquared() >= ScrollMotion.Nothing)
         {
             UpdateScrollbars(offset);
-            m_OnValueChanged.Invoke(NormalizedPosition);
+            m_OnValueChanged.Invoke(normalizedPosition);
             UpdatePrevData();
         }
         UpdateScrollbarVisibility();

@@ -19,9 +19,9 @@ public sealed class TandemScrollRect : Component
         foreach (var item in ScrollRects)
         {
             var view = item.GetComponent<ScrollViewBase>() ?? throw new InvalidOperationException($"'{item.Path}' has no scroll view to move along.");
-            view.MovementType = MovementType.Clamped;
+            view.movementType = MovementType.Clamped;
             Action<Vector2> handler = position => Follow(view, position);
-            view.OnValueChanged.AddListener(handler);
+            view.onValueChanged.AddListener(handler);
             valueChangedHandlers.Add((view, handler));
         }
     }
@@ -29,7 +29,7 @@ public sealed class TandemScrollRect : Component
     protected override void OnDestroyed()
     {
         foreach (var (view, handler) in valueChangedHandlers)
-            view.OnValueChanged.RemoveListener(handler);
+            view.onValueChanged.RemoveListener(handler);
         valueChangedHandlers.Clear();
     }
 
@@ -52,7 +52,7 @@ public sealed class TandemScrollRect : Component
         foreach (var (other, _) in valueChangedHandlers)
         {
             if (other != view && other != null)
-                other.NormalizedPosition = position;
+                other.normalizedPosition = position;
         }
     }
 }

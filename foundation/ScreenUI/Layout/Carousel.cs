@@ -1,0 +1,210 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>
+/// One page at a time, each as large as the view, round and round. A swipe, a notch of the wheel or an arrow key turns one page.
+/// Pages are numbered without end; page p shows item Mod(p, Count).
+/// </summary>
+public sealed class Carousel : EndlessView
+{
+    private const float DotAtRest = 0.5f;
+
+    /// <summary>Called with the place between the pages, while it changes.</summary>
+    [Authored] private WiredEvent<float> m_OnValueChanged = new();
+    [Authored] private SceneObject? dotTemplate;
+    [Authored] private RectTransform? m_DotsContent;
+
+    /// <summary>How far a page must be pulled to turn, in points.</summary>
+    [Authored] private int dragThreshold = 120;
+
+    /// <summary>The number of the page that was reached or passed.</summary>
+    [Authored] public WiredEvent<int> OnCarouselIndexChanged = new();
+    [Authored] public WiredEvent<float> OnCarouselValueChanged = new();
+
+    /// <summary>The item of the page at which the carousel arrived.</summary>
+    [Authored] public WiredEvent<int> OnCarouselIndexCompleted = new();
+
+    private readonly List<CanvasGroup> dots = [];
+    private int currentCarouselIndex;
+    private float currentIndexInterpolated;
+    private int? targetCarouselIndex;
+    private int? userRequestedCarouselIndex;
+    private int? queuedGoto;
+    private int dragStartIndex;
+    private float turnedNotches;
+
+    public WiredEvent<float> onValueChanged => m_OnValueChanged;
+    public RectTransform? dotsContent { get => m_DotsContent; set => m_DotsContent = value; }
+    public int CurrentCarouselIndex => currentCarouselIndex;
+    public float CurrentCarouselIndexInterpolated => currentIndexInterpolated;
+
+    /// <summary>The item last arrived at.</summary>
+    public int TargetCarouselIndex => targetCarouselIndex ?? 0;
+
+    public override (int First, int End) ViewIndexRange => (currentCarouselIndex - 1, currentCarouselIndex + 2);
+
+    /// <summary>The place in pages; setting it shows that place at once.</summary>
+    public float NormalizedPosition
+    {
+        get
+        {
+            UpdateIndex();
+            return currentIndexInterpolated;
+        }
+        set => SetNormalizedPosition(value);
+    }
+
+    protected override float RestOffset => PositionAt((userRequestedCarouselIndex ?? currentCarouselIndex) * ViewLength) - Position;
+
+    public int CarouselIndexToArray(int page) => Mod(page, Count);
+
+    public float CarouselInterpolatedIndexToArray(float place) => place - MathF.Floor(place) + Mod((int)MathF.Floor(place), Count);
+
+    public override Rect RectAt(int index)
+    {
+        var size = viewport == null ? RectTransform.Size : viewport.Size;
+        return horizontal ? new(index * size.X, 0, size.X, size.Y) : new(0, index * size.Y, size.X, size.Y);
+    }
+
+    /// <summary>Glides or jumps to a page. Before there are items, the first ones bring the carousel there at once.</summary>
+    public void GoToIndex(int index, bool immediate)
+    {
+        if (Count == 0)
+        {
+            queuedGoto = index;
+        }
+        else if (immediate)
+        {
+            JumpTo(index);
+        }
+        else
+        {
+            // An item's number means its page in the present round.
+            if (Math.Abs(index - currentCarouselIndex) >= Count)
+                index += Count * (int)MathF.Floor((float)currentCarouselIndex / Count);
+            userRequestedCarouselIndex = index;
+        }
+    }
+
+    [Wired]
+    public void GoToNext() => GoToIndex((userRequestedCarouselIndex ?? currentCarouselIndex) + 1, immediate: false);
+
+    [Wired]
+    public void GoToPrevious() => GoToIndex((userRequestedCarouselIndex ?? currentCarouselIndex) - 1, immediate: false);
+
+    public void JumpTo(int page) => SetNormalizedPosition(page);
+
+    public void SetNormalizedPosition(float value)
+    {
+        Host.Part<CanvasScheduler>().UpdateAllNow();
+        (userRequestedCarouselIndex, velocity) = (null, Vector2.Zero);
+        MoveTo(PositionAt(value * ViewLength));
+        UpdateIndex();
+    }
+
+    public override void OnBeginDrag(PointerEvent e)
+    {
+        base.OnBeginDrag(e);
+        dragStartIndex = userRequestedCarouselIndex ?? currentCarouselIndex;
+    }
+
+    /// <summary>Both ways a pull counts from the page where it began.</summary>
+    protected override void OnDragged(float distance)
+    {
+        if (ViewLength <= 0)
+            return;
+        var (pages, rest) = Math.DivRem((int)MathF.Abs(distance), (int)MathF.Max(ViewLength, 1));
+        userRequestedCarouselIndex = dragStartIndex + Math.Sign(distance) * (pages + (rest > dragThreshold ? 1 : 0));
+    }
+
+    protected override void OnWheel(float notches)
+    {
+        turnedNotches = turnedNotches * notches < 0 ? notches : turnedNotches + notches;
+        for (; MathF.Abs(turnedNotches) >= 1; turnedNotches -= MathF.Sign(turnedNotches))
+        {
+            if (turnedNotches > 0)
+                GoToNext();
+            else
+                GoToPrevious();
+        }
+    }
+
+    protected override void OnCounted(int former)
+    {
+        UpdateIndex();
+        if (queuedGoto is not { } queued || Count == 0)
+            return;
+        queuedGoto = null;
+        var way = Mod(queued, Count) - Mod(currentCarouselIndex, Count);
+        if (Math.Abs(way - Count) < Math.Abs(way))
+            way -= Count;
+        JumpTo(currentCarouselIndex + way);
+    }
+
+    protected override void OnFrame(bool hasMoved)
+    {
+        if (userRequestedCarouselIndex == currentCarouselIndex && !Dragging)
+            userRequestedCarouselIndex = null;
+        if (Count > 0)
+        {
+            UpdateDots();
+            var item = Mod(currentCarouselIndex, Count);
+            if (targetCarouselIndex != item && MathF.Abs(currentIndexInterpolated - currentCarouselIndex) < 0.5f)
+            {
+                targetCarouselIndex = item;
+                OnCarouselIndexCompleted.Invoke(item);
+            }
+        }
+        if (hasMoved)
+            m_OnValueChanged.Invoke(currentIndexInterpolated);
+    }
+
+    private void UpdateIndex()
+    {
+        if (Count == 0 || ViewLength <= 0)
+            return;
+        var place = Travel / ViewLength;
+        // A page counts as reached a hundredth of it early.
+        var page = (int)MathF.Floor(place + 0.01f);
+        var hasMoved = place != currentIndexInterpolated;
+        currentIndexInterpolated = place;
+        if (page != currentCarouselIndex)
+        {
+            currentCarouselIndex = page;
+            OnCarouselIndexChanged.Invoke(page);
+        }
+        if (hasMoved)
+            OnCarouselValueChanged.Invoke(place);
+    }
+
+    /// <summary>The dot of the page grows and fades into that of the next one.</summary>
+    private void UpdateDots()
+    {
+        if (dotTemplate == null || m_DotsContent == null)
+            return;
+        while (dots.Count > Count)
+        {
+            dots[^1].SceneObject.Destroy();
+            dots.RemoveAt(dots.Count - 1);
+        }
+        if (dots.Count == 0)
+            dotTemplate.SetActive(false);
+        while (dots.Count < Count)
+        {
+            var dot = ObjectCopier.Copy(dotTemplate, m_DotsContent);
+            dot.SetActive(true);
+            dots.Add(dot.GetOrAddComponent<CanvasGroup>());
+        }
+
+        var part = Math.Clamp(currentIndexInterpolated - currentCarouselIndex, 0, 1);
+        var (current, next) = (Mod(currentCarouselIndex, Count), Mod(currentCarouselIndex + 1, Count));
+        for (var i = 0; i < dots.Count; i++)
+        {
+            var value = DotAtRest + (i == current ? DotAtRest * (1 - part) : i == next ? DotAtRest * part : 0);
+            dots[i].Alpha = value;
+            dots[i].Transform.LocalScale = new(value);
+        }
+    }
+}

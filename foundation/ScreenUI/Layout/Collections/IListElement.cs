@@ -1,0 +1,31 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public interface IListContentEntryBase
+{
+    IContentProvider? ContentProvider { get; set; }
+}
+
+/// <summary>The component at the root of a cell.</summary>
+public interface IListElement : IListContentEntryBase
+{
+    /// <summary>What the cell was copied from.</summary>
+    RectTransform? Template { get; set; }
+    RectTransform? Element { get; }
+    int Index { get; set; }
+    int Row { get; }
+    object? ItemObject { get; set; }
+    void OnUpdated();
+    void OnDeleted();
+}
+
+public interface IListElementT<T> : IListElement
+{
+    T? Item { get; set; }
+}
+
+public interface IListElementSelectable
+{
+    bool Selected { get; set; }
+}

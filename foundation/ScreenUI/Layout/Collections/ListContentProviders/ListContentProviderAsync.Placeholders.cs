@@ -1,0 +1,145 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public abstract partial class ListContentProviderAsync<T>
+{
+    [Authored] private bool m_OnlyShowLoadingSkeletonFirstTime = true;
+
+    /// <summary>Seconds of game time before placeholders appear.</summary>
+    [Authored] private float m_DelayedLoadingIndicatorTime = 0.3f;
+
+    /// <summary>Pulses per second.</summary>
+    [Authored] private float loadingSpeed = 0.2f;
+    [Authored] private float loadingCrossfadeOutTime = 0.5f;
+
+    /// <summary>By how much each row pulses later than the one above.</summary>
+    [Authored] private float loadingStaggerTime = 0.3f;
+    [Authored] private float fadeInElementTime = 0.3f;
+    [Authored] private float fadeInElementStaggerTime = 0.1f;
+
+    /// <summary>The most rows of placeholders; 0 for as many as fit.</summary>
+    [Authored] private int loadingSkeletonMaxElements;
+
+    private readonly SortedList<int, ListElementSkeletonLoading> trackedLoadingSkeletons = [];
+    private double? m_LoadingStartedTime;
+    private double? m_LoadingCompletedTime;
+
+    private bool MayShowPlaceholders => !m_OnlyShowLoadingSkeletonFirstTime || counter == 0;
+
+    private bool IsAnimating => m_LoadingStartedTime is not null;
+
+    private double Now => Host.Time.Seconds;
+
+    protected virtual int OnCountDuringLoading(IContentLayout layout)
+    {
+        var fitting = layout is IContentLayoutMetrics metrics ? metrics.VisibleElementsEstimate : 1;
+        return loadingSkeletonMaxElements >= 1 ? Math.Min(fitting, loadingSkeletonMaxElements) : fitting;
+    }
+
+    /// <summary>The list is there: from now on the placeholders fade over to it.</summary>
+    protected virtual void OnUpdateLoadingCompleteTime()
+    {
+        if (IsAnimating)
+            m_LoadingCompletedTime = Now;
+    }
+
+    /// <summary>Shows the content and nothing else.</summary>
+    protected static void ResetSkeletonLoading(ListElementSkeletonLoading? part)
+    {
+        if (part == null)
+            return;
+        part.SetAlpha(root: 1, content: 1, loading: 0);
+        part.SetLoadingInteractionAndBlocking(false);
+    }
+
+    protected void OnFirstTimeSetupSkeletonCanvasGroups(ListElementSkeletonLoading part, ListContentProviderLoadingState state)
+    {
+        if (state == ListContentProviderLoadingState.Complete)
+        {
+            ResetSkeletonLoading(part);
+            return;
+        }
+        part.SetAllAlpha(0);
+        part.SetLoadingInteractionAndBlocking(true);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_LoadingCompletedTime is not null)
+            ProcessLoadingCompletionAnimation();
+        else if (IsAnimating)
+            ProcessLoadingAnimation();
+    }
+
+    protected virtual void ProcessLoadingAnimation() => ShowAll();
+
+    protected virtual void ProcessLoadingCompletionAnimation()
+    {
+        ShowAll();
+        var rows = Math.Min(lastCount, ContentLayout is IContentLayoutMetrics metrics ? 2 * metrics.VisibleElementsEstimate : 200);
+        if (Now > m_LoadingCompletedTime + Math.Max(loadingCrossfadeOutTime, fadeInElementTime + fadeInElementStaggerTime * rows))
+            EndPlaceholders();
+    }
+
+    /// <summary>A cell that comes into view joins the others where they are.</summary>
+    protected virtual void ProcessAnimationForNewSkeleton(ListElementSkeletonLoading? part, int rowAt)
+    {
+        if (part != null)
+            Show(part, rowAt - (trackedLoadingSkeletons.Count > 0 ? trackedLoadingSkeletons.Keys[0] : 0));
+    }
+
+    private async Task StartLoadedIndicatorAsync(CancellationToken token)
+    {
+        await Animations.Delay(m_DelayedLoadingIndicatorTime, token);
+        if (token.IsCancellationRequested || IsAnimating || !MayShowPlaceholders)
+            return;
+        LoadingState = ListContentProviderLoadingState.Running;
+        m_LoadingStartedTime = Now;
+        ContentLayout?.MarkForRebuild();
+    }
+
+    private void InitSkeletonLoadingState()
+    {
+        LoadingState = ListContentProviderLoadingState.NotLoading;
+        (m_LoadingStartedTime, m_LoadingCompletedTime) = (null, null);
+    }
+
+    private void EndPlaceholders()
+    {
+        (m_LoadingStartedTime, m_LoadingCompletedTime) = (null, null);
+        foreach (var part in trackedLoadingSkeletons.Values)
+            ResetSkeletonLoading(part);
+    }
+
+    private void Track(int row, ListElementSkeletonLoading? part)
+    {
+        if (part == null)
+            trackedLoadingSkeletons.Remove(row);
+        else
+            trackedLoadingSkeletons[row] = part;
+    }
+
+    private void ShowAll()
+    {
+        for (var i = 0; i < trackedLoadingSkeletons.Count; i++)
+        {
+            if (trackedLoadingSkeletons.Values[i] is { IsDestroyed: false } part)
+                Show(part, i);
+        }
+    }
+
+    private void Show(ListElementSkeletonLoading part, int place)
+    {
+        if (m_LoadingStartedTime is not { } started)
+            return;
+        var pulse = Maths.Easing.PunchSine01((float)(loadingSpeed * (Now - started - loadingStaggerTime * place)));
+        var root = Part(Now - started, loadingCrossfadeOutTime);
+        if (m_LoadingCompletedTime is { } completed)
+            part.SetAlpha(root, Part(Now - completed - fadeInElementStaggerTime * place, fadeInElementTime), pulse * (1 - Part(Now - completed, loadingCrossfadeOutTime)));
+        else
+            part.SetAlpha(root, 0, pulse);
+    }
+
+    private static float Part(double elapsed, float time) => time > 0 ? (float)Math.Clamp(elapsed / time, 0, 1) : 1;
+}

@@ -1,0 +1,252 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public enum ListContentProviderLoadingState
+{
+    NotLoading = 0,
+
+    /// <summary>Placeholders are shown.</summary>
+    Running = 1,
+    Complete = 2,
+}
+
+public interface IListContentProviderAsync
+{
+    ListContentProviderLoadingState LoadingState { get; set; }
+}
+
+/// <summary>
+/// Shows a list that a task of the view model brings. While that takes long, rows of placeholders pulse; then the same cells fade over to their items.
+/// Later changes come through a second, plain list.
+/// </summary>
+public abstract partial class ListContentProviderAsync<T> : ListContentProviderBase<T>, IListContentProviderAsync
+{
+    private const string DefaultTemplateKey = "";
+
+    /// <summary>The task that brings the list.</summary>
+    [Authored] private PropertyBindingReference<Task> m_ListBindingAsync = new();
+
+    /// <summary>The list whose changes are followed once one was loaded.</summary>
+    [Authored] private PropertyBindingReference<IList<T>> m_UpdateList = new();
+
+    /// <summary>Addresses of further templates that the rows need.</summary>
+    [Authored] private PropertyBindingReference<IList<string>> m_AssetTemplates = new();
+    [Authored] private bool m_DontApplyCanvasOptimization;
+    [Authored] private bool dontResetSizeOnDelete;
+    [Authored] private RectTransform m_ItemTemplate = null!;
+    [Authored] private WiredEvent<IListElement?> m_OnUpdateEvent = new();
+
+    private readonly HashSet<string> missingTemplates = [];
+    private SimpleListContentProviderPool pool = null!;
+    private int startedLoads;
+    private int appliedLoad;
+    private int counter;
+    private int lastCount;
+
+    public ListContentProviderLoadingState LoadingState { get; set; }
+    public bool DontApplyCanvasOptimization { get => m_DontApplyCanvasOptimization; set => m_DontApplyCanvasOptimization = value; }
+    public RectTransform ItemTemplate { get => m_ItemTemplate; set => m_ItemTemplate = value; }
+
+    public override int OnCount(IContentLayout layout) =>
+        lastCount = LoadingState == ListContentProviderLoadingState.Running ? OnCountDuringLoading(layout) : base.OnCount(layout);
+
+    public override RectTransform OnInsert(IContentLayout layout, int rowAt)
+    {
+        var row = Fold(layout, rowAt);
+        var template = GetItemTemplate(row, null) ?? throw new InvalidOperationException($"{this} has no template for row {row}.");
+        var cell = pool.Get(template);
+        if (cell is null)
+        {
+            cell = MakeCell(template, !m_DontApplyCanvasOptimization);
+            AddListElementComponent(cell, template);
+        }
+        if (cell.GetComponent<ListElementSkeletonLoading>() is { } part)
+            OnFirstTimeSetupSkeletonCanvasGroups(part, LoadingState);
+        return cell;
+    }
+
+    public override void OnUpdate(IContentLayout layout, RectTransform element, int rowAt)
+    {
+        var row = Fold(layout, rowAt);
+        element.SceneObject.Name = $"{row} {GetItemTemplate(row, element)?.Name}";
+        var listElement = element.GetComponent<IListElementT<T>>();
+        if (listElement is not null)
+            (listElement.Index, listElement.ItemObject) = (row, null);
+
+        var part = element.GetComponent<ListElementSkeletonLoading>();
+        Track(rowAt, part);
+        try
+        {
+            if (LoadingState != ListContentProviderLoadingState.Running && row >= 0 && row < Count)
+                Fill(element, row, listElement);
+        }
+        finally
+        {
+            if (IsAnimating)
+                ProcessAnimationForNewSkeleton(part, rowAt);
+            else if (LoadingState == ListContentProviderLoadingState.Complete)
+                ResetSkeletonLoading(part);
+        }
+    }
+
+    /// <summary>While placeholders are shown, every cell will do.</summary>
+    public override bool OnElementNeedsDelete(IContentLayout layout, RectTransform content, int rowAt) =>
+        LoadingState == ListContentProviderLoadingState.Complete && base.OnElementNeedsDelete(layout, content, rowAt);
+
+    public override void OnDelete(IContentLayout layout, RectTransform content, int rowAt)
+    {
+        var row = Fold(layout, rowAt);
+        HandleOnDeleteOnListElement(content, row);
+        Track(rowAt, null);
+        ContentLayoutUtility.SetActiveOnCanvasOrSceneObject(content, false);
+        if (GetItemTemplate(row, content) is not { } template)
+            return;
+        content.SceneObject.Name = $"{row} {template.Name} removed";
+        if (!dontResetSizeOnDelete)
+            content.SizeDelta = template.SizeDelta;
+        pool.Return(template, content);
+    }
+
+    protected override RectTransform? GetItemTemplate(int index, RectTransform? existingElement)
+    {
+        if (existingElement?.GetComponent<IListElement>()?.Template is { } own)
+            return own;
+        var key = index >= 0 && index < Count ? GetTemplateKeyAt(index) : DefaultTemplateKey;
+        if (key.Length == 0 || key.Equals("Base", StringComparison.OrdinalIgnoreCase))
+            return m_ItemTemplate;
+        if (pool.TryGetTemplate(key)?.Transform is RectTransform template)
+            return template;
+        if (missingTemplates.Add(key))
+            Log.Error($"{this} has no template '{key}', which row {index} asks for; it takes '{m_ItemTemplate.Name}'.");
+        return m_ItemTemplate;
+    }
+
+    /// <summary>The address of a row's template; empty for the usual one.</summary>
+    protected virtual string GetTemplateKeyAt(int rowAt) => DefaultTemplateKey;
+
+    /// <summary>May change the addresses before they are loaded.</summary>
+    protected virtual void OnFilterAssetTemplateNames(IList<string>? names) { }
+
+    protected virtual void OnPropertyChangedAsync(Task? task) => OnListLoadingAsync(task).Forget();
+
+    protected virtual void OnPropertyUpdateChanged(IList<T>? value)
+    {
+        LoadingState = ListContentProviderLoadingState.Complete;
+        SetList(value);
+    }
+
+    protected IListElementT<T>? HandleOnDeleteOnListElement(RectTransform element, int rowAt)
+    {
+        var listElement = element.GetComponent<IListElementT<T>>();
+        listElement?.OnDeleted();
+        return listElement;
+    }
+
+    protected override void OnListChanged()
+    {
+        LoadingState = ListContentProviderLoadingState.Complete;
+        counter++;
+    }
+
+    /// <summary>One load. Several may run at once; an older answer never takes the place of a newer one.</summary>
+    protected async Task OnListLoadingAsync(Task? task)
+    {
+        var load = ++startedLoads;
+        var mayShowPlaceholders = MayShowPlaceholders;
+        m_UpdateList.Unbind();
+        if (mayShowPlaceholders)
+            InitSkeletonLoadingState();
+        if (task is null)
+        {
+            if (!mayShowPlaceholders)
+                Apply(load, null);
+            return;
+        }
+
+        using var indicator = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
+        try
+        {
+            if (mayShowPlaceholders && !task.IsCompleted)
+                StartLoadedIndicatorAsync(indicator.Token).Forget();
+            await task;
+            indicator.Cancel();
+            await LoadAssetTemplatesAsync();
+            if (!IsDestroyed && load > appliedLoad)
+                Apply(load, task.GetType().GetProperty(nameof(Task<T>.Result))?.GetValue(task) as IList<T>);
+        }
+        catch (Exception e)
+        {
+            indicator.Cancel();
+            if (e is not OperationCanceledException)
+                Log.Exception(e, $"Loading the list of {this}");
+            if (!IsDestroyed && load == startedLoads)
+                GiveUpLoading();
+        }
+    }
+
+    protected async Task LoadAssetTemplatesAsync()
+    {
+        var names = string.IsNullOrEmpty(m_AssetTemplates.Binding) ? null : m_AssetTemplates.GetValueNoBinding(this);
+        OnFilterAssetTemplateNames(names);
+        foreach (var name in names ?? [])
+            await pool.SetTemplateAsync(name);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        pool = new(SceneObject, AssetCatalogService);
+        m_ListBindingAsync.OnValueChanged += OnPropertyChangedAsync;
+        m_UpdateList.OnValueChanged += OnPropertyUpdateChanged;
+        m_UpdateList.OnCollectionChanged += FollowCollection;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        ContentLayoutUtility.ApplyTemplateProperties(m_ItemTemplate, ContentLayoutTransform);
+        m_ListBindingAsync.Bind(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        m_ListBindingAsync.Unbind();
+        base.OnDisabled();
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_ListBindingAsync.Unbind();
+        m_UpdateList.Unbind();
+    }
+
+    private void Fill(RectTransform element, int row, IListElementT<T>? listElement)
+    {
+        var item = List![row];
+        if (listElement is not null)
+            listElement.ItemObject = item;
+        OnUpdateItem(element, row, item);
+        listElement?.OnUpdated();
+        OnUpdateListElementSelection(element, row, listElement);
+        m_OnUpdateEvent.Invoke(listElement);
+    }
+
+    private void Apply(int load, IList<T>? result)
+    {
+        appliedLoad = load;
+        SetList(result);
+        OnUpdateLoadingCompleteTime();
+        if (load == startedLoads)
+            m_UpdateList.Bind(this, disableBindNotification: true);
+    }
+
+    /// <summary>What was shown before the load stays, and follows its updates again.</summary>
+    private void GiveUpLoading()
+    {
+        EndPlaceholders();
+        LoadingState = counter > 0 ? ListContentProviderLoadingState.Complete : ListContentProviderLoadingState.NotLoading;
+        ContentLayout?.MarkForRebuild();
+        m_UpdateList.Bind(this, disableBindNotification: true);
+    }
+}

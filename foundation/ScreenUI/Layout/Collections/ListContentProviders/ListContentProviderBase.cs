@@ -1,0 +1,237 @@
+using System.Reflection;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>
+/// The base of every provider of data: keeps the source list, shows it as it is or as a reversed, filtered and sorted copy,
+/// and translates between rows and the source's indexes.
+/// </summary>
+public abstract class ListContentProviderBase<T> : Component, IContentProvider, IListContentProvider<T>
+{
+    /// <summary>Shows the source from its end.</summary>
+    [Authored] private bool reverse;
+
+    /// <summary>The object whose layout is fed.</summary>
+    [Authored] private RectTransform? m_ContentLayoutTransform;
+
+    private IList<T>? sourceList;
+    private IList<T>? list;
+    private List<(T Item, int Source)>? sortFiltered;
+    private Dictionary<int, int>? sortFilterIndexes;
+    private IContentLayout? contentLayout;
+    private IVisualCanvasBase? rootCanvasView;
+    private IVisualCanvasBase? awaitedView;
+    private Type? cachedListElementDefaultType;
+
+    public RectTransform? ContentLayoutTransform { get => m_ContentLayoutTransform; set => m_ContentLayoutTransform = value; }
+
+    /// <summary>The shown list: the source itself unless something is reversed, filtered or sorted.</summary>
+    public IList<T>? List => list;
+    public object? ListObj => list;
+    public int Count => list?.Count ?? 0;
+    public bool IsListSortedOrFiltered => sortFiltered is not null;
+
+    public IContentLayout? ContentLayout
+    {
+        get
+        {
+            if (contentLayout.Live() is null)
+                InitializeContentLayoutAndProvider();
+            return contentLayout.Live();
+        }
+    }
+
+    public IVisualCanvasBase? RootCanvasView
+    {
+        get
+        {
+            if (rootCanvasView.Live() is null)
+                rootCanvasView = Transform.TryGetInSelfOrAncestor<IVisualCanvasBase>(out var view) ? view : null;
+            return rootCanvasView;
+        }
+    }
+
+    protected IList<T>? SourceList => sourceList;
+    protected InjectableInstantiator? InstantiateDI { get; set; }
+    protected IAssetCatalogService? AssetCatalogService { get; private set; }
+    protected ILogger? Logger { get; private set; }
+
+    [Inject]
+    public void Constructor(InjectableInstantiator instantiator, IAssetCatalogService assetCatalogService, ILogger logger) =>
+        (InstantiateDI, AssetCatalogService, Logger) = (instantiator, assetCatalogService, logger);
+
+    public void SetList(IList<T>? aList)
+    {
+        sourceList = aList;
+        ApplySort();
+        OnListChanged();
+    }
+
+    public void ApplySort()
+    {
+        ResetList();
+        OnReverse();
+        BeforeSortAndFilter();
+        OnSortAndFilter();
+        if (sortFiltered is not null)
+        {
+            list = sortFiltered.ConvertAll(static x => x.Item);
+            sortFilterIndexes = new(sortFiltered.Count);
+            for (var row = 0; row < sortFiltered.Count; row++)
+                sortFilterIndexes[sortFiltered[row].Source] = row;
+        }
+        ContentLayout?.MarkForRebuild();
+    }
+
+    public void ResetList() => (list, sortFiltered, sortFilterIndexes) = (sourceList, null, null);
+
+    public int ElementIndexToSourceIndex(int elementIndex) =>
+        sortFiltered is null ? elementIndex : elementIndex >= 0 && elementIndex < sortFiltered.Count ? sortFiltered[elementIndex].Source : -1;
+
+    public int SourceIndexToElementIndex(int sourceIndex) =>
+        sortFilterIndexes is null ? sourceIndex : sortFilterIndexes.GetValueOrDefault(sourceIndex, -1);
+
+    public virtual int OnCount(IContentLayout layout) => Count;
+
+    public abstract RectTransform OnInsert(IContentLayout layout, int rowAt);
+    public abstract void OnUpdate(IContentLayout layout, RectTransform element, int rowAt);
+    public abstract void OnDelete(IContentLayout layout, RectTransform content, int rowAt);
+
+    /// <summary>A cell stays as long as its row exists and wants the same template.</summary>
+    public virtual bool OnElementNeedsDelete(IContentLayout layout, RectTransform content, int rowAt)
+    {
+        rowAt = Fold(layout, rowAt);
+        if (rowAt >= Count)
+            return true;
+        return content.GetComponent<IListElement>()?.Template is { } template && template != GetItemTemplate(rowAt, null);
+    }
+
+    /// <summary>The template of a row, or of the cell when one is given.</summary>
+    protected abstract RectTransform? GetItemTemplate(int index, RectTransform? existingElement);
+
+    protected virtual void OnUpdateItem(RectTransform element, int index, T item) { }
+
+    protected virtual void OnRootViewInitialized() { }
+
+    protected virtual void OnListChanged() { }
+
+    protected virtual void BeforeSortAndFilter() { }
+
+    /// <summary>The place to call <see cref="DoSortFilter(IComparer{T}?, Func{T, bool}?)"/>.</summary>
+    protected virtual void OnSortAndFilter() { }
+
+    protected void OnReverse()
+    {
+        if (reverse && sourceList is not null)
+            Copy().Reverse();
+    }
+
+    /// <summary>Several calls build on each other. A comparer or filter that fails leaves the list as it got.</summary>
+    protected void DoSortFilter(IComparer<T>? sorter, Func<T, bool>? filterIncluded)
+    {
+        if (sourceList is null)
+            return;
+        var copy = Copy();
+        try
+        {
+            if (filterIncluded is not null)
+                copy.RemoveAll(x => !filterIncluded(x.Item));
+            if (sorter is not null)
+                copy.Sort((a, b) => sorter.Compare(a.Item, b.Item));
+            ContentLayout?.MarkForRebuild();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"Sorting and filtering the list of {this}");
+        }
+    }
+
+    protected void DoSortFilter(Comparison<T>? sorter, Func<T, bool>? filterIncluded) =>
+        DoSortFilter(sorter is null ? null : Comparer<T>.Create(sorter), filterIncluded);
+
+    protected virtual void InitializeContentLayoutAndProvider()
+    {
+        if (m_ContentLayoutTransform == null || m_ContentLayoutTransform.GetComponent<IContentLayout>() is not { } found)
+            return;
+        contentLayout = found;
+        found.ContentProvider = this;
+    }
+
+    /// <summary>Follows an observable source. A copy is made anew, or what came would not show, and what was replaced would refresh a wrong row.</summary>
+    protected internal void FollowCollection(System.Collections.Specialized.NotifyCollectionChangedEventArgs e)
+    {
+        if (IsListSortedOrFiltered)
+            ApplySort();
+        else if (ContentLayout is { } layout)
+            ListChanges.Show(layout, e);
+    }
+
+    protected void OnUpdateListElementSelection(RectTransform element, int rowAt, IListElement? listElement)
+    {
+        if (listElement is IListElementSelectable selectable)
+            GetComponent<IListSelectionUpdateHandler>()?.OnUpdateListElement(element, rowAt, selectable);
+    }
+
+    /// <summary>Gives a cell its component if its template has none, and makes the two known to each other.</summary>
+    protected virtual IListElementT<T>? AddListElementComponent(RectTransform element, RectTransform template)
+    {
+        var found = element.GetComponent<IListElementT<T>>();
+        if (found is null)
+        {
+            cachedListElementDefaultType ??= GetType().GetCustomAttribute<DefaultListElementAttribute>(inherit: true)?.Type;
+            if (cachedListElementDefaultType is null)
+                return null;
+            found = element.GetOrAddComponent(cachedListElementDefaultType) as IListElementT<T>;
+        }
+        if (found.Live() is not null)
+            (found!.ContentProvider, found.Template) = (this, template);
+        return found;
+    }
+
+    /// <summary>
+    /// A new cell below the layout. The template gets its component first: widgets bind to the nearest source above them
+    /// when the copy comes alive, and that must be the cell.
+    /// </summary>
+    protected RectTransform MakeCell(RectTransform template, bool ownCanvas)
+    {
+        AddListElementComponent(template, template);
+        var cell = InstantiateDI is null
+            ? ObjectCopier.Copy(template.SceneObject, m_ContentLayoutTransform).Rect
+            : InstantiateDI.Builder(template).SetParent(m_ContentLayoutTransform).Instantiate();
+        if (cell == null)
+            throw new InvalidOperationException($"No cell could be made of '{template.Name}'.");
+        if (ownCanvas)
+            ContentLayoutUtility.ApplyCanvasOptimization(cell.SceneObject);
+        ContentLayoutUtility.SetActiveOrEnableCanvasOptimization(cell);
+        cell.SceneObject.SetActive(true);
+        return cell;
+    }
+
+    /// <summary>Endless layouts number their rows round after round.</summary>
+    protected int Fold(IContentLayout layout, int rowAt) => layout is EndlessView ? EndlessView.Mod(rowAt, Count) : rowAt;
+
+    protected override void OnCreated() => InitializeContentLayoutAndProvider();
+
+    protected override void OnEnabled()
+    {
+        awaitedView = RootCanvasView;
+        awaitedView?.WhenInitialized(OnRootViewInitialized);
+    }
+
+    protected override void OnDisabled()
+    {
+        awaitedView.Live()?.RemoveInitializeListener(OnRootViewInitialized);
+        awaitedView = null;
+    }
+
+    private List<(T Item, int Source)> Copy()
+    {
+        if (sortFiltered is not null)
+            return sortFiltered;
+        sortFiltered = new(sourceList!.Count);
+        for (var i = 0; i < sourceList.Count; i++)
+            sortFiltered.Add((sourceList[i], i));
+        return sortFiltered;
+    }
+}

@@ -1,0 +1,51 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>
+/// Follows the view model's selected index and lights the cell that shows it. The index is that of the source:
+/// sorting or filtering lights another row, and never another item.
+/// </summary>
+public abstract class ListSelection : Component, IListContentProviderSelectionHandler, IListSelectionUpdateHandler
+{
+    [Authored] private PropertyBindingReference<int> m_SelectedIndex = new();
+    private IListContentProvider m_ContentProvider = null!;
+    private int selectedSource = -1;
+
+    public void HandleOnSelected(int index) => SendSelect(m_ContentProvider.ElementIndexToSourceIndex(index));
+
+    public void HandleOnHeld(int index) => SendHeld(m_ContentProvider.ElementIndexToSourceIndex(index));
+
+    public abstract void HandleOnToggleSelected(object? item, bool status);
+
+    public void OnUpdateListElement(RectTransform element, int rowAt, IListElementSelectable listElement) =>
+        listElement.Selected = selectedSource >= 0 && m_ContentProvider.ElementIndexToSourceIndex(rowAt) == selectedSource;
+
+    protected abstract void SendSelect(int sourceIndex);
+    protected abstract void SendHeld(int sourceIndex);
+
+    protected void OnRecievedSelectedIndexChange(int index)
+    {
+        Refresh(selectedSource);
+        selectedSource = index;
+        Refresh(index);
+    }
+
+    protected override void OnCreated()
+    {
+        m_ContentProvider = GetComponent<IListContentProvider>() ?? throw new InvalidOperationException($"'{SceneObject.Path}' has no list whose selection it could show.");
+        m_SelectedIndex.OnValueChanged += OnRecievedSelectedIndexChange;
+    }
+
+    protected override void OnEnabled() => m_SelectedIndex.Bind(this);
+
+    protected override void OnDisabled() => m_SelectedIndex.Unbind();
+
+    protected override void OnDestroyed() => m_SelectedIndex.OnValueChanged -= OnRecievedSelectedIndexChange;
+
+    private void Refresh(int source)
+    {
+        if (source >= 0 && m_ContentProvider.SourceIndexToElementIndex(source) is >= 0 and var row)
+            m_ContentProvider.ContentLayout?.MarkVisibleIndexForUpdate(row);
+    }
+}

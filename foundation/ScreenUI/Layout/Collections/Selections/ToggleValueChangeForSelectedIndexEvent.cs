@@ -1,0 +1,46 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Switches one of several targets on: the one whose number is selected.</summary>
+public sealed class ToggleValueChangeForSelectedIndexEvent : Component
+{
+    [Authored] private PropertyBindingReference<int> m_SelectedIndex = new();
+    [Authored] private List<WiredEvent<bool>> m_ToggledItem = [];
+
+    /// <summary>Begins with every target off.</summary>
+    [Authored] private bool m_ToggleAllItemsAtStart = true;
+    private int selectedItem = -1;
+
+    public List<WiredEvent<bool>> ToggledItem => m_ToggledItem;
+
+    protected override void OnCreated()
+    {
+        if (m_ToggleAllItemsAtStart)
+        {
+            foreach (var item in m_ToggledItem)
+                item.Invoke(false);
+        }
+        m_SelectedIndex.OnValueChanged += M_SelectedIndex_OnValueChanged;
+        m_SelectedIndex.Bind(this);
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_SelectedIndex.OnValueChanged -= M_SelectedIndex_OnValueChanged;
+        m_SelectedIndex.Unbind();
+    }
+
+    private void M_SelectedIndex_OnValueChanged(int index)
+    {
+        Switch(selectedItem, false);
+        selectedItem = index;
+        Switch(index, true);
+    }
+
+    private void Switch(int index, bool isOn)
+    {
+        if (index >= 0 && index < m_ToggledItem.Count)
+            m_ToggledItem[index].Invoke(isOn);
+    }
+}
