@@ -4,7 +4,7 @@ namespace Nightlore.Studio;
 
 public static class Commands
 {
-    private const string Usage = "studio [--content FOLDER] [--out FOLDER] [--only NAME] [sheet|small|places|icons [FILE]]";
+    private const string Usage = "studio [--content FOLDER] [--out FOLDER] [--only NAME] [sheet|small|stage|places|icons [FILE]]";
 
     public static int Run(string[] args, IMaker[] makers)
     {
@@ -22,7 +22,7 @@ public static class Commands
                 case "--content": content = args[++i]; break;
                 case "--out": output = args[++i]; break;
                 case "--only": only = args[++i]; break;
-                case var word when command is null && word is "sheet" or "places" or "icons" or "small": command = word; break;
+                case var word when command is null && word is "sheet" or "places" or "icons" or "small" or "stage": command = word; break;
                 case var path when command is not null && file is null: file = path; break;
                 case var other:
                     Console.Error.WriteLine($"\"{other}\" is not known. Usage: {Usage}");
@@ -36,8 +36,9 @@ public static class Commands
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
             if (command == "places") Sheet.Places(file, only);
             else if (command == "small") Sheet.Small(Cast.Load(Path.Combine(content, "cast")), file, only);
+            else if (command == "stage") Sheet.Stage(Cast.Load(Path.Combine(content, "cast")), file, only);
             else if (command == "icons") Sheet.Icons(output, file, only);
-            else Sheet.People(Cast.Load(Path.Combine(content, "cast")), file, only: only);
+            else Sheet.People(Cast.Load(Path.Combine(content, "cast")), file, only);
             Console.WriteLine(Path.GetFullPath(file));
             return 0;
         }

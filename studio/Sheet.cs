@@ -5,10 +5,11 @@ namespace Nightlore.Studio;
 /// <summary>Everybody on one picture, to look at.</summary>
 public static class Sheet
 {
-    public static void People(Cast cast, string file, int columns = 8, int cell = 300, string? only = null)
+    public static void People(Cast cast, string file, string? only)
     {
         var people = cast.People.Where(p => only is null || only.Split(",").Any(o => o == p.House.Name || o == p.Who.Key || o == p.Who.Name || o == p.Who.Short)).ToArray();
-        columns = Math.Min(columns, people.Length);
+        var columns = Math.Min(8, people.Length);
+        var cell = Math.Clamp(2400 / columns, 300, 640);
         var high = (int)(cell * 1.48);
         Picture.Save(file, columns * cell, (people.Length + columns - 1) / columns * high, canvas =>
         {
@@ -75,6 +76,19 @@ public static class Sheet
                 figures[i].Draw(new Ink(canvas));
                 canvas.Restore();
             }
+        });
+    }
+
+    /// <summary>Somebody before a place, as home and stories show it.</summary>
+    public static void Stage(Cast cast, string file, string? only)
+    {
+        var (who, house) = cast.Find(only ?? "CharWesAcademy");
+        Picture.Save(file, Nightscape.Width, Nightscape.Height, canvas =>
+        {
+            var ink = new Ink(canvas);
+            Studio.Places.All["academy"](ink);
+            canvas.Translate(0, Nightscape.Height - Portrait.Height - 200);
+            new Portrait(who, house).Draw(ink, Look.All[1]);
         });
     }
 }

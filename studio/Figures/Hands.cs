@@ -166,8 +166,10 @@ public sealed partial class Body
         double hx = shoulder + 66, hy = 318;
         Dot[] At(Dot[] dots) => Side(side, dots);
         Dot[] Hand(Dot[] dots) => Side(side, Scaled(dots, hx - 14, hy + 14, 1.25));
-        ink.Form(At(Limb(shoulder + 2, 484, 42, hx - 8, hy + 44, 27)), Brush.Down(Shade.Mix(sleeve, Shade.Lamp, .38), Shade.Mix(sleeve, Shade.Lamp, .1)),
-            () => ink.Fill(At([(shoulder - 50, 560), (shoulder - 10, 430), (hx - 40, 350), (hx - 20, 440), (shoulder + 40, 540)]), sleeveDark, .6), Rim.Side(side, 8, span));
+        var forearm = At(Limb(shoulder + 2, 484, 42, hx - 8, hy + 44, 27));
+        ink.Fill(Moved(forearm, -10 * side, 8), sleeveDark, .7);
+        ink.Form(forearm, Brush.Down(Shade.Mix(sleeve, Shade.Lamp, .34), Shade.Mix(sleeve, Shade.Lamp, .14)),
+            () => ink.Fill(At([(shoulder - 50, 560), (shoulder - 10, 430), (hx - 58, 360), (hx - 44, 440), (shoulder + 10, 540)]), sleeveDark, .5), Rim.Side(side, 8, span));
         ink.Form(At([(hx - 42, hy + 48, 1), (hx + 20, hy + 66, 1), (hx + 27, hy + 32, 1), (hx - 32, hy + 14, 1)]), cloth.Accent);
         var (x, y) = ink.Place(hx * side, hy);
         ink.Moved(x, y, () => ink.Unwarped(() => Lamp(ink, cloth.Metal, cloth.MetalDark)));

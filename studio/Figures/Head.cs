@@ -164,7 +164,7 @@ public sealed class Head
         switch (who.Beard)
         {
             case "stubble":
-                ink.Fill(At([(-140, 20, 1), (-104, 70), (-60, 96), (0, 90), (60, 96), (104, 70), (140, 20, 1), (120, 230, 1), (-120, 230, 1)]), Shade.Mix(hair.Shade, skin.Deep, .4), .26);
+                ink.Blurred(9, () => ink.Fill(At([(-140, 20, 1), (-108, 70), (-64, 100), (0, 92), (64, 100), (108, 70), (140, 20, 1), (120, 230, 1), (-120, 230, 1)]), Shade.Mix(hair.Shade, skin.Deep, .4)), .24);
                 break;
             case "goatee":
                 ink.Fill(At([(-30, 160, 1), (0, 154), (30, 160, 1), (34, 190), (0, 226), (-34, 190)]), colour, .95);

@@ -10,7 +10,7 @@ public static class Interiors
     private const int Height = Nightscape.Height;
 
     /// <summary>A tall pointed window with the night behind it, and the light it throws on the floor.</summary>
-    private static void MoonWindow(Nightscape n, double x, double y, double w, double h, double floor, int seed)
+    public static void MoonWindow(Nightscape n, double x, double y, double w, double h, double floor, int seed)
     {
         var ink = n.Ink;
         using var opening = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{x} {y + h}V{y + w * .7}Q{x + w * .04} {y + w * .16} {x + w / 2} {y}Q{x + w * .96} {y + w * .16} {x + w} {y + w * .7}V{y + h}Z"));
@@ -35,7 +35,7 @@ public static class Interiors
         ink.Blurred(18, () => ink.Fill([(x + w * .1, y + h * .3, 1), (x + w * .9, y + h * .3, 1), (x + w * 1.4, floor + 340, 1), (x - w * .2, floor + 340, 1)], Brush.Down(Shade.Of("#a8d0e0").Faded(.16), Shade.Of("#a8d0e0").Faded(.03))));
     }
 
-    private static void Floor(Nightscape n, double y, string far, string near, double warmth)
+    public static void Floor(Nightscape n, double y, string far, string near, double warmth)
     {
         n.Wash(y, Height, (0, Shade.Of(far)), (1, Shade.Of(near)));
         for (var i = -9; i <= 9; i++) n.Ink.Fill([(540 + i * 92 - 1.5, y, 1), (540 + i * 92 + 1.5, y, 1), (540 + i * 260 + 5, Height, 1), (540 + i * 260 - 5, Height, 1)], "#05080f", .45);
@@ -48,7 +48,7 @@ public static class Interiors
         n.Light(540, y + 130, 700, 240, Shade.Of("#f0a04a"), warmth);
     }
 
-    private static void Shelf(Nightscape n, double x, double top, double w, double floor, double light)
+    public static void Shelf(Nightscape n, double x, double top, double w, double floor, double light)
     {
         var ink = n.Ink;
         double arch = w / 2;

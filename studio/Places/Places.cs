@@ -18,6 +18,10 @@ public static class Places
         ["greenhouse"] = Interiors.Greenhouse,
         ["observatory"] = Observatory,
         ["canal"] = Canal,
+        ["battlelibrary"] = Battlefields.Library,
+        ["battleforest"] = Battlefields.Forest,
+        ["battleroof"] = Battlefields.Roof,
+        ["battlecellar"] = Battlefields.Cellar,
         ["title"] = Title,
     };
 
@@ -73,6 +77,8 @@ public static class Places
         n.House(880, ground + 50, 310, 610, Nightscape.Roof.Gable, 200, "#182f3d", .08, .5, 32);
         n.Cobbles(ground, "#0c1822", "#44504e", 1);
         n.Light(540, 1000, 640, 260, Shade.Of("#e0984c"), .3);
+        // Fighters stand on these stones and must stand out from them.
+        ink.Box(0, 860, Nightscape.Width, 1480, Brush.Down(Shade.Of("#0c1822").WithAlpha(0), Shade.Of("#0a141e").Faded(.62)));
         n.Light(540, 1650, 620, 420, Shade.Of("#d08c46"), .22);
         n.StreetLamp(254, ground + 80, 400, .7);
         n.StreetLamp(842, ground + 80, 400, .7);
@@ -162,7 +168,7 @@ public static class Places
         n.Vignette(.7);
     }
 
-    private static void Trunk(Nightscape n, double x, double ground, double w, string colour, double distance)
+    public static void Trunk(Nightscape n, double x, double ground, double w, string colour, double distance)
     {
         SKColor bark = n.Far(colour, distance), light = n.Far(Shade.Mix(Shade.Of(colour), Shade.Moon, .35), distance);
         n.Ink.Form([(x - w * .95, ground + w * .1, 1), (x - w * .55, ground - w * .5), (x - w * .42, ground - w * 3), (x - w * .5, -40, 1), (x + w * .5, -40, 1), (x + w * .4, ground - w * 3), (x + w * .6, ground - w * .5), (x + w, ground + w * .1, 1)], bark, () =>
@@ -182,7 +188,7 @@ public static class Places
         }
     }
 
-    private static void Mushrooms(Nightscape n, double x, double y)
+    public static void Mushrooms(Nightscape n, double x, double y)
     {
         foreach (var (dx, dy, s) in ((double, double, double)[])[(-46, 0, .8), (0, 8, 1.25), (44, 2, .65)])
         {
@@ -390,7 +396,7 @@ public static class Places
         ink.Canvas.Restore();
     });
 
-    private static void SnowHouse(Nightscape n, double x, double ground, double w, double h, double rise, double distance, double pane)
+    public static void SnowHouse(Nightscape n, double x, double ground, double w, double h, double rise, double distance, double pane)
     {
         n.House(x, ground, w, h, Nightscape.Roof.Gable, rise, "#27435a", distance, .55, pane);
         double top = ground - h, m = x + w / 2, o = w * .07;

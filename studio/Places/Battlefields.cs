@@ -1,0 +1,121 @@
+using SkiaSharp;
+using static Nightlore.Studio.Outline;
+
+namespace Nightlore.Studio;
+
+/// <summary>
+/// Places to fight at: the ground begins high up, at 860, because two teams stand on it, and stays dark and quiet below them.
+/// </summary>
+public static class Battlefields
+{
+    private const double Ground = 860;
+
+    private static void Quiet(Nightscape n, string glow)
+    {
+        n.Light(540, 1000, 640, 220, Shade.Of(glow), .26);
+        n.Light(540, 1640, 600, 400, Shade.Of("#e0984c"), .2);
+        n.Vignette(.62);
+    }
+
+    public static void Library(Ink ink)
+    {
+        var n = new Nightscape(ink, 121, "#2f4c5e");
+        n.Wash(0, Ground, (0, Shade.Of("#0a1824")), (.6, Shade.Of("#1e3846")), (1, Shade.Of("#43484a")));
+        for (var i = 0; i < 4; i++)
+        {
+            double x = 24 + i * 264;
+            if (i == 1) Interiors.MoonWindow(n, x + 20, 210, 200, 540, Ground, 122);
+            else Interiors.Shelf(n, x, 180, 240, Ground, .5);
+        }
+        foreach (var x in (double[])[12, 276, 540, 804, 1068])
+        {
+            ink.Box(x - 11, 120, 22, Ground - 120, Brush.Across(Shade.Of("#5f7480"), Shade.Of("#1c2c38")));
+            ink.Box(x - 19, Ground - 24, 38, 28, Brush.Down(Shade.Of("#6d828c"), Shade.Of("#28383f")));
+        }
+        Interiors.Floor(n, Ground, "#54423c", "#120e18", .3);
+        ink.Oval(540, 1560, 560, 560, Brush.Glow(Shade.Of("#4a2a48").Faded(.5), Shade.Of("#2a1830").WithAlpha(0)));
+        Quiet(n, "#7fb0c8");
+    }
+
+    public static void Forest(Ink ink)
+    {
+        var n = new Nightscape(ink, 131, "#3f6a66");
+        n.Sky("#06141a", "#163c40", "#6a8470", Ground, 60);
+        n.Moon(760, 250, 84, 1.1);
+        n.Firs(760, 360, "#1c4444", .62);
+        n.Haze(460, 800, .5);
+        n.Firs(870, 480, "#16363a", .34, spacing: .4);
+        n.Haze(620, 880, .46);
+        n.Wash(Ground, Nightscape.Height, (0, Shade.Of("#3a5c4c")), (.3, Shade.Of("#1a3632")), (1, Shade.Of("#081618")));
+        for (var i = 0; i < 26; i++)
+        {
+            double t = Math.Pow(n.Pick(0, 1), 1.4), y = Ground + 20 + 1400 * t;
+            ink.Oval(n.Pick(0, Nightscape.Width), y, 90 + 220 * t, 14 + 40 * t, "#6a9c78", .07);
+        }
+        n.Grass(900, 50, 260, Shade.Of("#2a5446"));
+        Places.Trunk(n, 10, 1180, 120, "#0c1e24", 0);
+        Places.Trunk(n, 1076, 1160, 130, "#0c1e24", 0);
+        n.Grass(1190, 90, 70, Shade.Of("#143430"), -20, 170);
+        n.Grass(1190, 90, 70, Shade.Of("#143430"), 930, 1100);
+        Places.Mushrooms(n, 140, 1230);
+        n.Fireflies(500, 1300, 34);
+        Quiet(n, "#b8d890");
+    }
+
+    public static void Roof(Ink ink)
+    {
+        var n = new Nightscape(ink, 141, "#54748a");
+        n.Sky("#0a1526", "#24446a", "#8494a0", Ground, 120);
+        n.Moon(300, 270, 110);
+        foreach (var (x, h, w) in ((double, double, double)[])[(20, 260, 110), (150, 400, 80), (250, 230, 150), (420, 330, 90), (530, 220, 160), (710, 420, 84), (810, 250, 130), (950, 330, 130)])
+            Places.SnowHouse(n, x, Ground + 30, w, h, 90, .42, 13);
+        n.Haze(560, Ground + 30, .4);
+        ink.Form([(-60, 900, 1), (280, 850), (760, 852), (1140, 900, 1), (1140, 2400, 1), (-60, 2400, 1)], Brush.Down(Shade.Of("#c4d6e4"), Shade.Of("#22384e")), () =>
+        {
+            for (var i = 0; i < 12; i++)
+            {
+                var y = 930 + i * i * 10.0;
+                ink.Fill(Leaf([(n.Pick(-100, 200), y + 10), (540, y - 12), (n.Pick(880, 1180), y + 14)], 16 + i * 3), "#7c9ab8", .22);
+            }
+        });
+        ink.Box(0, 900, Nightscape.Width, 1440, Brush.Down(Shade.Of("#12243a").WithAlpha(0), Shade.Of("#0c1828").Faded(.75)));
+        n.StreetLamp(90, 960, 380, .7);
+        n.StreetLamp(1000, 960, 380, .7);
+        n.Snow(200);
+        Quiet(n, "#bcd8ec");
+    }
+
+    public static void Cellar(Ink ink)
+    {
+        var n = new Nightscape(ink, 151, "#4a4250");
+        n.Wash(0, Ground, (0, Shade.Of("#14101c")), (.6, Shade.Of("#33283a")), (1, Shade.Of("#5a4644")));
+        for (var row = 0; row < 15; row++)
+            for (var c = -1; c < 9; c++)
+            {
+                double w = 132, x = c * w + row % 2 * 66 + n.Pick(-4, 4), y = row * 58;
+                ink.Box(x + 2, y + 2, w - 5, 53, (row + c) % 3 == 0 ? "#8a7484" : "#0e0a14", n.Pick(.05, .16), 9);
+            }
+        // Vaults with barrels in them.
+        foreach (var x in (double[])[40, 390, 740])
+        {
+            using var vault = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{x} {Ground}V430A150 170 0 0 1 {x + 300} 430V{Ground}Z"));
+            ink.Line(vault, Shade.Of("#8a7480"), 26, .5);
+            ink.Fill(vault, Brush.Down(Shade.Of("#0c0812"), Shade.Of("#241a24")));
+            ink.Clipped(vault, () =>
+            {
+                n.Light(x + 150, 800, 190, 190, Shade.Of("#e88a44"), .5);
+                foreach (var (dx, dy, r) in ((double, double, double)[])[(78, -62, 60), (214, -62, 60), (146, -166, 56)])
+                {
+                    ink.Disc(x + dx, Ground + dy, r, Brush.Down(Shade.Of("#a8704c"), Shade.Of("#4c2c34")));
+                    ink.Disc(x + dx, Ground + dy, r * .8, Brush.Down(Shade.Of("#8a5840"), Shade.Of("#5e3a3a")));
+                    for (var i = -2; i <= 2; i++) ink.Box(x + dx + i * r * .3 - 1, Ground + dy - r * .74, 2, r * 1.48, "#2c1824", .5);
+                    ink.Disc(x + dx, Ground + dy + r * .4, 7, "#d8a868");
+                }
+            });
+        }
+        foreach (var x in (double[])[365, 715]) ink.Moved(x, 360, () => ink.Within(SKMatrix.CreateScale(.62f, .62f), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630"))));
+        n.Cobbles(Ground, "#100c16", "#4a3c40", .7);
+        ink.Box(0, Ground, Nightscape.Width, Nightscape.Height - Ground, Brush.Down(Shade.Of("#100c16").WithAlpha(0), Shade.Of("#100c16").Faded(.55)));
+        Quiet(n, "#e8a060");
+    }
+}
