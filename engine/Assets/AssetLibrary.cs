@@ -319,6 +319,8 @@ public sealed class AssetLibrary : IDisposable
     {
         if (type == typeof(SceneObject))
             return host.Part<TemplateLibrary>().Get(address);
+        if (typeof(Component).IsAssignableFrom(type))
+            return host.Part<TemplateLibrary>().Has(address) ? host.Part<TemplateLibrary>().Get(address).GetComponent(type) : null;
         if (LoaderOf(type) is not { } loader)
             return null;
         if (operations.TryGetValue((address, type), out var known) && known.Status == AssetStatus.Succeeded)

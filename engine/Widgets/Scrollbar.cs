@@ -17,6 +17,9 @@ public sealed class Scrollbar : Selectable, IInitializePotentialDrag, IBeginDrag
     [Authored] private RectTransform handle = null!;
     [Authored] private float value;
     [Authored] private float size = 0.2f;
+
+    /// <summary>However long the content is, the handle can be grasped.</summary>
+    [Authored] private float minLength = 88;
     [Authored] private WiredEvent<float> Changed = new();
     private Vector2 grip;
 
@@ -38,6 +41,7 @@ public sealed class Scrollbar : Selectable, IInitializePotentialDrag, IBeginDrag
     }
 
     private int Axis => direction is ScrollbarDirection.BottomToTop or ScrollbarDirection.TopToBottom ? 1 : 0;
+    private float ShownSize => handle.Parent is RectTransform { Size: var track } && track[Axis] > 0 ? Math.Max(size, Math.Min(minLength / track[Axis], 1)) : size;
     private bool IsReversed => direction is ScrollbarDirection.RightToLeft or ScrollbarDirection.TopToBottom;
 
     public void SetValueWithoutNotify(float now) => Set(now, tells: false);
@@ -60,10 +64,10 @@ public sealed class Scrollbar : Selectable, IInitializePotentialDrag, IBeginDrag
     {
         if (!IsInteractable || handle.Parent is not RectTransform track || !ScreenMapping.TryToLocal(track, e.PressCamera, e.Position, out var local))
             return;
-        var free = track.Size[Axis] * (1 - size);
+        var free = track.Size[Axis] * (1 - ShownSize);
         if (free <= 0)
             return;
-        var start = local[Axis] - grip[Axis] - track.Rect.Min[Axis] - track.Size[Axis] * size / 2;
+        var start = local[Axis] - grip[Axis] - track.Rect.Min[Axis] - track.Size[Axis] * ShownSize / 2;
         var part = Math.Clamp(start / free, 0, 1);
         Value = IsReversed ? 1 - part : part;
     }
@@ -73,6 +77,8 @@ public sealed class Scrollbar : Selectable, IInitializePotentialDrag, IBeginDrag
         base.OnEnabled();
         Show();
     }
+
+    protected override void OnRectChanged() => Show();
 
     private void Set(float now, bool tells)
     {
@@ -87,9 +93,10 @@ public sealed class Scrollbar : Selectable, IInitializePotentialDrag, IBeginDrag
 
     private void Show()
     {
-        var start = (IsReversed ? 1 - value : value) * (1 - size);
+        var length = ShownSize;
+        var start = (IsReversed ? 1 - value : value) * (1 - length);
         var (min, max) = (handle.AnchorMin, handle.AnchorMax);
-        (min[Axis], max[Axis]) = (start, start + size);
+        (min[Axis], max[Axis]) = (start, start + length);
         (handle.AnchorMin, handle.AnchorMax) = (min, max);
     }
 }
