@@ -54,7 +54,7 @@ public sealed class AssetTests : IDisposable
     {
         for (var i = 0; i < 100_000 && !condition(); i++)
         {
-            host.Step(0.001);
+            host.Step(0);
             Thread.Yield();
         }
         Assert.True(condition());
