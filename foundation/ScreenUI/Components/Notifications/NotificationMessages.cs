@@ -1,0 +1,32 @@
+namespace Brindle;
+
+/// <summary>Raises a flag from anywhere, with one value at most.</summary>
+public sealed class NotificationBubbleMessage(string flag)
+{
+    public NotificationBubbleMessage(string flag, bool value) : this(flag) => BoolValue = value;
+
+    public NotificationBubbleMessage(string flag, float value) : this(flag) => FloatValue = value;
+
+    public NotificationBubbleMessage(string flag, int value) : this(flag) => IntValue = value;
+
+    public NotificationBubbleMessage(string flag, string value) : this(flag) => StringValue = value;
+
+    public NotificationBubbleMessage(string flag, object value) : this(flag) => ObjectValue = value;
+
+    public string Flag { get; } = flag;
+    public bool? BoolValue { get; }
+    public float? FloatValue { get; }
+    public int? IntValue { get; }
+    public string? StringValue { get; }
+    public object? ObjectValue { get; }
+}
+
+/// <summary>Clears a flag: the player has seen it.</summary>
+public sealed record NotificationBubbleViewedMessage(string Flag);
+
+public sealed record NotificationDotChangedMessage(INotificationBubbleService Service);
+
+public interface INotificationDotReceiver
+{
+    void OnNotificationDotChanged(NotificationDotChangedMessage message);
+}

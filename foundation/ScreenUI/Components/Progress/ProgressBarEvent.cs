@@ -1,0 +1,74 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>A bar that follows a part from 0 to 1. A 0 that comes later means that it filled up and starts again.</summary>
+public sealed class ProgressBarEvent : BoundWidget<float>
+{
+    [Authored] private Image? m_ProgressBar;
+    [Authored] private float m_AnimTime;
+    [Authored] private float initTime = 0.1f;
+    [Authored] private bool animateFirstValue;
+    [Authored] private PropertyBindingReference<float> m_AmountBinding = new();
+    private bool firstValueInitialized;
+    private bool initialized;
+    private CancellationTokenSource? cancellationToken;
+    private float currentFinal;
+
+    public Image? Progress { get => m_ProgressBar; set => m_ProgressBar = value; }
+    public float AnimTime { get => m_AnimTime; set => m_AnimTime = value; }
+
+    protected override PropertyBindingReference<float> Reference => m_AmountBinding;
+
+    /// <summary>Until then values are the bar's beginning, not its progress.</summary>
+    public async Task InitAsync()
+    {
+        await Wait.Seconds(initTime);
+        initialized = true;
+    }
+
+    public Task UpdateProgressAsync(float from, float to, float time, CancellationToken token) => UpdateProgressAsync(from, to, time, to, token);
+
+    public async Task UpdateProgressAsync(float from, float to, float duration, float final, CancellationToken token)
+    {
+        currentFinal = final;
+        if (duration > 0)
+            await FillAnimation.RunAsync(m_ProgressBar!, from, to, duration, token);
+        if (m_ProgressBar != null && !token.IsCancellationRequested)
+            m_ProgressBar.FillAmount = final;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        InitAsync().Forget();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        cancellationToken?.Cancel();
+    }
+
+    protected override void OnValue(float value)
+    {
+        if (m_ProgressBar == null)
+            return;
+        if (!initialized && !animateFirstValue)
+        {
+            m_ProgressBar.FillAmount = value;
+            firstValueInitialized = true;
+            return;
+        }
+
+        var time = firstValueInitialized ? m_AnimTime : 0;
+        firstValueInitialized = true;
+        if (cancellationToken is { } running)
+        {
+            running.Cancel();
+            m_ProgressBar.FillAmount = currentFinal;
+        }
+        cancellationToken = new();
+        UpdateProgressAsync(m_ProgressBar.FillAmount, value == 0 ? 1 : value, time, value, cancellationToken.Token).Forget();
+    }
+}

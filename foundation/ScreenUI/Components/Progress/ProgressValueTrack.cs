@@ -1,0 +1,146 @@
+using Nightlore.Engine;
+using EasingFunction = Nightlore.Engine.Maths.Easing.EasingFunction;
+
+namespace Brindle;
+
+/// <summary>A value on its way through thresholds; the bar shows how far it is between the last one and the next.</summary>
+public sealed class ProgressValueTrack : Component
+{
+    [Authored] private List<float> m_Pages = [];
+    [Authored] private float m_Progress;
+    [Authored] private Image m_FillImage = null!;
+    [Authored] private bool m_ApplyCompletedColor;
+    [Authored] private Color m_DefaultColor = Color.White;
+    [Authored] private Color m_CompletedColor = Color.White;
+    [Authored] private WiredEvent<float> m_AnimatedValueChangeEvent = new();
+
+    public WiredEvent<float> AnimatedValueChangeEvent => m_AnimatedValueChangeEvent;
+
+    public List<float> Pages
+    {
+        get => m_Pages;
+        set
+        {
+            m_Pages = value;
+            Refresh();
+        }
+    }
+
+    public float Progress
+    {
+        get => m_Progress;
+        set
+        {
+            m_Progress = value;
+            Refresh();
+        }
+    }
+
+    public async Task AnimateProgressAsync(float progress, float duration, EasingFunction easing)
+    {
+        if (m_Pages.Count < 2)
+        {
+            m_AnimatedValueChangeEvent.Invoke(progress);
+            m_FillImage.FillAmount = 0;
+            ApplyColor(progress);
+            return;
+        }
+
+        AnimateColor(progress, duration, easing);
+        await Animations.AnimateAsync((float value) =>
+        {
+            if (this == null)
+                return;
+            m_Progress = value;
+            m_FillImage.FillAmount = FillFor(value);
+            m_AnimatedValueChangeEvent.Invoke(value);
+        }, m_Progress, progress, duration, 0, easing);
+    }
+
+    protected override void OnEnabled() => Refresh();
+
+    private void Refresh()
+    {
+        ApplyColor(m_Progress);
+        m_FillImage.FillAmount = FillFor(m_Progress);
+        m_AnimatedValueChangeEvent.Invoke(m_Progress);
+    }
+
+    private float FillFor(float value)
+    {
+        if (m_Pages.Count < 2)
+            return 0;
+        var next = m_Pages.FindIndex(x => x >= value);
+        if (next <= 0)
+            return next == 0 ? 0 : 1;
+        var (from, to) = (m_Pages[next - 1], m_Pages[next]);
+        return to == from ? 0 : Math.Clamp((value - from) / (to - from), 0, 1);
+    }
+
+    private Color ColorFor(float value) => m_Pages.Count > 0 && value >= m_Pages[^1] ? m_CompletedColor : m_DefaultColor;
+
+    private void ApplyColor(float value)
+    {
+        if (m_ApplyCompletedColor)
+            m_FillImage.Color = ColorFor(value);
+    }
+
+    private void AnimateColor(float progress, float duration, EasingFunction easing)
+    {
+        var (from, to) = (m_FillImage.Color, ColorFor(progress));
+        if (m_ApplyCompletedColor && from != to)
+            Animations.AnimateAsync((float t) => m_FillImage.Color = Color.Lerp(from, to, t), 0, 1, duration, 0, easing, DestroyToken).Forget();
+    }
+}
+
+/// <summary>Binds a track to the view model; the first value is there at once, later ones run.</summary>
+[Requires(typeof(ProgressValueTrack))]
+public sealed class ProgressValueTrackEventBinding : Component
+{
+    [Authored] private PropertyBindingReference<List<float>> m_PagesBinding = new();
+    [Authored] private PropertyBindingReference<float> m_ProgressBinding = new();
+
+    /// <summary>Hears every value that the track shows on its way.</summary>
+    [Authored] private PropertyBindingReference<float> m_AnimatedProgressBindingRW = new();
+    [Authored] private float m_AnimationDuration = 0.5f;
+    private ProgressValueTrack m_ProgressTrack = null!;
+    private int m_ProgressCount;
+
+    private bool WritesBack => !string.IsNullOrEmpty(m_AnimatedProgressBindingRW.Binding);
+
+    protected override void OnCreated() => m_ProgressTrack = GetComponent<ProgressValueTrack>()!;
+
+    protected override void OnEnabled()
+    {
+        m_PagesBinding.Bind(this, OnPages);
+        m_ProgressBinding.Bind(this, OnProgress);
+        m_AnimatedProgressBindingRW.Bind(this);
+        if (WritesBack)
+            m_ProgressTrack.AnimatedValueChangeEvent.AddListener(WriteBack);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (WritesBack)
+            m_ProgressTrack.AnimatedValueChangeEvent.RemoveListener(WriteBack);
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_PagesBinding.Unbind(OnPages);
+        m_ProgressBinding.Unbind(OnProgress);
+        m_AnimatedProgressBindingRW.Unbind();
+    }
+
+    private void OnPages(List<float>? pages) => m_ProgressTrack.Pages = pages ?? [];
+
+    private void OnProgress(float value)
+    {
+        if (m_ProgressCount++ == 0)
+            m_ProgressTrack.Progress = value;
+        else
+            m_ProgressTrack.AnimateProgressAsync(value, m_AnimationDuration, Maths.Easing.InOutSine).Forget();
+    }
+
+    private void WriteBack(float value) => m_AnimatedProgressBindingRW.SetValue(value);
+}

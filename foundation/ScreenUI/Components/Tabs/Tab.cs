@@ -1,0 +1,132 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>One choice of a group of tabs, with the page that belongs to it.</summary>
+public sealed class Tab : Component, IPointerClick
+{
+    private const float FadeTime = 0.21f;
+    private const float SwitchOnDelay = 0.09f;
+
+    [Authored] private bool m_IsOn;
+
+    /// <summary>The look of the chosen tab.</summary>
+    [Authored] private SceneObject? graphic;
+
+    /// <summary>The look of the others.</summary>
+    [Authored] private SceneObject? normalGraphic;
+    [Authored(Optional = true)] private SceneObject? m_Content;
+    [Authored] private TabsGroup? m_Group;
+
+    public SceneObject? content { get => m_Content; set => m_Content = value; }
+
+    public bool isOn
+    {
+        get => m_IsOn;
+        set
+        {
+            Set(value);
+            PlayEffect();
+        }
+    }
+
+    public TabsGroup? group { get => m_Group; set => SetTabsGroup(value, true); }
+
+    public bool IsActive => IsActiveAndEnabled;
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (e.Button == 0 && CanvasGroup.AllowsInteraction(Transform))
+            isOn = true;
+    }
+
+    public void SetIsOnWithoutNotify(bool value) => Set(value, sendCallback: false);
+
+    /// <summary>The last chosen tab stays chosen unless its group allows none.</summary>
+    public void Set(bool value, bool sendCallback = true)
+    {
+        if (m_IsOn == value)
+            return;
+        m_IsOn = value;
+        if (m_Group is { IsActiveAndEnabled: true } tabs && IsActive)
+        {
+            if (value || !tabs.AnyTabOn() && !tabs.allowSwitchOff)
+            {
+                m_IsOn = true;
+                tabs.NotifyTabOn(this, sendCallback);
+            }
+        }
+        PlayEffect();
+    }
+
+    public void SetTabsGroup(TabsGroup? newGroup, bool setMemberValue)
+    {
+        if (m_Group != null)
+            m_Group.UnregisterTab(this);
+        if (setMemberValue)
+            m_Group = newGroup;
+        if (newGroup == null || !IsActive)
+            return;
+        newGroup.RegisterTab(this);
+        if (m_IsOn)
+            newGroup.NotifyTabOn(this);
+    }
+
+    public void PlayEffect(bool instant = false)
+    {
+        ShowContent(instant).Forget();
+        if (graphic != null)
+            graphic.SetActive(m_IsOn);
+        if (normalGraphic != null)
+            normalGraphic.SetActive(!m_IsOn);
+    }
+
+    /// <summary>Fades the page in or out. On fast taps several run; what counts at the end is the tab's state then.</summary>
+    public async Task ShowContent(bool instant)
+    {
+        var page = m_Content;
+        if (page == null)
+            return;
+        if (page.GetComponent<CanvasGroup>() is not { } fade)
+        {
+            page.SetActive(m_IsOn);
+            return;
+        }
+
+        var isShowing = m_IsOn;
+        if (isShowing)
+        {
+            page.SetActive(true);
+            if (!instant)
+                await Wait.Seconds(SwitchOnDelay);
+        }
+        if (page == null || fade == null || m_IsOn != isShowing)
+            return;
+        if (instant)
+            fade.Alpha = isShowing ? 1 : 0;
+        else
+            await Animations.FadeVisualElementAsync(fade, fade.Alpha, isShowing ? 1 : 0, FadeTime);
+        if (page != null && m_IsOn == isShowing)
+            page.SetActive(isShowing);
+    }
+
+    protected override void OnCreated()
+    {
+        if (m_Content?.GetComponent<CanvasGroup>() is { } fade)
+            fade.Alpha = m_IsOn ? 1 : 0;
+    }
+
+    protected override void OnEnabled()
+    {
+        SetTabsGroup(m_Group, false);
+        PlayEffect(instant: true);
+    }
+
+    protected override void OnStarted()
+    {
+        SetTabsGroup(m_Group, true);
+        PlayEffect(instant: true);
+    }
+
+    protected override void OnDisabled() => SetTabsGroup(null, false);
+}

@@ -1,0 +1,87 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Switches one parameter of an animator.</summary>
+public class TriggerAnimation : Component
+{
+    [Authored] private bool m_IsOn;
+    [Authored] private string parameterName = "IsExpanded";
+    [Authored] private WiredEvent<bool> OnToggle = new();
+    [Authored] private Animator toggleAnimator = null!;
+
+    public bool IsOn => m_IsOn;
+    public WiredEvent<bool> onToggle => OnToggle;
+
+    [Wired]
+    public void Toggle() => Toggle(!m_IsOn);
+
+    public void Toggle(bool on)
+    {
+        m_IsOn = on;
+        Animate();
+        OnToggle.Invoke(on);
+    }
+
+    [Wired]
+    public void ToggleOn()
+    {
+        if (!m_IsOn)
+            Toggle(true);
+    }
+
+    [Wired]
+    public void ToggleOff()
+    {
+        if (m_IsOn)
+            Toggle(false);
+    }
+
+    public void Animate()
+    {
+        toggleAnimator.Enabled = true;
+        toggleAnimator.SetBool(parameterName, m_IsOn);
+    }
+}
+
+/// <summary>Sets a parameter of an animator from events that a template wires.</summary>
+public sealed class AnimatorBooleanParameterTrigger : Component
+{
+    [Authored] private Animator m_Animator = null!;
+    [Authored] private string m_ParameterName = "";
+
+    [Wired]
+    public void EnableBoolByName(string? name) => m_Animator.SetBool(name ?? m_ParameterName, true);
+
+    [Wired]
+    public void DisableBoolByName(string? name) => m_Animator.SetBool(name ?? m_ParameterName, false);
+
+    [Wired]
+    public void SetBool(bool value) => m_Animator.SetBool(m_ParameterName, value);
+
+    [Wired]
+    public void EnableBool() => SetBool(true);
+
+    [Wired]
+    public void DisableBool() => SetBool(false);
+}
+
+/// <summary>Holds two looks for whoever swaps them.</summary>
+public sealed class SwapCanvasGroup : Component
+{
+    [Authored] private SceneObject? defaultElement;
+    [Authored] private SceneObject? secondaryElement;
+
+    public SceneObject? DefaultElement => defaultElement;
+    public SceneObject? SecondaryElement => secondaryElement;
+}
+
+/// <summary>Can be selected, and does nothing by itself.</summary>
+public sealed class DropdownView : Selectable, IPointerClick, ISubmit, ICancel
+{
+    public void OnPointerClick(PointerEvent e) { }
+
+    public void OnSubmit() { }
+
+    public bool OnCancel() => false;
+}

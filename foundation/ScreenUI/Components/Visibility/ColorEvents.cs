@@ -1,0 +1,63 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Gives the picture on its object one of two colours.</summary>
+public sealed class ImageColorBoolEvent : BoundWidget<bool>
+{
+    [Authored] private PropertyBindingReference<bool> m_EnableBinding = new();
+    [Authored] private Color m_EnabledColor = Color.White;
+    [Authored] private Color m_DisabledColor = Color.White;
+
+    protected override PropertyBindingReference<bool> Reference => m_EnableBinding;
+
+    protected override void OnValue(bool value)
+    {
+        if (GetComponent<Graphic>() is { } image)
+            image.Color = value ? m_EnabledColor : m_DisabledColor;
+    }
+}
+
+public sealed class TextColorBoolEvent : BoundWidget<bool>
+{
+    [Authored] private PropertyBindingReference<bool> m_EnableBinding = new();
+    [Authored] private Color m_EnabledColor = Color.White;
+    [Authored] private Color m_DisabledColor = Color.White;
+
+    protected override PropertyBindingReference<bool> Reference => m_EnableBinding;
+
+    protected override void OnValue(bool value)
+    {
+        if (GetComponent<Label>() is { } text)
+            text.Color = value ? m_EnabledColor : m_DisabledColor;
+    }
+}
+
+public sealed class TextStyleBoolEvent : BoundWidget<bool>
+{
+    [Authored] private PropertyBindingReference<bool> m_EnableBinding = new();
+    [Authored] private TextFlags m_EnableStyle;
+    [Authored] private TextFlags m_DisabledStyle;
+
+    protected override PropertyBindingReference<bool> Reference => m_EnableBinding;
+
+    protected override void OnValue(bool value)
+    {
+        if (GetComponent<Label>() is { } text)
+            text.Flags = value ? m_EnableStyle : m_DisabledStyle;
+    }
+}
+
+/// <summary>The same two colours, switched by an event that a template wires.</summary>
+public sealed class ImageColorBoolTrigger : Component
+{
+    [Authored] private Color m_EnabledColor = Color.White;
+    [Authored] private Color m_DisabledColor = Color.White;
+
+    [Wired]
+    public void OnTrigger(bool value)
+    {
+        if (GetComponent<Graphic>() is { } image)
+            image.Color = value ? m_EnabledColor : m_DisabledColor;
+    }
+}
