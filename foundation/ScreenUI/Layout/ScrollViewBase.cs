@@ -298,6 +298,9 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
         if (ScrollMotion.Differs(m_ViewBounds, m_PrevViewBounds) || ScrollMotion.Differs(m_ContentBounds, m_PrevContentBounds)
             || (m_Content.AnchoredPosition - m_PrevPosition).LengthSquared() >= ScrollMotion.Nothing)
         {
+            // Bars that take room from the view may have become needless, or needed.
+            if ((m_HSliderExpand || m_VSliderExpand) && m_ContentBounds.Size != m_PrevContentBounds.Size)
+                SetDirty();
             UpdateScrollbars(offset);
             m_OnValueChanged.Invoke(normalizedPosition);
             UpdatePrevData();

@@ -84,18 +84,101 @@ public sealed class ListsPageTests : IDisposable
     }
 
     [Fact]
-    public void Look()
+    public void Rows_above_that_turn_out_longer_or_shorter_leave_what_is_read_in_its_place()
     {
-        scene.Click("Treasures");
+        var view = scene.Find<ScrollViewBase>("TaleList");
+        view.verticalNormalizedPosition = 0.5f;
+        scene.Run(0.2);
+        var row = Tales.ViewIndexRange.First + 1;
+        for (var i = 0; i < 60; i++)
+        {
+            var before = Top($"{row} Tale");
+            scene.Scroll("TaleList", 0.25f);
+            Assert.Equal(before - 30, Top($"{row} Tale"), 0.2f);
+            row = Tales.ViewIndexRange.First + 1;
+        }
+    }
+
+    [Fact]
+    public void A_press_chooses_a_tale_and_a_swipe_across_turns_the_page()
+    {
+        scene.Click("2 Tale");
+        scene.Host.Step();
+        Assert.True(scene.Has("2 Tale/Chosen"));
+        scene.Click("4 Tale");
+        scene.Host.Step();
+        Assert.True(scene.Has("4 Tale/Chosen"));
+        Assert.False(scene.Has("2 Tale/Chosen"));
+
+        scene.Drag("3 Tale", new(-600, 40), 20);
         scene.Run(1);
-        scene.SavePicture(Path.Combine(pictures, "lists-treasures.png"));
-        scene.Click("Friends");
-        scene.Run(1);
-        scene.SavePicture(Path.Combine(pictures, "lists-waiting.png"));
-        scene.Run(3);
-        scene.SavePicture(Path.Combine(pictures, "lists-friends.png"));
+        Assert.Equal(48, Corner("TreasureList", 0).X, 1f);
+        Assert.Equal(0, scene.Find<ListLayoutGroup>("TaleList").ViewIndexRange.First);
+        Assert.True(scene.Has("4 Tale/Chosen"));
+    }
+
+    [Fact]
+    public void A_chat_opens_at_its_end_and_keeps_its_place_while_letters_come_at_both_ends()
+    {
         scene.Click("Letters");
-        scene.Run(1);
+        scene.Run(0.5);
+        var (list, view, page) = (scene.Find<ListLayoutGroup>("LetterList"), scene.Find<ScrollViewBase>("LetterList"), scene.Find<ListsPageView>("Lists"));
+        var bottom = Corner("LetterList", 0).Y;
+        Assert.Equal(bottom, Corner("0 Letter", 0).Y, 0.1f);
+        Assert.Equal(page.Letters[^1], list.ElementAt(0)!.GetComponent<ListsPageLetterCell>()!.Item);
+
+        // At the end, a new letter pushes the others up.
+        scene.Click("Write");
+        scene.Run(0.2);
+        Assert.Equal(page.Letters[^1], list.ElementAt(0)!.GetComponent<ListsPageLetterCell>()!.Item);
+        Assert.Equal(bottom, Corner("0 Letter", 0).Y, 0.1f);
+        AssertSeamless(list);
+
+        // Further up, letters may come at either end: what is read stays.
+        scene.Scroll("LetterList", 5);
+        var read = list.ElementAt(list.ViewIndexRange.First + 2)!;
+        var (item, place) = (read.GetComponent<ListsPageLetterCell>()!.Item, read.Position.Y);
+        scene.Click("Write");
+        scene.Run(0.2);
+        Assert.Equal(place, CellOf(item!).Position.Y, 0.1f);
+        AssertSeamless(list);
+
+        var count = page.Letters.Count;
+        for (var i = 0; i < 10; i++)
+        {
+            scene.Scroll("LetterList", 8);
+            AssertSeamless(list);
+        }
+        Assert.True(page.Letters.Count >= count + 12);
+        Assert.True(view.verticalNormalizedPosition < 1);
         scene.SavePicture(Path.Combine(pictures, "lists-letters.png"));
+
+        RectTransform CellOf(ListsPageLetter letter) =>
+            Enumerable.Range(list.ViewIndexRange.First, list.VisibleCount).Select(x => list.ElementAt(x)!).First(x => ReferenceEquals(x.GetComponent<ListsPageLetterCell>()!.Item, letter));
+    }
+
+    [Fact]
+    public void Slow_post_shows_placeholders_that_fade_over_to_the_friends()
+    {
+        scene.Click("Friends");
+        scene.Run(0.2);
+        Assert.False(scene.Has("0 Friend"));
+        scene.Run(0.8);
+        var part = scene.Find<ListElementSkeletonLoading>("1 Friend");
+        Assert.Equal((1f, 0f), (part.RootAlpha, part.ContentAlpha));
+        Assert.InRange(part.LoadingAlpha, 0.01f, 1);
+        scene.SavePicture(Path.Combine(pictures, "lists-waiting.png"));
+
+        scene.Run(1.4);
+        Assert.Equal("Abe", scene.Text("1 Friend/Content/Column/Name"));
+        Assert.InRange(part.ContentAlpha, 0.01f, 0.99f);
+        scene.Run(2);
+        Assert.Equal((1f, 1f, 0f), (part.RootAlpha, part.ContentAlpha, part.LoadingAlpha));
+
+        // Later loads keep the friends on the screen until the new ones are there.
+        scene.Click("Again");
+        scene.Run(1);
+        Assert.Equal("Abe", scene.Text("1 Friend/Content/Column/Name"));
+        scene.SavePicture(Path.Combine(pictures, "lists-friends.png"));
     }
 }

@@ -1,0 +1,241 @@
+using System.Numerics;
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Lists;
+
+public sealed class ScrollViewTests
+{
+    /// <summary>A view of 400 x 500 over a content of 1000 x 2000, whose upper left corner it shows.</summary>
+    private static ListStage Open(string settings) => new($"""
+        <object id="scroll" name="Scroll" size="400 500">
+          <ScrollViewBase m_Content="@content" m_Viewport="@view" {settings}/>
+          <object id="view" name="View" fill="parent"><Image/><RectMask/>
+            <object id="content" name="Content" anchor="top-left" size="1000 2000"/>
+          </object>
+        </object>
+        """);
+
+    private static void AssertAt(float x, float y, RectTransform content, float tolerance = 0.05f)
+    {
+        Assert.Equal(x, content.AnchoredPosition.X, tolerance);
+        Assert.Equal(y, content.AnchoredPosition.Y, tolerance);
+    }
+
+    [Theory]
+    [InlineData("m_Horizontal='false'", 0, -1, 0, 120)]
+    [InlineData("m_Horizontal='false' m_ScrollSensitivity='2'", 1, 0, 0, 240)]
+    [InlineData("m_Vertical='false'", 0, -1, -120, 0)]
+    [InlineData("m_Vertical='false'", 1, 0, -120, 0)]
+    [InlineData("", 1, -1, -120, 120)]
+    public void The_wheel_leads_down_and_right_to_what_comes_later(string settings, float x, float y, float atX, float atY)
+    {
+        using var stage = Open(settings.Replace('\'', '"') + " m_MovementType=\"Clamped\"");
+        stage.Host.Part<InputQueue>().Add(new WheelInput(new(540, 1170), new(x, y)));
+        stage.Host.Step();
+        AssertAt(atX, atY, stage.Rect("Content"));
+
+        stage.Host.Part<InputQueue>().Add(new WheelInput(new(540, 1170), new(-3 * x, -3 * y)));
+        stage.Host.Run(1);
+        AssertAt(0, 0, stage.Rect("Content"));
+    }
+
+    [Fact]
+    public void Beyond_its_edge_the_content_follows_less_and_less_and_comes_back()
+    {
+        using var stage = Open("m_Horizontal=\"false\"");
+        stage.Pull("Scroll", new(0, -100));
+        // The threshold of the first step counts, too: the finger drags from where the drag began.
+        var pulled = 100 - 20;
+        AssertAt(0, -ScrollMotionRubber(pulled, 500), stage.Rect("Content"), 6);
+        stage.Scene.Release();
+        stage.Host.Run(1);
+        AssertAt(0, 0, stage.Rect("Content"));
+
+        static float ScrollMotionRubber(float over, float view) => (1 - 1 / (over * 0.55f / view + 1)) * view;
+    }
+
+    [Fact]
+    public void A_fling_glides_on_loses_speed_and_stops_at_a_touch()
+    {
+        using var stage = Open("m_Horizontal=\"false\"");
+        var (view, content) = (stage.Get<ScrollViewBase>("Scroll"), stage.Rect("Content"));
+        content.SizeDelta = new(1000, 100000);
+        view.velocity = new(0, 2000);
+        stage.Host.Run(1);
+        Assert.Equal(270, view.velocity.Y, 15f);
+        Assert.InRange(content.AnchoredPosition.Y, 800, 900);
+
+        stage.Scene.Press("Scroll");
+        Assert.Equal(Vector2.Zero, view.velocity);
+        stage.Scene.Release();
+
+        view.velocity = new(0, 300);
+        stage.Host.Run(5);
+        Assert.Equal(Vector2.Zero, view.velocity);
+
+        var before = content.AnchoredPosition.Y;
+        stage.Scene.Drag("Scroll", new(0, 200), 4);
+        stage.Host.Step();
+        Assert.True(view.velocity.Y > 300);
+        stage.Host.Run(0.2);
+        Assert.True(content.AnchoredPosition.Y > before + 250);
+    }
+
+    [Fact]
+    public void A_drag_that_is_blocked_half_way_ends_and_the_content_returns()
+    {
+        using var stage = Open("m_Horizontal=\"false\"");
+        var view = stage.Get<ScrollViewBase>("Scroll");
+        stage.Pull("Scroll", new(0, -300));
+        Assert.True(view.Dragging);
+        view.BlockDrag = true;
+        stage.Scene.Release();
+        stage.Host.Run(1);
+        Assert.False(view.Dragging);
+        AssertAt(0, 0, stage.Rect("Content"));
+
+        stage.Scene.Drag("Scroll", new(0, 300));
+        AssertAt(0, 0, stage.Rect("Content"));
+        view.BlockDrag = false;
+        stage.Scene.Drag("Scroll", new(0, 300));
+        Assert.True(stage.Rect("Content").AnchoredPosition.Y > 200);
+    }
+
+    [Fact]
+    public void Positions_run_from_the_lower_left_and_only_changes_count()
+    {
+        using var stage = Open("");
+        var (view, content) = (stage.Get<ScrollViewBase>("Scroll"), stage.Rect("Content"));
+        Assert.Equal(new(0, 1), view.normalizedPosition);
+        var told = new List<Vector2>();
+        view.onValueChanged.AddListener(told.Add);
+
+        view.normalizedPosition = new(0.5f, 0);
+        AssertAt(-300, 1500, content);
+        view.horizontalNormalizedPosition = 0.50001f;
+        AssertAt(-300, 1500, content);
+        stage.Host.Run(0.2);
+        Assert.Equal([new(0.5f, 0)], told);
+
+        var error = Assert.Throws<InvalidOperationException>(() => view.JumpTo(120));
+        Assert.Equal("Can't determine scroll direction", error.Message);
+        view.horizontal = false;
+        view.JumpTo(120);
+        AssertAt(-300, -120, content);
+
+        // Content that fits reads as an end, never as a number from a division by zero.
+        content.SizeDelta = new(100, 100);
+        stage.Host.Run(1);
+        Assert.Contains(view.verticalNormalizedPosition, new[] { 0f, 1 });
+    }
+
+    [Fact]
+    public void Arrow_and_page_keys_scroll_the_list_under_the_pointer_or_around_the_selection()
+    {
+        using var stage = Open("m_Horizontal=\"false\"");
+        var content = stage.Rect("Content");
+        stage.Scene.Key(Key.Down);
+        AssertAt(0, 0, content);
+
+        stage.Scene.MoveTo(new(540, 1170));
+        foreach (var (key, at) in new[] { (Key.Down, 120f), (Key.Up, 0), (Key.Up, 0), (Key.PageDown, 450), (Key.Left, 450), (Key.End, 1500), (Key.Down, 1500), (Key.Home, 0) })
+        {
+            stage.Scene.Key(key);
+            AssertAt(0, at, content);
+        }
+
+        stage.Scene.MoveTo(new(1, 1));
+        stage.Host.Part<EventSystem>().Selected = content.SceneObject;
+        stage.Scene.Key(Key.Down);
+        AssertAt(0, 120, content);
+    }
+
+    [Fact]
+    public void Scrollbars_show_the_place_can_be_pulled_and_take_room_only_when_needed()
+    {
+        using var stage = new ListStage("""
+            <object name="Scroll" size="400 500">
+              <ScrollViewBase m_Content="@content" m_Viewport="@view" m_VerticalScrollbar="@bar" m_HorizontalScrollbar="@low" m_VerticalScrollbarSpacing="8"
+                m_VerticalScrollbarVisibility="AutoHideAndExpandViewport" m_HorizontalScrollbarVisibility="AutoHideAndExpandViewport"/>
+              <object id="view" name="View" fill="parent"><Image/>
+                <object id="content" name="Content" anchor="top-left" size="300 2000"/>
+              </object>
+              <use id="bar" template="Widgets/Scrollbar" name="Bar"/>
+              <object id="low" name="Low" anchor="bottom" fill="width" height="32"><Image/><Scrollbar direction="LeftToRight" handle="@lowHandle"/>
+                <object id="lowHandle" fill="parent"/>
+              </object>
+            </object>
+            """);
+        var (content, view) = (stage.Rect("Content"), stage.Rect("View"));
+        Assert.Equal(new(360, 500), view.Size);
+        Assert.False(stage.Scene.Has("Low"));
+        Assert.Equal(0.25f, stage.Get<Scrollbar>("Bar").Size, 0.001f);
+
+        stage.Scene.Drag("Bar/Handle", new(0, -200));
+        stage.Host.Step();
+        AssertAt(0, 800, content, 1);
+        Assert.Equal(1 - 800 / 1500f, stage.Get<Scrollbar>("Bar").Value, 0.001f);
+
+        // The upright bar leaves 360: now the content is too wide, and the lower bar comes, too.
+        content.SizeDelta = new(380, 2000);
+        stage.Host.Run(0.1);
+        Assert.Equal(new(360, 468), view.Size);
+        Assert.True(stage.Scene.Has("Low"));
+
+        content.SizeDelta = new(400, 500);
+        stage.Host.Run(0.1);
+        Assert.Equal(new(400, 500), view.Size);
+        Assert.False(stage.Scene.Has("Bar"));
+    }
+
+    [Theory]
+    [InlineData("LockedByAxis", 200, 30, true, false)]
+    [InlineData("LockedByAxis", 30, 200, false, true)]
+    [InlineData("Freeform", 200, 150, true, true)]
+    [InlineData("None", 200, 150, false, true)]
+    public void A_drag_in_a_list_inside_a_pager_moves_the_one_that_it_means(string kind, float x, float y, bool movesPager, bool movesList)
+    {
+        using var stage = new ListStage($"""
+            <object name="Pager" size="400 500"><ScrollViewBase m_Content="@pages" m_Vertical="false"/><Image/>
+              <object id="pages" name="Pages" anchor="left" size="2000 500">
+                <object name="List" anchor="left" size="400 500"><Image/>
+                  <ScrollViewBase m_Content="@rows" m_Horizontal="false" m_AttachAsNestedScroll="true" m_NestedScrollType="{kind}"/>
+                  <object id="rows" name="Rows" anchor="top" size="400 3000"/>
+                </object>
+              </object>
+            </object>
+            """);
+        var (pager, list) = (stage.Get<ScrollViewBase>("Pager"), stage.Get<ScrollViewBase>("List"));
+        stage.Pull("List", new(-x, y), 20);
+        Assert.Equal(movesPager, stage.Rect("Pages").AnchoredPosition.X < -x / 2);
+        Assert.Equal(movesList, stage.Rect("Rows").AnchoredPosition.Y > y / 2);
+        Assert.Equal(kind != "None", pager.Dragging);
+        Assert.True(MathF.Abs(stage.Rect("Rows").AnchoredPosition.Y) < 1 || movesList);
+
+        // A list that vanishes under the finger lets the pager go as well.
+        list.SceneObject.SetActive(false);
+        stage.Scene.Release();
+        Assert.False(pager.Dragging);
+        Assert.Empty(pager.ScrollChildren);
+        Assert.Empty(stage.Log);
+    }
+
+    [Fact]
+    public void Linked_views_follow_the_one_that_is_dragged()
+    {
+        var views = string.Concat(Enumerable.Range(0, 3).Select(i => $"""
+            <object id="view{i}" name="View{i}" anchor="top-left" size="300 500" position="{i * 340} -200"><Image/><ScrollViewBase m_Content="@rows{i}" m_Horizontal="false"/>
+              <object id="rows{i}" name="Rows{i}" anchor="top" size="300 {1000 + i * 500}"/>
+            </object>
+            """));
+        using var stage = new ListStage($"""<object name="Group" fill="parent"><TandemScrollRect ScrollRects="@view0,@view1,@view2"/>{views}</object>""");
+        stage.Pull("View1", new(0, 270));
+        stage.Host.Step();
+        var places = Enumerable.Range(0, 3).Select(i => stage.Get<ScrollViewBase>($"View{i}").verticalNormalizedPosition).ToArray();
+        Assert.InRange(places[1], 0.7f, 0.8f);
+        Assert.All(places, x => Assert.Equal(places[1], x, 0.001f));
+        stage.Scene.Release();
+    }
+}
