@@ -26,6 +26,9 @@ public sealed class Display : IDisposable
 
     public event Action<bool>? FocusChanged;
 
+    /// <summary>Keeps the screen from going dark while the player only watches.</summary>
+    public bool StaysAwake { get; set; }
+
     /// <summary>Raised when the cameras and canvases are drawn, for what lies on top of them all.</summary>
     public event Action<Painter>? Drawing;
 

@@ -93,6 +93,7 @@ public sealed unsafe class GameWindow : IDisposable
         TakeEvents();
         if (!IsOpen)
             return;
+        KeepAwake();
 
         if (host.IsSuspended)
         {
@@ -101,6 +102,16 @@ public sealed unsafe class GameWindow : IDisposable
         }
 
         Show(seconds);
+    }
+
+    private void KeepAwake()
+    {
+        if (SDL_ScreenSaverEnabled() != display.StaysAwake)
+            return;
+        if (display.StaysAwake)
+            SDL_DisableScreenSaver();
+        else
+            SDL_EnableScreenSaver();
     }
 
     /// <summary>Saves what the window shows, bars included, as PNG: at once, or with the frame that is being made.</summary>

@@ -1,0 +1,23 @@
+namespace Duskmere;
+
+/// <summary>
+/// Where the live caches and topics are reached below the world's address: live/{cache}/{kind}/{key}. All of them are read with GET
+/// and the player's token as bearer.
+/// </summary>
+public static class LivePaths
+{
+    public const string Root = "live/";
+    public const string ChatCache = "nl-prd-chat-cache";
+    public const string GameCache = "nl-prd-game-cache";
+    public const string StreamCache = "nl-prd-stream-cache";
+
+    public const string List = "list";
+    public const string Dictionary = "dictionary";
+    public const string Set = "set";
+    public const string Value = "value";
+
+    /// <summary>Answered by lines of <see cref="LiveMessage"/>, the first one as soon as the subscription stands.</summary>
+    public const string Topic = "topic";
+
+    public static string Of(string cache, string kind, string key) => $"{Root}{cache}/{kind}/{Uri.EscapeDataString(key)}";
+}

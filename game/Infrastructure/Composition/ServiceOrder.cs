@@ -1,0 +1,131 @@
+namespace Nightlore;
+
+/// <summary>
+/// The order in which the game's services are registered, whoever brings them. It is behaviour: initializers, starters and services that
+/// run in every frame are called in it. Names of features that are not there yet keep their place.
+/// </summary>
+public static class ServiceOrder
+{
+    public const string ViewModels = nameof(ViewModels);
+    public const string AudioManager = nameof(AudioManager);
+    public const string CommandKeys = nameof(CommandKeys);
+    public const string CommandLoaders = nameof(CommandLoaders);
+
+    private static readonly string[] names =
+    [
+        "TimeService",
+        "RoutineFactory",
+        "BConsole",
+        "VIPService",
+        "Messenger",
+        "AppSystemService",
+        "DataStoreService",
+        "InjectableInstantiator",
+        "RenderTextureProvider",
+        "RenderTextureFadeService",
+        "NLScreenConfig",
+        "HomeTachieService",
+        "TeamService",
+        "ExchangeShopService",
+        "CharacterThumbnailFactory",
+        "CharacterFullSizeSpriteFactory",
+        "CharacterDetailsFactory",
+        "LocalizationService",
+        "NLNotificationBubbleService",
+        "AssetCatalogService",
+        "StandardAssetScope",
+        "GameEntryPoint",
+        "TextService",
+        "PopupFactory",
+        "PopupFactoryHudController",
+        "PopupNavigation",
+        "NetworkService",
+        "NetworkCache",
+        "IncidentalService",
+        "NetworkCacheTimestampService",
+        "RelationshipService",
+        "RelationshipBuffsProvider",
+        "MissionService",
+        "PlayerDataService",
+        "PlayerDataLocalSaveMessageHandler",
+        "PlayerInventoryProvider",
+        "TrainingService",
+        "WarService",
+        "InputService",
+        "CharacterService",
+        "ChibiService",
+        "PackageService",
+        "ShardService",
+        "ClusterService",
+        "RaidService",
+        "MailService",
+        "CommentsService",
+        "SDKService",
+        "CloudSaveService",
+        ViewModels,
+        "JsonInvalidationService",
+        "TranslationService",
+        "ModelContainerService<Monster>",
+        "ModelContainerService<PostCard>",
+        "ModelContainerService<Accessory>",
+        "ModelContainerService<SubAccessory>",
+        "ModelContainerService<Gem>",
+        "ModelContainerService<Spirit>",
+        "ModelContainerService<Buff>",
+        "ModelContainerService<Ability>",
+        "ModelContainerService<AbilityConfig>",
+        "ModelContainerService<BattleTargeting>",
+        "ModelContainerService<AbilityEffect>",
+        "ModelContainerService<AnimationConfig>",
+        "ModelContainerService<MonsterConditions>",
+        "ModelContainerService<HouseCat>",
+        "ModelContainerService<HouseFish>",
+        "ModelContainerService<ItemLocations>",
+        "ModelContainerService<BattleAnimation>",
+        "ModelContainerService<AbilityAI>",
+        "CampusService",
+        "CampusStatBonusProvider",
+        "EventsService",
+        "ScheduleAdPopupsService",
+        "SpecialsService",
+        "TopicCacheService",
+        "ChatService",
+        "BadWordService",
+        "FriendsService",
+        "StoryChatService",
+        "ServerNotificationService",
+        "NLMultiModelContainerProvider",
+        "ModelImageProvider",
+        "MonsterInstanceDetailsCollectionSortFilter",
+        "MultiModelContainerService<BuffComponent,BuffComponentFile>",
+        "MultiModelContainerService<AbilityComponent,AbilityComponentFile>",
+        "BattleStatPresetService",
+        "ClientBattleDataService",
+        "FileService",
+        "SplashScreenController",
+        "EventSystem",
+        "GlobalBackNavigationDispatcher",
+        "BrindleUIInputModule",
+        AudioManager,
+        "Battle",
+        "StoryEventService",
+        "DialogueSceneObjectsManager",
+        CommandKeys,
+        CommandLoaders,
+        "AttributionEventCommandKey",
+    ];
+
+    public static IReadOnlyList<string> Names => names;
+
+    /// <exception cref="ArgumentException">There is no such slot.</exception>
+    public static int IndexOf(string slot)
+    {
+        var index = Array.IndexOf(names, slot);
+        return index >= 0 ? index : throw new ArgumentException($"{nameof(ServiceOrder)} has no place for '{slot}'. Add its name where it belongs.");
+    }
+
+    /// <summary>The class's name, with the names of its arguments: ModelContainerService&lt;Monster&gt;.</summary>
+    public static string SlotOf(Type service) => service.IsGenericType
+        ? $"{service.Name[..service.Name.IndexOf('`')]}<{string.Join(',', service.GenericTypeArguments.Select(x => x.Name))}>"
+        : service.Name;
+}

@@ -1,0 +1,54 @@
+using Autofac;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What all features stand on: log, messages, time, files, input, sound, and the way to the server.</summary>
+internal sealed class CoreServices : IServiceModule
+{
+    public void Register(ServiceSlots slots)
+    {
+        var host = Host.Current;
+        slots.Singleton<TimeService>();
+        slots.Add(nameof(RoutineFactory), x => x.Register(_ => new RoutineFactory(slots.Scope.SceneObject)).As<IRoutineFactory>().SingleInstance());
+        slots.Add(nameof(BConsole), x => x.Register(_ => new BConsole(host, host.Part<GameLog>().Logger)).As<ICommandConsole>().As<ILogger>().SingleInstance());
+        slots.Add("Messenger", x => x.RegisterInstance(host.Part<GameMessenger>().Messenger).ExternallyOwned());
+        slots.Add(nameof(InjectableInstantiator), x => x.RegisterType<InjectableInstantiator>().InstancePerLifetimeScope());
+        slots.Singleton<RenderTextureProvider>();
+        slots.Singleton<RenderTextureFadeService>();
+        slots.Singleton<AssetCatalogService>();
+        slots.Transient<StandardAssetScope>();
+        slots.Only<GameEntryPoint>();
+
+        slots.Singleton<NetworkService>();
+        slots.Only<NetworkCache>();
+        slots.Only<IncidentalService>();
+        slots.Singleton<NetworkCacheTimestampService>();
+        slots.Singleton<InputService>();
+        slots.Only<PackageService>();
+        slots.Singleton<ShardService>();
+        slots.ViewModel<EmptyViewModel>();
+        slots.Singleton<JsonInvalidationService>();
+        slots.Only<TopicCacheService>();
+        slots.SingletonAs<FileService>(typeof(IFileService));
+
+        slots.Add(nameof(SplashScreenController), x => x.RegisterInstance(slots.Scope.SplashScreen).ExternallyOwned());
+        slots.Add(nameof(EventSystem), x => x.RegisterInstance(host.Part<EventSystem>()).ExternallyOwned());
+        slots.Add(nameof(BrindleUIInputModule), x => x.RegisterInstance(new BrindleUIInputModule(host)).ExternallyOwned());
+        slots.Add(ServiceOrder.AudioManager, x => x.RegisterAudioManager(host.Part<Mixer>(), slots.Scope.AudioListener));
+
+        // Not services of the game, but what its services run on.
+        slots.Add(nameof(NetworkService), x => x.RegisterType<WebClient>().As<IWebClient>().SingleInstance());
+        slots.Add(nameof(TopicCacheService), x => x.RegisterType<LiveClientFactory>().As<ILiveClientFactory>().SingleInstance());
+        slots.Add(nameof(GameEntryPoint), x => x.RegisterType<FrameEntryPoints>().SingleInstance());
+    }
+}
+
+/// <summary>The log's last stop outlives every restart.</summary>
+public sealed class GameLog
+{
+    public GameLog(Host host) => _ = host;
+
+    public EngineLogger Logger { get; } = new();
+}

@@ -1,0 +1,27 @@
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The scene that every start of the game begins with.</summary>
+public static class BootScene
+{
+    private const string Name = "Boot";
+
+    public static void Load(Host host)
+    {
+        var scene = Replace(host, Name);
+        var boot = ObjectCopier.Copy(host.Part<TemplateLibrary>().Get("StartUp/Boot"));
+        scene.Add(boot);
+    }
+
+    /// <summary>Opens an empty scene in place of all others; what is meant to stay stays.</summary>
+    internal static Scene Replace(Host host, string name)
+    {
+        var scenes = host.Scenes;
+        var scene = scenes.Create(name);
+        scenes.Active = scene;
+        foreach (var other in scenes.All.Where(x => x != scene && x != scenes.Persistent).ToArray())
+            scenes.Unload(other);
+        return scene;
+    }
+}

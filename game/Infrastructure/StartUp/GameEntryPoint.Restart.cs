@@ -1,0 +1,60 @@
+using Autofac;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class GameEntryPoint
+{
+    /// <summary>
+    /// Tears the running game down and opens the boot scene again. Each step is guarded on its own: one that fails must not leave
+    /// half of the old game behind for the new one.
+    /// </summary>
+    public static async Task RestartGameAsync(IPopupFactory popupFactory)
+    {
+        if (GameLifetimeScope.FindFast() is not { Restarting: false } scope)
+            return;
+        scope.Restarting = true;
+        var host = Host.Current;
+        Log.Info("The game restarts.");
+
+        await GuardAsync("closing the popups", popupFactory.CleanUpPopupsForRestartAsync);
+        Guard("resetting the messenger", host.Part<GameMessenger>().Messenger.Reset);
+        List<AssetHandle> handles = [];
+        Guard("collecting the assets", () => handles = CollectAssetHandles(scope));
+        Guard("ending the services", scope.SceneObject.DestroyNow);
+        Guard("emptying the scenes", () => BootScene.Replace(host, "RestartCleanup"));
+        await Wait.Frames(2);
+        Guard("releasing the assets", () => handles.ForEach(host.Part<AssetLibrary>().Release));
+        await Wait.NextFrame();
+        GC.Collect();
+        BootScene.Load(host);
+    }
+
+    private static List<AssetHandle> CollectAssetHandles(GameLifetimeScope scope) =>
+        scope.Container?.ResolveOptional<AssetCatalogService>() is { } assets ? [.. assets.LoadedAssets.Values.SelectMany(static x => x).Where(static x => x.IsValid)] : [];
+
+    private static void Guard(string what, Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"The restart, {what}");
+        }
+    }
+
+    private static async Task GuardAsync(string what, Func<Task> step)
+    {
+        try
+        {
+            await step();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"The restart, {what}");
+        }
+    }
+}

@@ -1,0 +1,154 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Drives the start of the game: from the splash screen over every service that has to load to where the player goes on.</summary>
+public sealed partial class GameEntryPoint(
+    IPopupFactory popupFactory, IHomeNavigation navigation, IMessenger messenger, IAudioManager audioManager,
+    IReadOnlyList<IGameEntryBeforeInitialization> beforeInitializers, IReadOnlyList<IGameEntryPointInitializerAsync> initializers,
+    IReadOnlyList<IGameEntryStartAsync> starters, IStartAccount account, IStartPlatform platform, IStartStories stories, IStartGreetings greetings,
+    IRoutineFactory routineFactory, SplashScreenController splashScreen, InputService inputService, NetworkService networkService, ILogger logger) : IDisposable
+{
+    private const double SecondsBetweenReports = 3;
+
+    private readonly Host host = Host.Current;
+
+    public void Start() => StartAsync().Forget();
+
+    /// <summary>Whatever fails on the way is told to the player, and the game starts anew.</summary>
+    public async Task StartAsync()
+    {
+        logger.logEnabled = host.Part<ApplicationInfo>().WritesLog;
+        splashScreen.SceneObject.SetActive(true);
+        logger.Log($"Content: {NetworkPath.Content}");
+        logger.Log($"Game server: {NetworkPath.Game}");
+        TaskScheduler.UnobservedTaskException += TellUnobserved;
+        inputService.AddSleepTimeoutBlocker();
+        if (!await TryAsync(PrepareAsync) || !await TryAsync(InitializeAsync))
+        {
+            await FailAsync();
+            return;
+        }
+        if (string.IsNullOrEmpty(networkService.Session))
+            return;
+
+        logger.Log($"Game start after {host.Time.UnscaledSeconds:0.0} s");
+        if (!await TryAsync(StartServicesAsync))
+        {
+            await FailAsync();
+            return;
+        }
+        inputService.RemoveSleepTimeoutBlocker();
+        await LeadOnAsync();
+    }
+
+    /// <summary>The loading screen goes when it hears of it.</summary>
+    public void HideLoading()
+    {
+        splashScreen.SceneObject.SetActive(false);
+        messenger.Send(new GameInitializationDoneMessage());
+    }
+
+    /// <summary>Plays the chapter that is due; false when there is none.</summary>
+    public Task<bool> ContinueTutorial(TutorialStatus status) =>
+        TutorialChapters.Next(status) is { Length: > 0 } chapter ? stories.PlayTutorialAsync(chapter) : Task.FromResult(false);
+
+    public void Dispose() => TaskScheduler.UnobservedTaskException -= TellUnobserved;
+
+    private async Task<bool> PrepareAsync()
+    {
+        CommonUtils.RequirePlausibleClock();
+        try
+        {
+            await platform.InitPushServiceAsync();
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+        }
+        host.Time.TargetFrameRate = 60;
+        foreach (var service in beforeInitializers)
+            service.OnBeforeInitialize();
+        popupFactory.ChangeToPopupAsync<LoadingScreenView>().Forget();
+        return true;
+    }
+
+    private async Task<bool> InitializeAsync()
+    {
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(routineFactory.DestroyCancellationToken, host.ExitToken);
+        using var reports = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+        var queue = new StartUpQueue((level, text) => logger.Log(level switch
+        {
+            LogLevel.Error => LogType.Error,
+            LogLevel.Warning => LogType.Warning,
+            _ => LogType.Log,
+        }, nameof(GameEntryPoint), text));
+        queue.Progressed += part => messenger.Send(new GameInitializationProgressMessage(part));
+        ReportAsync(queue, reports.Token).Forget();
+        try
+        {
+            return await queue.RunAsync(initializers, end.Token);
+        }
+        finally
+        {
+            reports.Cancel();
+        }
+    }
+
+    /// <summary>Tells what is still awaited, so that a start that never ends says why.</summary>
+    private async Task ReportAsync(StartUpQueue queue, CancellationToken cancel)
+    {
+        while (true)
+        {
+            await Wait.UnscaledSeconds(SecondsBetweenReports, cancel);
+            logger.Log($"Still initializing: {string.Join("; ", queue.StillBusy)}");
+        }
+    }
+
+    private async Task<bool> StartServicesAsync()
+    {
+        foreach (var starter in starters)
+            await starter.OnGameStartAsync();
+        return true;
+    }
+
+    private async Task LeadOnAsync()
+    {
+        var status = TutorialChapters.Read(account.GetClientVariable(ClientVariable.TutorialStatus, "0"));
+        if (status < TutorialStatus.PrologueDone && stories.ShowPrologue(HideLoading))
+            return;
+
+        audioManager.PlayStartingBGM(playHeroSound: true);
+        HideLoading();
+        if (await ContinueTutorial(status))
+            return;
+        await greetings.ShowAsync();
+        await navigation.GoHomeAsync(waitInit: true);
+    }
+
+    private async Task<bool> TryAsync(Func<Task<bool>> step)
+    {
+        try
+        {
+            return await step();
+        }
+        catch (Exception e) when (!routineFactory.DestroyCancellationToken.IsCancellationRequested)
+        {
+            logger.LogException(e);
+            return false;
+        }
+    }
+
+    private async Task FailAsync()
+    {
+        if (routineFactory.DestroyCancellationToken.IsCancellationRequested)
+            return;
+        await popupFactory.ShowWarningPopupOnTopAsync("InitializationErrorTitle", "InitializationErrorMessage", "InitializationErrorConfirmation");
+        RestartGameAsync(popupFactory).Forget();
+    }
+
+    private void TellUnobserved(object? sender, UnobservedTaskExceptionEventArgs e) => logger.LogError(nameof(GameEntryPoint), e.Exception.Message);
+}

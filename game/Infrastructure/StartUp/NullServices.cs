@@ -1,0 +1,48 @@
+using Autofac;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>Stand-ins for features that the start can do without. A feature that registers the real service takes their place.</summary>
+internal static class NullServices
+{
+    public static void Register(ContainerBuilder builder)
+    {
+        Add<NoAccount, IStartAccount>();
+        Add<NoPlatform, IStartPlatform>();
+        Add<NoStories, IStartStories>();
+        Add<NoGreetings, IStartGreetings>();
+        Add<NoHome, IHomeNavigation>();
+
+        void Add<T, TService>() where T : TService where TService : notnull => builder.RegisterType<T>().As<TService>().SingleInstance().IfNotRegistered(typeof(TService));
+    }
+
+    private sealed class NoAccount : IStartAccount
+    {
+        public string? Uid => null;
+
+        public string GetClientVariable(ClientVariable variable, string otherwise) => otherwise;
+    }
+
+    private sealed class NoPlatform : IStartPlatform
+    {
+        public Task InitPushServiceAsync() => Task.CompletedTask;
+    }
+
+    private sealed class NoStories : IStartStories
+    {
+        public bool ShowPrologue(Action whenReady) => false;
+
+        public Task<bool> PlayTutorialAsync(string chapter) => Task.FromResult(false);
+    }
+
+    private sealed class NoGreetings : IStartGreetings
+    {
+        public Task ShowAsync() => Task.CompletedTask;
+    }
+
+    private sealed class NoHome : IHomeNavigation
+    {
+        public Task GoHomeAsync(bool waitInit) => Task.CompletedTask;
+    }
+}

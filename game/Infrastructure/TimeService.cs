@@ -1,0 +1,19 @@
+using Duskmere;
+
+namespace Nightlore;
+
+public interface ITimeService
+{
+    /// <summary>Seconds since 1970 in UTC.</summary>
+    long NowUTX { get; }
+    DateTime Now { get; }
+}
+
+/// <summary>The game's clock, in whole seconds.</summary>
+public sealed class TimeService : ITimeService
+{
+    public long NowUTX => CommonUtils.UnixTimeSeconds();
+    public DateTime Now => CommonUtils.DateTimeFromUTX(NowUTX);
+    public DateTime LocalNow => Now.ToLocalTime();
+    public DayOfWeek DayofWeek => Now.DayOfWeek;
+}

@@ -1,0 +1,38 @@
+using Duskmere;
+
+namespace Nightlore;
+
+public delegate void RequestCallback<in RES>(RES response) where RES : GameResponse;
+
+/// <summary>Told how an exchange ended: whether the answer is good, and the exchange itself unless there was none.</summary>
+public delegate void CompletedRequestCallback(bool succeeded, WebAnswer? exchange);
+
+/// <summary>Awaited before a repetition, with the answer so far and the number of the retry.</summary>
+public delegate Task RetryCallback(GameRequest request, object? response, int retry);
+
+/// <summary>One call to the server, to be adjusted and then sent.</summary>
+public interface IRequestBuilder
+{
+    void Fetch<RES>(RequestCallback<RES> callback) where RES : GameResponse, new();
+
+    /// <summary>
+    /// Failures of the server come in the answer; there may be no answer at all, as while the player is being logged in again.
+    /// </summary>
+    Task<RES?> FetchAsync<RES>() where RES : GameResponse, new();
+    IRequestBuilder OnCompletedRequest(CompletedRequestCallback callback);
+    IRequestBuilder OnReportProgress(IProgress<float> progress);
+    IRequestBuilder ResponseHandling(ResponseHandling handling);
+    IRequestBuilder Settings(NetworkServiceSettings settings);
+
+    /// <summary>Takes the place of earlier settings.</summary>
+    IRequestBuilder IgnoreCache(bool ignoreCache);
+
+    /// <param name="retries">Tries after the first one. Only the last one shows errors.</param>
+    IRequestBuilder RetryWithExponentialBackoff(int retries);
+    IRequestBuilder NetworkPathType(NetworkPathType pathType);
+    IRequestBuilder WithRequestHeaders(Dictionary<string, string> headers);
+    IRequestBuilder WithHttpMethod(string method);
+
+    /// <summary>Not awaited before the last try.</summary>
+    IRequestBuilder OnBeforeRetryingAsync(RetryCallback callback);
+}

@@ -1,0 +1,45 @@
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public enum NetworkPathType
+{
+    Game = 0,
+    Cache = 1,
+}
+
+/// <summary>Where the world is reached. Every address ends in "/".</summary>
+public static class NetworkPath
+{
+    private const string ContentVersion = "Prd6/";
+
+    public static string Game => World.Address + "game/";
+
+    /// <summary>Requests whose answers the server keeps ready.</summary>
+    public static string Cache => Game;
+
+    /// <summary>Files of the content version that this game understands.</summary>
+    public static string Content => RootContent + ContentVersion;
+
+    /// <summary>Files that all versions share.</summary>
+    public static string RootContent => World.Address + "content/";
+
+    /// <summary>Below it lie the live caches and topics.</summary>
+    public static string Live => World.Address;
+
+    private static WorldAddress World => Host.Current.Part<WorldAddress>();
+}
+
+/// <summary>The world that this game plays in: its own one, unless told otherwise before the start.</summary>
+public sealed class WorldAddress
+{
+    private string address = "http://127.0.0.1:5080/";
+
+    public WorldAddress(Host host) => _ = host;
+
+    public string Address
+    {
+        get => address;
+        set => address = value.EndsWith('/') ? value : value + "/";
+    }
+}

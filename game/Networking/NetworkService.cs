@@ -1,0 +1,251 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Every call to the game server goes through here: remembered answers, requests of one frame sent as one, repetition after a lost
+/// session, notices, and the news that each answer brings for everybody. All of it runs on the game's thread.
+/// </summary>
+public sealed partial class NetworkService : INetworkService
+{
+    public const ResponseHandling BLOCK_AND_SHOW_ERROR = ResponseHandling.BlockInput | ResponseHandling.ShowError;
+    private const int SecondsOfEase = 30;
+
+    private readonly ILogger logger;
+    private readonly IncidentalService incidentalService;
+    private readonly NetworkCache networkCache;
+    private readonly InputService inputService;
+    private readonly IPopupFactory popupFactory;
+    private readonly TimeService timeService;
+    private readonly IFileService fileService;
+    private readonly IMessenger messenger;
+    private readonly IWebClient web;
+    private readonly Host host = Host.Current;
+
+    private readonly Dictionary<string, Batch> batchableRequests = [];
+    private readonly List<Type> excludeLogging = [typeof(PackageRequest)];
+    private int requestID;
+    private int ease;
+    private long lastEaseUTX;
+
+    /// <summary>A request that leaves at the end of this frame, with all that others add to it until then.</summary>
+    private sealed record Batch(IBatchableGameRequest Request, RequestCall Call, TaskCompletionSource<GameResponse?> Answer);
+
+    public NetworkService(
+        ILogger logger, IncidentalService incidentalService, NetworkCache networkCache, InputService inputService, IPopupFactory popupFactory,
+        TimeService timeService, IFileService fileService, IMessenger messenger, IWebClient web)
+    {
+        (this.logger, this.incidentalService, this.networkCache, this.inputService) = (logger, incidentalService, networkCache, inputService);
+        (this.popupFactory, this.timeService, this.fileService, this.messenger, this.web) = (popupFactory, timeService, fileService, messenger, web);
+    }
+
+    /// <summary>Hears of every completed call, remembered answers included.</summary>
+    public Action<GameRequest, GameResponse>? OnNetworkResponse { get; set; }
+
+    public string? Session { get; private set; }
+    public string? Clid { get; set; }
+    public string? Uid { get; set; }
+    public Task<LoginResponse?>? ReloginTask { get; set; }
+    public List<GameRequest> RequestsPending { get; } = [];
+
+    public IRequestBuilder Do<REQ>(REQ request) where REQ : GameRequest =>
+        new RequestBuilder<REQ>(this, request, BLOCK_AND_SHOW_ERROR, NetworkServiceSettings.defaultSettings, NetworkPathType.Game);
+
+    public IRequestBuilder Do<REQ>() where REQ : GameRequest, new() => Do(new REQ());
+
+    public bool HasRequestPending<REQ>() where REQ : GameRequest => RequestsPending.Exists(static x => x is REQ);
+
+    public bool HasRequestPending(Type requestType) => RequestsPending.Exists(x => x.GetType() == requestType);
+
+    public static string NetworkURL(NetworkPathType pathType) => pathType switch
+    {
+        NetworkPathType.Game => NetworkPath.Game,
+        NetworkPathType.Cache => NetworkPath.Cache,
+        _ => throw new NotImplementedException($"No address belongs to the path type {pathType}."),
+    };
+
+    public async Task<RES?> DoRequestAsync<REQ, RES>(REQ request, RequestCallback<RES>? callback, RequestCall call)
+        where REQ : GameRequest where RES : GameResponse, new()
+    {
+        if (ReloginTask is not null)
+            return null;
+
+        RequestsPending.Add(request);
+        try
+        {
+            if (!call.Settings.ignoreCache && networkCache.TryFetchFromCache<REQ, RES>(request, out var known))
+            {
+                if (!excludeLogging.Contains(request.GetType()))
+                    logger.Log($"Got {request.GetType().Name} cached response.");
+                return Complete(request, known!, callback);
+            }
+            return request is IBatchableGameRequest batchable
+                ? await SendBatchedAsync(request, batchable, callback, call)
+                : await SendAsync(request, callback, call);
+        }
+        finally
+        {
+            RequestsPending.Remove(request);
+        }
+    }
+
+    /// <summary>One HTTP exchange. Failures of the way come in the answer, like those of the server.</summary>
+    public async Task<RES?> RunRequestAsync<REQ, RES>(REQ request, RequestCall call) where REQ : GameRequest where RES : GameResponse, new()
+    {
+        var name = request.GetType().Name;
+        var url = NetworkURL(call.PathType) + name;
+        if (!web.CanReach(url))
+        {
+            call.Completed?.Invoke(false, null);
+            return new RES { UnhandeledError = WebAnswer.NotReachable };
+        }
+
+        WebAnswer answer;
+        RES? response;
+        using (call.Handling.HasFlag(ResponseHandling.BlockInput) ? inputService.Block(name, network: true) : null)
+        {
+            (request.Id, request.Session) = (++requestID, Session);
+            logger.Log($"Sending Request [{request.Id}] {name} {CommonUtils.SerializeForLog(request)} to {url}");
+            if (ease >= 1 && timeService.NowUTX - lastEaseUTX < SecondsOfEase)
+                await Wait.Seconds(ease / 1000.0);
+
+            answer = await ExchangeAsync(url, request, call);
+            response = answer.IsSuccess ? CommonUtils.DeserializeBinary<RES>(answer.Body) : Fail<RES>(request, answer);
+        }
+
+        networkCache.TryUpdateCache(request, response);
+        call.Completed?.Invoke(response is { IsErroredOrMaintenance: false }, answer);
+        if (response is { Ease: >= 1 })
+            (ease, lastEaseUTX) = (response.Ease, timeService.NowUTX);
+        return response;
+    }
+
+    private async Task<WebAnswer> ExchangeAsync(string url, GameRequest request, RequestCall call)
+    {
+        try
+        {
+            return await web.SendAsync(new(url)
+            {
+                Method = call.Method,
+                Body = call.Method == "POST" ? CommonUtils.SerializeBinary(request) : null,
+                Headers = call.AllHeaders(),
+                Timeout = call.Settings.timeout,
+                Progress = call.Progress,
+            }, call.Cancel);
+        }
+        catch (OperationCanceledException)
+        {
+            return new(url, 0, [], "Request aborted");
+        }
+    }
+
+    private RES Fail<RES>(GameRequest request, WebAnswer answer) where RES : GameResponse, new()
+    {
+        logger.LogError(request.ToString()!, $"Web request error {answer.Status} {answer.Error} on {answer.Url}");
+        return new() { UnhandeledError = answer.Error };
+    }
+
+    /// <summary>Requests of one kind and one frame leave as one, and everybody gets its answer.</summary>
+    private async Task<RES?> SendBatchedAsync<REQ, RES>(REQ request, IBatchableGameRequest batchable, RequestCallback<RES>? callback, RequestCall call)
+        where REQ : GameRequest where RES : GameResponse, new()
+    {
+        var key = request.GetType().Name;
+        if (batchableRequests.TryGetValue(key, out var earlier))
+        {
+            earlier.Request.MergeRequest(batchable);
+            earlier.Call.Handling |= call.Handling & ResponseHandling.ShowError;
+            if (await earlier.Answer.Task is not RES shared)
+                return null;
+            callback?.Invoke(shared);
+            return shared;
+        }
+
+        var batch = new Batch(batchable, call, new());
+        batchableRequests.Add(key, batch);
+        try
+        {
+            await Wait.EndOfFrame();
+        }
+        finally
+        {
+            batchableRequests.Remove(key);
+        }
+
+        RES? response = null;
+        try
+        {
+            return response = await SendAsync(request, callback, call);
+        }
+        finally
+        {
+            // Those who joined see no answer where the first one fails, and may try again themselves.
+            batch.Answer.SetResult(response);
+        }
+    }
+
+    private async Task<RES?> SendAsync<REQ, RES>(REQ request, RequestCallback<RES>? callback, RequestCall call) where REQ : GameRequest where RES : GameResponse, new()
+    {
+        var response = await RunRequestAsync<REQ, RES>(request, call);
+        if (ReloginTask is not null)
+            return null;
+        if (response is null)
+        {
+            await ShowGenericNetworkErrorAsync(GenericNetworkErrors.Response_Not_Received);
+            return null;
+        }
+
+        if (response.ExpectedErrorKey == APIExceptionConstants.SESSION_INVALID)
+        {
+            var login = await LoginAsync(await CreateLoginRequestAsync());
+            if (login is { IsErroredOrMaintenance: false } && !string.IsNullOrEmpty(Session))
+                response = await RunRequestAsync<REQ, RES>(request, call);
+            if (response is null)
+                return null;
+        }
+
+        var showsErrors = call.Handling.HasFlag(ResponseHandling.ShowError);
+        if (response.UnhandeledError is { } error && showsErrors)
+            await ShowGenericNetworkErrorAsync(GenericNetworkErrors.Unhandled_Error, [error]);
+        else if (response.Maintenance is { } maintenance && showsErrors)
+            await ShowMaintenanceErrorAsync(maintenance);
+        else if (response.ExpectedErrorKey is null || !showsErrors)
+            DispenseIncidentals(request, response);
+        else
+            await ShowNetworkErrorAsync(response);
+        return Complete(request, response, callback);
+    }
+
+    private RES Complete<RES>(GameRequest request, RES response, RequestCallback<RES>? callback) where RES : GameResponse
+    {
+        callback?.Invoke(response);
+        foreach (var listener in Delegate.EnumerateInvocationList(OnNetworkResponse))
+        {
+            try
+            {
+                listener(request, response);
+            }
+            catch (Exception e)
+            {
+                logger.LogException(e);
+            }
+        }
+        return response;
+    }
+
+    private void DispenseIncidentals(GameRequest request, GameResponse response)
+    {
+        if (request is LoginRequest login)
+            (Clid, Uid) = (login.Clid, login.Uid);
+        switch (response)
+        {
+            case RestoreResponse restored: (Clid, Uid) = (restored.Clid, restored.Uid); break;
+            case CreateResponse created: (Clid, Uid) = (created.Clid, created.Uid); break;
+            case LoginResponse answer: Session = answer.Session; break;
+        }
+        incidentalService.DispenseIncidentals(response);
+        incidentalService.PostDispenseIncidentals(response);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Nightlore;
+
+/// <summary>One HTTP exchange as it is asked for.</summary>
+public sealed record WebCall(string Url)
+{
+    public string Method { get; init; } = "GET";
+    public byte[]? Body { get; init; }
+    public IReadOnlyDictionary<string, string>? Headers { get; init; }
+
+    /// <summary>Seconds; 0 waits for ever.</summary>
+    public int Timeout { get; init; }
+
+    /// <summary>Hears the received part, from 0 to 1, on the game's thread.</summary>
+    public IProgress<float>? Progress { get; init; }
+}

@@ -1,0 +1,102 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Net.NetworkInformation;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The game's HTTP connections. The work happens on other threads; who awaits it goes on with the game's next frame.</summary>
+public sealed class WebClient : IWebClient, IDisposable
+{
+    private const int Chunk = 64 * 1024;
+
+    private readonly HttpClient client = new(CreateHandler()) { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>A world on this machine is never asked for through a proxy.</summary>
+    internal static SocketsHttpHandler CreateHandler() => new()
+    {
+        Proxy = new DirectToThisMachine(HttpClient.DefaultProxy),
+        ConnectTimeout = TimeSpan.FromSeconds(15),
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+    };
+
+    public bool CanReach(string url) => new Uri(url).IsLoopback || NetworkInterface.GetIsNetworkAvailable();
+
+    public async Task<WebAnswer> SendAsync(WebCall call, CancellationToken cancel = default)
+    {
+        using var time = call.Timeout > 0 ? new CancellationTokenSource(TimeSpan.FromSeconds(call.Timeout), Clock.Current) : new();
+        using var either = CancellationTokenSource.CreateLinkedTokenSource(cancel, time.Token);
+        var progress = call.Progress is null ? null : new FrameProgress(call.Progress);
+        try
+        {
+            return await Wait.ForWork(() => ExchangeAsync(call, progress, either.Token)).Unwrap();
+        }
+        catch (OperationCanceledException) when (!cancel.IsCancellationRequested)
+        {
+            return new(call.Url, 0, [], WebAnswer.TimedOut);
+        }
+        catch (Exception e) when (e is HttpRequestException or IOException)
+        {
+            return new(call.Url, 0, [], e.Message);
+        }
+    }
+
+    private async Task<WebAnswer> ExchangeAsync(WebCall call, FrameProgress? progress, CancellationToken cancel)
+    {
+        using var request = new HttpRequestMessage(new(call.Method), call.Url);
+        if (call.Body is { } body)
+        {
+            request.Content = new ByteArrayContent(body);
+            request.Content.Headers.ContentType = new MediaTypeHeaderValue("application/octet-stream");
+        }
+        foreach (var (name, value) in call.Headers ?? new Dictionary<string, string>())
+            request.Headers.TryAddWithoutValidation(name, value);
+
+        using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancel);
+        var received = await ReadAsync(response.Content, progress, cancel);
+        var error = response.IsSuccessStatusCode ? null : $"HTTP/{response.Version} {(int)response.StatusCode} {response.ReasonPhrase}";
+        return new(call.Url, (int)response.StatusCode, received, error);
+    }
+
+    private static async Task<byte[]> ReadAsync(HttpContent content, FrameProgress? progress, CancellationToken cancel)
+    {
+        var length = content.Headers.ContentLength;
+        using var stream = await content.ReadAsStreamAsync(cancel);
+        using var memory = new MemoryStream((int)Math.Min(length ?? Chunk, 16 * 1024 * 1024));
+        var chunk = new byte[Chunk];
+        while (await stream.ReadAsync(chunk, cancel) is > 0 and var count)
+        {
+            memory.Write(chunk, 0, count);
+            if (length > 0)
+                progress?.Report(memory.Length / (float)length);
+        }
+        progress?.Report(1);
+        return memory.ToArray();
+    }
+
+    public void Dispose() => client.Dispose();
+
+    /// <summary>Brings reports from the network's threads to the game's.</summary>
+    private sealed class FrameProgress(IProgress<float> listener)
+    {
+        private readonly SynchronizationContext? game = SynchronizationContext.Current;
+
+        public void Report(float part)
+        {
+            if (game is null)
+                listener.Report(part);
+            else
+                game.Post(_ => listener.Report(part), null);
+        }
+    }
+
+    private sealed class DirectToThisMachine(IWebProxy system) : IWebProxy
+    {
+        public ICredentials? Credentials { get => system.Credentials; set => system.Credentials = value; }
+
+        public Uri? GetProxy(Uri destination) => system.GetProxy(destination);
+
+        public bool IsBypassed(Uri host) => host.IsLoopback || system.IsBypassed(host);
+    }
+}
