@@ -150,7 +150,7 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
 
     public void SendChange()
     {
-        if (onValueChanged is not null)
+        if (onValueChanged is not null && !(disableBindNotification && stillBinding))
             Call(GetValue());
     }
 

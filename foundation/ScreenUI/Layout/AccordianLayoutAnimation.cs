@@ -42,7 +42,9 @@ public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPl
 
     public float CurrentSize => SceneObject.Rect.Height;
     public bool IsShown => shown == true;
-    public int LayoutPriority => -1;
+
+    /// <summary>Goes before the column on the same object, which would ask for the whole height.</summary>
+    public int LayoutPriority => 1;
 
     private CanvasScheduler Scheduler => Host.Part<CanvasScheduler>();
 

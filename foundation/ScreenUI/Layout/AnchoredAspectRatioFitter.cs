@@ -4,15 +4,6 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-public enum AspectMode
-{
-    None = 0,
-    WidthControlsHeight = 1,
-    HeightControlsWidth = 2,
-    FitInParent = 3,
-    EnvelopeParent = 4,
-}
-
 /// <summary>Keeps a rect's shape within the area that its anchors span, and leaves the anchors alone.</summary>
 public sealed class AnchoredAspectRatioFitter : Component, ISelfPlacer
 {

@@ -43,7 +43,7 @@ public sealed class CircularListView : EndlessView, IContentLayoutJump, IContent
 
     protected override bool TakesDrags => m_DragEnabled && IsRunning;
 
-    protected override float RestOffset => ListLength <= ViewLength ? Centred - Position : 0;
+    protected override float RestOffset => Count > 0 && ListLength <= ViewLength ? Centred - Position : 0;
 
     private float Pitch => m_Size[Axis] + m_Spacing;
     private float ListLength => Count * m_Size[Axis] + Math.Max(Count - 1, 0) * m_Spacing;
@@ -92,7 +92,7 @@ public sealed class CircularListView : EndlessView, IContentLayoutJump, IContent
         await Animations.AnimateAsync(MoveTo, Position, target, time, 0, ease, either.Token);
     }
 
-    protected override float Hold(float position) => ListLength <= ViewLength ? Centred : position;
+    protected override float Hold(float position) => Count > 0 && ListLength <= ViewLength ? Centred : position;
 
     protected override void OnWheel(float notches)
     {

@@ -93,8 +93,10 @@ public sealed class GridView : VirtualLayout, IContentLayoutEnumerable, IContent
         scrollView.GetContentAndView(out var content, out var view);
         if (currentLayout.TotalSize[Main] <= view.Size[Main])
             return 0;
-        var line = currentLayout.GetLinePosition(mainAxisIndex / currentLayout.CrossCellCapacity);
-        return AnchoredPositionAt(line + currentLayout.CellSize[Main] * pivot, viewPivot, content, view);
+        // Items side by side share a line; between two lines lies none of them.
+        var across = currentLayout.CrossCellCapacity;
+        var line = across > 1 ? MathF.Floor(mainAxisIndex / across) : mainAxisIndex;
+        return AnchoredPositionAt(currentLayout.GetLinePosition(line) + currentLayout.CellSize[Main] * pivot, viewPivot, content, view);
     }
 
     public override void CalculateLayoutInputHorizontal()

@@ -1,0 +1,235 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Lists;
+
+public sealed partial class ProviderTests
+{
+    public sealed partial class Shelf : ObservableComponent
+    {
+        public readonly List<int> Pressed = [];
+        public ListModel<string>? Books { get; set => SetProperty(ref field, value); }
+        public Task<List<string>>? Post { get; set => SetProperty(ref field, value); }
+        public ListModel<string>? News { get; set => SetProperty(ref field, value); }
+        public int Chosen { get; set => SetProperty(ref field, value); } = -1;
+
+        [RelayCommand]
+        private void Take(int book) => Pressed.Add(book);
+    }
+
+    public sealed class Book : ListElementT<string>;
+
+    [DefaultListElement(typeof(Book))]
+    public sealed class Books : ListModelContentProvider<string>
+    {
+        public Comparison<string>? Order;
+        public Func<string, bool>? Filter;
+
+        protected override void OnSortAndFilter()
+        {
+            if (Order is not null || Filter is not null)
+                DoSortFilter(Order, Filter);
+        }
+    }
+
+    [DefaultListElement(typeof(Book))]
+    public sealed class PostBooks : ListContentProviderAsync<string>
+    {
+        public string Key = "";
+
+        protected override string GetTemplateKeyAt(int rowAt) => Key;
+    }
+
+    /// <summary>Five rows of 100 fit into the view; the cell is told nothing but what its label binds to.</summary>
+    private static ListStage Open(string provider) => new($"""
+        <object id="shelf" name="Shelf" size="400 500"><ProviderTests.Shelf/>
+          <object id="list" name="List" fill="parent"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/>
+            {provider}
+            <object id="content" name="Content" anchor="top" size="400 0"><ListLayoutGroup m_MinSizeRel="100"/></object>
+            <object id="cell" name="Book" size="400 100"><Label/><BindingsPageText m_Value="Item" whenEmpty="-"/></object>
+          </object>
+        </object>
+        """.Replace("ProviderTests.", ""));
+
+    private const string Plain = """<Books m_Binding="Books" m_ContentLayoutTransform="@content" m_ItemTemplate="@cell"/>""";
+
+    private static string Shown(ListStage stage)
+    {
+        stage.Host.Step();
+        var list = stage.Get<ListLayoutGroup>("Content");
+        return string.Join(" ", Enumerable.Range(0, list.VisibleCount).Select(x => list.ElementAt(x)!.GetComponent<Label>()!.Text));
+    }
+
+    [Fact]
+    public void A_list_follows_its_model_whether_it_shows_it_as_it_is_or_sorted()
+    {
+        using var stage = Open(Plain);
+        var (shelf, books) = (stage.Get<Shelf>("Shelf"), stage.Get<Books>("List"));
+        Assert.Equal("", Shown(stage));
+        shelf.Books = ["5", "1", "4", "2"];
+        Assert.Equal("5 1 4 2", Shown(stage));
+        shelf.Books.Add("3");
+        shelf.Books[1] = "6";
+        shelf.Books.Move(0, 3);
+        Assert.Equal("6 4 2 5 3", Shown(stage));
+        Assert.False(stage.Scene.Has("Book"));
+
+        (books.Order, books.Filter) = (string.CompareOrdinal, x => x != "5");
+        books.ApplySort();
+        Assert.Equal("2 3 4 6", Shown(stage));
+        Assert.Equal((2, -1, 0), (books.ElementIndexToSourceIndex(0), books.SourceIndexToElementIndex(3), books.SourceIndexToElementIndex(2)));
+        shelf.Books.Remove("3");
+        shelf.Books.Add("1");
+        shelf.Books[0] = "7";
+        Assert.Equal("1 2 4 7", Shown(stage));
+
+        books.Order = (_, _) => throw new InvalidOperationException("Too alike.");
+        books.ApplySort();
+        Shown(stage);
+        Assert.Contains(stage.Log, x => x.Contains("Too alike") || x.Contains("Failed to compare"));
+        shelf.Books = null;
+        Assert.Equal("", Shown(stage));
+    }
+
+    [Fact]
+    public void Cells_are_used_again_and_never_after_they_were_destroyed()
+    {
+        using var stage = Open(Plain);
+        stage.Get<Shelf>("Shelf").Books = [.. Enumerable.Range(0, 50).Select(x => $"{x}")];
+        Shown(stage);
+        var (content, list) = (stage.Rect("Content"), stage.Get<ListLayoutGroup>("Content"));
+        for (var i = 0; i < 30; i++)
+        {
+            stage.Scene.Scroll("List", -1);
+            Assert.InRange(content.ChildCount, 5, 8);
+        }
+        stage.Scene.Scroll("List", 3);
+        var hidden = content.Children.Where(x => x.Name.EndsWith("removed")).ToArray();
+        Assert.NotEmpty(hidden);
+        Assert.All(hidden, x => Assert.False(ContentLayoutUtility.IsContentActive((RectTransform)x)));
+        foreach (var cell in hidden)
+            cell.SceneObject.DestroyNow();
+        for (var i = 0; i < 30; i++)
+            stage.Scene.Scroll("List", 1);
+        Assert.Equal("0", list.ElementAt(0)!.GetComponent<Label>()!.Text);
+        Assert.Empty(stage.Log);
+    }
+
+    [Fact]
+    public void Presses_and_the_selection_speak_of_the_item_however_it_is_sorted()
+    {
+        using var stage = Open(Plain.Replace("<Books", "<Books reverse=\"true\"") + """<ListContentProviderSelectionCommandHandler m_SelectedIndex="Chosen" m_SelectCommand="TakeCommand"/>""");
+        var (shelf, books, list) = (stage.Get<Shelf>("Shelf"), stage.Get<Books>("List"), stage.Get<ListLayoutGroup>("Content"));
+        shelf.Books = ["a", "b", "c"];
+        shelf.Chosen = 2;
+        Assert.Equal("c b a", Shown(stage));
+        Assert.Equal("c", Selected());
+        list.ElementAt(0)!.GetComponent<Book>()!.SendElementSelect();
+        Assert.Equal([2], shelf.Pressed);
+
+        books.Order = string.CompareOrdinal;
+        books.ApplySort();
+        Assert.Equal("a b c", Shown(stage));
+        Assert.Equal("c", Selected());
+        books.Filter = x => x != "c";
+        books.ApplySort();
+        Assert.Equal("a b", Shown(stage));
+        Assert.Equal("", Selected());
+        shelf.Chosen = 0;
+        Shown(stage);
+        Assert.Equal("a", Selected());
+
+        string Selected() => string.Concat(Enumerable.Range(0, list.VisibleCount).Select(x => list.ElementAt(x)!.GetComponent<Book>()!).Where(x => x.Selected).Select(x => x.Item));
+    }
+
+    private const string Slow = """<PostBooks m_ListBindingAsync="Post" m_UpdateList="News" m_ContentLayoutTransform="@content" m_ItemTemplate="@cell"/>""";
+
+    private static async Task<List<string>> After(double seconds, string books)
+    {
+        await Wait.Seconds(seconds);
+        return books == "" ? throw new IOException("The owl is lost.") : [.. books.Split(' ')];
+    }
+
+    [Fact]
+    public void Placeholders_come_only_when_a_load_takes_long_and_go_when_it_fails()
+    {
+        using var stage = Open(Slow);
+        var (shelf, list) = (stage.Get<Shelf>("Shelf"), stage.Get<ListLayoutGroup>("Content"));
+        var provider = stage.Get<PostBooks>("List");
+        shelf.Post = After(1, "");
+        stage.Host.Run(0.25);
+        Assert.Equal(0, list.VisibleCount);
+        stage.Host.Run(0.25);
+        Assert.Equal((5, ListContentProviderLoadingState.Running), (list.VisibleCount, provider.LoadingState));
+        stage.Host.Run(1);
+        Assert.Equal((0, ListContentProviderLoadingState.NotLoading), (list.VisibleCount, provider.LoadingState));
+        Assert.Contains(stage.Log, x => x.Contains("The owl is lost."));
+
+        stage.Log.Clear();
+        shelf.Post = After(0.2, "a b");
+        stage.Host.Run(0.25);
+        Assert.Equal("a b", Shown(stage));
+
+        // A failure later on leaves the list and its updates as they were.
+        shelf.News = ["a", "b"];
+        shelf.Post = After(0.1, "");
+        stage.Host.Run(0.3);
+        Assert.Equal("a b", Shown(stage));
+        shelf.News = ["a", "b", "c"];
+        Assert.Equal("a b c", Shown(stage));
+    }
+
+    [Fact]
+    public void An_older_answer_never_takes_the_place_of_a_newer_one()
+    {
+        using var stage = Open(Slow);
+        var shelf = stage.Get<Shelf>("Shelf");
+        shelf.Post = After(0.6, "old");
+        stage.Host.Run(0.1);
+        shelf.Post = After(0.1, "new");
+        stage.Host.Run(1);
+        Assert.Equal("new", Shown(stage));
+        shelf.Post = After(0.1, "newest");
+        stage.Host.Step();
+        stage.Get<PostBooks>("List").DestroyNow();
+        stage.Host.Run(0.5);
+        Assert.Empty(stage.Log);
+    }
+
+    [Fact]
+    public void A_bad_row_is_reported_once_and_spoils_no_other()
+    {
+        using var stage = new ListStage("""
+            <object name="List" size="400 500"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/>
+              <CountedRows m_ContentLayoutTransform="@content" count="0"/>
+              <object id="content" name="Content" anchor="top" size="400 0"><ListLayoutGroup/></object>
+            </object>
+            """);
+        var (rows, list) = (stage.Get<CountedRows>("List"), stage.Get<ListLayoutGroup>("Content"));
+        rows.BadRows.Add(0);
+        rows.BadRows.Add(3);
+        rows.Set(20);
+        stage.Host.Run(0.5);
+        Assert.Equal((1, 6), list.ViewIndexRange);
+        Assert.Null(list.ElementAt(3));
+        Assert.Equal(2, stage.Log.Count(x => x.Contains("Nobody can draw this.")));
+        Assert.Contains(stage.Log, x => x.Contains("making row 3") && x.Contains("ListLayoutGroup") && x.Contains("CountedRows"));
+
+        rows.BadRows.Clear();
+        rows.Set(20);
+        stage.Host.Step();
+        Assert.Equal(list.ViewIndexRange.End, list.VisibleCount);
+    }
+
+    [Fact]
+    public void Unknown_templates_are_replaced_by_the_usual_one()
+    {
+        using var stage = Open(Slow);
+        stage.Get<PostBooks>("List").Key = "Nowhere";
+        stage.Get<Shelf>("Shelf").Post = Task.FromResult(new List<string> { "a", "b" });
+        Assert.Equal("a b", Shown(stage));
+        Assert.Single(stage.Log, x => x.Contains("'Nowhere'"));
+    }
+}
