@@ -1,0 +1,91 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore.Tests;
+
+/// <summary>The game's side of the network, on a host of its own, against a <see cref="FakeWorld"/>.</summary>
+internal sealed class NetworkRig : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("nightlore-").FullName;
+
+    public NetworkRig()
+    {
+        Duskmere.Clock.Current = Clock;
+        Host.Part<DataFolder>().Path = folder;
+        Messenger = Host.Part<GameMessenger>().Messenger;
+        Logger = new BConsole(Host, new() { Output = x => Log.Add(x.Text) });
+        (Factory, Popups) = Popups.Create();
+        Incidentals = new(Logger);
+        Cache = new(Incidentals, Logger);
+        Input = new(Host.Part<EventSystem>(), new(Host), Messenger, Logger);
+        Network = new(Logger, Incidentals, Cache, Input, Factory, Time, Files, Messenger, World);
+        Content = new(Network, Files, Factory, Logger);
+        Shards = new(Network, Content, Time);
+        Timestamps = new(Network, Cache, Time, Shards, Logger);
+        World.On<LoginRequest>(_ => new LoginResponse { Session = "first" });
+    }
+
+    public Host Host { get; } = new();
+    public ManualClock Clock { get; } = new();
+    public FakeWorld World { get; } = new();
+    public List<string> Log { get; } = [];
+    public Popups Popups { get; }
+    public IPopupFactory Factory { get; }
+    public IMessenger Messenger { get; }
+    public ILogger Logger { get; }
+    public TimeService Time { get; } = new();
+    public FileService Files { get; } = new();
+    public IncidentalService Incidentals { get; }
+    public NetworkCache Cache { get; }
+    public InputService Input { get; }
+    public NetworkService Network { get; }
+    public JsonInvalidationService Content { get; }
+    public ShardService Shards { get; }
+    public NetworkCacheTimestampService Timestamps { get; }
+
+    public string PathOf(string file) => Path.Combine(folder, file);
+
+    /// <summary>Steps frames until the task is done; a minute of game time is too long for any.</summary>
+    public T Await<T>(Task<T> task)
+    {
+        Await((Task)task);
+        return task.Result;
+    }
+
+    public void Await(Task task)
+    {
+        for (var frames = 0; !task.IsCompleted; frames++)
+        {
+            if (frames > 3600)
+                throw new TimeoutException($"Nothing came of it. The log: {string.Join('\n', Log)}");
+            Step();
+            // Files are written on other threads.
+            Thread.Yield();
+        }
+        task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>One frame, in which the clock moves on as well.</summary>
+    public void Step()
+    {
+        Host.Step();
+        Clock.Advance(1 / 60.0);
+    }
+
+    public void Run(double seconds)
+    {
+        for (var frames = seconds * 60; frames > 0; frames--)
+            Step();
+    }
+
+    public void Login() => Await(Network.LoginAsync(new() { Clid = "credential", Uid = "me" }));
+
+    public void Dispose()
+    {
+        Input.Dispose();
+        Host.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}

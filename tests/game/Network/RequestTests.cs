@@ -1,0 +1,154 @@
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class RequestTests : IDisposable
+{
+    private readonly NetworkRig rig = new();
+
+    public void Dispose() => rig.Dispose();
+
+    [Fact]
+    public void A_refused_call_is_repeated_quietly_and_only_its_last_try_is_shown()
+    {
+        var (retries, answers) = (new List<int>(), 0);
+        rig.World.On<SyncRequest>(_ => new SyncResponse { ExpectedErrorKey = "Banned" });
+
+        rig.Network.Do<SyncRequest>().RetryWithExponentialBackoff(3).OnBeforeRetryingAsync((_, _, retry) =>
+        {
+            Assert.Empty(rig.Popups.Shown);
+            retries.Add(retry);
+            return Task.CompletedTask;
+        }).Fetch<SyncResponse>(_ => answers++);
+        rig.Run(5);
+
+        Assert.Equal(4, answers);
+        Assert.Equal([1, 2], retries);
+        Assert.Equal(["Banned"], rig.Popups.Shown);
+        Assert.Single(rig.World.Calls.Select(x => x.Headers![CallHeader.Name]).Distinct());
+        Assert.Equal([1, 2, 3, 4], rig.World.Calls.Select(x => CommonUtils.DeserializeBinary<SyncRequest>(x.Body!)!.Id));
+        Assert.False(rig.Input.HasBlock(nameof(SyncRequest)));
+    }
+
+    [Theory]
+    [InlineData(false, null, "GenericNetworkError 1005")]
+    [InlineData(true, WebAnswer.TimedOut, "GenericNetworkError 1006")]
+    [InlineData(true, "Connection reset", "GenericNetworkError 1002")]
+    public void What_goes_wrong_on_the_way_is_an_answer_with_a_number(bool reachable, string? error, string notice)
+    {
+        rig.World.IsReachable = reachable;
+        rig.World.OnCall(nameof(SyncRequest), x => Task.FromResult(new WebAnswer(x.Url, 0, [], error)));
+
+        var response = rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>());
+
+        Assert.Equal(error ?? WebAnswer.NotReachable, response!.UnhandeledError);
+        Assert.Equal([notice], rig.Popups.Shown);
+    }
+
+    [Fact]
+    public void An_answer_that_can_not_be_read_fails_the_call_and_leaves_no_block_behind()
+    {
+        rig.World.OnCall(nameof(SyncRequest), x => Task.FromResult(new WebAnswer(x.Url, 200, [1, 2, 3], null)));
+        Assert.ThrowsAny<Exception>(() => rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>()));
+        Assert.Empty(rig.Input.Blocks);
+        Assert.Empty(rig.Network.RequestsPending);
+    }
+
+    [Fact]
+    public void Requests_of_one_frame_leave_as_one_and_all_get_the_answer()
+    {
+        CollectionItemsRequest? sent = null;
+        rig.World.On<CollectionItemsRequest>(x =>
+        {
+            sent = x;
+            return new CollectionItemsResponse();
+        });
+
+        var items = rig.Network.Do(new CollectionItemsRequest { Mobs = new() { ["you"] = ["CharWes"] } }).FetchAsync<CollectionItemsResponse>();
+        var own = rig.Network.Do(new CollectionItemsRequest { FetchAllOwn = true }).FetchAsync<CollectionItemsResponse>();
+
+        Assert.Same(rig.Await(items), rig.Await(own));
+        Assert.Single(rig.World.Calls);
+        Assert.True(sent!.FetchAllOwn);
+        Assert.Equal(["CharWes"], sent.Mobs!["you"]);
+    }
+
+    [Fact]
+    public void A_lost_session_is_renewed_once_and_the_call_sent_again()
+    {
+        rig.Login();
+        var login = new TaskCompletionSource<GameResponse>();
+        rig.World.OnAsync<LoginRequest>(_ => login.Task);
+        rig.World.On<SyncRequest>(x => x.Session == "second" ? new SyncResponse() : new() { ExpectedErrorKey = APIExceptionConstants.SESSION_INVALID });
+
+        var sync = rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>();
+        rig.Step();
+        var meanwhile = rig.Await(rig.Network.Do<MailboxRequest>().FetchAsync<MailboxResponse>());
+        login.SetResult(new LoginResponse { Session = "second" });
+
+        Assert.False(rig.Await(sync)!.IsErrored);
+        Assert.Null(meanwhile);
+        Assert.Equal("second", rig.Network.Session);
+        Assert.Equal(["LoginRequest", "SyncRequest", "LoginRequest", "LastWrites.json", "SyncRequest"], rig.World.Requests);
+        Assert.Empty(rig.Popups.Shown);
+    }
+
+    [Theory]
+    [InlineData(ResponseHandling.None, true)]
+    [InlineData(NetworkService.BLOCK_AND_SHOW_ERROR, false)]
+    public void A_refusal_is_either_shown_or_handed_on(ResponseHandling handling, bool isHandedOn)
+    {
+        var heard = 0;
+        rig.Incidentals.RegisterListener(_ => heard++);
+        rig.World.On<SyncRequest>(_ => new SyncResponse { ExpectedErrorKey = "Banned" });
+        rig.Await(rig.Network.Do<SyncRequest>().ResponseHandling(handling).FetchAsync<SyncResponse>());
+
+        Assert.Equal(isHandedOn ? 1 : 0, heard);
+        Assert.Equal(isHandedOn ? [] : ["Banned"], rig.Popups.Shown);
+    }
+
+    [Fact]
+    public void One_failing_listener_keeps_the_news_from_nobody()
+    {
+        var told = new List<string>();
+        rig.Incidentals.RegisterPostListener(_ => told.Add("later"));
+        rig.Incidentals.RegisterListener(_ => throw new InvalidOperationException("broken listener"));
+        rig.Incidentals.RegisterListener(_ => told.Add("first"));
+        rig.World.On<SyncRequest>(_ => new SyncResponse());
+
+        Assert.NotNull(rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>()));
+        Assert.Equal(["first", "later"], told);
+        Assert.Contains(rig.Log, x => x.Contains("broken listener"));
+    }
+
+    [Fact]
+    public void The_server_can_slow_the_game_down_for_half_a_minute()
+    {
+        rig.World.On<SyncRequest>(_ => new SyncResponse { Ease = 500 });
+        rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>());
+        rig.World.On<SyncRequest>(_ => new SyncResponse());
+
+        Assert.InRange(FramesOfOneCall(), 29, 33);
+        rig.Clock.Advance(30);
+        Assert.Equal(0, FramesOfOneCall());
+
+        int FramesOfOneCall()
+        {
+            var start = rig.Host.Time.Frame;
+            rig.Await(rig.Network.Do<SyncRequest>().FetchAsync<SyncResponse>());
+            return (int)(rig.Host.Time.Frame - start);
+        }
+    }
+
+    [Fact]
+    public void No_secret_reaches_the_log()
+    {
+        rig.Login();
+        rig.World.On<RestoreRequest>(_ => new RestoreResponse { Clid = "new-credential" });
+        rig.Await(rig.Network.RestoreAsync(new() { RestoreCode = "ABCDEFGHIJKL", Shard = 3 }));
+
+        Assert.Contains(rig.Log, x => x.Contains("\"Shard\":3"));
+        Assert.DoesNotContain(rig.Log, x => x.Contains("credential") || x.Contains("ABCDEFGHIJKL") || x.Contains("first"));
+    }
+}
