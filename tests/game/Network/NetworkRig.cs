@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
@@ -8,6 +9,7 @@ namespace Nightlore.Tests;
 /// <summary>The game's side of the network, on a host of its own, against a <see cref="FakeWorld"/>.</summary>
 internal sealed class NetworkRig : IDisposable
 {
+    private readonly ManualResetEvent pause = new(false);
     private readonly string folder = Directory.CreateTempSubdirectory("nightlore-").FullName;
 
     public NetworkRig()
@@ -47,7 +49,6 @@ internal sealed class NetworkRig : IDisposable
 
     public string PathOf(string file) => Path.Combine(folder, file);
 
-    /// <summary>Steps frames until the task is done; a minute of game time is too long for any.</summary>
     public T Await<T>(Task<T> task)
     {
         Await((Task)task);
@@ -56,15 +57,22 @@ internal sealed class NetworkRig : IDisposable
 
     public void Await(Task task)
     {
-        for (var frames = 0; !task.IsCompleted; frames++)
+        Until(() => task.IsCompleted);
+        task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>Steps frames until it holds. Files and connections work on other threads, so later frames leave them some time.</summary>
+    public void Until(Func<bool> condition)
+    {
+        var time = Stopwatch.StartNew();
+        for (var frames = 0; !condition(); frames++)
         {
-            if (frames > 3600)
+            if (time.Elapsed.TotalSeconds > 20)
                 throw new TimeoutException($"Nothing came of it. The log: {string.Join('\n', Log)}");
             Step();
-            // Files are written on other threads.
-            Thread.Yield();
+            if (frames > 100)
+                pause.WaitOne(1);
         }
-        task.GetAwaiter().GetResult();
     }
 
     /// <summary>One frame, in which the clock moves on as well.</summary>

@@ -1,0 +1,51 @@
+using System.Threading.Channels;
+using Duskmere;
+
+namespace Nightlore.Tests;
+
+/// <summary>The live caches and topics, played by the test.</summary>
+internal sealed class FakeLive : ILiveClientFactory
+{
+    public List<Client> Clients { get; } = [];
+    public Dictionary<string, LiveValue> Values { get; } = [];
+
+    /// <summary>What the next subscriptions get; a stream unless set.</summary>
+    public string? Refusal { get; set; }
+    public TaskCompletionSource? Delay { get; set; }
+
+    public ILiveClient Create(string token)
+    {
+        Clients.Add(new(this, token));
+        return Clients[^1];
+    }
+
+    internal sealed class Client(FakeLive live, string token) : ILiveClient
+    {
+        public string Token { get; } = token;
+        public bool IsClosed { get; private set; }
+        public List<(string Topic, Channel<LiveMessage> Stream)> Streams { get; } = [];
+
+        public Task<LiveValue> ReadAsync(string cache, string kind, string key) => Task.FromResult(live.Values.GetValueOrDefault($"{cache} {kind} {key}") ?? new());
+
+        public async Task<LiveSubscription> SubscribeAsync(string cache, string topic)
+        {
+            if (live.Delay is { } delay)
+                await delay.Task;
+            if (live.Refusal is { } refusal)
+                return new(null, refusal);
+            var stream = Channel.CreateUnbounded<LiveMessage>();
+            Streams.Add((topic, stream));
+            return new(stream.Reader.ReadAllAsync, null);
+        }
+
+        public void Send(StreamPacket packet) => Send(new LiveMessage { Bytes = CommonUtils.SerializeBinary(packet) });
+
+        public void Send(LiveMessage message) => Streams[^1].Stream.Writer.TryWrite(message);
+
+        public void Dispose()
+        {
+            IsClosed = true;
+            Streams.ForEach(x => x.Stream.Writer.TryComplete());
+        }
+    }
+}

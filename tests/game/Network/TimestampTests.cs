@@ -1,0 +1,100 @@
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class TimestampTests : IDisposable
+{
+    private readonly NetworkRig rig = new();
+    private readonly BannersRequest banners = NetworkCacheUtility.BannersRequest;
+    private long lifetime = 100;
+    private bool isRefused;
+
+    public TimestampTests()
+    {
+        rig.Login();
+        rig.World.On<BannersRequest>(_ => isRefused ? new() { ExpectedErrorKey = "NotAllowed" } : new BannersResponse { Refresh = lifetime == 0 ? 0 : rig.Clock.Seconds + lifetime });
+        rig.Await(rig.Timestamps.InitializeAfterLoginAndSync());
+    }
+
+    public void Dispose() => rig.Dispose();
+
+    private int Sent => rig.World.Requests.Count(x => x == nameof(BannersRequest));
+
+    private void RunTicking(double seconds)
+    {
+        for (var frames = seconds * 60; frames > 0; frames--)
+        {
+            rig.Step();
+            rig.Timestamps.Tick();
+        }
+    }
+
+    [Fact]
+    public void A_watched_list_is_fetched_as_soon_as_it_is_old_and_an_unwatched_one_within_half_a_minute()
+    {
+        var heard = 0;
+        RequestCallback<BannersResponse> listener = _ => heard++;
+        rig.Timestamps.AddListener(banners, listener, doRequest: true);
+        rig.Await(rig.Network.Do(NetworkCacheUtility.BannersRequest).FetchAsync<BannersResponse>());
+        Assert.Equal((1, 1), (Sent, heard));
+
+        RunTicking(103);
+        Assert.Equal((2, 2), (Sent, heard));
+
+        rig.Timestamps.RemoveListener(banners, listener);
+        RunTicking(97);
+        Assert.Equal(2, Sent);
+        RunTicking(36);
+        Assert.Equal((3, 2), (Sent, heard));
+        Assert.Equal(3, rig.Timestamps.GetCacheVersion(banners.GetCacheIdentifier()));
+    }
+
+    [Fact]
+    public void A_refusal_keeps_the_old_list_and_is_tried_again_ever_more_rarely()
+    {
+        rig.Timestamps.AddListener<BannersRequest, BannersResponse>(banners, _ => { }, doRequest: true);
+        rig.Step();
+        isRefused = true;
+        RunTicking(100 + 120);
+
+        Assert.InRange(Sent, 4, 8);
+        Assert.NotNull(rig.Timestamps.GetLatest<BannersRequest, BannersResponse>(banners));
+        Assert.False(rig.Timestamps.CacheValid(banners));
+        Assert.Empty(rig.Popups.Shown);
+    }
+
+    [Fact]
+    public void Without_a_time_of_its_own_a_list_stays_six_hours_unless_it_is_thrown_away()
+    {
+        lifetime = 0;
+        rig.Await(rig.Timestamps.RefreshAsync(banners, forced: false));
+        rig.Clock.Advance(6 * 3600 - 1);
+        Assert.True(rig.Timestamps.CacheValid(banners));
+        rig.Await(rig.Timestamps.RefreshAsync(banners, forced: false));
+        Assert.Equal(1, Sent);
+
+        rig.Timestamps.ForceCacheInvalidation(banners);
+        Assert.False(rig.Timestamps.CacheValid(banners));
+        rig.Await(rig.Timestamps.RefreshAsync(banners, forced: false));
+        Assert.Equal(2, Sent);
+    }
+
+    [Fact]
+    public void At_the_shards_midnight_the_login_is_renewed_before_anything_else()
+    {
+        rig.World.Files["Shards.json"] = """{"1":{"DailyActivityTimeOffset":9}}""";
+        rig.Await(rig.Shards.InitializeOnEntryAsync(default));
+        rig.Clock.Set(new(2026, 3, 2, 14, 58, 20));
+        rig.Await(rig.Timestamps.RefreshAsync(banners, forced: false));
+        rig.Await(rig.Timestamps.AddLoginMidnightRefreshAsync(shard: 1));
+        var before = rig.World.Calls.Count;
+
+        RunTicking(99);
+        Assert.Equal(before, rig.World.Calls.Count);
+        RunTicking(70);
+        Assert.Equal([nameof(LoginRequest), nameof(BannersRequest)], rig.World.Requests.Skip(before).Where(x => x.EndsWith("Request")).Order().Reverse());
+        Assert.True(rig.Timestamps.TryGetTimestamp(new LoginRequest(), out var next));
+        Assert.Equal(new(2026, 3, 3, 15, 0, 0), CommonUtils.DateTimeFromUTX(next));
+    }
+}
