@@ -1,0 +1,135 @@
+using System.Reflection;
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class StartTests : IDisposable
+{
+    private readonly NetworkRig rig = new();
+    private readonly List<string> told = [];
+
+    public void Dispose() => rig.Dispose();
+
+    public class Silence : DispatchProxy
+    {
+        protected override object? Invoke(MethodInfo? method, object?[]? args) => null;
+    }
+
+    private sealed class Service(List<string> told, string? breaksAt = null) : IGameEntryBeforeInitialization, IGameEntryPointInitializerAsync, IGameEntryStartAsync
+    {
+        public void OnBeforeInitialize() => Do("prepared");
+
+        public async Task InitializeOnEntryAsync(CancellationToken cancel)
+        {
+            await Wait.NextFrame(cancel);
+            Do("initialized");
+        }
+
+        public async Task OnGameStartAsync()
+        {
+            await Wait.NextFrame();
+            Do("started");
+        }
+
+        private void Do(string step)
+        {
+            if (step == breaksAt)
+                throw new InvalidOperationException($"can't be {step}");
+            told.Add(step);
+        }
+    }
+
+    private sealed class World(List<string> told, TutorialStatus status) : IStartAccount, IStartPlatform, IStartStories, IStartGreetings, IHomeNavigation
+    {
+        public string? Uid => "me";
+
+        public string GetClientVariable(ClientVariable variable, string otherwise) => status.ToString();
+
+        public Task InitPushServiceAsync() => throw new InvalidOperationException("no platform here");
+
+        public bool ShowPrologue(Action whenReady)
+        {
+            told.Add("prologue");
+            whenReady();
+            return true;
+        }
+
+        public Task<bool> PlayTutorialAsync(string chapter)
+        {
+            told.Add(chapter);
+            return Task.FromResult(true);
+        }
+
+        public Task ShowAsync()
+        {
+            told.Add("greeted");
+            return Task.CompletedTask;
+        }
+
+        public Task GoHomeAsync(bool waitInit)
+        {
+            told.Add("home");
+            return Task.CompletedTask;
+        }
+    }
+
+    private void Start(TutorialStatus status, string? breaksAt = null)
+    {
+        var (service, world) = (new Service(told, breaksAt), new World(told, status));
+        var splash = new SceneObject("Splash").AddComponent<SplashScreenController>();
+        using var routines = new RoutineFactory(splash.SceneObject);
+        rig.Messenger.Register<StartTests, GameInitializationDoneMessage>(this, static (test, _) => test.told.Add("loaded"));
+        var start = new GameEntryPoint(
+            rig.Factory, world, rig.Messenger, DispatchProxy.Create<IAudioManager, Silence>(), [service], [service], [service],
+            world, world, world, world, routines, splash, rig.Input, rig.Network, rig.Logger);
+        rig.Await(start.StartAsync());
+        start.Dispose();
+    }
+
+    [Theory]
+    [InlineData(TutorialStatus.NameSet, "prologue loaded")]
+    [InlineData(TutorialStatus.PrologueDone, "loaded SummonTutorial")]
+    [InlineData(TutorialStatus.EndDone, "loaded greeted home")]
+    public void The_start_leads_to_where_the_player_left_off(TutorialStatus status, string way)
+    {
+        rig.Login();
+        Start(status);
+        Assert.Equal($"prepared initialized started {way}", string.Join(' ', told));
+        Assert.Equal(["LoadingScreenView"], rig.Popups.Shown);
+        Assert.Equal(0, rig.Input.SleepTimeoutCounter);
+    }
+
+    [Theory]
+    [InlineData("prepared")]
+    [InlineData("initialized")]
+    [InlineData("started")]
+    public void Whatever_breaks_on_the_way_is_told_to_the_player(string step)
+    {
+        rig.Login();
+        Start(TutorialStatus.EndDone, breaksAt: step);
+        Assert.Equal("InitializationErrorTitle", rig.Popups.Shown[^1]);
+        Assert.Contains(rig.Log, x => x.Contains($"can't be {step}"));
+        Assert.DoesNotContain("home", told);
+    }
+
+    [Fact]
+    public void Without_a_session_nothing_starts()
+    {
+        Start(TutorialStatus.EndDone);
+        Assert.Equal(["prepared", "initialized"], told);
+    }
+
+    [Theory]
+    [InlineData("4000", "EquipPostCardTutorial")]
+    [InlineData("9004", "Upgrade2Tutorial")]
+    [InlineData("Upgrade2Done", "Upgrade3Tutorial")]
+    [InlineData("12000", "PlaceAnotherTutorial")]
+    [InlineData("89999", "EndTutorial")]
+    [InlineData("90000", "")]
+    [InlineData("nonsense", "SummonTutorial")]
+    public void Each_status_has_its_next_chapter(string status, string chapter) => Assert.Equal(chapter, TutorialChapters.Next(TutorialChapters.Read(status)));
+}
