@@ -13,6 +13,7 @@ public sealed record Options
         ./run bench [NAME]          prints the benchmarks
         ./run studio                draws and synthesises the sample world anew
 
+          --strings                 lists texts that one language lacks and others have
           --size 540x1170           size of the window
           --fullscreen
           --data FOLDER             keeps the player's files there
@@ -35,6 +36,7 @@ public sealed record Options
     public string? Server { get; private set; }
     public int Port { get; private set; }
     public bool ShowsHelp { get; private set; }
+    public bool ListsStrings { get; private set; }
 
     /// <exception cref="ArgumentException">Says what was not understood.</exception>
     public static Options Read(string[] arguments)
@@ -47,6 +49,7 @@ public sealed record Options
             switch (argument)
             {
                 case "--help" or "-h": options.ShowsHelp = true; break;
+                case "--strings": options.ListsStrings = true; break;
                 case "--size": options.Size = ReadSize(Next()); break;
                 case "--fullscreen": options.FullScreen = true; break;
                 case "--offscreen": options.Offscreen = true; break;

@@ -17,6 +17,9 @@ if (options.ShowsHelp)
     return 0;
 }
 
+if (options.ListsStrings)
+    return ListStrings();
+
 try
 {
     return options.Mode switch
@@ -35,4 +38,15 @@ static int Refuse(string reason)
 {
     Console.Error.WriteLine(reason);
     return 2;
+}
+
+static int ListStrings()
+{
+    using var host = new Host();
+    ContentFolder.Use(host, ContentFolder.Find());
+    var gaps = StringTableGaps.Find(host.Part<StringTables>()).ToArray();
+    foreach (var gap in gaps)
+        Console.WriteLine(gap);
+    Console.WriteLine($"{gaps.Length} texts are missing in a language");
+    return gaps.Length == 0 ? 0 : 1;
 }

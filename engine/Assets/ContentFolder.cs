@@ -20,6 +20,7 @@ public static class ContentFolder
     {
         host.Part<Theme>().AddFolder(Path.Combine(folder, "theme"));
         host.Part<EffectLibrary>().AddFolder(Path.Combine(folder, "effects"));
+        host.Part<StringTables>().AddFolder(Path.Combine(folder, "strings"));
         host.Part<TemplateLibrary>().AddFolder(Path.Combine(folder, "templates"));
         host.Part<AnimationLibrary>().AddFolder(Path.Combine(folder, "animations"));
 

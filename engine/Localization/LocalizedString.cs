@@ -1,0 +1,171 @@
+using SmartFormat.Core.Extensions;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// A text by table and entry, with its named variables. Listeners hear it at once, and again whenever the language,
+/// the entry or a variable that it uses changes. It can stand inside another text.
+/// </summary>
+public sealed class LocalizedString : IVariable, ITemplateText
+{
+    [Authored] private string table = "";
+    [Authored] private string entry = "";
+    [Authored] private List<NamedVariable> variables = [];
+
+    private readonly HashSet<IVariableValueChanged> used = [];
+    private readonly List<Action<string>> listeners = [];
+    private StringTables? tables;
+
+    public LocalizedString() { }
+
+    public LocalizedString(string table, string entry) => (this.table, this.entry) = (table, entry);
+
+    /// <summary>None means the selected language.</summary>
+    public Locale? LocaleOverride { get; set; }
+
+    /// <summary>Values by position.</summary>
+    public IList<object?>? Arguments { get; set; }
+
+    public IReadOnlyList<NamedVariable> Variables => variables;
+    public bool HasListeners => listeners.Count > 0;
+    public bool IsEmpty => entry.Length == 0;
+
+    /// <summary>Texts put in are escaped, for labels that know markup.</summary>
+    public bool EscapesArguments { get; set; }
+
+    public string Table
+    {
+        get => table;
+        set
+        {
+            if (table == value)
+                return;
+            table = value;
+            RefreshString();
+        }
+    }
+
+    public string Entry
+    {
+        get => entry;
+        set
+        {
+            if (entry == value)
+                return;
+            entry = value;
+            RefreshString();
+        }
+    }
+
+    private StringTables Tables => tables ??= Host.Current.Part<StringTables>();
+
+    /// <summary>Reads "Table/Entry".</summary>
+    public void SetTemplateText(string text)
+    {
+        var cut = text.IndexOf('/');
+        (table, entry) = cut < 0 ? ("", text) : (text[..cut], text[(cut + 1)..]);
+    }
+
+    public IVariable? Get(string name) => variables.Find(x => x.Name == name)?.Variable;
+
+    public bool Remove(string name) => variables.RemoveAll(x => x.Name == name) > 0;
+
+    public void Clear() => variables.Clear();
+
+    /// <summary>Replaces a variable of this name.</summary>
+    public void Set(string name, IVariable variable)
+    {
+        if (string.IsNullOrEmpty(name))
+            throw new ArgumentException("A variable of a text needs a name.", nameof(name));
+        if (variables.Find(x => x.Name == name) is { } known)
+            known.Variable = variable;
+        else
+            variables.Add(new(name, variable));
+    }
+
+    public string GetLocalizedString() => IsEmpty ? "" : Tables.Get(table, entry, this, LocaleOverride, EscapesArguments);
+
+    /// <summary>The listener is called before this returns.</summary>
+    public void AddListener(Action<string> listener)
+    {
+        listeners.Add(listener);
+        if (listeners.Count == 1)
+            Tables.SelectedLocaleChanged += OnLocaleChanged;
+        if (!IsEmpty)
+            Tell(listener, Make());
+    }
+
+    public void RemoveListener(Action<string> listener)
+    {
+        if (!listeners.Remove(listener) || listeners.Count > 0)
+            return;
+        Tables.SelectedLocaleChanged -= OnLocaleChanged;
+        ForgetUsed();
+    }
+
+    /// <summary>Makes the text anew; nothing happens while nobody listens.</summary>
+    public void RefreshString()
+    {
+        if (listeners.Count == 0 || IsEmpty)
+            return;
+        var text = Make();
+        foreach (var listener in listeners.ToArray())
+            Tell(listener, text);
+    }
+
+    public object? GetSourceValue(ISelectorInfo selector) => new TextFormatter.OwnText(GetLocalizedString());
+
+    internal bool TryFind(string name, out object? value)
+    {
+        value = Get(name);
+        if (value is IVariableValueChanged changing && listeners.Count > 0 && used.Add(changing))
+            changing.ValueChanged += OnVariableChanged;
+        if (value is not null)
+            return true;
+        if (Arguments is { } list && int.TryParse(name, out var position) && position >= 0 && position < list.Count)
+        {
+            value = list[position];
+            return true;
+        }
+        return false;
+    }
+
+    private string Make()
+    {
+        ForgetUsed();
+        return GetLocalizedString();
+    }
+
+    private void ForgetUsed()
+    {
+        foreach (var variable in used)
+            variable.ValueChanged -= OnVariableChanged;
+        used.Clear();
+    }
+
+    private void OnVariableChanged(IVariable variable) => RefreshString();
+
+    private void OnLocaleChanged(Locale locale) => RefreshString();
+
+    private static void Tell(Action<string> listener, string text)
+    {
+        try
+        {
+            listener(text);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, "A listener to a localized text");
+        }
+    }
+}
+
+public sealed class NamedVariable
+{
+    public NamedVariable() { }
+
+    public NamedVariable(string name, IVariable variable) => (Name, Variable) = (name, variable);
+
+    [field: Authored] public string Name { get; set; } = "";
+    [field: Authored] public IVariable Variable { get; set; } = null!;
+}

@@ -1,0 +1,164 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// The game's texts: one JSON file per table and language, and further ones per feature (`UI.Shop_en.json`), which are merged.
+/// </summary>
+public sealed class StringTables
+{
+    private const string PreferenceKey = "selected-locale";
+    private const string DefaultCode = "en";
+
+    private readonly Host host;
+    private readonly List<string> folders = [];
+    private readonly Dictionary<(string Table, string Code), Dictionary<string, string>> loaded = [];
+    private readonly HashSet<string> missed = [];
+    private Locale? selected;
+
+    public StringTables(Host host)
+    {
+        this.host = host;
+        Formatter = new(this);
+    }
+
+    public event Action<Locale>? SelectedLocaleChanged;
+
+    /// <summary>In the order in which they are offered.</summary>
+    public IReadOnlyList<Locale> Locales { get; } =
+    [
+        new("ja", "日本語", CultureInfo.GetCultureInfo("ja-JP")),
+        new("en", "English", CultureInfo.GetCultureInfo("en-US")),
+        new("ko", "한국어", CultureInfo.GetCultureInfo("ko-KR")),
+        new("zh-TW", "繁體中文", CultureInfo.GetCultureInfo("zh-TW")),
+        new("zh-CN", "简体中文", CultureInfo.GetCultureInfo("zh-CN")),
+    ];
+
+    /// <summary>Where keys without a table are looked up.</summary>
+    public string DefaultTable => "UI";
+
+    /// <summary>Asked in this order when a table lacks an entry.</summary>
+    public string[] SharedTables { get; set; } = ["UI", "Monsters"];
+
+    public TextFormatter Formatter { get; }
+
+    /// <summary>Kept across restarts. The first time it is the system's language, where the game speaks it.</summary>
+    public Locale SelectedLocale
+    {
+        get
+        {
+            if (selected is null)
+                Apply(FindLocale(host.Part<Preferences>().GetString(PreferenceKey)) ?? OfSystem() ?? FindLocale(DefaultCode)!);
+            return selected!;
+        }
+        set
+        {
+            if (value == selected)
+                return;
+            host.Part<Preferences>().SetString(PreferenceKey, value.Code);
+            Apply(value);
+            SelectedLocaleChanged?.Invoke(value);
+        }
+    }
+
+    public Locale? FindLocale(string code) => Locales.FirstOrDefault(x => x.Code == code);
+
+    public void AddFolder(string folder)
+    {
+        folders.Add(folder);
+        loaded.Clear();
+    }
+
+    /// <summary>Reads the files again; labels ask anew.</summary>
+    public void Reload()
+    {
+        loaded.Clear();
+        missed.Clear();
+        if (selected is not null)
+            SelectedLocaleChanged?.Invoke(selected);
+    }
+
+    public bool HasTable(string table) => Names.Contains(table);
+
+    /// <summary>All tables there are.</summary>
+    public IEnumerable<string> Names =>
+        folders.Where(Directory.Exists).SelectMany(x => Directory.EnumerateFiles(x, "*_*.json")).Select(x => Path.GetFileName(x).Split('.', '_')[0]).Distinct();
+
+    /// <summary>The entries of one table as they stand in the files, unformatted.</summary>
+    public IReadOnlyDictionary<string, string> EntriesOf(string table, Locale locale)
+    {
+        if (loaded.TryGetValue((table, locale.Code), out var entries))
+            return entries;
+
+        entries = [];
+        loaded.Add((table, locale.Code), entries);
+        foreach (var folder in folders.Where(Directory.Exists))
+        {
+            foreach (var file in Directory.EnumerateFiles(folder, $"{table}*_{locale.Code}.json").Order(StringComparer.Ordinal))
+            {
+                if (Path.GetFileName(file).Split('.', '_')[0] == table)
+                    Merge(file, entries);
+            }
+        }
+        return entries;
+    }
+
+    /// <summary>The unformatted text, or null when no table has the entry.</summary>
+    public string? Find(string? table, string entry, Locale? locale = null)
+    {
+        locale ??= SelectedLocale;
+        if (table is { Length: > 0 } && EntriesOf(table, locale).TryGetValue(entry, out var own))
+            return own;
+        foreach (var shared in SharedTables)
+        {
+            if (EntriesOf(shared, locale).TryGetValue(entry, out var text))
+                return text;
+        }
+        return null;
+    }
+
+    /// <summary>The text in the selected language. A missing one shows its key, and is logged once.</summary>
+    public string Get(string? table, string entry, object? arguments = null, Locale? locale = null, bool escapes = false)
+    {
+        locale ??= SelectedLocale;
+        if (Find(table, entry, locale) is not { } text)
+        {
+            if (missed.Add($"{locale.Code}/{table}/{entry}"))
+                Log.Warning($"No text '{table}/{entry}' in {locale}");
+            return entry;
+        }
+        return text.Contains('{') ? Formatter.Format(text, arguments, locale, escapes) : text;
+    }
+
+    private void Apply(Locale locale)
+    {
+        selected = locale;
+        if (locale.Culture is { } culture)
+            CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = culture;
+        host.Part<FontLibrary>().Language = locale.Code;
+    }
+
+    private Locale? OfSystem()
+    {
+        var name = CultureInfo.InstalledUICulture.Name;
+        return Locales.FirstOrDefault(x => x.Culture?.Name == name)
+            ?? (name.StartsWith("zh-Han") ? FindLocale(name.StartsWith("zh-Hant") ? "zh-TW" : "zh-CN") : Locales.FirstOrDefault(x => name.Split('-')[0] == x.Code));
+    }
+
+    private static void Merge(string file, Dictionary<string, string> entries)
+    {
+        try
+        {
+            foreach (var (key, text) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file))!)
+            {
+                if (!entries.TryAdd(key, text))
+                    Log.Error($"{file}: '{key}' is already in another file of this table; the first one counts.");
+            }
+        }
+        catch (Exception e) when (e is JsonException or IOException)
+        {
+            Log.Error($"{file}: {e.Message}");
+        }
+    }
+}

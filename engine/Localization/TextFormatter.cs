@@ -1,0 +1,142 @@
+using SmartFormat;
+using SmartFormat.Core.Extensions;
+using SmartFormat.Core.Settings;
+using SmartFormat.Extensions;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Fills the placeholders of a text. Sources are asked in their order, named formatters by the text; a token that fails is kept as it stands.
+/// What a player typed is an argument, never a format, and can't bring markup along.
+/// </summary>
+public sealed class TextFormatter
+{
+    private readonly SmartFormatter formatter;
+    private readonly HashSet<string> failed = [];
+
+    internal TextFormatter(StringTables tables)
+    {
+        var settings = new SmartSettings
+        {
+            Parser = new() { ErrorAction = ParseErrorAction.MaintainTokens, ConvertCharacterStringLiterals = false },
+            Formatter = new() { ErrorAction = FormatErrorAction.MaintainTokens },
+        };
+        settings.Parser.AddCustomSelectorChars(['$']);
+        formatter = new(settings);
+        // Not the package's own source for positions: it would find the scope instead of what lies in it.
+        formatter.AddExtensions(new StringSource(), new ListFormatter(), new DictionarySource(), new KeyValuePairSource());
+        formatter.InsertExtension(0, new VariableSource());
+        formatter.AddExtensions(new ListFormatter(), new PluralLocalizationFormatter(), new ConditionalFormatter(), new IsMatchFormatter(), new ChooseFormatter(), new SubStringFormatter(), new DefaultFormatter());
+        formatter.InsertExtension(0, new PlainTextFormatter(this));
+        formatter.OnFormattingFailure += (_, e) =>
+        {
+            if (failed.Add(e.Placeholder))
+                Log.Warning($"A text can't fill {e.Placeholder}");
+        };
+        Tables = tables;
+    }
+
+    /// <summary>The tables that the texts come from.</summary>
+    public StringTables Tables { get; }
+
+    public IReadOnlyList<ISource> Sources => formatter.GetSourceExtensions();
+
+    /// <summary>True while a text for a label with markup is made: texts put into it are escaped.</summary>
+    internal bool Escapes { get; private set; }
+
+    /// <summary>Asked before all others.</summary>
+    public void AddFirst(ISource source) => formatter.InsertExtension(0, source);
+
+    public bool Has(string named) => formatter.GetFormatterExtensions().Any(x => x.Name == named);
+
+    /// <summary>A formatter that texts call by its name.</summary>
+    public void Add(IFormatter named) => formatter.InsertExtension(0, named);
+
+    /// <param name="arguments">A list of values, a map from name to value, or a <see cref="LocalizedString"/>.</param>
+    public string Format(string text, object? arguments, Locale locale, bool escapes)
+    {
+        var former = Escapes;
+        Escapes = escapes;
+        try
+        {
+            var scope = arguments is object?[] or LocalizedString ? arguments : arguments is null ? Array.Empty<object>() : new object?[] { arguments };
+            return formatter.Format(locale.Culture ?? System.Globalization.CultureInfo.InvariantCulture, text, [new FormatScope(scope)]);
+        }
+        finally
+        {
+            Escapes = former;
+        }
+    }
+
+    /// <summary>Marks a text as one of our own, whose markup stays when it is put into another.</summary>
+    public static object Own(string text) => new OwnText(text);
+
+    /// <summary>What a text is formatted with: positions and names.</summary>
+    internal sealed record FormatScope(object Arguments);
+
+    /// <summary>A text of our own tables: its markup stays.</summary>
+    internal sealed record OwnText(string Text)
+    {
+        public override string ToString() => Text;
+    }
+
+    /// <summary>Finds positions and names in what the caller gave.</summary>
+    private sealed class VariableSource : ISource
+    {
+        public bool TryEvaluateSelector(ISelectorInfo selector)
+        {
+            object? found;
+            var isKnown = selector.CurrentValue switch
+            {
+                FormatScope { Arguments: LocalizedString reference } => reference.TryFind(selector.SelectorText, out found),
+                FormatScope { Arguments: object?[] list } => TryFind(list, selector.SelectorText, out found),
+                IVariableGroup group => group.TryGetValue(selector.SelectorText, out var variable) & (found = variable) is not null,
+                _ => (found = null) is not null,
+            };
+            if (!isKnown)
+                return false;
+            selector.Result = found is IVariable value ? value.GetSourceValue(selector) : found;
+            return true;
+        }
+
+        private static bool TryFind(object?[] list, string name, out object? found)
+        {
+            found = null;
+            if (int.TryParse(name, out var position) && position >= 0 && position < list.Length)
+            {
+                found = list[position];
+                return true;
+            }
+            foreach (var argument in list)
+            {
+                if (argument is IReadOnlyDictionary<string, object?> map && map.TryGetValue(name, out found) || argument is IDictionary<string, object> other && other.TryGetValue(name, out found))
+                    return true;
+            }
+            return false;
+        }
+    }
+
+    /// <summary>Writes texts, and keeps foreign ones from styling or linking anything.</summary>
+    private sealed class PlainTextFormatter(TextFormatter owner) : IFormatter
+    {
+        public string Name { get; set; } = "text";
+        public bool CanAutoDetect { get; set; } = true;
+
+        public bool TryEvaluateFormat(IFormattingInfo info)
+        {
+            if (info.Format is { HasNested: true } || info.Format is { Length: > 0 })
+                return false;
+            switch (info.CurrentValue)
+            {
+                case OwnText own:
+                    info.Write(own.Text);
+                    return true;
+                case string text when owner.Escapes:
+                    info.Write(TextMarkup.Escape(text));
+                    return true;
+                default:
+                    return false;
+            }
+        }
+    }
+}

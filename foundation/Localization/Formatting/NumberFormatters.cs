@@ -1,0 +1,70 @@
+using System.Globalization;
+using Nightlore.Engine;
+using SmartFormat.Core.Extensions;
+
+namespace Brindle;
+
+/// <summary>The formatters that texts call by name, as in "{power:digit(compact)}".</summary>
+public static class NumberFormatters
+{
+    public static void Register(StringTables tables)
+    {
+        if (tables.Formatter.Has("digit"))
+            return;
+        tables.Formatter.Add(new ShortDigitFormatter(tables));
+        tables.Formatter.Add(new SpiritCostFormatter());
+    }
+
+    internal static double ToNumber(IFormattingInfo info, string who) =>
+        LocalizeFormatterUtility.IsNumericType(info.CurrentValue)
+            ? Convert.ToDouble(info.CurrentValue, CultureInfo.InvariantCulture)
+            : throw info.FormattingException($"{who} cannot format '{info.CurrentValue?.GetType().Name ?? "null"}' type, only numbers!");
+}
+
+public sealed class ShortDigitFormatter(StringTables tables) : IFormatter
+{
+    public string Name { get; set; } = "digit";
+    public bool CanAutoDetect { get; set; }
+
+    public bool TryEvaluateFormat(IFormattingInfo info)
+    {
+        var value = NumberFormatters.ToNumber(info, "Short digit");
+        var options = info.FormatterOptions.Split(',', StringSplitOptions.RemoveEmptyEntries);
+        var (style, rounding, code) = Read(options, tables.SelectedLocale.Code);
+        info.Write(style switch
+        {
+            ShortDigitStyle.Stats => LocalizeFormatterUtility.ToShortDigitStats(value, code, rounding),
+            ShortDigitStyle.Compact => LocalizeFormatterUtility.ToShortDigitCompact(value, code, rounding),
+            _ => LocalizeFormatterUtility.ToShortDigit(value, code, rounding),
+        });
+        return true;
+    }
+
+    /// <summary>One option is a style or a rounding; more are style, language, rounding.</summary>
+    private static (ShortDigitStyle, ShortDigitOption, string) Read(string[] options, string code)
+    {
+        if (options.Length == 0)
+            return (ShortDigitStyle.Default, ShortDigitOption.Round, code);
+        if (options.Length > 1)
+            return (LocalizeFormatterUtility.ParseStyle(options[0]), options.Length > 3 ? LocalizeFormatterUtility.ParseChar(options[2][0]) : ShortDigitOption.Round, options.Length > 2 ? options[1] : code);
+        if (LocalizeFormatterUtility.TryParseStyle(options[0], out var style))
+            return (style, ShortDigitOption.Round, code);
+        LocalizeFormatterUtility.TryParseShortDigitOptionChar(options[0], out var rounding);
+        return (ShortDigitStyle.Default, rounding, code);
+    }
+}
+
+/// <summary>A cost with its sign: what is spent counts as less.</summary>
+public sealed class SpiritCostFormatter : IFormatter
+{
+    public string Name { get; set; } = "spiritcost";
+    public bool CanAutoDetect { get; set; }
+
+    public bool TryEvaluateFormat(IFormattingInfo info)
+    {
+        var value = NumberFormatters.ToNumber(info, "Signed symbol");
+        info.Write(value < 0 ? "+" : value > 0 ? "-" : "");
+        info.Write(Math.Abs(value).ToString(CultureInfo.CurrentCulture));
+        return true;
+    }
+}

@@ -1,0 +1,61 @@
+using Nightlore.Engine;
+using SmartFormat.Core.Extensions;
+
+namespace Brindle;
+
+/// <summary>Languages and their changes, for the few who need more than a text by its key.</summary>
+public interface IEngineLocalization : ILocalization
+{
+    StringTables EngineLocalization { get; }
+
+    /// <summary>The tables of the texts, under the name by which stories and chats ask for them.</summary>
+    StringTables StringDatabase => EngineLocalization;
+    void SetSelectedLocale(Locale locale);
+    Locale GetSelectedLocale();
+    IReadOnlyList<Locale> GetLocales();
+    Locale? GetLocale(string localeCode);
+    event Action? OnLocaleChanged;
+
+    /// <summary>All handlers are awaited, in their order, before the language changes.</summary>
+    event Func<Locale, Task>? BeforeSetSelectedLocaleAsyncCallback;
+    bool TryEvaluateSelector(ISelectorInfo selectorInfo);
+    bool TryGetTableAndEntry(string? key, out string? table, out string? entry, string? defaultTable = null);
+}
+
+/// <summary>The game's data by name, for texts such as "{PlayerData.PlayerName}".</summary>
+public interface IDataStoreService
+{
+    void AddHandler(DataStoreHandler handler);
+    void RemoveHandler(DataStoreHandler handler);
+    bool TryEvaluateSelector(ISelectorInfo selectorInfo);
+}
+
+/// <summary>True only when the selector was recognised and its result set.</summary>
+public delegate bool DataStoreHandler(ISelectorInfo selectorInfo);
+
+/// <summary>A source of texts that asks the game's data.</summary>
+public interface IDataStoreLocalizationSource : ISource
+{
+    IEngineLocalization? Service { get; set; }
+}
+
+public sealed class BrindleDataStoreSource : IDataStoreLocalizationSource
+{
+    public IEngineLocalization? Service { get; set; }
+
+    public bool TryEvaluateSelector(ISelectorInfo selectorInfo) => Service?.TryEvaluateSelector(selectorInfo) ?? false;
+}
+
+public static class bbLocalizationUtility
+{
+    /// <summary>Splits "Table/Entry" at the first slash; a key without one belongs to the default table, which may be none.</summary>
+    public static bool TryGetTableAndEntry(string? key, out string? table, out string? entry, string? defaultTable = null)
+    {
+        (table, entry) = (null, null);
+        if (string.IsNullOrEmpty(key))
+            return false;
+        var cut = key.IndexOf('/');
+        (table, entry) = cut < 0 ? (defaultTable, key) : (key[..cut], key[(cut + 1)..]);
+        return true;
+    }
+}

@@ -1,0 +1,136 @@
+using Nightlore.Engine;
+using SmartFormat.Core.Extensions;
+
+namespace Brindle;
+
+/// <summary>The one way to texts and languages for the whole game.</summary>
+[GameEntryPointInitializeAfter(typeof(IAssetCatalogService))]
+public sealed class LocalizationService : IEngineLocalization, IGameEntryPointInitializerAsync, IDisposable
+{
+    private const string Tag = nameof(LocalizationService);
+
+    private readonly ILogger logger;
+    private readonly IDataStoreService? dataStore;
+    private readonly Dictionary<(string Table, string Key), LocalizedString> tracked = [];
+    private readonly FrameTaskSemaphoreSlim switching = new();
+    private Locale? wanted;
+    private bool isDisposed;
+
+    public LocalizationService(ILogger logger, IAppSystemService appSystemService, IDataStoreService? dataStore = null)
+    {
+        _ = appSystemService;
+        (this.logger, this.dataStore) = (logger, dataStore);
+        EngineLocalization = Host.Current.Part<StringTables>();
+    }
+
+    public event Action? OnLocaleChanged;
+    public event Func<Locale, Task>? BeforeSetSelectedLocaleAsyncCallback;
+
+    public StringTables EngineLocalization { get; }
+
+    public Task? InitializeOnEntryAsync(CancellationToken cancel)
+    {
+        logger.Log(Tag, "Localization initializing");
+        // The formatter outlives a restart of the game; its source then asks the new service.
+        if (EngineLocalization.Formatter.Sources.OfType<IDataStoreLocalizationSource>().FirstOrDefault() is not { } source)
+            EngineLocalization.Formatter.AddFirst(source = new BrindleDataStoreSource());
+        source.Service = this;
+        NumberFormatters.Register(EngineLocalization);
+
+        var locale = EngineLocalization.SelectedLocale;
+        EngineLocalization.EntriesOf("UI", locale);
+        logger.Log(Tag, $"Current Locale '{locale}'");
+        EngineLocalization.SelectedLocaleChanged -= Tell;
+        EngineLocalization.SelectedLocaleChanged += Tell;
+        logger.Log(Tag, "Localization initialization completed");
+        return Task.CompletedTask;
+    }
+
+    public string GetSelectedLocaleCode() => EngineLocalization.SelectedLocale.Code;
+
+    public Locale GetSelectedLocale() => EngineLocalization.SelectedLocale;
+
+    public IReadOnlyList<Locale> GetLocales() => EngineLocalization.Locales;
+
+    public Locale? GetLocale(string localeCode) => EngineLocalization.FindLocale(localeCode);
+
+    public void SetSelectedLocale(Locale locale) => SetSelectedLocaleAsync(locale).Forget();
+
+    public void SetSelectedLocaleName(string name)
+    {
+        if (GetLocale(name) is { } locale)
+            SetSelectedLocale(locale);
+    }
+
+    /// <summary>One switch at a time; of quick choices the last one wins. When a handler fails, the old language stays.</summary>
+    public async Task SetSelectedLocaleAsync(Locale locale)
+    {
+        wanted = locale;
+        await switching.WaitAsync();
+        try
+        {
+            if (wanted != locale)
+                return;
+            foreach (var handler in BeforeSetSelectedLocaleAsyncCallback?.GetInvocationList() ?? [])
+                await ((Func<Locale, Task>)handler)(locale);
+            EngineLocalization.SelectedLocale = locale;
+        }
+        finally
+        {
+            switching.Release();
+        }
+    }
+
+    public string? GetLocalizedString(string? key, string? defaultTable = null, params object?[] args)
+    {
+        if (!TryGetTableAndEntry(key, out var table, out var entry, defaultTable))
+            return null;
+        try
+        {
+            return EngineLocalization.Get(table, entry!, args);
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+            return key;
+        }
+    }
+
+    public Task<string?> GetLocalizedFormatAsync(string? key, string? defaultTable = null, params object?[] args) =>
+        Task.FromResult(GetLocalizedString(key, defaultTable, args));
+
+    /// <summary>A key without table belongs to "UI" when the caller has none.</summary>
+    public bool TryGetTableAndEntry(string? key, out string? table, out string? entry, string? defaultTable = null) =>
+        bbLocalizationUtility.TryGetTableAndEntry(key, out table, out entry, defaultTable ?? EngineLocalization.DefaultTable);
+
+    public bool TryEvaluateSelector(ISelectorInfo selectorInfo) => dataStore?.TryEvaluateSelector(selectorInfo) ?? false;
+
+    /// <summary>The handler hears the text now, and again whenever it changes.</summary>
+    public void RegisterChangeEvent(string tableName, string key, Action<string> handler) => Track(tableName, key).AddListener(handler);
+
+    public void UnregisterChangeEvent(string tableName, string key, object? owner, Action<string> handler) => Track(tableName, key).RemoveListener(handler);
+
+    public void Dispose()
+    {
+        if (isDisposed)
+            return;
+        isDisposed = true;
+        EngineLocalization.SelectedLocaleChanged -= Tell;
+        logger.Log(Tag, "Localization disposed");
+    }
+
+    private LocalizedString Track(string table, string key)
+    {
+        if (table.Length == 0)
+            table = EngineLocalization.DefaultTable;
+        if (!tracked.TryGetValue((table, key), out var reference))
+            tracked.Add((table, key), reference = new(table, key));
+        return reference;
+    }
+
+    private void Tell(Locale locale)
+    {
+        logger.LogWarning(Tag, $"LocaleChanged {locale}");
+        OnLocaleChanged?.Invoke();
+    }
+}

@@ -1,0 +1,238 @@
+using CommunityToolkit.Mvvm.Messaging;
+using CommunityToolkit.Mvvm.Messaging.Messages;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Sent before a label gets a new localized text.</summary>
+public sealed class TextLabelChangedFallbackFontsMessage(Label label) : ValueChangedMessage<Label>(label);
+
+/// <summary>Sent after a label got a new localized text.</summary>
+public sealed class TextLabelChangedStringMessage(Label label) : ValueChangedMessage<Label>(label);
+
+/// <summary>A variable of a text that follows a property of a view model.</summary>
+public interface IBindingLocalizeVariable
+{
+    IBindingReference BindingObserver { get; }
+    void Bind(LocalizeTextEvent component);
+    void AwakeIfNeeded(LocalizeTextEvent component);
+    void UnBind();
+    void OnDestroy();
+}
+
+/// <summary>Shows a localized text in a label, with named arguments, and follows every change of either.</summary>
+public sealed class LocalizeTextEvent : Component, IOnInjectStartable
+{
+    [Authored] private Label? m_Text;
+
+    /// <summary>Written in templates as `entry="UI/Close"`.</summary>
+    [Authored] private LocalizedString entry = new();
+    [Authored] private bool m_DontUseLocalizedFonts;
+    private IMessenger? messenger;
+
+    public bool IsInjected { get; private set; } = true;
+    public Label? TextLabel { get => m_Text; set => m_Text = value; }
+    public bool DontUseLocalizedFonts { get => m_DontUseLocalizedFonts; set => m_DontUseLocalizedFonts = value; }
+    public IMessenger? Messenger => messenger;
+
+    public LocalizedString StringReference
+    {
+        get => entry;
+        set
+        {
+            ClearChangeHandler();
+            entry = value;
+            if (IsRunning)
+                RegisterChangeHandler();
+        }
+    }
+
+    [Inject]
+    public void Constructor(IMessenger hub) => messenger = hub;
+
+    public void OnInjectStart() => IsInjected = true;
+
+    public void RefreshString() => entry.RefreshString();
+
+    public void SetTable(string tableReference) => entry.Table = tableReference;
+
+    public void SetEntry(string entryName) => entry.Entry = entryName;
+
+    /// <summary>"Table/Entry"; a part that is missing stays as it is.</summary>
+    [Wired]
+    public void SetTableAndEntryFromPath(string path)
+    {
+        var cut = path.IndexOf('/');
+        if (cut > 0)
+            SetTable(path[..cut]);
+        if (cut < path.Length - 1)
+            SetEntry(path[(cut + 1)..]);
+    }
+
+    public void SetTableAndEntry(string path) => SetTableAndEntryFromPath(path);
+
+    public (string? Table, string? Entry) GetTableAndEntryFromPath(string? path)
+    {
+        if (path is null)
+            return (null, null);
+        var cut = path.IndexOf('/');
+        return cut < 0 ? ("", path) : (path[..cut], path[(cut + 1)..]);
+    }
+
+    public void ClearArgs() => entry.Clear();
+
+    /// <summary>Numbers, texts, bools, engine objects and other localized texts; anything else only removes the argument.</summary>
+    public void SetArg(string key, object? value, bool dontRefresh = false)
+    {
+        entry.Remove(key);
+        IVariable? variable = value switch
+        {
+            long number => new LongVariable(number),
+            int number => new IntVariable(number),
+            float number => new FloatVariable(number),
+            double number => new DoubleVariable(number),
+            string text => new StringVariable(text),
+            bool flag => new BoolVariable(flag),
+            LocalizedString nested => nested,
+            EngineObject item => new ObjectVariable(item),
+            _ => null,
+        };
+        if (variable is not null)
+            entry.Set(key, variable);
+        if (!dontRefresh)
+            RefreshString();
+    }
+
+    /// <summary>Does nothing when the very same object stands there already.</summary>
+    public bool SetArgIfNeeded(string key, object? value, bool dontRefresh = false)
+    {
+        if (entry.Get(key) is { } known && ReferenceEquals(known.GetSourceValue(null!), value))
+            return false;
+        SetArg(key, value, dontRefresh);
+        return true;
+    }
+
+    /// <summary>Puts another entry's text into this one.</summary>
+    public void SetLocalizedArg(string key, string table, string value, bool dontRefresh = false) =>
+        SetArg(key, new LocalizedString(table, value), dontRefresh);
+
+    /// <summary>Arguments by position. An equal call changes nothing unless it is forced.</summary>
+    public void SetTextWithArgs(string key, bool forced, params object?[]? args)
+    {
+        var map = new Dictionary<string, object?>();
+        for (var i = 0; i < (args?.Length ?? 0); i++)
+            map.Add(i.ToString(System.Globalization.CultureInfo.InvariantCulture), args![i]);
+        if (forced || !TextAndArgsEqual(key, map))
+            SetTextWithArgs(key, map);
+    }
+
+    public void SetTextWithArgs(string key, IReadOnlyDictionary<string, object?>? args)
+    {
+        entry.Clear();
+        foreach (var (name, value) in args ?? new Dictionary<string, object?>())
+            SetArg(name, value, dontRefresh: true);
+        SetTableAndEntryFromPath(key);
+        RefreshString();
+    }
+
+    public void SetTextWithArgs(string key, IList<string?>? args) => SetTextWithArgs(key, forced: true, args?.Cast<object?>().ToArray());
+
+    public bool TextAndArgsEqual(string key, IReadOnlyDictionary<string, object?>? args)
+    {
+        var (table, name) = GetTableAndEntryFromPath(key);
+        return (string.IsNullOrEmpty(table) || table == entry.Table) && name == entry.Entry && (args?.All(x => ArgEqual(x.Key, x.Value)) ?? true);
+    }
+
+    public bool ArgEqual(string key, object? value) => entry.Get(key) switch
+    {
+        null => false,
+        LocalizedString nested => ReferenceEquals(nested, value),
+        ObjectVariable item => value is null or EngineObject && Equals(item.Value, value),
+        StringVariable text => value is null or string && text.Value == value as string,
+        var variable => Equals(variable.GetSourceValue(null!), value),
+    };
+
+    /// <summary>"variable", "variable-1", "variable-2" and so on.</summary>
+    public static Dictionary<string, object?> CreateVariableDictionaryFromArrayArgs(IEnumerable<object?>? args) =>
+        (args ?? []).Select((value, i) => (Name: i == 0 ? "variable" : $"variable-{i}", value)).ToDictionary(x => x.Name, x => x.value);
+
+    public void ForceMeshUpdate() => GetComponent<Label>()?.Rebuild();
+
+    protected override void OnCreated()
+    {
+        if (m_Text == null)
+            m_Text = GetComponentInChildren<Label>();
+        RegisterBindableVariables();
+    }
+
+    protected override void OnEnabled() => RegisterChangeHandler();
+
+    protected override void OnDisabled() => ClearChangeHandler();
+
+    protected override void OnDestroyed()
+    {
+        ClearChangeHandler();
+        foreach (var variable in GatherBindingVariables())
+            variable.OnDestroy();
+    }
+
+    private void RegisterChangeHandler()
+    {
+        RegisterBindableVariables();
+        entry.EscapesArguments = true;
+        entry.AddListener(UpdateString);
+    }
+
+    private void ClearChangeHandler()
+    {
+        foreach (var variable in GatherBindingVariables())
+            variable.UnBind();
+        entry.RemoveListener(UpdateString);
+    }
+
+    private void UpdateString(string value)
+    {
+        if (m_Text == null)
+            return;
+        if (!m_DontUseLocalizedFonts)
+            messenger?.Send(new TextLabelChangedFallbackFontsMessage(m_Text));
+        m_Text.IsMarkup = true;
+        m_Text.Text = value;
+        messenger?.Send(new TextLabelChangedStringMessage(m_Text));
+    }
+
+    /// <summary>All hold their first value before any of them is bound.</summary>
+    private void RegisterBindableVariables()
+    {
+        var bindings = GatherBindingVariables();
+        foreach (var variable in bindings)
+            variable.AwakeIfNeeded(this);
+        foreach (var variable in bindings)
+            variable.Bind(this);
+    }
+
+    /// <summary>Also those inside nested texts and groups; each is looked at once, so that a circle ends.</summary>
+    private List<IBindingLocalizeVariable> GatherBindingVariables()
+    {
+        var bindings = new List<IBindingLocalizeVariable>();
+        var queue = new Queue<object?>(entry.Variables.Select(x => x.Variable));
+        var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
+        while (queue.TryDequeue(out var next))
+        {
+            if (next is null || !seen.Add(next))
+                continue;
+            var inside = next switch
+            {
+                LocalizedString nested => nested.Variables.Select(x => x.Variable),
+                NestedVariablesGroup { Value: { } group } => group.Variables.Values,
+                VariablesGroupAsset group => group.Variables.Values,
+                _ => [],
+            };
+            if (next is IBindingLocalizeVariable binding)
+                bindings.Add(binding);
+            foreach (var variable in inside)
+                queue.Enqueue(variable);
+        }
+        return bindings;
+    }
+}

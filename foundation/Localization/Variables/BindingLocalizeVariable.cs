@@ -1,0 +1,173 @@
+using Nightlore.Engine;
+using SmartFormat.Core.Extensions;
+
+namespace Brindle;
+
+/// <summary>A variable of a localized text that follows one property of a view model.</summary>
+public abstract class BindingLocalizeVariable<T> : IBindingLocalizeVariable, IVariableValueChanged
+{
+    [Authored] private PropertyBindingReference<T> m_Binding = new();
+    [Authored] private T m_InitialValue = default!;
+    private T? value;
+    private bool m_IsActive;
+
+    public event Action<IVariable>? ValueChanged;
+
+    public PropertyBindingReference<T> Binding { get => m_Binding; set => m_Binding = value; }
+    public T InitialValue => m_InitialValue;
+    public IBindingReference BindingObserver => m_Binding;
+
+    /// <summary>Shown until the property has spoken.</summary>
+    protected virtual T? InitialValueSafe => m_InitialValue;
+
+    public T? Value
+    {
+        get => value;
+        set
+        {
+            if (EqualityComparer<T?>.Default.Equals(this.value, value))
+                return;
+            this.value = value;
+            ValueChanged?.Invoke(this);
+        }
+    }
+
+    public virtual object? GetSourceValue(ISelectorInfo selector) => value;
+
+    public void AwakeIfNeeded(LocalizeTextEvent component)
+    {
+        if (m_IsActive)
+            return;
+        m_IsActive = true;
+        Value = InitialValueSafe;
+    }
+
+    public virtual void Bind(LocalizeTextEvent component) => m_Binding.Bind(component, OnBindValueChanged);
+
+    public void UnBind() => m_Binding.Unbind(OnBindValueChanged);
+
+    public virtual void OnDestroy()
+    {
+        m_IsActive = false;
+        UnBind();
+    }
+
+    public override string ToString() => value?.ToString() ?? "";
+
+    protected virtual void OnBindValueChanged(T? changedValue) => Value = changedValue;
+}
+
+public sealed class BoolBindingVariable : BindingLocalizeVariable<bool>;
+
+public sealed class SByteBindingVariable : BindingLocalizeVariable<sbyte>;
+
+public sealed class ByteBindingVariable : BindingLocalizeVariable<byte>;
+
+public sealed class ShortBindingVariable : BindingLocalizeVariable<short>;
+
+public sealed class UShortBindingVariable : BindingLocalizeVariable<ushort>;
+
+public sealed class IntBindingVariable : BindingLocalizeVariable<int>;
+
+public sealed class UIntBindingVariable : BindingLocalizeVariable<uint>;
+
+public sealed class LongBindingVariable : BindingLocalizeVariable<long>;
+
+public sealed class ULongBindingVariable : BindingLocalizeVariable<ulong>;
+
+public sealed class FloatBindingVariable : BindingLocalizeVariable<float>;
+
+public sealed class DoubleBindingVariable : BindingLocalizeVariable<double>;
+
+public sealed class ObjectBindingVariable : BindingLocalizeVariable<EngineObject>;
+
+public sealed class TimeSpanBindingVariable : BindingLocalizeVariable<TimeSpan>;
+
+/// <summary>An empty text from the view model shows the initial one.</summary>
+public sealed class StringBindingVariable : BindingLocalizeVariable<string>
+{
+    protected override string InitialValueSafe => InitialValue ?? "";
+
+    protected override void OnBindValueChanged(string? changedValue) => Value = string.IsNullOrEmpty(changedValue) ? InitialValueSafe : changedValue;
+}
+
+/// <summary>The property holds the key of another text; that text is put in, with this one's variables, and follows the language.</summary>
+public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<string>
+{
+    [Authored] private string m_OverrideTable = "";
+    [Authored] private string[]? m_FallbackTables;
+    private LocalizeTextEvent? owner;
+    private string? key;
+    private StringTables? listensTo;
+
+    public string OverrideTable { get => m_OverrideTable; set => m_OverrideTable = value; }
+    public string[]? FallbackTables { get => m_FallbackTables; set => m_FallbackTables = value; }
+
+    protected override string InitialValueSafe => InitialValue ?? "";
+
+    public override object? GetSourceValue(ISelectorInfo selector) => TextFormatter.Own(Value ?? "");
+
+    public override void Bind(LocalizeTextEvent component)
+    {
+        owner = component;
+        base.Bind(component);
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (listensTo is not null)
+            listensTo.SelectedLocaleChanged -= LocalizationSettings_SelectedLocaleChanged;
+        listensTo = null;
+    }
+
+    /// <summary>An empty key keeps the text of the one before.</summary>
+    protected override void OnBindValueChanged(string? changedValue)
+    {
+        if (string.IsNullOrEmpty(changedValue))
+            return;
+        key = changedValue;
+        LookUp();
+    }
+
+    private void LocalizationSettings_SelectedLocaleChanged(Locale locale)
+    {
+        if (Binding.IsBound)
+            LookUp();
+    }
+
+    private void LookUp()
+    {
+        if (owner == null || !bbLocalizationUtility.TryGetTableAndEntry(key, out var table, out var entry))
+            return;
+        var tables = owner.Host.Part<StringTables>();
+        var reference = owner.StringReference;
+        table ??= m_OverrideTable.Length > 0 ? m_OverrideTable : reference.Table;
+        var locale = reference.LocaleOverride ?? tables.SelectedLocale;
+
+        var found = new[] { table }.Concat(m_FallbackTables ?? []).FirstOrDefault(x => tables.EntriesOf(x, locale).ContainsKey(entry!));
+        if (found is null && tables.Find(table, entry!, locale) is null)
+        {
+            Value = InitialValueSafe;
+            return;
+        }
+        // A fallback table's text stands for itself.
+        Value = tables.Get(found ?? table, entry!, found is null || found == table ? reference : null, locale, escapes: true);
+        if (listensTo is not null)
+            return;
+        listensTo = tables;
+        tables.SelectedLocaleChanged += LocalizationSettings_SelectedLocaleChanged;
+    }
+}
+
+/// <summary>Marks a text that names a string table, for editors.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class StringTableDropdownAttribute : Attribute;
+
+public sealed class VariableNameValuePair
+{
+    [Authored] public string name = "";
+    [Authored] public LocalizationKeyBindingVariable variable = new();
+
+    public override string ToString() => $"{name} - {variable?.GetType().Name}";
+}

@@ -1,0 +1,153 @@
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Localization;
+
+public sealed class LocalizationTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly string folder = Directory.CreateTempSubdirectory("strings").FullName;
+    private readonly StringTables tables;
+    private readonly List<string> logged = [];
+
+    public LocalizationTests()
+    {
+        host.LogSink = x => logged.Add(x.Message);
+        host.Part<DataFolder>().Path = Path.Combine(folder, "data");
+        File.WriteAllText(Path.Combine(folder, "UI_en.json"), """
+            {"Hello":"Hello {0}","Named":"{name} has {count} {count:plural:lamp|lamps}","Power":"{0:digit:}","Cost":"{0:spiritcost:}","Rose":"<b>Rose</b>",
+             "About":"{who} of {place}","Data":"{$SAVE_Name}!","Broken":"{nobody.home} stays"}
+            """);
+        File.WriteAllText(Path.Combine(folder, "UI_ja.json"), """{"Hello":"こんにちは、{0}","Power":"{0:digit:}","Rose":"ローズ"}""");
+        File.WriteAllText(Path.Combine(folder, "UI.Shop_en.json"), """{"Buy":"Buy"}""");
+        tables = host.Part<StringTables>();
+        tables.AddFolder(folder);
+        tables.SelectedLocale = tables.FindLocale("en")!;
+        NumberFormatters.Register(tables);
+    }
+
+    public void Dispose()
+    {
+        host.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData("en", "Power", 999.0, "999")]
+    [InlineData("en", "Power", 1234.0, "1.2K")]
+    [InlineData("en", "Power", 9999.0, "10K")]
+    [InlineData("en", "Power", 999_999.0, "1M")]
+    [InlineData("en", "Power", 999.6, "1K")]
+    [InlineData("en", "Power", 1e15, "1000T")]
+    [InlineData("en", "Power", -5000, "-5000")]
+    [InlineData("ja", "Power", 9999, "9999")]
+    [InlineData("ja", "Power", 12345, "1.2万")]
+    [InlineData("ja", "Power", 99_999_999, "1億")]
+    [InlineData("en", "Cost", 2.5, "-2.5")]
+    [InlineData("en", "Cost", -10, "+10")]
+    [InlineData("en", "Hello", "Wes", "Hello Wes")]
+    [InlineData("ja", "Hello", "Wes", "こんにちは、Wes")]
+    [InlineData("en", "Buy", "", "Buy")]
+    [InlineData("en", "Broken", "", "{nobody.home} stays")]
+    [InlineData("en", "Nothing", "", "Nothing")]
+    public void Texts_are_filled_by_the_rules_of_their_language(string locale, string entry, object argument, string expected)
+    {
+        tables.SelectedLocale = tables.FindLocale(locale)!;
+        Assert.Equal(expected, tables.Get("UI", entry, new[] { argument }));
+    }
+
+    [Theory]
+    [InlineData(12345, "ja", "1.23万")]
+    [InlineData(20000, "ja", "2万")]
+    [InlineData(123456, "ja", "12.35万")]
+    [InlineData(500, "en", "500.0")]
+    [InlineData(999_999, "en", "1.0M")]
+    public void Stats_keep_their_decimals(double value, string locale, string expected) =>
+        Assert.Equal(expected, LocalizeFormatterUtility.ToShortDigitStats(value, locale));
+
+    [Fact]
+    public void A_label_follows_its_arguments_and_the_language_and_lets_nobody_style_it()
+    {
+        var item = new SceneObject("label", SceneObject.Detached("root").Transform);
+        var label = item.AddComponent<Label>();
+        var text = item.AddComponent<LocalizeTextEvent>();
+        text.SetTextWithArgs("UI/Named", new Dictionary<string, object?> { ["name"] = "<size=99>Wes", ["count"] = 1 });
+        Assert.Equal("", label.Text);
+
+        host.Scenes.Active.Add((SceneObject)item.Transform.Root.SceneObject);
+        Assert.Equal("&lt;size=99>Wes has 1 lamp", label.Text);
+        text.SetArg("count", 3);
+        Assert.EndsWith("3 lamps", label.Text);
+
+        text.SetTextWithArgs("UI/About", new Dictionary<string, object?> { ["who"] = new LocalizedString("UI", "Rose"), ["place"] = "here" });
+        Assert.Equal("<b>Rose</b> of here", label.Text);
+
+        text.SetTextWithArgs("Hello", true, "A");
+        tables.SelectedLocale = tables.FindLocale("ja")!;
+        Assert.Equal("こんにちは、A", label.Text);
+        item.SetActive(false);
+        text.SetArg("0", "B");
+        Assert.Equal("こんにちは、A", label.Text);
+        item.SetActive(true);
+        Assert.Equal("こんにちは、B", label.Text);
+    }
+
+    [Theory]
+    [InlineData("Menu/Title", "Menu", "Title")]
+    [InlineData("Title", "UI", "Title")]
+    [InlineData("/Title", "UI", "Title")]
+    [InlineData("Menu/", "Menu", "Hello")]
+    [InlineData("A/B/C", "A", "B/C")]
+    public void A_path_names_table_and_entry(string path, string table, string entry)
+    {
+        var text = new SceneObject("x").AddComponent<LocalizeTextEvent>();
+        (text.StringReference.Table, text.StringReference.Entry) = ("UI", "Hello");
+        text.SetTableAndEntryFromPath(path);
+        Assert.Equal((table, entry), (text.StringReference.Table, text.StringReference.Entry));
+    }
+
+    [Fact]
+    public void Quick_switches_end_in_the_last_choice_and_a_failed_one_keeps_the_language()
+    {
+        var service = new LocalizationService(new BConsole(host, new() { Output = _ => { } }), new AppSystemService());
+        service.InitializeOnEntryAsync(default);
+        var prepared = new List<string>();
+        service.BeforeSetSelectedLocaleAsyncCallback += async x =>
+        {
+            await Wait.NextFrame();
+            prepared.Add(x.Code);
+            if (x.Code == "ko")
+                throw new InvalidOperationException("no fonts");
+        };
+        foreach (var code in new[] { "ja", "zh-CN", "zh-TW" })
+            service.SetSelectedLocaleName(code);
+        host.Run(0.2);
+        Assert.Equal("zh-TW", service.GetSelectedLocaleCode());
+        Assert.DoesNotContain("zh-CN", prepared);
+
+        service.SetSelectedLocaleName("ko");
+        host.Run(0.2);
+        Assert.Equal("zh-TW", service.GetSelectedLocaleCode());
+
+        using var next = new Host();
+        next.Part<DataFolder>().Path = host.Part<DataFolder>().Path;
+        Assert.Equal("zh-TW", next.Part<StringTables>().SelectedLocale.Code);
+    }
+
+    /// <summary>Every text of the game exists in all languages, can be read, and has a glyph for every character.</summary>
+    [Fact]
+    public void The_games_own_texts_are_whole()
+    {
+        using var game = new Host();
+        ContentFolder.Use(game, ContentFolder.Find());
+        var texts = game.Part<StringTables>();
+        Assert.Empty(StringTableGaps.Find(texts));
+        var fonts = game.Part<FontLibrary>();
+        foreach (var locale in texts.Locales)
+        {
+            var characters = new string([.. texts.Names.SelectMany(x => texts.EntriesOf(x, locale).Values).SelectMany(x => x).Where(x => !char.IsControl(x) && !char.IsSurrogate(x)).Distinct()]);
+            Assert.Equal("", fonts.Family("sans", locale.Code).FindMissing(characters));
+        }
+    }
+}
