@@ -9,9 +9,8 @@ public static class BootScene
 
     public static void Load(Host host)
     {
-        var scene = Replace(host, Name);
-        var boot = ObjectCopier.Copy(host.Part<TemplateLibrary>().Get("StartUp/Boot"));
-        scene.Add(boot);
+        Replace(host, Name);
+        ObjectCopier.Copy(host.Part<TemplateLibrary>().Get("StartUp/Boot"), parent: null);
     }
 
     /// <summary>Opens an empty scene in place of all others; what is meant to stay stays.</summary>

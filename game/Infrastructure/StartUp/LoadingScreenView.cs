@@ -13,7 +13,7 @@ public sealed class LoadingScreenView
 
     [Authored] private CanvasGroup loadingCanvasGroup = null!;
     [Authored] private List<AudioClip> loadingVoices = [];
-    [Authored] private Image? progress;
+    [Authored] private RectTransform progress = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -30,11 +30,10 @@ public sealed class LoadingScreenView
             ViewModel.PlayLoadingScrenVoice(loadingVoices[Host.Random.Next(loadingVoices.Count)]);
     }
 
-    public void Receive(GameInitializationProgressMessage message)
-    {
-        if (progress != null)
-            progress!.FillAmount = message.Part;
-    }
+    public void Receive(GameInitializationProgressMessage message) => ShowProgress(progress, message.Part);
+
+    /// <summary>Never shorter than its round ends.</summary>
+    internal static void ShowProgress(RectTransform bar, float part) => bar.AnchorMax = new(Math.Max(part, 0.03f), 1);
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
