@@ -14,9 +14,11 @@ internal sealed class CoreServices : IServiceModule
         slots.Add(nameof(RoutineFactory), x => x.Register(_ => new RoutineFactory(slots.Scope.SceneObject)).As<IRoutineFactory>().SingleInstance());
         slots.Add(nameof(BConsole), x => x.Register(_ => new BConsole(host, host.Part<GameLog>().Logger)).As<ICommandConsole>().As<ILogger>().SingleInstance());
         slots.Add("Messenger", x => x.RegisterInstance(host.Part<GameMessenger>().Messenger).ExternallyOwned());
+        slots.SingletonAs<AppSystemService>(typeof(IAppSystemService), typeof(IGameEntryPointInitializerAsync));
         slots.Add(nameof(InjectableInstantiator), x => x.RegisterType<InjectableInstantiator>().InstancePerLifetimeScope());
         slots.Singleton<RenderTextureProvider>();
         slots.Singleton<RenderTextureFadeService>();
+        slots.SingletonAs<LocalizationService>(typeof(ILocalization), typeof(IEngineLocalization), typeof(IGameEntryPointInitializerAsync), typeof(LocalizationService));
         slots.Singleton<AssetCatalogService>();
         slots.Transient<StandardAssetScope>();
         slots.Only<GameEntryPoint>();

@@ -9,7 +9,7 @@ namespace Nightlore;
 /// Knows which content files of this device are out of date, and reads them: from here where they are current, else from the server.
 /// A game that is too old for its content never gets past this service.
 /// </summary>
-[GameEntryPointInitializeAfter(typeof(IAssetCatalogService))]
+[GameEntryPointInitializeAfter(typeof(IEngineLocalization))]
 public sealed class JsonInvalidationService(NetworkService networkService, IFileService fileService, IPopupFactory popupFactory, ILogger logger)
     : IGameEntryPointInitializerAsync
 {

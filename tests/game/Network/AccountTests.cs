@@ -1,0 +1,103 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class AccountTests : IDisposable
+{
+    private readonly NetworkRig rig = new();
+    private int refreshed;
+
+    public AccountTests() => rig.Messenger.Register<AccountTests, LoginRefreshedMessage>(this, static (test, _) => test.refreshed++);
+
+    public void Dispose() => rig.Dispose();
+
+    private LoginResponse? LoginAgain(LoginResponse answer)
+    {
+        rig.Login();
+        refreshed = 0;
+        rig.World.On<LoginRequest>(_ => answer);
+        return rig.Await(rig.Network.LoginAsync());
+    }
+
+    [Theory]
+    [InlineData("first", """{"HouseCat.json":2}""", "", true)]
+    [InlineData("second", """{"HouseCat.json":1,"New.json":5}""", "", true)]
+    [InlineData("second", """{"HouseCat.json":2}""", "DataChangedWarning", false)]
+    [InlineData(null, "{}", "GenericNetworkError 1000", false)]
+    public void A_new_session_counts_while_the_content_is_the_same(string? session, string lastWrites, string notice, bool isLoggedIn)
+    {
+        File.WriteAllText(rig.PathOf("LastWrites.json"), """{"HouseCat.json":1}""");
+        rig.World.Files["LastWrites.json"] = lastWrites;
+
+        Assert.NotNull(LoginAgain(new() { Session = session }));
+        Assert.Equal(notice, string.Join(' ', rig.Popups.Shown));
+        Assert.Equal(isLoggedIn ? session : "first", rig.Network.Session);
+        Assert.Equal(isLoggedIn ? 1 : 0, refreshed);
+        Assert.Null(rig.Network.ReloginTask);
+    }
+
+    [Fact]
+    public void A_server_that_can_not_tell_its_times_keeps_nobody_out()
+    {
+        LoginAgain(new() { Session = "second" });
+        Assert.Equal("second", rig.Network.Session);
+    }
+
+    [Theory]
+    [InlineData(APIExceptionConstants.FULL_RELOGIN, 1)]
+    [InlineData(APIExceptionConstants.INVALID_CLID, 0)]
+    public void A_refused_renewal_is_shown_and_yields_nothing(string key, int updatesCatalog)
+    {
+        Assert.Null(LoginAgain(new() { ExpectedErrorKey = key }));
+        Assert.Equal([key], rig.Popups.Shown);
+        Assert.Equal(updatesCatalog, rig.Host.Part<Preferences>().GetInt(AssetCatalogService.UpdateCatalogPreferenceKey));
+        Assert.Equal("first", rig.Network.Session);
+    }
+
+    [Theory]
+    [InlineData(true, "AccountDeletionInProgress AccountDeletionUneraseSuccess")]
+    [InlineData(false, "AccountDeletionInProgress")]
+    public void An_account_that_is_to_be_erased_can_be_kept(bool keeps, string notices)
+    {
+        rig.Popups.Confirms = keeps;
+        string? code = null;
+        rig.Messenger.Register<AccountTests, NetworkGetRestoreCodeMessageAsync>(this, static (_, message) => message.Reply("ABCDEFGHIJKL"));
+        rig.World.On<LoginRequest>(_ => new LoginResponse { Session = "first", EraseAt = rig.Clock.Seconds + 3600 });
+        rig.World.On<RestoreRequest>(x =>
+        {
+            code = x.Unerase ? x.RestoreCode : null;
+            return new RestoreResponse();
+        });
+
+        rig.Login();
+        Assert.Equal(notices, string.Join(' ', rig.Popups.Shown));
+        Assert.Equal(keeps ? "ABCDEFGHIJKL" : null, code);
+        Assert.Equal(0, refreshed);
+    }
+
+    [Fact]
+    public void A_restored_or_new_account_is_the_one_that_logs_in()
+    {
+        rig.World.On<RestoreRequest>(x => x.RestoreCode == "right" ? new RestoreResponse { Clid = "a", Uid = "1" } : new() { ExpectedErrorKey = APIExceptionConstants.RESTORE_CODE_INVALID });
+        Assert.True(rig.Await(rig.Network.RestoreAsync(new() { RestoreCode = "wrong" }))!.IsErrored);
+        Assert.Null(rig.Network.Uid);
+        Assert.Empty(rig.Popups.Shown);
+        rig.Await(rig.Network.RestoreAsync(new() { RestoreCode = "right" }));
+        Assert.Equal(("a", "1"), (rig.Network.Clid, rig.Network.Uid));
+
+        rig.World.On<CreateRequest>(_ => new CreateResponse { Clid = "b", Uid = "2" });
+        rig.Await(rig.Network.CreateAsync(new()));
+        LoginRequest? login = null;
+        rig.World.On<LoginRequest>(x =>
+        {
+            login = x;
+            return new LoginResponse { Session = "first" };
+        });
+        rig.Await(rig.Network.LoginAsync());
+        Assert.Equal(("b", "2", "1.0.0"), (login!.Clid, login.Uid, login.Version));
+    }
+}
