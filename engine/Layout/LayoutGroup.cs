@@ -42,7 +42,7 @@ public abstract class LayoutGroup : LayoutBehaviour, ISizeReporter, IChildPlacer
             MarkForLayout();
     }
 
-    /// <summary>Holds a child to the top left corner on one axis, with or without giving it a size.</summary>
+    /// <summary>Holds a child to the top left corner on one axis, with or without giving it a size. One that is scaled for a moment keeps its place.</summary>
     protected static void PlaceChild(RectTransform child, int axis, float position, float size, bool setsSize)
     {
         var (min, max, delta, at) = (child.AnchorMin, child.AnchorMax, child.SizeDelta, child.AnchoredPosition);
@@ -50,8 +50,8 @@ public abstract class LayoutGroup : LayoutBehaviour, ISizeReporter, IChildPlacer
         min[axis] = max[axis] = axis == 0 ? 0 : 1;
         delta[axis] = length;
         at[axis] = axis == 0
-            ? position + length * child.Pivot.X * child.LocalScale.X
-            : -position - length * (1 - child.Pivot.Y) * child.LocalScale.Y;
+            ? position + length * child.Pivot.X
+            : -position - length * (1 - child.Pivot.Y);
 
         child.AnchorMin = min;
         child.AnchorMax = max;

@@ -181,4 +181,25 @@ public sealed class ListsPageTests : IDisposable
         Assert.Equal("Abe", scene.Text("1 Friend/Content/Column/Name"));
         scene.SavePicture(Path.Combine(pictures, "lists-friends.png"));
     }
+
+    [Fact]
+    public void Postcards_turn_faces_go_round_and_questions_unfold()
+    {
+        scene.Host.Part<GalleryPages>().Open("Carousels");
+        scene.Run(0.2);
+        scene.Click("Next");
+        scene.Click("Next");
+        scene.Run(1);
+        Assert.Equal(540, scene.Object("2 Postcard").Transform.Position.X, 1f);
+        Assert.Equal("PCBrackenspire", scene.Find<ListsPagePostcardCell>("2 Postcard").Item);
+
+        var next = Top("Stairs");
+        scene.Click("Lamps/Head");
+        scene.Run(0.6);
+        Assert.Equal(next - 186, Top("Stairs"), 1f);
+        scene.Drag("Faces", new(-400, 0));
+        scene.Run(0.5);
+        Assert.True(scene.Find<CircularListView>("Faces").ViewIndexRange.First >= 2);
+        scene.SavePicture(Path.Combine(pictures, "carousels.png"));
+    }
 }
