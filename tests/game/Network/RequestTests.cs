@@ -151,4 +151,11 @@ public sealed class RequestTests : IDisposable
         Assert.Contains(rig.Log, x => x.Contains("\"Shard\":3"));
         Assert.DoesNotContain(rig.Log, x => x.Contains("credential") || x.Contains("ABCDEFGHIJKL") || x.Contains("first"));
     }
+
+    [Theory]
+    [InlineData(9999, "9999 bytes")]
+    [InlineData(10000, " 10.00 KB")]
+    [InlineData(999999, " 1000.00 KB")]
+    [InlineData(1500000, " 1.50 MB")]
+    public void Sizes_are_told_in_words(ulong bytes, string text) => Assert.Equal(text, NetworkService.GetBytesString(bytes));
 }

@@ -1,0 +1,65 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>What happens on real connections, each of which a bare socket ends in its own way.</summary>
+public sealed class WebClientTests : IDisposable
+{
+    private readonly NetworkRig rig = new();
+    private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    private readonly WebClient web = new();
+
+    public WebClientTests() => listener.Start();
+
+    public void Dispose()
+    {
+        web.Dispose();
+        listener.Dispose();
+        rig.Dispose();
+    }
+
+    private WebAnswer Ask(string? answer)
+    {
+        var call = web.SendAsync(new($"http://{listener.LocalEndpoint}/game/SyncRequest") { Method = "POST", Body = [1], Timeout = 15 });
+        rig.Until(() => listener.Pending());
+        using var connection = listener.AcceptTcpClient();
+        if (answer is null)
+        {
+            rig.Clock.Advance(16);
+            return rig.Await(call);
+        }
+        var stream = connection.GetStream();
+        _ = stream.Read(new byte[4096]);
+        stream.Write(Encoding.ASCII.GetBytes(answer));
+        connection.Close();
+        return rig.Await(call);
+    }
+
+    [Theory]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nlamp", 200, null)]
+    [InlineData("HTTP/1.1 503 Gone fishing\r\nContent-Length: 0\r\n\r\n", 503, "503 Gone fishing")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 400\r\n\r\nlamp", 0, "")]
+    [InlineData("no answer at all", 0, "")]
+    [InlineData(null, 0, WebAnswer.TimedOut)]
+    public void Every_way_in_which_a_connection_ends_is_an_answer(string? sent, int status, string? error)
+    {
+        var answer = Ask(sent);
+        Assert.Equal(status, answer.Status);
+        Assert.Equal(error is null, answer.IsSuccess);
+        Assert.Equal(error is null ? "lamp" : "", Encoding.ASCII.GetString(answer.Body));
+        if (error is not null)
+            Assert.Contains(error, answer.Error);
+    }
+
+    [Fact]
+    public void Nobody_there_is_an_answer_too()
+    {
+        var address = $"http://{listener.LocalEndpoint}/";
+        listener.Stop();
+        Assert.True(web.CanReach(address));
+        Assert.False(rig.Await(web.SendAsync(new(address))).IsSuccess);
+    }
+}
