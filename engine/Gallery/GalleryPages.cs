@@ -25,6 +25,9 @@ public sealed class GalleryPages : IDisposable
 
     public string? Current { get; private set; }
 
+    /// <summary>Off while a page uses the way back itself.</summary>
+    public bool LeavesOnBack { get; set; } = true;
+
     public string GroupOf(string name) => pages[name].Group;
 
     /// <summary>Closes the page that is open and builds another. A page that fails shows why.</summary>
@@ -34,7 +37,7 @@ public sealed class GalleryPages : IDisposable
             throw new ArgumentException($"The gallery has no page '{name}'{NearMiss.Hint(name, pages.Keys)}");
 
         Close();
-        Current = name;
+        (Current, LeavesOnBack) = (name, true);
         shown = new SceneObject("Gallery") { Layer = Layers.UI };
         shown.AddComponent<RectTransform>();
         shown.AddComponent<Canvas>();
@@ -46,7 +49,13 @@ public sealed class GalleryPages : IDisposable
         root.Rect.Stretch();
         ((GalleryPage)Activator.CreateInstance(page.Type)!).Build(root);
         if (!isBackWired)
-            host.Part<EventSystem>().Back += () => Open("Gallery");
+        {
+            host.Part<EventSystem>().Back += () =>
+            {
+                if (LeavesOnBack)
+                    Open("Gallery");
+            };
+        }
         isBackWired = true;
         return root;
     }

@@ -88,6 +88,11 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
                 Place(item, element, []);
                 break;
             case "set":
+                if (element.HasElements && FindDescendant(item, (string?)element.Attribute("on") ?? "") is { } changed)
+                {
+                    foreach (var part in element.Elements())
+                        BuildPart(changed, part);
+                }
                 settings.Add(() => Override(item, element));
                 break;
             case "on":

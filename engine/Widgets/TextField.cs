@@ -63,6 +63,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
     /// <summary>How many lines are shown, wrapped ones included.</summary>
     public int LineCount => text.Layout.Lines.Length;
 
+    public bool IsMultiline => multiline;
     public bool IsFocused { get; private set; }
 
     /// <summary>Presses elsewhere leave the field selected, so that a button beside it can be used while typing.</summary>

@@ -24,12 +24,13 @@ public static class Animations
 
     public static async Task MoveVisualElementAsync(Transform transform, Vector3 from, Vector3 to, float time)
     {
-        for (var elapsed = 0f; elapsed < time; elapsed += FrameDelta)
+        for (var elapsed = 0f; transform != null && elapsed < time; elapsed += FrameDelta)
         {
             transform.Position = Vector3.Lerp(from, to, elapsed / time);
             await Wait.NextFrame();
         }
-        transform.Position = to;
+        if (transform != null)
+            transform.Position = to;
     }
 
     public static async Task MoveVisualElementLocalAsync(Transform transform, Vector3 from, Vector3 to, float time, EasingFunction? easing = null)

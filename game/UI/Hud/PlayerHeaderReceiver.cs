@@ -1,0 +1,148 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+using IModelMultiContainerProvider = Brindle.Battle.IModelMultiContainerProvider;
+using Monster = Brindle.Battle.Monster;
+
+namespace Nightlore;
+
+public interface IVisualHud
+{
+    Canvas AttachedCanvas { get; }
+}
+
+public interface IPlayerHeader
+{
+    bool Enabled { get; set; }
+}
+
+/// <summary>Shows or hides the header for a while, without changing whether the screen wants it.</summary>
+public sealed class HeaderVisibilityMessage(bool show)
+{
+    public bool Show { get; } = show;
+}
+
+/// <summary>Who the player is: picture, name, rank, power and stones, along the top of the screen.</summary>
+public sealed class PlayerHeaderReceiver : ObservableComponent, IRecipient<HeaderVisibilityMessage>, IPlayerHeader
+{
+    private const string DefaultAvatar = "Assets/UI/Textures/HomeScreen/avatar.png";
+    private const float SafeAreaShare = 1.5f;
+
+    [Authored] private CanvasGroup? m_CanvasGroup;
+    [Authored] private RectTransform Content = null!;
+    [Authored] private SafeAreaView? SafeArea;
+    [Authored] private float HeaderHeight = 300;
+    [Authored] private LocalizeTextEvent? TotalPowerTextEvent;
+    [Authored] private LocalizeTextEvent? PlayerRankTextEvent;
+    [Authored] private Image? PlayerExpFill;
+    [Authored] private Image? Avatar;
+    [Authored] private Label? PlayerNameText;
+
+    private Animator? headerAnimator;
+    private IShellPlayer player = null!;
+    private IInventoryProvider inventory = null!;
+    private PopupFactory popupFactory = null!;
+    private IAssetCatalogService assetCatalogService = null!;
+    private IMessenger messenger = null!;
+    private ILogger logger = null!;
+    private IModelMultiContainerProvider? models;
+    private string? currentAvatarAddress;
+    private AssetHandle<Sprite> currentAvatar;
+    private Monster? icon;
+
+    public bool HasAvatar => !string.IsNullOrEmpty(player.Icon);
+    public string AvatarAddress => HasAvatar ? $"Thumbnails/{player.Icon}.png" : DefaultAvatar;
+    public long StonesAmount => inventory.GetAmount("Currencies", "TotalStones");
+    public Monster? Icon { get => icon; private set => SetProperty(ref icon, value); }
+
+    [Inject]
+    public void Construct(
+        IShellPlayer shellPlayer, IInventoryProvider inventoryProvider, PopupFactory factory, IMessenger hub, IAssetCatalogService assets,
+        IEnumerable<IModelMultiContainerProvider> modelProviders, ILogger log)
+    {
+        (player, inventory, popupFactory, messenger, assetCatalogService, logger) = (shellPlayer, inventoryProvider, factory, hub, assets, log);
+        models = modelProviders.LastOrDefault();
+    }
+
+    public void Receive(HeaderVisibilityMessage message) => ShowSafe(message.Show);
+
+    [Wired]
+    public void ShowPlayerProfile() => popupFactory.ShowPopupOnTopByAddressAsync("Profile").Forget();
+
+    public void UpdatePlayerDetails()
+    {
+        PlayerRankTextEvent.Live()?.SetArg("variable", player.Rank);
+        if (PlayerExpFill != null)
+            PlayerExpFill.FillAmount = player.ExpFill;
+        if (PlayerNameText != null)
+            PlayerNameText.Text = player.CustomName ?? "";
+        Icon = HasAvatar ? models?.Get<Monster>(player.Icon) : null;
+        OnPropertyChanged(nameof(StonesAmount));
+        UpdateTotalPowerDetails();
+        UpdateAvatar();
+    }
+
+    public void UpdateTotalPowerDetails() => TotalPowerTextEvent.Live()?.SetArg("variable", player.TotalPower);
+
+    [Wired]
+    public void UpdateAvatar() => UpdateAvatarAsync().Forget();
+
+    protected override void OnAwake()
+    {
+        messenger.RegisterAll(this);
+        headerAnimator = Content.GetComponent<Animator>();
+        AdjustHeaderHeightWithSafeArea();
+    }
+
+    protected override void OnEnabled()
+    {
+        ShowSafe(true);
+        UpdatePlayerDetails();
+    }
+
+    protected override void OnDisabled() => ShowSafe(false);
+
+    protected override void OnBindingDestroyed()
+    {
+        messenger.UnregisterAll(this);
+        assetCatalogService.Release(currentAvatar);
+        currentAvatar = default;
+    }
+
+    private void ShowSafe(bool show)
+    {
+        AdjustHeaderHeightWithSafeArea();
+        headerAnimator.Live()?.SetBool("Show", show);
+        if (m_CanvasGroup != null)
+            m_CanvasGroup.BlocksRaycasts = show;
+    }
+
+    private void AdjustHeaderHeightWithSafeArea()
+    {
+        if (SafeArea is { IsDestroyed: false, Top: true } area)
+            Content.SetSizeWithCurrentAnchors(1, area.GetTopMargin() * SafeAreaShare + HeaderHeight);
+    }
+
+    /// <summary>Of two quick changes the later one counts, whichever picture comes first.</summary>
+    private async Task UpdateAvatarAsync()
+    {
+        var address = AvatarAddress;
+        if (address == currentAvatarAddress || Avatar == null)
+            return;
+        var former = currentAvatar;
+        (currentAvatarAddress, currentAvatar) = (address, default);
+        var handle = HasAvatar ? assetCatalogService.LoadAsset<Sprite>(address) : default;
+        currentAvatar = handle;
+        var sprite = handle.IsValid ? await handle.WaitAsync() : null;
+        if (currentAvatarAddress == address && Avatar != null)
+        {
+            Avatar.Sprite = sprite;
+            Avatar.Enabled = HasAvatar && sprite is not null;
+            if (handle.Failure is { } failure)
+                logger.LogError(nameof(PlayerHeaderReceiver), failure.Message);
+        }
+        // The old picture is shown until the new one has come.
+        assetCatalogService.Release(former);
+    }
+}

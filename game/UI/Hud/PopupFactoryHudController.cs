@@ -1,0 +1,144 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Shows the player header and the toasts above the stack and below the pinned popups, as the screens wish.</summary>
+public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetCatalogService assetCatalogService, ILogger logger) : IGameEntryStartAsync, IDisposable
+{
+    private const double SecondsBeforeHeader = 0.2;
+
+    private readonly Host host = Host.Current;
+    private NotificationOverlayCanvas? hud;
+    private PlayerHeaderReceiver? playerHeader;
+    private AssetHandle<SceneObject> template;
+    private CancellationTokenSource? pendingShow;
+    private bool isStarted;
+
+    public IVisualHud? Hud => hud.Live();
+    public IPlayerHeader? PlayerHeader => playerHeader.Live();
+
+    public Task OnGameStartAsync()
+    {
+        if (isStarted)
+            return Task.CompletedTask;
+        isStarted = true;
+        popupFactory.OnStackChanged += ChangeViewState;
+        popupFactory.OnStackOrderUpdatedBeforePinnedPopups += PopupFactory_ApplySortBeforePinnedPopups;
+        popupFactory.OnCleanupForRestart += CleanupForRestart;
+        ChangeViewState();
+        return Task.CompletedTask;
+    }
+
+    public void Dispose()
+    {
+        popupFactory.OnStackChanged -= ChangeViewState;
+        popupFactory.OnStackOrderUpdatedBeforePinnedPopups -= PopupFactory_ApplySortBeforePinnedPopups;
+        popupFactory.OnCleanupForRestart -= CleanupForRestart;
+        CancelShow();
+        CleanupForRestart();
+    }
+
+    /// <summary>The top one of the screens that have a say decides; without any, the header is hidden.</summary>
+    public bool CalculateHudVisibleFromPopupFactoryStack()
+    {
+        foreach (var entry in popupFactory.AllEntriesOnStack)
+        {
+            if (entry.Popup.Live() is not { } view)
+                continue;
+            if (SettingsOf(view) is not { } settings)
+                return false;
+            if (settings.ShowPlayerHeader != BooleanStack.Inherit)
+                return settings.ShowPlayerHeader == BooleanStack.On;
+        }
+        return false;
+    }
+
+    private int PopupFactory_ApplySortBeforePinnedPopups(int currentSortOrder)
+    {
+        if (hud == null)
+            return currentSortOrder;
+        var above = FindSortOrderOfPopupAboveHUD();
+        var order = currentSortOrder + PopupFactory.SortOrderScalor;
+        return hud.AttachedCanvas.SortingOrder = above < 1 ? order : Math.Min(order, above - 1);
+    }
+
+    private int FindSortOrderOfPopupAboveHUD()
+    {
+        foreach (var entry in popupFactory.AllEntriesOnStack)
+        {
+            if (entry.Popup.Live() is { } view && SettingsOf(view) is { OverlayAboveHUD: not BooleanStack.Inherit } settings)
+                return settings.OverlayAboveHUD == BooleanStack.On ? view.AttachedCanvas?.SortingOrder ?? 0 : 0;
+        }
+        return 0;
+    }
+
+    /// <summary>Showing waits a moment, so that a quick change of screens doesn't make the header flicker.</summary>
+    private void ChangeViewState()
+    {
+        if (popupFactory.GetCurrentPopup().Live() is null || host.ExitToken.IsCancellationRequested)
+            return;
+        if (hud == null)
+            Create();
+        CancelShow();
+        if (playerHeader == null)
+            return;
+        if (!CalculateHudVisibleFromPopupFactoryStack())
+        {
+            playerHeader.Enabled = false;
+        }
+        else if (!playerHeader.Enabled)
+        {
+            pendingShow = new();
+            WaitAndFadeInHeader(pendingShow.Token).Forget();
+        }
+    }
+
+    private async Task WaitAndFadeInHeader(CancellationToken cancel)
+    {
+        await Wait.Seconds(SecondsBeforeHeader, cancel);
+        if (playerHeader != null)
+            playerHeader.Enabled = CalculateHudVisibleFromPopupFactoryStack();
+    }
+
+    private void Create()
+    {
+        if (!popupFactory.Settings.NavigationSettings.HudTemplate.IsSet || template.IsValid)
+            return;
+        template = assetCatalogService.LoadAsset<SceneObject>(popupFactory.Settings.NavigationSettings.HudTemplate);
+        template.WhenDone(x =>
+        {
+            if (x.Result is not { } original || popupFactory.Restarting)
+                return;
+            hud = popupFactory.InjectableInstantiator.Builder(original).UseTemplateName().InstantiateAs<NotificationOverlayCanvas>();
+            if (hud == null)
+            {
+                logger.LogError(nameof(PopupFactoryHudController), $"The template '{popupFactory.Settings.NavigationSettings.HudTemplate}' gives no {nameof(NotificationOverlayCanvas)}.");
+                return;
+            }
+            host.Scenes.Persistent.Add(hud.SceneObject);
+            hud.AttachedCanvas.SortingOrder = popupFactory.HighestSortingOrder + PopupFactory.SortOrderScalor;
+            playerHeader = hud.GetComponentInChildren<PlayerHeaderReceiver>();
+            if (playerHeader != null)
+                playerHeader.Enabled = false;
+        });
+    }
+
+    private void CleanupForRestart()
+    {
+        if (hud != null)
+            hud.SceneObject.DestroyNow();
+        (hud, playerHeader) = (null, null);
+        assetCatalogService.Release(template);
+        template = default;
+    }
+
+    private void CancelShow()
+    {
+        pendingShow?.Cancel();
+        pendingShow?.Dispose();
+        pendingShow = null;
+    }
+
+    private static HudAttachmentOverrideSettings? SettingsOf(IVisualCanvasBase view) => view.SceneObject.GetComponent<HudAttachmentOverrideSettings>();
+}

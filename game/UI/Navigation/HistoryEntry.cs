@@ -1,0 +1,3 @@
+namespace Nightlore;
+
+public sealed record HistoryEntry(PopupAssetReferenceSetting Route);

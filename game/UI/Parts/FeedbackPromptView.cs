@@ -1,0 +1,58 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class FeedbackPromptViewModel(
+    INetworkService networkService, IPopupFactory popupFactory, IShellPlayer player, ITimeService timeService) : VisualViewModelBase
+{
+    [ObservableProperty] private int commentLength;
+
+    public async Task SendFeedbackAsync(IVisualBase view, bool fb1, bool fb2, bool fb3, bool fb4, string comment)
+    {
+        var request = new FeedbackRequest { FeedbackOne = fb1, FeedbackTwo = fb2, FeedbackThree = fb3, FeedbackFour = fb4, Comment = comment };
+        if (await networkService.Do(request).FetchAsync<FeedbackResponse>() is not { IsErroredOrMaintenance: false })
+            return;
+        SyncReviewPromptStatus();
+        await popupFactory.ShowWarningPopupOnTopForKeyAsync("FeedbackSent");
+        await popupFactory.CloseThisPopupAsync(view);
+    }
+
+    public Task CloseAsync(IVisualBase view)
+    {
+        SyncReviewPromptStatus();
+        return popupFactory.CloseThisPopupAsync(view);
+    }
+
+    /// <summary>The player was asked, and isn't asked again for a while.</summary>
+    private void SyncReviewPromptStatus()
+    {
+        var status = player.GameReviewPromptStatus ??= new();
+        (status.ShownInitialPrompt, status.DeclinedToReview) = (true, true);
+        (status.LastReviewVersion, status.LastReviewTime) = (Host.Current.Part<ApplicationInfo>().Version, timeService.NowUTX);
+        networkService.Do(new FeedbackRequest { Status = status }).ResponseHandling(ResponseHandling.None).FetchAsync<FeedbackResponse>().Forget();
+    }
+}
+
+/// <summary>Asks the player how the game is.</summary>
+public sealed class FeedbackPromptView : UICanvasComponentView<FeedbackPromptViewModel>
+{
+    [Authored] private Toggle toggle1 = null!;
+    [Authored] private Toggle toggle2 = null!;
+    [Authored] private Toggle toggle3 = null!;
+    [Authored] private Toggle toggle4 = null!;
+    [Authored] private TextField inputField = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoSendFeedback() => ViewModel.SendFeedbackAsync(this, toggle1.IsOn, toggle2.IsOn, toggle3.IsOn, toggle4.IsOn, inputField.Text).Forget();
+
+    [Wired]
+    public void DoClose() => ViewModel.CloseAsync(this).Forget();
+
+    [Wired]
+    public void OnCommentTextChanged(string text) => ViewModel.CommentLength = text.Length;
+}

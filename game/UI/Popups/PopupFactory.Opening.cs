@@ -1,0 +1,420 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class PopupFactory
+{
+    private int sceneCounter;
+
+    /// <summary>Each popup gets a camera of its own on the main camera's stack.</summary>
+    public bool CameraStackingEnabled { get; set; }
+
+    private readonly FrameTaskSemaphoreSlim popupOnTopSemaphore = new();
+    private readonly FrameTaskSemaphoreSlim popupChangeSemaphore = new();
+    private readonly FrameTaskSemaphoreSlim showPinnedGenericSemaphore = new();
+
+    public async Task<ImplementT?> ChangeToPopupAsync<ImplementT>(
+        Action<ImplementT?>? OnTransitionCompletedOneshot = null, bool initBeforeTransition = false, params object?[]? userObjects) where ImplementT : class, IVisualCanvasView =>
+        await ChangeToPopupByAddressAsync(
+            typeof(ImplementT), OnTransitionCompletedOneshot is null ? null : x => OnTransitionCompletedOneshot(x as ImplementT), initBeforeTransition, userObjects) as ImplementT;
+
+    /// <summary>Replaces the whole stack with one screen; pinned popups stay.</summary>
+    /// <param name="initBeforeTransition">Keeps the new screen invisible until its data is there.</param>
+    public async Task<IVisualCanvasBase?> ChangeToPopupByAddressAsync(
+        object addressOrType, Action<IVisualCanvasView?>? OnTransitionCompletedOneshot = null, bool initBeforeTransition = false, params object?[]? userObjects)
+    {
+        if (IsClosed)
+            return null;
+        await popupChangeSemaphore.WaitAsync();
+        try
+        {
+            // A restart may have begun during the wait.
+            return IsClosed ? null : await ChangeToPopupNonGenericInternalAsync(addressOrType, OnTransitionCompletedOneshot, initBeforeTransition, userObjects);
+        }
+        finally
+        {
+            popupChangeSemaphore.Release();
+        }
+    }
+
+    public async Task<ImplementT?> ShowPopupOnTopAsync<ImplementT>(params object?[]? userObjects) where ImplementT : class, IVisualComponentCanvasView =>
+        await ShowPopupOnTopByAddressAsync(typeof(ImplementT), userObjects) as ImplementT;
+
+    public async Task<IVisualComponentCanvasView?> ShowPopupOnTopByAddressAsync(object addressOrType, params object?[]? userObjects)
+    {
+        if (IsClosed)
+            return null;
+        await popupOnTopSemaphore.WaitAsync();
+        try
+        {
+            return IsClosed || host.ExitToken.IsCancellationRequested ? null : await ShowPopupOnTopInternalAsync(addressOrType, userObjects);
+        }
+        finally
+        {
+            popupOnTopSemaphore.Release();
+        }
+    }
+
+    public async Task<ImplementT?> ShowPinnedPopupAsync<ImplementT>(params object?[]? userObjects) where ImplementT : class, IVisualBase =>
+        await ShowPinnedPopupGenericInternalAsync(typeof(ImplementT), null, userObjects) as ImplementT;
+
+    public async Task<ImplementT?> GetOrShowPinnedPopupAsync<ImplementT>(Func<ImplementT, bool>? predicate = null, params object?[]? userObjects) where ImplementT : class, IVisualBase =>
+        await ShowPinnedPopupGenericInternalAsync(typeof(ImplementT), x => x is ImplementT view && (predicate is null || predicate(view)), userObjects) as ImplementT;
+
+    /// <summary>Pinned, as a change or on top, as the registration and its class say.</summary>
+    public async Task<ImplementT?> ShowPopupFromSettingsAsync<ImplementT>(IPopupCreationSettings settings, params object?[]? userObjects) where ImplementT : class, IVisualBase
+    {
+        ArgumentNullException.ThrowIfNull(settings);
+        if (settings.History.HistoryStackOption == HistoryStackOption.PinnedToTop)
+            return await ShowPinnedPopupGenericInternalAsync(settings.Address, null, userObjects) as ImplementT;
+        if (typeof(IVisualCanvasView).IsAssignableFrom(settings.ViewType))
+            return await ChangeToPopupByAddressAsync(settings.Address, null, popupStack.Count == 0, userObjects) as ImplementT;
+        if (typeof(IVisualComponentCanvasView).IsAssignableFrom(settings.ViewType))
+            return await ShowPopupOnTopByAddressAsync(settings.Address, userObjects) as ImplementT;
+        throw new InvalidOperationException("Somehow we're not the correct interface to go back!");
+    }
+
+    private async Task<IVisualCanvasBase?> ChangeToPopupNonGenericInternalAsync(
+        object addressOrType, Action<IVisualCanvasView?>? OnTransitionCompletedOneshot, bool initBeforeTransition, object?[]? userObjects)
+    {
+        if (!TryGetPopupSettingByAddressOrType(addressOrType, out PopupAssetReferenceSetting? setting))
+            throw new InvalidOperationException($"No popups for key:{addressOrType}");
+
+        var leaving = new List<PopupStackEntry>();
+        using (inputService.Block("PopupOpenTransitionChange"))
+        {
+            OnTransitionStarted?.Invoke();
+            while (popupStack.TryPop(out var entry))
+            {
+                QueuePopupEntryForExit(entry);
+                leaving.Add(entry);
+            }
+        }
+
+        // The lowest screen goes by the change itself, and stays if the new one can't be opened.
+        var tasks = leaving.SkipLast(1).Select(x => Logged(DoPopupCloseTransitionAsync(x))).ToList();
+        var loading = DoLoadAndTransitionAsync(setting, leaving.LastOrDefault(), initBeforeTransition, userObjects);
+        tasks.Add(loading);
+        await Task.WhenAll(tasks);
+
+        OnTransitionCompleted?.Invoke();
+        NotifyStackChanged();
+        var view = await loading;
+        OnTransitionCompletedOneshot?.Invoke(view as IVisualCanvasView);
+        return view;
+    }
+
+    /// <summary>Never fails: what goes wrong is rolled back and told.</summary>
+    private async Task<IVisualCanvasBase?> DoLoadAndTransitionAsync(PopupAssetReferenceSetting setting, PopupStackEntry? old, bool initBeforeTransition, object?[]? userObjects)
+    {
+        PopupStackEntry? entry = null;
+        IVisualCanvasBase view;
+        Task fetch;
+        using (inputService.Block("LoadPopupContent"))
+        {
+            try
+            {
+                entry = CreateEntry(setting, bypassExistingParent: false);
+                popupStack.Push(entry);
+                await InitializeNavBarAndOtherViewsIfNeeded();
+                view = await entry.InstantiatePopupAsync();
+                currentlyInPopupShowTransition = view;
+                SetupCameraStackForPopup(view);
+                UpdateStackSortOrder();
+                (view as IVisualComponentCanvasView)?.InitializeComponentView(parentPopup);
+                view.InitializeView(userObjects);
+            }
+            catch (Exception e)
+            {
+                RollBack(entry);
+                BringBack(old);
+                Report(setting, e);
+                return null;
+            }
+
+            fetch = FetchDataAsync(entry, view);
+            if (initBeforeTransition)
+            {
+                SetAlpha(view, 0);
+                await fetch;
+                SetAlpha(view, 1);
+            }
+        }
+
+        ChangeViewStateAndNavBar(view);
+        if (view is IVisualCanvasView screen)
+            parentPopup = screen;
+        if (old is not null)
+        {
+            await Logged(DoPopupChangeTransitionAsync(view.TransitionType, old.Popup.Live(), view));
+            EndWithoutTransition(old);
+        }
+        if (!fetch.IsCompleted && IsListed(entry))
+            await ShowIndicatorUntilAsync(view, fetch);
+
+        if (IsListed(entry))
+        {
+            Guarded(() => view.EnterView(userObjects));
+            ChangeViewStateAndNavBar(view);
+            ChangeHideBelowViewState(view, entering: true);
+        }
+        if (ReferenceEquals(currentlyInPopupShowTransition, view))
+            currentlyInPopupShowTransition = null;
+        return view.Live();
+    }
+
+    private async Task<IVisualComponentCanvasView?> ShowPopupOnTopInternalAsync(object addressOrType, object?[]? userObjects)
+    {
+        if (popupStack.Count == 0)
+        {
+            logger.LogError("Popup Factory", "Cannot use ShowPopupOnTop when there are no popups, must use ChangeToPopup");
+            return null;
+        }
+        if (!TryGetPopupSettingByAddressOrType(addressOrType, out PopupAssetReferenceSetting? setting))
+        {
+            logger.LogError(Tag, $"Show Popup On Top error with:{addressOrType}");
+            return null;
+        }
+
+        var below = GetCurrentPopup().Live();
+        PopupStackEntry? entry = null;
+        IVisualCanvasBase view;
+        Task fetch;
+        using (inputService.Block($"PopupOpenTransitionOne{setting.Name}{host.Time.Frame}"))
+        {
+            try
+            {
+                entry = CreateEntry(setting, bypassExistingParent: false);
+                below?.BackgroundView();
+                popupStack.Push(entry);
+                OnTransitionStarted?.Invoke();
+                view = await entry.InstantiatePopupAsync();
+                currentlyInPopupShowTransition = view;
+                SetupCameraStackForPopup(view);
+                ChangeViewStateAndNavBar(view);
+                UpdateStackSortOrder();
+                (view as IVisualComponentCanvasView)?.InitializeComponentView(parentPopup);
+                view.InitializeView(userObjects);
+            }
+            catch (Exception e)
+            {
+                RollBack(entry);
+                ReturnToTop();
+                UpdateStackSortOrder();
+                OnTransitionCompleted?.Invoke();
+                Report(setting, e);
+                return null;
+            }
+            fetch = FetchDataAsync(entry, view);
+        }
+
+        await Logged(DoPopupOpenTransitionAsync(view.TransitionType, below.Live(), view, () => EnterWhenFetchedAsync(entry, view, fetch, userObjects).Forget()));
+        if (IsListed(entry))
+            ChangeHideBelowViewState(view, entering: true);
+        await fetch;
+        return view.Live() as IVisualComponentCanvasView;
+    }
+
+    /// <param name="fits">A pinned view that will do in place of a new one.</param>
+    private async Task<IVisualBase?> ShowPinnedPopupGenericInternalAsync(object addressOrType, Func<IVisualCanvasBase, bool>? fits, object?[]? userObjects)
+    {
+        if (IsClosed)
+            return null;
+        if (!TryGetPopupSettingByAddressOrType(addressOrType, out PopupAssetReferenceSetting? setting))
+        {
+            logger.LogError(Tag, $"Show Popup On Top error with:{addressOrType}");
+            return null;
+        }
+        await showPinnedGenericSemaphore.WaitAsync();
+        try
+        {
+            if (IsClosed)
+                return null;
+            if (fits is not null && pinnedPopups.Find(x => !x.IsGone && x.Popup is not null && fits(x.Popup)) is { } known)
+                return known.Popup;
+            return await ShowPinnedAsync(setting, userObjects);
+        }
+        finally
+        {
+            showPinnedGenericSemaphore.Release();
+        }
+    }
+
+    private async Task<IVisualBase?> ShowPinnedAsync(PopupAssetReferenceSetting setting, object?[]? userObjects)
+    {
+        if (GetCurrentPopup().Live() is { } top)
+            await Logged(top.OnShowingPinnedViewAsync());
+
+        PopupStackEntry? entry = null;
+        IVisualCanvasBase view;
+        Task fetch;
+        var below = GetCurrentPopup().Live();
+        using (inputService.Block($"PopupOpenTransitionOne{setting.Name}{host.Time.Frame}"))
+        {
+            try
+            {
+                entry = CreateEntry(setting, bypassExistingParent: true);
+                pinnedPopups.Add(entry);
+                await InitializeNavBarAndOtherViewsIfNeeded();
+                view = await entry.InstantiatePopupAsync();
+                SetupCameraStackForPopup(view);
+                ChangeViewStateAndNavBar(view);
+                ChangeHideBelowViewState(view, entering: true);
+                UpdateStackSortOrder(dontNotifyStackChange: true);
+                (view as IVisualComponentCanvasView)?.InitializeComponentView(parentPopup);
+                view.InitializeView(userObjects);
+            }
+            catch (Exception e)
+            {
+                RollBack(entry);
+                ApplyStateOfTop();
+                Report(setting, e);
+                return null;
+            }
+            fetch = FetchDataAsync(entry, view);
+        }
+
+        await Logged(DoPopupOpenTransitionAsync(view.TransitionType, below, view, () => EnterWhenFetchedAsync(entry, view, fetch, userObjects).Forget()));
+        NotifyStackChanged();
+        await fetch;
+        OnTransitionCompleted?.Invoke();
+        NotifyStackChanged();
+        return view.Live();
+    }
+
+    private PopupStackEntry CreateEntry(PopupAssetReferenceSetting setting, bool bypassExistingParent)
+    {
+        var type = setting.ViewType ?? throw new InvalidOperationException($"The route '{setting.Name}' names the view '{setting.ViewTypeName}', which doesn't exist.");
+        var popupScope = CreateNewScope(type, CreateOrGetSceneBasedOnView(type, bypassExistingParent));
+        return new(null, popupScope, assetCatalogService.LoadAsset<SceneObject>(setting.AssetReference), setting);
+    }
+
+    public PopupScope CreateNewScope(Type popupType, Scene scene)
+    {
+        if (!scenesUsed.Contains(scene))
+            scenesUsed.Add(scene);
+        return PopupScope.Create(scope, $"{popupType.Name} (PopupScope)", scene);
+    }
+
+    /// <summary>A popup lives in the scene of the screen that it belongs to.</summary>
+    private Scene CreateOrGetSceneBasedOnView(Type type, bool bypassExistingParent)
+    {
+        if (!bypassExistingParent && typeof(IVisualComponentCanvasView).IsAssignableFrom(type) && parentPopup.Live()?.ViewScene is { IsLoaded: true } existing)
+            return existing;
+        return host.Scenes.Create($"{type.Name} by {Tag}{++sceneCounter}");
+    }
+
+    private void SetupCameraStackForPopup(IVisualCanvasBase view)
+    {
+        if (!CameraStackingEnabled)
+            return;
+        if (view.SceneObject.GetComponent<UICameraStackController>() is { IsActiveAndEnabled: true } controller)
+            controller.Push();
+        else if (cameraManager.MainGameCamera.Live() is not null)
+            view.RenderWithUICamera(cameraManager.CreateTemporaryUICameraStack().Camera, canDestroyCamera: true);
+    }
+
+    /// <summary>A screen without its data is still one that the player can leave. One that is closed meanwhile is not waited for.</summary>
+    private async Task FetchDataAsync(PopupStackEntry entry, IVisualCanvasBase view)
+    {
+        try
+        {
+            var data = view.FetchViewDataAsync();
+            if (!data.IsCompleted)
+                await await Task.WhenAny(data, view.WaitForExitAsync());
+            else
+                await data;
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        catch (Exception e)
+        {
+            Report(entry.Setting, e);
+        }
+    }
+
+    private async Task EnterWhenFetchedAsync(PopupStackEntry entry, IVisualCanvasBase view, Task fetch, object?[]? userObjects)
+    {
+        await fetch;
+        if (IsListed(entry))
+            view.EnterView(userObjects);
+    }
+
+    private static async Task ShowIndicatorUntilAsync(IVisualCanvasBase view, Task fetch)
+    {
+        view.DisplayDataLoadingIndicator();
+        await fetch;
+        if (view.Live() is not null)
+            view.HideDataLoadingIndicator();
+    }
+
+    private void RollBack(PopupStackEntry? entry)
+    {
+        if (entry is null)
+            return;
+        entry.IsAbandoned = true;
+        if (entry.Popup is not null && ReferenceEquals(currentlyInPopupShowTransition, entry.Popup))
+            currentlyInPopupShowTransition = null;
+        RemoveFromStack(entry);
+        pinnedPopups.Remove(entry);
+        queuedForExit.Remove(entry);
+        DestroyAllObjectsInPopupEntry(entry);
+        UnloadAllEmptyScenesAndResources();
+    }
+
+    /// <summary>The old screen of a change that failed, unless it is gone.</summary>
+    private void BringBack(PopupStackEntry? old)
+    {
+        if (old is null || old.IsGone || !queuedForExit.Remove(old))
+            return;
+        popupStack.Push(old);
+        ReturnToTop();
+        UpdateStackSortOrder();
+    }
+
+    /// <summary>Tells the log why, and the player that something went wrong.</summary>
+    private void Report(PopupAssetReferenceSetting setting, Exception reason)
+    {
+        if (reason is OperationCanceledException)
+            return;
+        logger.LogError(Tag, $"'{setting.Name}' could not be opened properly.");
+        logger.LogException(reason);
+        if (setting.ViewType != typeof(GenericOneButtonPopupView) && !IsClosed)
+            ShowWarningPopupOnTopForKeyAsync("UI/ScreenFailed").Forget();
+    }
+
+    private async Task Logged(Task task)
+    {
+        try
+        {
+            await task;
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+        }
+    }
+
+    private void Guarded(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+        }
+    }
+
+    private static void SetAlpha(IVisualCanvasBase view, float alpha)
+    {
+        if (view.Live()?.RootCanvasGroup is { IsDestroyed: false } group)
+            group.Alpha = alpha;
+    }
+}

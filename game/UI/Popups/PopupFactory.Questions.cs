@@ -1,0 +1,80 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Simple questions and notices, by the keys of their texts.</summary>
+public sealed partial class PopupFactory
+{
+    /// <summary>Warnings are pinned, so that no change of screen takes them away. Two that say the same are one.</summary>
+    /// <param name="waitForClose">Ends when the popup is gone, not when it is answered.</param>
+    public async Task<bool> ShowWarningPopupOnTopAsync(
+        string? titlePath = null, string? messagePath = null, string? confirmPath = null, IList<object>? args = null, bool waitForClose = false)
+    {
+        await Wait.Until(() => pinnedPopups.TrueForAll(static x => x.Popup is not null));
+        var first = pinnedPopups.Select(static x => x.Popup.Live()).OfType<GenericOneButtonPopupView>().FirstOrDefault();
+        var view = first is not null && first.InitializationParametersAreEqual(titlePath, messagePath, confirmPath, args)
+            ? first
+            : Asked(await ShowPinnedPopupAsync<GenericOneButtonPopupView>(titlePath, messagePath, confirmPath, args));
+        var answer = await view.WaitForUserInputAsync();
+        if (waitForClose)
+            await view.WaitForExitAsync();
+        return answer;
+    }
+
+    public Task<bool> ShowWarningPopupOnTopForKeyAsync(string? localizePath = null, string? confirmPath = null, IList<object>? args = null, bool waitForClose = false) =>
+        ShowWarningPopupOnTopAsync(TitleOf(localizePath), MessageOf(localizePath), confirmPath, args, waitForClose);
+
+    public async Task ShowWarningPopupOnTopAsync(
+        Action<bool> onComplete, string? titlePath = null, string? messagePath = null, string? confirmPath = null, IList<object>? args = null) =>
+        onComplete(await ShowWarningPopupOnTopAsync(titlePath, messagePath, confirmPath, args));
+
+    public async Task ShowWarningPopupOnTopForKeyAsync(Action<bool> onComplete, string? localizePath = null, string? confirmPath = null, IList<object>? args = null) =>
+        onComplete(await ShowWarningPopupOnTopForKeyAsync(localizePath, confirmPath, args));
+
+    public Task<bool> ShowWarningResponseErrorKeyAsync(GameResponse response)
+    {
+        var key = response.ExpectedErrorKey ?? "";
+        return ShowWarningPopupOnTopAsync(
+            APIExceptionConstants.GetLocalizedTitle(key), APIExceptionConstants.GetLocalizedMessage(key), APIExceptionConstants.GetLocalizedConfirm(key),
+            response.ExpectedErrorArgs?.ConvertAll<object>(static x => x.ToString() ?? ""));
+    }
+
+    public async Task<bool> ShowConfirmationPopupOnTopAsync(
+        string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null)
+    {
+        var view = await ShowPopupOnTopAsync<GenericConfirmationPopupView>(titlePath, messagePath, confirmPath, cancelPath, warningPath, args);
+        return await Asked(view).WaitForUserInputAsync();
+    }
+
+    public Task<bool> ShowConfirmationPopupOnTopForKeyAsync(string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null) =>
+        ShowConfirmationPopupOnTopAsync(TitleOf(localizePath), MessageOf(localizePath), confirmPath, cancelPath, null, args);
+
+    public async Task ShowConfirmationPopupOnTopAsync(
+        Action<bool> onComplete, string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null) =>
+        onComplete(await ShowConfirmationPopupOnTopAsync(titlePath, messagePath, confirmPath, cancelPath, null, args));
+
+    public async Task ShowConfirmationPopupOnTopForKeyAsync(
+        Action<bool> onComplete, string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null) =>
+        onComplete(await ShowConfirmationPopupOnTopForKeyAsync(localizePath, confirmPath, cancelPath, args));
+
+    public Task<bool> ShowSkippableConfirmationPopupOnTopAsync(
+        Dictionary<string, long> utxList, string utxName, int daysToSkip = 1, string? titlePath = null, string? messagePath = null,
+        string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null, long nowUTX = 0) => daysToSkip < 1
+        ? ShowConfirmationPopupOnTopAsync(titlePath, messagePath, confirmPath, cancelPath, warningPath, args)
+        : SkippableGenericConfirmationPopupView.Show(
+            this, utxList, utxName, daysToSkip, titlePath, messagePath, confirmPath, cancelPath, warningPath, args, nowUTX);
+
+    public Task<bool> ShowHelpPopupOnTopAsync(string? titlePath = null, string? messagePath = null, IList<object>? args = null) =>
+        ShowConfirmationPopupOnTopAsync(titlePath, messagePath, args: args);
+
+    public Task<bool> ShowHelpPopupOnTopForKeyAsync(string localizePath, IList<object>? args = null) =>
+        ShowHelpPopupOnTopAsync(TitleOf(localizePath), MessageOf(localizePath), args);
+
+    internal static T Asked<T>(T? view) where T : class => view ?? throw new InvalidOperationException($"The question could not be asked: no {typeof(T).Name} opened.");
+
+    private static string TitleOf(string? key) => key + "Title";
+
+    private static string MessageOf(string? key) => key + "Message";
+}

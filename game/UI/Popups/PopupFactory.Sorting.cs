@@ -1,0 +1,143 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class PopupFactory
+{
+    /// <summary>The step between the orders of neighbouring views.</summary>
+    public const int SortOrderScalor = 10;
+
+    private bool stackIsSorting;
+
+    /// <summary>Given the highest order so far, before the pinned popups have theirs; answers the highest one with its own.</summary>
+    public Func<int, int>? OnStackOrderUpdatedBeforePinnedPopups { get; set; }
+    public Func<int, int>? OnStackOrderUpdatedAfterPinnedPopups { get; set; }
+
+    public int HighestSortingOrder { get; set; }
+
+    /// <summary>
+    /// Sorts the stack from the bottom, the navigation bar above the highest screen that wants it there, and the pinned popups above all.
+    /// </summary>
+    private void UpdateStackSortOrder(bool dontNotifyStackChange = false)
+    {
+        if (stackIsSorting)
+            return;
+        stackIsSorting = true;
+        var entries = host.Lists.Take<PopupStackEntry>();
+        try
+        {
+            entries.AddRange(popupStack);
+            entries.Reverse();
+            Sort(entries, dontNotifyStackChange);
+        }
+        finally
+        {
+            host.Lists.Give(entries);
+            stackIsSorting = false;
+        }
+    }
+
+    private void Sort(List<PopupStackEntry> entries, bool dontNotifyStackChange)
+    {
+        var attached = FindAttached(entries);
+        var (highest, changed) = (0, false);
+        for (var i = 0; i < entries.Count; i++)
+            changed |= SetOrderSafe(entries[i].Popup, (attached >= 0 && i > attached ? i + 2 : i) * SortOrderScalor, ref highest);
+        changed |= SetOrderSafe(navBarView, attached >= 0 ? (attached + 1) * SortOrderScalor : -SortOrderScalor, ref highest);
+
+        if (OnStackOrderUpdatedBeforePinnedPopups?.Invoke(highest) is { } before && before != highest)
+            (highest, changed) = (before, true);
+        foreach (var entry in pinnedPopups)
+            SetOrderSafe(entry.Popup, highest + SortOrderScalor, ref highest);
+        if (OnStackOrderUpdatedAfterPinnedPopups?.Invoke(highest) is { } after && after != highest)
+            (highest, changed) = (after, true);
+
+        if (!changed)
+            return;
+        HighestSortingOrder = highest;
+        if (!dontNotifyStackChange)
+            NotifyStackChanged();
+    }
+
+    /// <summary>The highest entry that lies below the navigation bar.</summary>
+    private static int FindAttached(List<PopupStackEntry> entries)
+    {
+        var (attached, previous) = (-1, true);
+        for (var i = 0; i < entries.Count; i++)
+        {
+            if (entries[i].Popup.Live() is not { } view || IsMarked(entries[i]))
+                continue;
+            previous = FindNavAttachmentSettings(view, out var settings) && settings.OverlayAboveNavBar switch
+            {
+                BooleanStack.Inherit => previous,
+                BooleanStack.On => false,
+                _ => true,
+            };
+            if (previous)
+                attached = i;
+        }
+        return attached;
+    }
+
+    private static bool SetOrderSafe(IVisualCanvasBase? view, int order, ref int highest)
+    {
+        if (view.IsNullEngineObj())
+            return false;
+        highest = Math.Max(highest, order);
+        if (view.AttachedCanvas is not { } canvas || canvas.SortingOrder == order)
+            return false;
+        canvas.SortingOrder = order;
+        return true;
+    }
+
+    /// <summary>A view's own wish, else that of the highest view that has one.</summary>
+    public BooleanStack FindBooleanInStack(
+        IVisualCanvasBase popup, Func<NavigationBarAttachmentSettings, IVisualCanvasBase, BooleanStack> predicate, BooleanStack defaultValue = BooleanStack.Off)
+    {
+        if (FindNavAttachmentSettings(popup, out var own) && predicate(own, popup) is not BooleanStack.Inherit and var wish)
+            return wish;
+        foreach (var entry in popupStack)
+        {
+            if (entry.Popup.Live() is { } view && !ReferenceEquals(view, popup) && FindNavAttachmentSettings(view, out var found)
+                && predicate(found, view) is not BooleanStack.Inherit and var inherited)
+                return inherited;
+        }
+        return defaultValue;
+    }
+
+    private void ChangeHideBelowViewState(IVisualCanvasBase popup, bool entering)
+    {
+        if (FindBooleanInStack(popup, static (x, _) => x.HideViewsBelow) == BooleanStack.On)
+            HideBelowViews(popup, entering);
+    }
+
+    /// <summary>Hides every other view of the stack, or shows it again.</summary>
+    public void HideBelowViews(IVisualCanvasBase popup, bool entering)
+    {
+        foreach (var entry in popupStack)
+        {
+            if (!ReferenceEquals(entry.Popup, popup))
+                SetHidden(entry.Popup, entering);
+        }
+    }
+
+    public List<(IVisualCanvasBase View, bool IsHidden)> SaveBelowViewStatus(IVisualCanvasBase popup, bool entering) =>
+        [.. popupStack.Select(x => x.Popup.Live()).OfType<IVisualCanvasBase>()
+            .Where(x => !ReferenceEquals(x, popup) && x.RootCanvasGroup != null).Select(x => (x, x.RootCanvasGroup!.Alpha == 0))];
+
+    public void RestoreBelowViewStatus(List<(IVisualCanvasBase View, bool IsHidden)> savedStatus)
+    {
+        foreach (var (view, isHidden) in savedStatus)
+            SetHidden(view, isHidden);
+    }
+
+    private static void SetHidden(IVisualCanvasBase? view, bool isHidden)
+    {
+        if (view.IsNullEngineObj() || view.RootCanvasGroup is not { IsDestroyed: false } group)
+            return;
+        group.Alpha = isHidden ? 0 : 1;
+        group.BlocksRaycasts = !isHidden;
+        view.OnHideUnderViewChanged(isHidden);
+    }
+}

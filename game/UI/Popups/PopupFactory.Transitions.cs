@@ -1,0 +1,156 @@
+using System.Numerics;
+using Brindle;
+using Nightlore.Engine;
+using EasingFunction = Nightlore.Engine.Maths.Easing.EasingFunction;
+
+namespace Nightlore;
+
+/// <summary>
+/// How views come and go. A leaving view is marked at the moment when it has faded out, and ends then; what still moves it finds it gone.
+/// </summary>
+public sealed partial class PopupFactory
+{
+    private const float ExitSeconds = 0.09f;
+    private const float EnterSeconds = 0.21f;
+    private const float SimpleSeconds = 0.3f;
+    private const float AxisDistance = 60;
+
+    private static readonly Vector3 flat = new(1, 1, 0);
+
+    private async Task DoPopupOpenTransitionAsync(ViewTransitionType type, IVisualCanvasBase? currentPopup, IVisualCanvasBase nextPopup, Action onOpenFinished)
+    {
+        using var block = inputService.Block("PopupOpenTransition");
+        try
+        {
+            await (type switch
+            {
+                ViewTransitionType.None => Now(onOpenFinished),
+                ViewTransitionType.FadeThrough => DoFadeThroughAsync(currentPopup, nextPopup, onOpenFinished, closeCurrent: false),
+                ViewTransitionType.SimpleFade => DoSimpleNextPopupFadeAsync(nextPopup, onOpenFinished),
+                _ => DoFadeEnterAsync(nextPopup, onOpenFinished),
+            });
+        }
+        finally
+        {
+            ProcessPopupsLifecycleWaitingToExit();
+        }
+    }
+
+    private async Task DoPopupChangeTransitionAsync(ViewTransitionType type, IVisualCanvasBase? currentPopup, IVisualCanvasBase nextPopup)
+    {
+        using var block = inputService.Block("PopupChangeTransition");
+        await (type switch
+        {
+            ViewTransitionType.None => Now(() => MarkPopupForExitAndUpdateLifeCycle(currentPopup)),
+            ViewTransitionType.FadeThrough => DoFadeThroughAsync(currentPopup, nextPopup, null, closeCurrent: true),
+            ViewTransitionType.SharedAxisXLeft => DoSharedAxisTransitionXYAsync(currentPopup, nextPopup, -Vector3.UnitX),
+            ViewTransitionType.SharedAxisXRight => DoSharedAxisTransitionXYAsync(currentPopup, nextPopup, Vector3.UnitX),
+            ViewTransitionType.SharedAxisYUp => DoSharedAxisTransitionXYAsync(currentPopup, nextPopup, Vector3.UnitY),
+            ViewTransitionType.SharedAxisYDown => DoSharedAxisTransitionXYAsync(currentPopup, nextPopup, -Vector3.UnitY),
+            ViewTransitionType.SharedAxisZForward => DoSharedAxisTransitionZAsync(currentPopup, nextPopup, forward: true),
+            ViewTransitionType.SharedAxisZBackward => DoSharedAxisTransitionZAsync(currentPopup, nextPopup, forward: false),
+            _ => DoSimpleFadeAsync(currentPopup, nextPopup),
+        });
+    }
+
+    private async Task DoPopupCloseTransitionAsync(PopupStackEntry entry)
+    {
+        using var block = inputService.Block("PopupCloseTransition");
+        await Wait.Until(() => entry.Popup is not null || entry.IsGone);
+        if (entry.Popup.Live() is IVisualViewUnloadBeforeExitAsync unloading)
+            await Logged(unloading.UnloadBeforeExitAsync());
+        if (entry.Popup.Live() is not { } view)
+        {
+            ProcessPopupsLifecycleWaitingToExit();
+            return;
+        }
+        if (view.TransitionType != ViewTransitionType.None)
+            await FadeAsync(view, 1, 0, view.TransitionType == ViewTransitionType.SimpleFade ? SimpleSeconds : 0.075f);
+        MarkPopupForExitAndUpdateLifeCycle(view);
+    }
+
+    private static Task Now(Action action)
+    {
+        action();
+        return Task.CompletedTask;
+    }
+
+    private static async Task DoFadeEnterAsync(IVisualCanvasBase popup, Action onOpenFinished)
+    {
+        await FadeAndScaleVisualElementAsync(popup, null, 0, new(0.8f, 0.8f, 0), 0.045f, 0.15f);
+        onOpenFinished();
+    }
+
+    private async Task DoFadeThroughAsync(IVisualCanvasBase? currentPopup, IVisualCanvasBase nextPopup, Action? onOpenFinished, bool closeCurrent)
+    {
+        var small = new Vector3(0.92f, 0.92f, 0);
+        SetAlpha(nextPopup, 0);
+        SetScale(nextPopup, small);
+        await FadeAsync(currentPopup, 1, 0, ExitSeconds, Maths.Easing.InCirc);
+        onOpenFinished?.Invoke();
+        if (closeCurrent)
+            MarkPopupForExitAndUpdateLifeCycle(currentPopup);
+        await FadeAndScaleVisualElementAsync(nextPopup, Maths.Easing.OutCirc, 0.2f, small, EnterSeconds, EnterSeconds);
+        if (closeCurrent || currentPopup.Live() is not { } below)
+            return;
+        SetAlpha(below, 1);
+        SetScale(below, flat);
+    }
+
+    private async Task DoSimpleFadeAsync(IVisualCanvasBase? currentPopup, IVisualCanvasBase nextPopup)
+    {
+        SetAlpha(nextPopup, 0);
+        MarkPopupForExitAndUpdateLifeCycle(currentPopup);
+        await FadeAsync(nextPopup, 0, 1, SimpleSeconds);
+    }
+
+    private static async Task DoSimpleNextPopupFadeAsync(IVisualCanvasBase nextPopup, Action onOpenFinished)
+    {
+        SetAlpha(nextPopup, 0);
+        onOpenFinished();
+        await FadeAsync(nextPopup, 0, 1, SimpleSeconds);
+    }
+
+    /// <summary>Both views move at the same pace; the old one fades out on its way.</summary>
+    private async Task DoSharedAxisTransitionXYAsync(IVisualCanvasBase? currentPopup, IVisualCanvasBase nextPopup, Vector3 direction)
+    {
+        SetAlpha(nextPopup, 0);
+        var fadeOut = FadeAsync(currentPopup, 1, 0, ExitSeconds);
+        if (currentPopup.Live()?.ViewTransform is { } old)
+            Animations.MoveVisualElementAsync(old, old.Position, old.Position + direction * AxisDistance * (ExitSeconds / EnterSeconds), ExitSeconds).Forget();
+        if (nextPopup.ViewTransform is { } moved)
+            Animations.MoveVisualElementAsync(moved, moved.Position - direction * AxisDistance, moved.Position, EnterSeconds).Forget();
+        await fadeOut;
+        MarkPopupForExitAndUpdateLifeCycle(currentPopup);
+        await FadeAsync(nextPopup, 0, 1, EnterSeconds);
+    }
+
+    private async Task DoSharedAxisTransitionZAsync(IVisualCanvasBase? currentPopup, IVisualCanvasBase nextPopup, bool forward)
+    {
+        const float Growth = 0.042857148f;
+        SetAlpha(nextPopup, 0);
+        var fadeOut = FadeAsync(currentPopup, 1, 0, ExitSeconds);
+        var (oldSize, startSize) = forward ? (1 + Growth, 0.8f) : (1 - Growth, 1.2f);
+        if (currentPopup.Live()?.ViewTransform is { } old)
+            Animations.ScaleVisualElementAsync(old, Vector3.One, new(oldSize, oldSize, 1), ExitSeconds).Forget();
+        if (nextPopup.ViewTransform is { } scaled)
+            Animations.ScaleVisualElementAsync(scaled, new(startSize, startSize, 0), Vector3.One, EnterSeconds).Forget();
+        await fadeOut;
+        MarkPopupForExitAndUpdateLifeCycle(currentPopup);
+        await FadeAsync(nextPopup, 0, 1, EnterSeconds);
+    }
+
+    private static Task FadeAndScaleVisualElementAsync(IVisualCanvasBase popup, EasingFunction? ease, float fadeFrom, Vector3 scaleFrom, float fadeTime, float scaleTime) =>
+        Task.WhenAll(
+            FadeAsync(popup, fadeFrom, 1, fadeTime, ease),
+            popup.ViewTransform is { } transform ? Animations.ScaleVisualElementAsync(transform, scaleFrom, Vector3.One, scaleTime, ease) : Task.CompletedTask);
+
+    private static Task FadeAsync(IVisualCanvasBase? popup, float from, float to, float time, EasingFunction? ease = null) =>
+        popup.Live()?.RootCanvasGroup is { IsDestroyed: false } group ? Animations.FadeVisualElementAsync(group, from, to, time, ease: ease) : Task.CompletedTask;
+
+    private static void SetScale(IVisualCanvasBase view, Vector3 scale)
+    {
+        if (view.ViewTransform is { IsDestroyed: false } transform)
+            transform.LocalScale = scale;
+    }
+}

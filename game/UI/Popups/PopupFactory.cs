@@ -1,0 +1,85 @@
+using Autofac;
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Keeps what is on the screen: a stack of screens and popups, and the pinned popups above it. Every popup has a container scope and an
+/// entry that gives everything back. An opening that fails is rolled back: the player stays where he was and is told.
+/// </summary>
+public sealed partial class PopupFactory : IPopupFactory, IGameEntryBeforeInitialization, IDisposable
+{
+    private const string Tag = nameof(PopupFactory);
+
+    private readonly IInputService inputService;
+    private readonly IAssetCatalogService assetCatalogService;
+    private readonly ILogger logger;
+    private readonly IMessenger messenger;
+    private readonly PopupViewsConfigurationAsset settings;
+    private readonly CameraManager cameraManager;
+    private readonly InjectableInstantiator rootInstantiator;
+    private readonly ILifetimeScope scope;
+    private readonly Host host = Host.Current;
+    private readonly List<PopupStackEntry> pinnedPopups = [];
+    private readonly Stack<PopupStackEntry> popupStack = [];
+    private readonly List<PopupStackEntry> queuedForExit = [];
+    private IVisualCanvasView? parentPopup;
+    private IVisualBase? currentlyInPopupShowTransition;
+    private bool isDisposed;
+
+    public PopupFactory(
+        IInputService inputService, IAssetCatalogService assetCatalogService, ILogger logger, IMessenger messenger, PopupViewsConfigurationAsset settings,
+        CameraManager cameraManager, InjectableInstantiator rootInstantiator, ILifetimeScope scope)
+    {
+        (this.inputService, this.assetCatalogService, this.logger, this.messenger) = (inputService, assetCatalogService, logger, messenger);
+        (this.settings, this.cameraManager, this.rootInstantiator, this.scope) = (settings, cameraManager, rootInstantiator, scope);
+    }
+
+    public event Action? OnStackChanged;
+    public event Action? OnTransitionStarted;
+    public event Action? OnTransitionCompleted;
+
+    /// <summary>A view's wishes were applied to the navigation bar.</summary>
+    public Action? OnChangeViewState { get; set; }
+
+    public PopupViewsConfigurationAsset Settings => settings;
+    public InjectableInstantiator InjectableInstantiator => rootInstantiator;
+
+    /// <summary>Top first.</summary>
+    public IReadOnlyCollection<PopupStackEntry> AllEntriesOnStack => popupStack;
+    public IReadOnlyList<PopupStackEntry> AllPinnedPopups => pinnedPopups;
+
+    private bool IsClosed => Restarting || isDisposed;
+
+    public void OnBeforeInitialize()
+    {
+        BuildLookups();
+        messenger.Register<PopupFactory, IChangeToPopupMessage>(this, static (self, message) => self.HandleChangeToPopupMessages(message));
+        host.Scenes.Unloaded -= HandleSceneUnloaded;
+        host.Scenes.Unloaded += HandleSceneUnloaded;
+    }
+
+    public void Dispose()
+    {
+        isDisposed = true;
+        host.Scenes.Unloaded -= HandleSceneUnloaded;
+        messenger.UnregisterAll(this);
+    }
+
+    private void HandleChangeToPopupMessages(IChangeToPopupMessage message)
+    {
+        if (!TryGetPopupSettingByAddressOrType(message.PopupKey, out PopupAssetReferenceSetting? setting) || setting.ViewType is not { } type)
+        {
+            logger.Log(Tag, "Message not provided with valid popup key");
+            return;
+        }
+        if (!CanPopup(type))
+            return;
+        if (typeof(IVisualCanvasView).IsAssignableFrom(type))
+            ChangeToPopupByAddressAsync(message.PopupKey, null, message.InitBeforeTransition, message.UserObjects).Forget();
+        else if (typeof(IVisualComponentCanvasView).IsAssignableFrom(type))
+            ShowPopupOnTopByAddressAsync(message.PopupKey, message.UserObjects).Forget();
+    }
+}

@@ -1,0 +1,54 @@
+using Autofac;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One popup on the stack or in the pinned list, with all that has to be given back for it.</summary>
+public sealed class PopupStackEntry(IVisualCanvasBase? popup, PopupScope popupScope, AssetHandle<SceneObject> popupOperation, PopupAssetReferenceSetting setting)
+    : IPopupFactoryStackEntry
+{
+    public PopupAssetReferenceSetting Setting => setting;
+    public PopupScope PopupScope => popupScope;
+
+    /// <summary>None until the template is there.</summary>
+    public IVisualCanvasBase? Popup { get; private set; } = popup;
+    public AssetHandle<SceneObject> PopupOperation { get; private set; } = popupOperation;
+
+    /// <summary>Its opening failed: no view will ever come.</summary>
+    public bool IsAbandoned { get; set; }
+
+    public IVisualCanvasBase? View => Popup;
+    public IPopupCreationSettings Settings => setting;
+
+    public bool IsGone => Popup is null ? IsAbandoned : Popup.IsNullEngineObj();
+
+    /// <exception cref="InvalidOperationException">The template can't be loaded, or gives no complete view.</exception>
+    public async Task<IVisualCanvasBase> InstantiatePopupAsync()
+    {
+        if (await PopupOperation.WaitAsync() is not { } template)
+            throw new InvalidOperationException($"The template '{setting.Address}' of '{setting.Name}' can't be loaded.", PopupOperation.Failure);
+        if (popupScope == null)
+            throw new OperationCanceledException($"'{setting.Name}' was closed while it was loading.");
+
+        var instance = popupScope.Container.Resolve<InjectableInstantiator>().Builder(template).UseTemplateName().Instantiate();
+        Popup = instance?.GetComponent<IVisualCanvasBase>();
+        if (Popup?.ViewModelHandle is null)
+        {
+            if (instance != null)
+                instance.Destroy();
+            Popup = null;
+            throw new InvalidOperationException($"The template '{setting.Address}' of '{setting.Name}' gives no view with a view model.");
+        }
+        Popup.PopupCreationSettings = setting;
+        popupScope.SceneObject.Scene!.Add(instance!);
+        return Popup;
+    }
+
+    public AssetHandle<SceneObject> TakeOperation()
+    {
+        var operation = PopupOperation;
+        PopupOperation = default;
+        return operation;
+    }
+}

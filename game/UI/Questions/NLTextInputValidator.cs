@@ -1,0 +1,176 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public interface IBadWordService
+{
+    bool HasBadWord(string input);
+}
+
+/// <summary>Checks what is typed into a field: shows what is wrong with it, and lets nobody confirm it until it is right.</summary>
+public sealed class NLTextInputValidator : Component
+{
+    public const string ErrorTextEmptyKey = "UI/InputValidationTextEmptyError";
+    public const string ErrorTextLengthKey = "UI/InputValidationTextLengthTooLongError";
+    public const string ErrorBadWordKey = "UI/InputValidationBadWordError";
+    public const string ErrorRichTextKey = "UI/InputValidationRichTextError";
+    public const string ErrorRCodeNotAllowedKey = "UI/InputValidationRCodeNotAllowedError";
+
+    private const char ZeroWidthSpace = '\u200B';
+    private const float ShakeWidth = 4;
+    private const float ShakeSeconds = 0.1f;
+
+    [Authored] private TextField? m_InputField;
+    [Authored] private Graphic? ErrorOutlineGraphic;
+    [Authored] private LocalizeTextEvent? ErrorTextEvent;
+    [Authored] private bool dontShakeInputFieldOnInvalid;
+    [Authored] private bool EnableCharacterWLimit;
+    [Authored] private int m_CharacterWLimit = 5;
+    [Authored] private Button? m_ConfirmButton;
+    [Authored] private NLTextInputValidatorGroup? m_Group;
+    [Authored] private bool EnableCharacterLimit;
+    [Authored] private int m_CharacterLimit = 500;
+    [Authored] private bool allowRCode;
+
+    private IBadWordService[] badWords = [];
+    private IShellPlayer? player;
+    private float? restingX;
+
+    /// <summary>Has the last word on a text and its result.</summary>
+    public Func<string, InputResult<bool>, InputResult<bool>>? OnPostValidate { get; set; }
+
+    public bool AllowRCode { get => allowRCode; set => allowRCode = value; }
+    public Button? ConfirmButton { get => m_ConfirmButton; set => m_ConfirmButton = value; }
+    public NLTextInputValidatorGroup? Group => m_Group;
+
+    /// <summary>The widest text that fits, in capital W. Setting it turns the limit on.</summary>
+    public int CharacterWLimit
+    {
+        get => m_CharacterWLimit;
+        set => (m_CharacterWLimit, EnableCharacterWLimit) = (value, true);
+    }
+
+    public TextField? InputField
+    {
+        get => m_InputField;
+        set
+        {
+            if (ReferenceEquals(m_InputField, value))
+                return;
+            StopListening();
+            (m_InputField, restingX) = (value, null);
+            if (IsRunning)
+                Listen();
+        }
+    }
+
+    [Inject]
+    public void Constructor(IEnumerable<IBadWordService> badWordServices, IShellPlayer shellPlayer) => (badWords, player) = ([.. badWordServices], shellPlayer);
+
+    /// <summary>The field's validator; a new one gets its services through the instantiator.</summary>
+    public static NLTextInputValidator? GetOrCreateValidator(TextField? field, InjectableInstantiator instantiator)
+    {
+        if (field == null)
+            return null;
+        var validator = field.GetComponent<NLTextInputValidator>() ?? instantiator.AddComponent<NLTextInputValidator>(field.SceneObject);
+        validator.InputField = field;
+        return validator;
+    }
+
+    public InputResult<bool> IsValid()
+    {
+        var result = DefaultValidate();
+        return OnPostValidate?.Invoke(m_InputField.Live()?.Text ?? "", result) ?? result;
+    }
+
+    public bool ValidateInputField(bool dontNotifyGroup = false)
+    {
+        var result = IsValid();
+        if (ErrorOutlineGraphic != null)
+            ErrorOutlineGraphic.Enabled = !result.IsSuccess && m_InputField.Live()?.Text.Length > 0;
+        ShowError(!result.IsSuccess && EnableCharacterWLimit && result.Error != ErrorTextEmptyKey ? result.Error : null);
+        if (!result.IsSuccess && !dontShakeInputFieldOnInvalid)
+            Shake();
+        if (m_ConfirmButton != null)
+            m_ConfirmButton.Interactable = result.IsSuccess;
+        if (!dontNotifyGroup)
+            m_Group.Live()?.ValidationChanged(this, result.IsSuccess);
+        return result.IsSuccess;
+    }
+
+    public void SetValidationGroup(NLTextInputValidatorGroup? newGroup, bool setMemberValue = true)
+    {
+        m_Group.Live()?.Unregister(this);
+        if (setMemberValue)
+            m_Group = newGroup;
+        if (IsActiveAndEnabled)
+            newGroup.Live()?.Register(this);
+    }
+
+    protected override void OnCreated()
+    {
+        InputField = GetComponent<TextField>() ?? m_InputField;
+        if (ErrorOutlineGraphic != null)
+            ErrorOutlineGraphic.Enabled = false;
+        ShowError(null);
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen();
+        m_Group.Live()?.Register(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        StopListening();
+        m_Group.Live()?.Unregister(this);
+    }
+
+    private void Listen() => m_InputField.Live()?.OnValueChanged.AddListener(Validate);
+
+    private void StopListening() => m_InputField?.OnValueChanged.RemoveListener(Validate);
+
+    private void Validate(string text) => ValidateInputField();
+
+    private InputResult<bool> DefaultValidate()
+    {
+        if (m_InputField == null)
+            return InputResult<bool>.Success(false);
+        var text = m_InputField.Text.Trim();
+        var breaksLine = !m_InputField.IsMultiline && text.AsSpan().ContainsAny('\n', '\r');
+        if (text.Length == 0 || text.Contains(ZeroWidthSpace) || breaksLine)
+            return InputResult<bool>.Failure(ErrorTextEmptyKey);
+        if (EnableCharacterWLimit && WidthOf(text) > WidthOf(new('W', m_CharacterWLimit)) || EnableCharacterLimit && text.Length > m_CharacterLimit)
+            return InputResult<bool>.Failure(ErrorTextLengthKey);
+        if (Array.Exists(badWords, x => x.HasBadWord(text)))
+            return InputResult<bool>.Failure(ErrorBadWordKey);
+        if (TextValidation.HasRichText(text))
+            return InputResult<bool>.Failure(ErrorRichTextKey);
+        if (!AllowRCode && player?.RCode is { Length: > 0 } code && text.Contains(code, StringComparison.OrdinalIgnoreCase))
+            return InputResult<bool>.Failure(ErrorRCodeNotAllowedKey);
+        return InputResult<bool>.Success(true);
+    }
+
+    private float WidthOf(string text) => new TextLayout(Host.Part<FontLibrary>()) { Format = m_InputField!.Label.Layout.Format, Text = text }.PreferredWidth;
+
+    private void ShowError(string? key)
+    {
+        if (ErrorTextEvent == null)
+            return;
+        ErrorTextEvent.SceneObject.SetActive(key is not null);
+        if (key is not null)
+            ErrorTextEvent.SetTableAndEntryFromPath(key);
+    }
+
+    /// <summary>A field that is shaken again meanwhile still comes to rest at its own place.</summary>
+    private void Shake()
+    {
+        var transform = m_InputField!.Transform;
+        var rest = restingX ??= transform.LocalPosition.X;
+        Tween.CancelAll(transform.SceneObject);
+        Tween.Value(transform.SceneObject, 0, 1, ShakeSeconds, t =>
+            transform.LocalPosition = transform.LocalPosition with { X = rest + MathF.Sin(t * MathF.Tau * 2) * ShakeWidth * (1 - t) });
+    }
+}

@@ -1,0 +1,65 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A question that the player may silence for some days. While it is silent, it counts as answered with yes.</summary>
+/// <remarks>User objects: as for a confirmation; then the name under which the silence is saved, and the days.</remarks>
+public sealed class SkippableGenericConfirmationPopupView : GenericConfirmationPopupView
+{
+    [Authored] private Toggle? toggle;
+    [Authored] private LocalizeTextEvent? toggleText;
+
+    private string utxName = "";
+    private int daysToSkip = 1;
+    private long utx;
+
+    protected override int ArgsIndex => 8;
+
+    public static async Task<bool> Show(PopupFactory popupFactory, IReadOnlyDictionary<string, long>? utxList, string utxName, int daysToSkip, string? titlePath,
+        string? messagePath, string? confirmPath, string? cancelPath, string? warningPath, IList<object>? args, long nowUTX)
+    {
+        if (utxList is not null && utxList.TryGetValue(utxName, out var until) && until > (nowUTX == 0 ? CommonUtils.UnixTimeSeconds() : nowUTX))
+            return true;
+        var view = await popupFactory.ShowPopupOnTopAsync<SkippableGenericConfirmationPopupView>(
+            titlePath, messagePath, confirmPath, cancelPath, warningPath, utxName, daysToSkip, null, args);
+        return await PopupFactory.Asked(view).WaitForUserInputAsync();
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        utxName = GetUserStringOrDefault(userObjects, 5) ?? "";
+        daysToSkip = TryGetUserObject<int>(userObjects, 6, out var days) ? days : 1;
+        if (utxName.Length == 0)
+            return;
+        if (toggleText != null)
+            toggleText.SetTableAndEntryFromPath(utxName);
+        var saved = Messenger!.Send(new GetLocalSaveValueMessage<long>(utxName, 0));
+        utx = saved.HasReceivedResponse ? saved.Response : 0;
+        toggle.Live()?.OnValueChanged.AddListener(SetSilence);
+    }
+
+    protected override void OnViewExit()
+    {
+        base.OnViewExit();
+        if (!Result || toggle == null || utxName.Length == 0)
+            return;
+        Messenger!.Send(new SetLocalSaveValueMessage<long>(utxName, utx));
+        Messenger!.Send(new WriteLocalSaveMessageAsync());
+    }
+
+    private void SetSilence(bool isOn) => utx = isOn ? SilentUntil(Clock.Current.GetLocalNow(), daysToSkip, Clock.Current.LocalTimeZone) : 0;
+
+    /// <summary>The player's own midnight, in seconds since 1970.</summary>
+    internal static long SilentUntil(DateTimeOffset localNow, int days, TimeZoneInfo zone)
+    {
+        var midnight = localNow.Date.AddDays(days);
+        // An hour that the clocks leave out begins where they go on.
+        while (zone.IsInvalidTime(midnight))
+            midnight = midnight.AddMinutes(30);
+        return new DateTimeOffset(midnight, zone.GetUtcOffset(midnight)).ToUnixTimeSeconds();
+    }
+}

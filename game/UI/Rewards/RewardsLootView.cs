@@ -1,0 +1,70 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class RewardsLootViewModel : VisualViewModelBase
+{
+    /// <summary>All bundles as one.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Rewards))] private PackagePayout? rewardPackage;
+
+    /// <summary>False for a moment, so that nobody taps the rewards away unseen.</summary>
+    [ObservableProperty] private bool canClose;
+
+    public List<RewardRow> Rewards => RewardPackage is { } package ? RewardRow.From(package) : [];
+
+    public void Initialize(float delay) => CloseDelay(delay).Forget();
+
+    public async Task CloseDelay(float delay)
+    {
+        await Wait.Seconds((int)(delay * 1000) / 1000.0);
+        CanClose = true;
+    }
+}
+
+/// <summary>Shows what the player received.</summary>
+/// <remarks>User objects: the bundles.</remarks>
+public sealed class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
+{
+    [Authored] private GridView? gridView;
+    [Authored] private float closeDelay = 0.3f;
+
+    /// <summary>Grows with the rewards, up to so many lines.</summary>
+    [Authored] private LayoutElement? window;
+    [Authored] private int mostLines = 4;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory, params PackagePayout?[] payouts) => ShowAsync(popupFactory, payouts).Forget();
+
+    /// <summary>Ends when the popup is open. Whoever must wait for the player awaits the view's exit.</summary>
+    public static Task<RewardsLootView?> ShowAsync(IPopupFactory popupFactory, params PackagePayout?[] payouts) =>
+        popupFactory.ShowPopupOnTopAsync<RewardsLootView>([.. payouts]);
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        var all = new PackagePayout();
+        foreach (var payout in (userObjects ?? []).OfType<PackagePayout>())
+            all.AddPayout(payout);
+        if (gridView != null)
+            Fit(gridView, all.Count);
+        ViewModel.RewardPackage = all;
+        ViewModel.Initialize(closeDelay);
+    }
+
+    /// <summary>A few things stand in the middle; many take more lines.</summary>
+    private void Fit(GridView grid, int count)
+    {
+        if (grid.FixedCount >= count)
+        {
+            grid.FixedCount = count;
+            grid.childAlignment = Align.Center;
+        }
+        if (window == null)
+            return;
+        var lines = Math.Clamp((count + grid.FixedCount - 1) / grid.FixedCount, 1, mostLines);
+        window.PreferredHeight = lines * (grid.CellSize.Y + grid.Spacing.Y) - grid.Spacing.Y;
+    }
+}

@@ -1,0 +1,32 @@
+namespace Nightlore;
+
+/// <summary>The kinds of toast.</summary>
+[Flags]
+public enum NotificationOverlayType
+{
+    Warning = 1,
+    RelationshipUnlocked = 2,
+    ChatMessage = 4,
+    ServerNotification = 8,
+    MissionClaimed = 16,
+    RaidInvite = 32,
+    StoryChatMessage = 64,
+}
+
+/// <summary>Every block needs its unblock: they are counted for each kind.</summary>
+public sealed class NotificationBlockMessage
+{
+    public NotificationOverlayType NotificationType { get; init; }
+    public bool BlockEnabled { get; init; }
+
+    public static NotificationBlockMessage Block(NotificationOverlayType types) => new() { NotificationType = types, BlockEnabled = true };
+
+    public static NotificationBlockMessage Unblock(NotificationOverlayType types) => new() { NotificationType = types };
+}
+
+public static class NotificationOverlayTypeExtensions
+{
+    /// <summary>Whether a blocked toast of this kind is shown later, or falls away.</summary>
+    public static bool RequeueNotificationType(this NotificationOverlayType type) =>
+        type is NotificationOverlayType.ServerNotification or NotificationOverlayType.RelationshipUnlocked;
+}

@@ -1,0 +1,60 @@
+using Autofac;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore.Tests.Shell;
+
+/// <summary>The gallery's page of the shell, at home, with what it logged.</summary>
+internal sealed class ShellScene : IDisposable
+{
+    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
+
+    public ShellScene(bool atHome = true)
+    {
+        Scene = GalleryScene.Open("Shell");
+        Game = Scene.Find<ShellPageGame>("Shell");
+        var former = Host.LogSink;
+        Host.LogSink = x =>
+        {
+            if (x.Level != LogLevel.Log)
+                Complaints.Add($"{x.Message} {x.Exception?.Message}");
+        };
+        _ = former;
+        if (atHome)
+            Scene.Run(1);
+    }
+
+    public GalleryScene Scene { get; }
+    public ShellPageGame Game { get; }
+    public Host Host => Scene.Host;
+    public PopupFactory Popups => Game.Popups;
+    public PopupNavigation Navigation => Game.Navigation;
+    public List<string> Complaints { get; } = [];
+
+    /// <summary>Names of the stack, from the bottom.</summary>
+    public string Stack => string.Join(" ", Popups.AllEntriesOnStack.Reverse().Select(x => x.Setting.Name));
+
+    public T Get<T>() where T : notnull => Game.Services.Resolve<T>();
+
+    public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
+
+    /// <summary>Runs until the task is done, for some seconds at most.</summary>
+    public T Await<T>(Task<T> task)
+    {
+        Await((Task)task);
+        return task.Result;
+    }
+
+    public void Await(Task task)
+    {
+        for (var frames = 0; !task.IsCompleted && frames < 600; frames++)
+            Host.Step();
+        if (!task.IsCompleted)
+            throw new TimeoutException("Still running after ten seconds.");
+        task.GetAwaiter().GetResult();
+    }
+
+    public void SavePicture(string name) => Scene.SavePicture(Path.Combine(pictures, $"shell-{name}.png"));
+
+    public void Dispose() => Scene.Dispose();
+}
