@@ -52,6 +52,7 @@ public sealed class GameLifetimeScope : Component
         Container = builder.Build();
         Container.Resolve<InjectableInstantiator>().InjectSceneObject(SceneObject);
         Container.Resolve<FrameEntryPoints>();
+        DeveloperCommands.Attach(this, (BConsole)Container.Resolve<ICommandConsole>());
     }
 
     protected override void OnStarted() => Container!.Resolve<GameEntryPoint>().Start();
