@@ -5,7 +5,7 @@ namespace Nightlore.App;
 /// <summary>One run of the program: a host, a window, and what is shown in it.</summary>
 internal static class Session
 {
-    public static int Play(Options options) => Show(options, static (host, _) => host.Part<GalleryPages>().Open("Panels"));
+    public static int Play(Options options) => Show(options, static (host, _) => BootScene.Load(host));
 
     public static int ShowGallery(Options options) => Show(options, static (host, options) =>
     {

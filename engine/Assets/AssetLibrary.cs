@@ -33,6 +33,7 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(Path.GetFileNameWithoutExtension(x.File), new MemoryStream(File.ReadAllBytes(x.File))), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
+        Add(new AssetLoader<Actor>(Actor.Read, ".json"));
         Add(new AssetLoader<Effect>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File)), ".sksl"));
         host.Part<TemplateValues>().Assets = LoadForTemplate;
         host.On(FrameStep.Assets, UnloadUnused);

@@ -143,7 +143,11 @@ public sealed class LocalizedString : IVariable, ITemplateText
         used.Clear();
     }
 
-    private void OnVariableChanged(IVariable variable) => RefreshString();
+    private void OnVariableChanged(IVariable variable)
+    {
+        if (!Host.Current.Part<TextUpdates>().Hold(this))
+            RefreshString();
+    }
 
     private void OnLocaleChanged(Locale locale) => RefreshString();
 

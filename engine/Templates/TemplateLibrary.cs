@@ -7,6 +7,7 @@ public sealed class TemplateLibrary(Host host)
 {
     private readonly Dictionary<string, SceneObject> loaded = [];
     private readonly Dictionary<string, string> files = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, string> folderless = new(StringComparer.Ordinal);
     private readonly HashSet<string> loading = [];
     private readonly List<string> folders = [];
 
@@ -20,7 +21,8 @@ public sealed class TemplateLibrary(Host host)
         Scan(folders[^1]);
     }
 
-    public bool Has(string name) => loaded.ContainsKey(name) || files.ContainsKey(name);
+    /// <summary>The folder may be left out, as in the addresses that content names.</summary>
+    public bool Has(string name) => loaded.ContainsKey(name) || files.ContainsKey(name) || folderless.ContainsKey(name);
 
     /// <summary>Puts a template made by code under a name.</summary>
     public void Add(string name, SceneObject template) => loaded[name] = template;
@@ -31,6 +33,8 @@ public sealed class TemplateLibrary(Host host)
     {
         if (loaded.TryGetValue(name, out var known) && known != null)
             return known;
+        if (!files.ContainsKey(name) && folderless.TryGetValue(name, out var full))
+            return Get(full);
         if (!files.TryGetValue(name, out var file))
             throw new FileNotFoundException($"No template is called '{name}'{NearMiss.Hint(name, files.Keys)}");
         if (!loading.Add(name))
@@ -57,6 +61,7 @@ public sealed class TemplateLibrary(Host host)
         foreach (var name in loaded.Keys.Where(files.ContainsKey).ToArray())
             loaded.Remove(name);
         files.Clear();
+        folderless.Clear();
         foreach (var folder in folders)
             Scan(folder);
     }
@@ -66,6 +71,10 @@ public sealed class TemplateLibrary(Host host)
         if (!Directory.Exists(folder))
             return;
         foreach (var file in Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories))
-            files.TryAdd(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'), file);
+        {
+            var name = Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/');
+            files.TryAdd(name, file);
+            folderless.TryAdd(Path.GetFileNameWithoutExtension(file), name);
+        }
     }
 }

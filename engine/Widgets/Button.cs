@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>Pressed and released on the same place, or entered by key, it clicks.</summary>
-public sealed class Button : Selectable, IPointerClick, ISubmit
+public class Button : Selectable, IPointerClick, ISubmit
 {
     [Authored] private WiredEvent Click = new();
 

@@ -50,15 +50,11 @@ public sealed class AssetTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    private void WaitFor(Func<bool> condition)
+    private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
     {
-        for (var i = 0; i < 100_000 && !condition(); i++)
-        {
-            host.Step(0);
-            Thread.Yield();
-        }
-        Assert.True(condition());
-    }
+        host.Step(0);
+        return condition();
+    }, TimeSpan.FromSeconds(20)));
 
     [Fact]
     public void One_load_serves_all_and_the_last_one_out_unloads_it()

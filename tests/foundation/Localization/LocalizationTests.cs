@@ -150,4 +150,23 @@ public sealed class LocalizationTests : IDisposable
             Assert.Equal("", fonts.Family("sans", locale.Code).FindMissing(characters));
         }
     }
+
+    [Fact]
+    public void A_text_whose_variables_change_together_is_made_once()
+    {
+        var (name, count) = (new StringVariable("Wes"), new IntVariable(1));
+        var text = new LocalizedString("UI", "Named");
+        text.Set("name", name);
+        text.Set("count", count);
+        var heard = new List<string>();
+        text.AddListener(heard.Add);
+        using (host.Part<TextUpdates>().Begin())
+        {
+            using (host.Part<TextUpdates>().Begin())
+                name.Value = "Odile";
+            count.Value = 3;
+        }
+        count.Value = 1;
+        Assert.Equal(["Wes has 1 lamp", "Odile has 3 lamps", "Odile has 1 lamp"], heard);
+    }
 }

@@ -224,6 +224,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
     private void Fill(RectTransform element, int row, IListElementT<T>? listElement)
     {
         var item = List![row];
+        using var texts = Host.Part<TextUpdates>().Begin();
         if (listElement is not null)
             listElement.ItemObject = item;
         OnUpdateItem(element, row, item);

@@ -72,6 +72,7 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
     public override void OnUpdate(IContentLayout layout, RectTransform element, int rowAt)
     {
         var row = Fold(layout, rowAt);
+        using var texts = Host.Part<TextUpdates>().Begin();
         OnUpdateItem(element, row, List![row]);
         var listElement = element.GetComponent<IListElementT<T>>();
         SetNameforIndex_Editor(element, row, listElement?.Template?.Name, null);

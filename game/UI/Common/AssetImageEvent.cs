@@ -1,0 +1,138 @@
+using System.Collections;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>An image whose picture is loaded from a bound address. The former one goes at once, a slow new one fades in.</summary>
+public sealed class AssetImageEvent : BoundWidget<string>
+{
+    private const float FadeSeconds = 0.3f;
+
+    [Authored] private PropertyBindingReference<string> m_BindAddress = new();
+
+    /// <summary>At least so long a picture takes to appear.</summary>
+    [Authored] private float m_Delay;
+    [Authored] private bool m_Localize;
+    [Authored] public bool alwaysFade;
+    [Inject] private IAssetCatalogService assetCatalogService = null!;
+    [Inject] private ILocalization localization = null!;
+    private CancellationTokenSource? cancellationToken;
+    private Image? m_Image;
+    private string? address;
+    private IAssetScope? scope;
+    private Routine? hideRoutine;
+
+    protected override PropertyBindingReference<string> Reference => m_BindAddress;
+
+    protected override void OnCreated()
+    {
+        m_Image = GetComponent<Image>();
+        base.OnCreated();
+    }
+
+    protected override void OnEnabled()
+    {
+        ShowOrHide();
+        base.OnEnabled();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        cancellationToken?.Cancel();
+        cancellationToken?.Dispose();
+        cancellationToken = null;
+    }
+
+    protected override void OnValue(string? value) => ChangeImageForAddress(value);
+
+    public void ChangeImageForAddress(string? value)
+    {
+        hideRoutine?.Stop();
+        hideRoutine = null;
+        if (string.IsNullOrEmpty(value))
+        {
+            hideRoutine = StartRoutine(HideAfterFrame());
+            return;
+        }
+        if (m_Image is null || value == address && m_Image.Sprite is not null)
+            return;
+        Clear();
+        cancellationToken?.Cancel();
+        cancellationToken?.Dispose();
+        cancellationToken = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
+        OnUpdateSpriteAsync(value, cancellationToken.Token).Forget();
+    }
+
+    /// <summary>An address that is gone and back within a frame changes nothing.</summary>
+    private IEnumerator HideAfterFrame()
+    {
+        yield return null;
+        address = null;
+        cancellationToken?.Cancel();
+        Clear();
+    }
+
+    private async Task OnUpdateSpriteAsync(string wanted, CancellationToken cancel)
+    {
+        try
+        {
+            scope ??= assetCatalogService.GetScope(SceneObject) ?? throw new InvalidOperationException($"Nobody above {Name} owns assets.");
+            var load = m_Localize
+                ? scope.LoadAddressAssetByLocaleAsync<Sprite>(wanted, localization.GetSelectedLocaleCode())
+                : scope.LoadAssetAssetAsync<Sprite>(wanted);
+            var elapsed = 0f;
+            var waited = 0;
+            var isSlow = false;
+            while (!load.IsCompleted || elapsed < m_Delay)
+            {
+                elapsed += Host.Time.Delta;
+                await Wait.NextFrame(cancel);
+                isSlow |= waited++ > Host.Time.TargetFrameRate / 10;
+            }
+            var sprite = await load;
+            if (cancel.IsCancellationRequested)
+                return;
+            m_Image!.Sprite = sprite;
+            address = wanted;
+            if (alwaysFade || isSlow)
+                FadeIn(cancel);
+            else
+                m_Image.Color = m_Image.Color with { A = 1 };
+            ShowOrHide();
+        }
+        catch (OperationCanceledException) when (cancel.IsCancellationRequested)
+        {
+            // Another picture is wanted by now.
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"The picture of {Name}");
+        }
+    }
+
+    private void FadeIn(CancellationToken cancel)
+    {
+        var image = m_Image!;
+        image.Color = image.Color with { A = 0 };
+        Tween.Value(SceneObject, 0, 1, FadeSeconds, alpha =>
+        {
+            if (!cancel.IsCancellationRequested)
+                image.Color = image.Color with { A = alpha };
+        });
+    }
+
+    private void Clear()
+    {
+        if (m_Image is not null)
+            m_Image.Sprite = null;
+        ShowOrHide();
+    }
+
+    private void ShowOrHide()
+    {
+        if (m_Image is not null)
+            m_Image.Enabled = m_Image.Sprite is not null;
+    }
+}

@@ -1,0 +1,48 @@
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The colours of a graphic by the state of its button.</summary>
+public sealed class ColorBlock
+{
+    [Authored] public Color Normal = Color.White;
+    [Authored] public Color Highlighted = new(0.96f, 0.96f, 0.96f);
+    [Authored] public Color Pressed = new(0.78f, 0.78f, 0.78f);
+    [Authored] public Color Selected = new(0.96f, 0.96f, 0.96f);
+    [Authored] public Color Disabled = new(0.78f, 0.78f, 0.78f, 0.5f);
+    [Authored] public float FadeDuration = 0.1f;
+
+    public Color For(SelectionState state) => state switch
+    {
+        SelectionState.Normal => Normal,
+        SelectionState.Highlighted => Highlighted,
+        SelectionState.Pressed => Pressed,
+        SelectionState.Selected => Selected,
+        SelectionState.Disabled => Disabled,
+        _ => Color.White,
+    };
+}
+
+public sealed class MultiImageButtonTargetGraphic
+{
+    [Authored] public Graphic targetGraphic = null!;
+    [Authored] public ColorBlock colors = new();
+}
+
+/// <summary>A button that tints several graphics, each with its own colours.</summary>
+public sealed class MultiImageButton : Button, ISelectionDisplay
+{
+    [Authored] private List<MultiImageButtonTargetGraphic> targetGraphics = [];
+
+    public void ShowState(SelectionState state, bool isInstant)
+    {
+        foreach (var target in targetGraphics)
+        {
+            var wanted = target.colors.For(state);
+            if (isInstant)
+                target.targetGraphic.Color = wanted;
+            else
+                Tween.Colour(target.targetGraphic, wanted, target.colors.FadeDuration).Unscaled();
+        }
+    }
+}
