@@ -1,0 +1,33 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What a restore code opens: one person's players, at most one on each shard. It is stored under the code's signature, not the code.</summary>
+public sealed class Account
+{
+    public const long SecondsBeforeErasing = 7 * Constants.SECONDS_IN_DAY;
+
+    /// <summary>User ids by shard.</summary>
+    public Dictionary<int, string> Players { get; set; } = [];
+
+    /// <summary>Until then the player may change their mind.</summary>
+    public long? EraseAt { get; set; }
+
+    public bool IsErased(long now) => now >= EraseAt;
+
+    /// <summary>Where the account of this code is stored.</summary>
+    public static string OwnerOf(string code, WorldKey key) => key.Sign(Passes.RestoreCode, code.Trim().ToUpperInvariant());
+
+    /// <summary>Refuses codes that open nothing, and those of accounts whose time has run out.</summary>
+    public static (string Owner, Account Account) Open(string? code, Call call)
+    {
+        var owner = OwnerOf(code ?? "", call.Key);
+        return call.World.Find<Account>(owner) is { } account && !account.IsErased(call.Now)
+            ? (owner, account)
+            : throw new Refusal(APIExceptionConstants.RESTORE_CODE_INVALID);
+    }
+
+    /// <summary>The player on that shard; the one who played last if none is there or none is asked for.</summary>
+    public string PlayerOn(int shard, World world) =>
+        Players.GetValueOrDefault(shard) ?? Players.Values.MaxBy(x => world.Find<UserDataIncidental>(x)?.LastLogin) ?? throw new Refusal(APIExceptionConstants.RESTORE_CODE_INVALID);
+}

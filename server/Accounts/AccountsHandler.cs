@@ -1,0 +1,50 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Lists an account's players; before that, keeps client variables or sets the day on which the account is erased.</summary>
+internal sealed class AccountsHandler : RequestHandler<AccountsRequest, AccountsResponse>
+{
+    private const int LongestVariable = 4096;
+
+    public override AccountsResponse Answer(AccountsRequest request, Call call)
+    {
+        var (owner, account) = Account.Open(request.RestoreCode, call);
+        if (request.Variables is { } variables)
+            Keep(variables, account.PlayerOn(request.VariablesShard, call.World), call.World);
+        if (request.Erase && account.EraseAt is null)
+        {
+            account.EraseAt = call.Now + Account.SecondsBeforeErasing;
+            call.World.Store(owner, account);
+        }
+        return new() { SubAccounts = account.Players.ToDictionary(x => x.Key, x => Describe(x.Value, call)) };
+    }
+
+    private static void Keep(Dictionary<ClientVariable, string> variables, string uid, World world)
+    {
+        var record = world.Get<PlayerRecord>(uid);
+        foreach (var (name, text) in variables)
+        {
+            if (!Enum.IsDefined(name) || text is not { Length: <= LongestVariable })
+                throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+            record.ClientVariables[name] = text;
+        }
+        world.Store(uid, record);
+    }
+
+    private static SubAccount Describe(string uid, Call call)
+    {
+        var player = call.PlayerOf(uid);
+        return new()
+        {
+            Uid = uid,
+            Clid = call.Key.Sign(Passes.Credential, uid),
+            Name = player.Profile.CustomName ?? "",
+            Favorite = player.Profile.Favorite,
+            Xp = player.Profile.Exp,
+            Created = player.Profile.Created,
+            Last = player.Profile.LastLogin,
+            ClientVariables = player.Record.ClientVariables,
+        };
+    }
+}

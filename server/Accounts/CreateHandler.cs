@@ -1,0 +1,37 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Makes a player, and an account around it unless one is named.</summary>
+internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateResponse>
+{
+    private const int CodeLength = 12;
+    private const int UidLength = 10;
+
+    public override CreateResponse Answer(CreateRequest request, Call call)
+    {
+        var shard = ShardFor(request, call.Content);
+        var code = request.Account ?? WorldKey.CreateCode(CodeLength);
+        var (owner, account) = request.Account is null ? (Account.OwnerOf(code, call.Key), new Account()) : Account.Open(code, call);
+        if (account.Players.ContainsKey(shard))
+            throw new Refusal(APIExceptionConstants.ALREADY_CLAIMED);
+
+        var uid = WorldKey.CreateCode(UidLength);
+        account.Players[shard] = uid;
+        call.World.Store(owner, account);
+        call.World.Store(uid, new UserDataIncidental { Uid = uid, Shard = shard, Created = call.Now, LastLogin = call.Now, CustomName = "", CustomMessage = "", PrivateName = "" });
+        call.World.Store(uid, new PlayerRecord { Account = owner, Platform = request.Platform, Device = request.Device, Lang = request.Lang });
+        call.Enter(uid);
+        call.Content.Start.GiveTo(call.Player, call);
+
+        return new() { Clid = call.Key.Sign(Passes.Credential, uid), Uid = uid, RCode = code };
+    }
+
+    private static int ShardFor(CreateRequest request, WorldContent content)
+    {
+        var open = content.Shards.Where(x => x.Value is { Dev: false, State: not ShardState.Closed }).ToArray();
+        if (request.Shard != 0)
+            return open.Any(x => x.Key == request.Shard) ? request.Shard : throw new Refusal(APIExceptionConstants.WRONG_SHARD);
+        return open.OrderByDescending(x => x.Value.Region == request.Region).ThenByDescending(x => x.Value.Primary).ThenBy(x => x.Key).First().Key;
+    }
+}

@@ -1,0 +1,13 @@
+namespace Nightlore.Server;
+
+/// <summary>What the world's key signs, and for how long.</summary>
+internal static class Passes
+{
+    public const string Credential = "credential";
+    public const string RestoreCode = "restore code";
+    public const string Session = "session";
+    public const string Subscribe = "subscribe";
+
+    public const long SessionSeconds = 24 * 3600;
+    public const long SubscribeSeconds = Duskmere.Constants.CACHE_TOKEN_LIFESPAN_MINUTES * 60;
+}

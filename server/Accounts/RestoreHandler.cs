@@ -1,0 +1,24 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+internal sealed class RestoreHandler : RequestHandler<RestoreRequest, RestoreResponse>
+{
+    public override RestoreResponse Answer(RestoreRequest request, Call call)
+    {
+        var (owner, account) = Account.Open(request.RestoreCode, call);
+        if (request.Unerase && account.EraseAt is not null)
+        {
+            account.EraseAt = null;
+            call.World.Store(owner, account);
+        }
+        var uid = account.PlayerOn(request.Shard, call.World);
+        return new()
+        {
+            Clid = call.Key.Sign(Passes.Credential, uid),
+            Uid = uid,
+            EraseAt = account.EraseAt,
+            ClientVariables = call.World.Get<PlayerRecord>(uid).ClientVariables,
+        };
+    }
+}

@@ -1,0 +1,39 @@
+using System.Text.RegularExpressions;
+using Duskmere;
+using Microsoft.AspNetCore.Http;
+
+namespace Nightlore.Server;
+
+/// <summary>
+/// Gives out the content files: those that all versions share, and those of the present version. The rules in the folder "Server" stay here.
+/// </summary>
+internal sealed partial class FileEndpoint(WorldContent content)
+{
+    private const string LastWrites = "LastWrites.json";
+
+    public async Task AnswerAsync(HttpContext http, string path)
+    {
+        if (path == $"{WorldContent.Version}/{LastWrites}")
+        {
+            await http.Response.WriteAsync(CommonUtils.Serialize(ReadWriteTimes()));
+            return;
+        }
+        var file = Path.Combine(content.Folder, path);
+        if (!PublicFile().IsMatch(path) || !File.Exists(file))
+        {
+            http.Response.StatusCode = StatusCodes.Status404NotFound;
+            return;
+        }
+        http.Response.ContentType = "application/json";
+        await http.Response.SendFileAsync(file);
+    }
+
+    /// <summary>By these the game knows which of its copies are still good.</summary>
+    private Dictionary<string, long> ReadWriteTimes() =>
+        new[] { content.Folder, Path.Combine(content.Folder, WorldContent.Version) }
+            .SelectMany(x => new DirectoryInfo(x).GetFiles("*.json"))
+            .ToDictionary(x => x.Name, x => new DateTimeOffset(x.LastWriteTimeUtc).ToUnixTimeMilliseconds());
+
+    [GeneratedRegex($"^({WorldContent.Version}/)?[A-Za-z0-9]+\\.json\\z")]
+    private static partial Regex PublicFile();
+}

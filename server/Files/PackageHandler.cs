@@ -1,0 +1,14 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What packages hold. Names that the world doesn't know are left out.</summary>
+internal sealed class PackageHandler : RequestHandler<PackageRequest, PackageResponse>
+{
+    public override PackageResponse Answer(PackageRequest request, Call call)
+    {
+        var response = new PackageResponse();
+        response.Incidentals.Packages = (request.Pkgs ?? []).Distinct().Where(call.Content.Packages.ContainsKey).ToDictionary(x => x, call.Content.Payout);
+        return response;
+    }
+}

@@ -1,0 +1,87 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>The sample world's rules: the catalogues that the game has, too, and what only the server knows (the folder "Server").</summary>
+public sealed class WorldContent(string folder)
+{
+    public const string Version = "Prd6";
+
+    private readonly Lazy<Dictionary<string, Package>> packages = new(() => ReadAll<Package>(folder, "Packages*.json"));
+    private readonly Lazy<Dictionary<string, NewsClient>> news = new(() => ReadAll<NewsClient>(folder, "News*.json"));
+    private readonly Lazy<Dictionary<int, ShardConfig>> shards = new(() => Read<Dictionary<int, ShardConfig>>(folder, "Shards.json"));
+    private readonly Lazy<Dictionary<string, ClusterConfig>> clusters = new(() => Read<Dictionary<string, ClusterConfig>>(folder, $"{Version}/Clusters.json"));
+    private readonly Lazy<PlayerStart> start = new(() => Read<PlayerStart>(folder, "Server/PlayerStart.json"));
+    private readonly Lazy<LoginCalendar> loginCalendar = new(() => Read<LoginCalendar>(folder, "Server/LoginCalendar.json"));
+    private readonly Lazy<Dictionary<RefillableCurrency, RefillableCurrencyConfig>> refills =
+        new(() => Read<Dictionary<RefillableCurrency, RefillableCurrencyConfig>>(folder, "Server/Refills.json"));
+
+    public string Folder { get; } = folder;
+    public ContentFolder Catalogues { get; } = new(Path.Combine(folder, Version));
+    public IReadOnlyDictionary<int, ShardConfig> Shards => shards.Value;
+    public IReadOnlyDictionary<string, Package> Packages => packages.Value;
+    public Dictionary<string, NewsClient> News => news.Value;
+    public PlayerStart Start => start.Value;
+    public LoginCalendar LoginCalendar => loginCalendar.Value;
+    public IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> Refills => refills.Value;
+
+    /// <summary>The nearest "content/data" above the program.</summary>
+    public static string FindFolder()
+    {
+        for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
+        {
+            var data = Path.Combine(folder.FullName, "content", "data");
+            if (Directory.Exists(data))
+                return data;
+        }
+        throw new DirectoryNotFoundException($"There is no folder content/data above {AppContext.BaseDirectory}.");
+    }
+
+    /// <summary>A file of rules for the server's features, such as "Server/Banners.json".</summary>
+    public T Read<T>(string file) => Read<T>(Folder, file);
+
+    /// <summary>What the package gives, with all that it includes.</summary>
+    public PackagePayout Payout(string name)
+    {
+        var payout = new PackagePayout { RootPackage = name };
+        Add(name, payout, []);
+        return payout;
+    }
+
+    /// <summary>Days of the shard's own clock, numbered.</summary>
+    public long DayOn(int shard, long now) => Math.DivRem(now + Offset(shard), Constants.SECONDS_IN_DAY).Quotient;
+
+    public long NextDayOn(int shard, long now) => (DayOn(shard, now) + 1) * Constants.SECONDS_IN_DAY - Offset(shard);
+
+    public string? ClusterOf(int shard) => clusters.Value.FirstOrDefault(x => x.Value.ShardList?.Contains(shard) == true).Key;
+
+    private long Offset(int shard) => Shards[shard].DailyActivityTimeOffset * 3600L;
+
+    private void Add(string name, PackagePayout sum, HashSet<string> above)
+    {
+        var package = Packages.GetValueOrDefault(name) ?? throw new ContentException($"There is no package \"{name}\".");
+        if (!above.Add(name))
+            throw new ContentException($"The package \"{name}\" includes itself.");
+        sum.AddPayout(new PackagePayout(package) { RootPackage = null });
+        foreach (var included in package.Include ?? [])
+            Add(included, sum, above);
+        above.Remove(name);
+    }
+
+    private static T Read<T>(string folder, string file) => ContentFile.Read<T>(file, File.ReadAllText(Path.Combine(folder, file)));
+
+    /// <summary>Features keep their records in files of their own, so that nobody edits one file together.</summary>
+    private static Dictionary<string, T> ReadAll<T>(string folder, string pattern)
+    {
+        var all = new Dictionary<string, T>();
+        foreach (var file in Directory.GetFiles(Path.Combine(folder, "Server"), pattern).Order(StringComparer.Ordinal))
+        {
+            foreach (var (name, record) in ContentFile.Read<Dictionary<string, T>>(Path.GetFileName(file), File.ReadAllText(file)))
+            {
+                if (!all.TryAdd(name, record))
+                    throw new ContentException($"{Path.GetFileName(file)}: \"{name}\" is in another file, too.");
+            }
+        }
+        return all;
+    }
+}

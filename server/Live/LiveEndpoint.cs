@@ -1,0 +1,104 @@
+using Duskmere;
+using Microsoft.AspNetCore.Http;
+
+namespace Nightlore.Server;
+
+/// <summary>The caches and topics below live/: reads answer at once, a topic's answer goes on until one side has enough.</summary>
+internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, Action<string> log)
+{
+    private const string Bearer = "Bearer ";
+    private static readonly TimeSpan heartbeat = TimeSpan.FromSeconds(20);
+
+    public async Task AnswerAsync(HttpContext http, string cache, string kind, string name, CancellationToken stopping)
+    {
+        var header = http.Request.Headers.Authorization.ToString();
+        var token = header.StartsWith(Bearer, StringComparison.Ordinal) ? header[Bearer.Length..] : null;
+        if (key.ReadPass(Passes.Subscribe, token, CommonUtils.UnixTimeSeconds()) is not var (uid, until))
+        {
+            http.Response.StatusCode = StatusCodes.Status401Unauthorized;
+            return;
+        }
+        if (!await MayReadAsync(uid, name))
+        {
+            log($"live: {uid} may not read {name}");
+            http.Response.StatusCode = StatusCodes.Status403Forbidden;
+            return;
+        }
+
+        if (kind == LivePaths.Topic && cache == LivePaths.StreamCache)
+            await StreamAsync(http, name, until, stopping);
+        else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value && cache is LivePaths.ChatCache or LivePaths.GameCache)
+            await http.Response.WriteAsync(CommonUtils.Serialize(await ReadAsync(cache, name)));
+        else
+            http.Response.StatusCode = StatusCodes.Status404NotFound;
+    }
+
+    private async Task<LiveValue> ReadAsync(string cache, string name)
+    {
+        using var world = await file.OpenAsync();
+        return world.Find<LiveValue>(cache, name) ?? new();
+    }
+
+    /// <summary>What is public, what is one's own, and the rooms of one's own guild.</summary>
+    private async Task<bool> MayReadAsync(string uid, string name)
+    {
+        if (name.StartsWith(CacheAndStreamConstants.PUBLIC_PREFIX, StringComparison.Ordinal)
+            || name.StartsWith(CacheAndStreamConstants.GetPersonalCacheKey(uid, ""), StringComparison.Ordinal))
+        {
+            return true;
+        }
+        using var world = await file.OpenAsync();
+        return world.Find<UserDataIncidental>(uid)?.Gid is { } guild
+            && new[] { ChatConstants.GuildRoomKey(guild), ChatConstants.GuildPrivateRoomKey(guild) }.Any(
+                x => name == x || name == x + ChatConstants.MESSAGES_SUFFIX || name == x + ChatConstants.VARIABLES_SUFFIX);
+    }
+
+    private async Task StreamAsync(HttpContext http, string topic, long until, CancellationToken stopping)
+    {
+        using var subscription = topics.Subscribe(topic);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted, stopping);
+        try
+        {
+            await SendAsync(http, new(), end.Token);
+            while (CommonUtils.UnixTimeSeconds() < until)
+            {
+                if (await NextAsync(subscription, end.Token) is not { } more)
+                {
+                    await SendAsync(http, new(), end.Token);
+                    continue;
+                }
+                if (!more)
+                {
+                    await SendAsync(http, new() { Error = "Too many messages are waiting." }, end.Token);
+                    return;
+                }
+                while (subscription.Packets.TryRead(out var packet))
+                    await SendAsync(http, new() { Bytes = packet }, end.Token);
+            }
+            await SendAsync(http, new() { Error = "The token has expired." }, end.Token);
+        }
+        catch (OperationCanceledException)
+        {
+            // The listener has gone, or the server stops.
+        }
+    }
+
+    /// <returns>Whether there is something to read, or nothing when it is time for a sign of life.</returns>
+    private static async Task<bool?> NextAsync(Topics.Subscription subscription, CancellationToken cancel)
+    {
+        try
+        {
+            return await subscription.Packets.WaitToReadAsync(cancel).AsTask().WaitAsync(heartbeat, Clock.Current, cancel);
+        }
+        catch (TimeoutException)
+        {
+            return null;
+        }
+    }
+
+    private static async Task SendAsync(HttpContext http, LiveMessage message, CancellationToken cancel)
+    {
+        await http.Response.WriteAsync(CommonUtils.Serialize(message) + "\n", cancel);
+        await http.Response.Body.FlushAsync(cancel);
+    }
+}

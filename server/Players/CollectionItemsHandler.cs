@@ -1,0 +1,35 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Characters and equipment: all of one's own, or some of anybody's. What isn't there is left out.</summary>
+internal sealed class CollectionItemsHandler : RequestHandler<CollectionItemsRequest, CollectionItemsResponse>
+{
+    public override CollectionItemsResponse Answer(CollectionItemsRequest request, Call call)
+    {
+        var response = new CollectionItemsResponse();
+        var news = response.Incidentals;
+        if (request.FetchAllOwn)
+            SideEffects.TellCollection(call.World, call.Player, news);
+        Fetch<MonsterInstance>(request.Mobs, call.World, news.AddMob);
+        Fetch<PostCardInstance>(request.PostCards, call.World, news.AddPostCard);
+        Fetch<AccessoryInstance>(request.Accessories, call.World, news.AddAccessory);
+        Fetch<SubAccessoryInstance>(request.SubAccessories, call.World, news.AddSubAccessory);
+        Fetch<SpiritInstance>(request.Spirits, call.World, news.AddSpirit);
+        return response;
+    }
+
+    private static void Fetch<T>(Dictionary<string, List<string>>? wanted, World world, Action<string, string, T> add)
+        where T : class
+    {
+        foreach (var (owner, keys) in wanted ?? [])
+        {
+            foreach (var key in keys)
+            {
+                if (world.Find<T>(owner, key) is { } thing)
+                    add(owner, key, thing);
+            }
+        }
+    }
+}

@@ -1,0 +1,182 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>A player within one call: what it owns, and the only ways to change that.</summary>
+public sealed class Player(string uid, World world, WorldContent content, long now)
+{
+    public string Uid { get; } = uid;
+
+    /// <summary>What everybody may see. Store it after a change, like the record.</summary>
+    public UserDataIncidental Profile { get; } = world.Find<UserDataIncidental>(uid) ?? throw new KeyNotFoundException($"There is no player {uid}.");
+
+    public PlayerRecord Record { get; } = world.Get<PlayerRecord>(uid);
+    public int Rank => Tables.HeroLevel(Profile.Exp);
+    public int VipLevel => CommonUtils.VIPLevel(Record.VipPoints);
+
+    /// <summary>Up to date.</summary>
+    public Refills Refills
+    {
+        get
+        {
+            var refills = world.Get<Refills>(Uid);
+            refills.BringUpTo(now);
+            return refills;
+        }
+    }
+
+    public void Save() => world.Store(Uid, Profile);
+
+    public void SaveRecord() => world.Store(Uid, Record);
+
+    public long Amount(Stock stock, string name) => Table(stock).GetValueOrDefault(name);
+
+    public Counts Table(Stock stock) => world.Get<Counts>(Uid, stock.ToString());
+
+    /// <summary>Takes with a negative amount, and refuses to take what isn't there.</summary>
+    public void Add(Stock stock, string name, long amount)
+    {
+        if (amount == 0)
+            return;
+        var table = Table(stock);
+        var left = checked(table.GetValueOrDefault(name) + amount);
+        if (left < 0)
+            throw new Refusal(stock == Stock.Tickets ? APIExceptionConstants.NOT_ENOUGH_TICKETS : APIExceptionConstants.NOT_ENOUGH_CURRENCY);
+        if (left == 0)
+            table.Remove(name);
+        else
+            table[name] = left;
+        world.Store(Uid, table, stock.ToString());
+    }
+
+    /// <summary>Takes all of a price that the shared rules have computed, or refuses.</summary>
+    public void Pay(PackagePayout price)
+    {
+        foreach (var (name, amount) in price.Currency ?? [])
+            PayCurrency(name, amount);
+        Take(Stock.Tickets, price.Tickets);
+        Take(Stock.Recipes, price.Recipes);
+        Take(Stock.AwkTokens, price.AwkTokens);
+        Take(Stock.MaestroBrushTokens, price.MaestroBrushTokens);
+        Take(Stock.Chests, price.Chests);
+        Take(Stock.ImproveItems, price.ImproveItems?.ToDictionary(x => x.Key.ToString(), x => x.Value));
+        Take(Stock.FreeGems, price.Gems);
+        Take(Stock.TotalGems, price.Gems);
+    }
+
+    public void Receive(PackagePayout rewards)
+    {
+        foreach (var (name, amount) in rewards.Currency ?? [])
+            Add(Stock.Currencies, name, amount);
+        Give(Stock.Tickets, rewards.Tickets);
+        Give(Stock.Recipes, rewards.Recipes);
+        Give(Stock.AwkTokens, rewards.AwkTokens);
+        Give(Stock.MaestroBrushTokens, rewards.MaestroBrushTokens);
+        Give(Stock.Chests, rewards.Chests);
+        Give(Stock.ImproveItems, rewards.ImproveItems?.ToDictionary(x => x.Key.ToString(), x => x.Value));
+        Give(Stock.FreeGems, rewards.Gems);
+        Give(Stock.TotalGems, rewards.Gems);
+        rewards.Mobs?.ForEach(ReceiveCharacter);
+        rewards.PostCards?.ForEach(ReceivePostCard);
+        rewards.Accessories?.ForEach(ReceiveAccessory);
+        rewards.SubAccessories?.ForEach(ReceiveSubAccessory);
+        foreach (var name in rewards.Spirits ?? [])
+            world.Store(Uid, new SpiritInstance { ModelType = name }, CreateId());
+        if (rewards.ClientFlags is { } flags)
+        {
+            Record.ClientFlags.UnionWith(flags);
+            SaveRecord();
+        }
+    }
+
+    public long TotalPower() => world.All<MonsterInstance>(Uid).Values.Sum(PowerOf);
+
+    public long PowerOf(MonsterInstance character)
+    {
+        character.CacheAllSingletonsIfNeeded(content.Catalogues);
+        return character.Power(Rank, content.Catalogues.BattleStatsProvider, null, 0, 0);
+    }
+
+    /// <summary>A second one of a kind becomes a token that awakens the first; so does a postcard.</summary>
+    private void ReceiveCharacter(string name)
+    {
+        if (world.Find<MonsterInstance>(Uid, name) is not null)
+        {
+            Add(Stock.AwkTokens, name, 1);
+            return;
+        }
+        world.Store(Uid, new MonsterInstance { ModelType = name }, name);
+        Record.CharactersEver++;
+        SaveRecord();
+    }
+
+    private void ReceivePostCard(string name)
+    {
+        if (world.Find<PostCardInstance>(Uid, name) is not null)
+        {
+            Add(Stock.AwkTokens, name, 1);
+            return;
+        }
+        world.Store(Uid, new PostCardInstance { ModelType = name }, name);
+        Record.PostcardsEver++;
+        SaveRecord();
+    }
+
+    private void ReceiveAccessory(string name)
+    {
+        if (content.Catalogues.Get<Accessory>(name) is { Rarity: < AccessoryRarity.R })
+        {
+            Add(Stock.CommonAccessories, name, 1);
+            Add(Stock.CommonAccessoriesMax, name, 1);
+        }
+        else
+        {
+            world.Store(Uid, new AccessoryInstance { ModelType = name }, CreateId());
+        }
+    }
+
+    private void ReceiveSubAccessory(string name)
+    {
+        if (content.Catalogues.Get<SubAccessory>(name) is { Rarity: < AccessoryRarity.R })
+        {
+            Add(Stock.CommonSubAccessories, name, 1);
+            Add(Stock.CommonSubAccessoriesMax, name, 1);
+        }
+        else
+        {
+            world.Store(Uid, new SubAccessoryInstance { ModelType = name }, CreateId());
+        }
+    }
+
+    /// <summary>Stones are one purse with two pockets: the free ones go first.</summary>
+    private void PayCurrency(string name, long amount)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(amount);
+        if (name is Constants.FSTONES or Constants.TOTAL_STONES)
+        {
+            var free = Math.Min(amount, Amount(Stock.Currencies, Constants.FSTONES));
+            Add(Stock.Currencies, Constants.FSTONES, -free);
+            Add(Stock.Currencies, Constants.PSTONES, free - amount);
+            return;
+        }
+        Add(Stock.Currencies, name, -amount);
+    }
+
+    private void Take(Stock stock, Dictionary<string, int>? amounts)
+    {
+        foreach (var (name, amount) in amounts ?? [])
+        {
+            ArgumentOutOfRangeException.ThrowIfNegative(amount);
+            Add(stock, name, -amount);
+        }
+    }
+
+    private void Give(Stock stock, Dictionary<string, int>? amounts)
+    {
+        foreach (var (name, amount) in amounts ?? [])
+            Add(stock, name, amount);
+    }
+
+    internal static string CreateId() => Guid.NewGuid().ToString("N");
+}

@@ -1,0 +1,29 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What the server keeps about a player beside the profile that everybody sees.</summary>
+public sealed class PlayerRecord
+{
+    /// <summary>Where the account is stored.</summary>
+    public string Account { get; set; } = null!;
+
+    public string? Platform { get; set; }
+    public string? Device { get; set; }
+    public string? Lang { get; set; }
+    public string? Version { get; set; }
+    public int VipPoints { get; set; }
+    public int CharactersEver { get; set; }
+    public int PostcardsEver { get; set; }
+    public HashSet<string> ClientFlags { get; set; } = [];
+    public HashSet<string> Relationships { get; set; } = [];
+    public Dictionary<ClientVariable, string> ClientVariables { get; set; } = [];
+    public GameReviewPromptStatus ReviewPromptStatus { get; set; } = new();
+    public int ConsecutiveLogins { get; set; }
+
+    /// <summary>In days of the shard, like the next one.</summary>
+    public long LastLoginDay { get; set; }
+
+    public long LastBonusDay { get; set; }
+    public int LoginBonusesClaimed { get; set; }
+}

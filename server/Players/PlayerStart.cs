@@ -1,0 +1,50 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What a new player finds: enough to win a few fights and to have something to improve.</summary>
+public sealed class PlayerStart
+{
+    public long Exp { get; set; }
+    public Dictionary<string, StartingCharacter> Characters { get; set; } = [];
+    public PackagePayout Belongings { get; set; } = new();
+
+    public void GiveTo(Player player, Call call)
+    {
+        player.Profile.Exp = Exp;
+        player.Save();
+        player.Receive(Belongings);
+        foreach (var (name, character) in Characters)
+            call.World.Store(player.Uid, character.Dress(name), name);
+        player.Record.CharactersEver += Characters.Count;
+        player.SaveRecord();
+        var nextDay = call.Content.NextDayOn(player.Profile.Shard, call.Now);
+        call.World.Store(player.Uid, Refills.Full(call.Content.Refills, call.Now, nextDay));
+    }
+}
+
+public sealed class StartingCharacter
+{
+    public int Level { get; set; } = 1;
+    public int LimitBreak { get; set; }
+    public string? Accessory { get; set; }
+    public List<string> SubAccessories { get; set; } = [];
+    public string? PostCard { get; set; }
+    public List<string> Spirits { get; set; } = [];
+
+    public MonsterInstance Dress(string name) => new()
+    {
+        ModelType = name,
+        Xp = Tables.CharXpAtLevel(Level),
+        LimitBreak = LimitBreak,
+        MainAccessory = Accessory is null ? null : new() { ModelType = Accessory, ID = Player.CreateId() },
+        SubAccessories = SubAccessories.Count == 0 ? null : [.. Fill(SubAccessories, MonsterInstance.MAX_SUB_ACCESSORIES, x => new SubAccessoryInstance { ModelType = x, ID = Player.CreateId() })],
+        PostCard = PostCard is null ? null : new() { ModelType = PostCard },
+        Spirit = Spirits.Count == 0 ? null : [.. Fill(Spirits, MonsterInstance.MAX_SPIRITS, x => new SpiritInstance { ModelType = x, ID = Player.CreateId() })],
+    };
+
+    private static IEnumerable<T?> Fill<T>(List<string> names, int slots, Func<string, T> create)
+        where T : class =>
+        Enumerable.Range(0, slots).Select(x => x < names.Count ? create(names[x]) : null);
+}

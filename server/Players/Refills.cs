@@ -1,0 +1,62 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What comes back by itself: with time, with a new day, or both. The game's own clock counts the same way between two answers.</summary>
+public sealed class Refills
+{
+    public Dictionary<RefillableCurrency, RefillableCurrencyProgress> Progress { get; set; } = [];
+    public Dictionary<RefillableCurrency, int> StoneRefillsToday { get; set; } = [];
+
+    /// <summary>When it was last brought up to date.</summary>
+    public long At { get; set; }
+
+    public static int DailyAmount(RefillableCurrency currency) => currency switch
+    {
+        RefillableCurrency.Arena => Constants.ARENA_PER_DAY,
+        RefillableCurrency.ClusterArena => Constants.CLUSTER_ARENA_PER_DAY,
+        RefillableCurrency.ConquestInvestigate => Constants.CONQUEST_INVESTIGATE_PER_DAY,
+        _ => Constants.MAX_STAMINA,
+    };
+
+    public static Refills Full(IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> rules, long now, long nextDay) => new()
+    {
+        At = now,
+        Progress = rules.ToDictionary(x => x.Key, x => new RefillableCurrencyProgress
+        {
+            Amount = DailyAmount(x.Key),
+            TimeUntilReset = x.Value.RefillOnNewDay ? nextDay : 0,
+            TimeUntilNextRegen = x.Value.SecondsPerRegen,
+            SecondsPerRegen = x.Value.SecondsPerRegen,
+            ProgressPerStoneRefill = x.Value.ProgressPerStoneRefill,
+        }),
+    };
+
+    public void BringUpTo(long now)
+    {
+        var elapsed = Math.Max(0, now - At);
+        At = now;
+        foreach (var (currency, progress) in Progress)
+        {
+            Regenerate(currency, progress, elapsed);
+            if (progress.TimeUntilReset < 1 || now < progress.TimeUntilReset)
+                continue;
+            progress.TimeUntilReset += ((now - progress.TimeUntilReset) / Constants.SECONDS_IN_DAY + 1) * Constants.SECONDS_IN_DAY;
+            progress.Amount = DailyAmount(currency);
+            StoneRefillsToday.Remove(currency);
+        }
+    }
+
+    private static void Regenerate(RefillableCurrency currency, RefillableCurrencyProgress progress, long elapsed)
+    {
+        if (progress.SecondsPerRegen <= 0)
+            return;
+        progress.TimeUntilNextRegen -= elapsed;
+        if (progress.TimeUntilNextRegen > 0)
+            return;
+        var units = -progress.TimeUntilNextRegen / progress.SecondsPerRegen + 1;
+        progress.TimeUntilNextRegen += units * progress.SecondsPerRegen;
+        var most = currency == RefillableCurrency.Stam ? Constants.MAX_STAMINA : int.MaxValue;
+        progress.Amount = (int)Math.Min(most, progress.Amount + units);
+    }
+}

@@ -1,0 +1,133 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>
+/// Tells a player what a call has changed. Handlers never fill <see cref="Incidentals"/> for that: what they store is told here,
+/// tables whole and things one by one.
+/// </summary>
+internal static class SideEffects
+{
+    private static readonly Stock[] stocks = Enum.GetValues<Stock>();
+
+    public static void TellChanges(World world, Player player, Incidentals news)
+    {
+        foreach (var (owner, kind, key, value) in world.Changes.ToArray())
+        {
+            if (owner != player.Uid)
+                continue;
+            if (value is null)
+                news.AddDeletedThing(NameOf(kind), $"User#{owner}", key);
+            else
+                Tell(player, key, value, news);
+        }
+        if (news.Mobs is not null)
+            news.TotalPower = player.TotalPower();
+    }
+
+    /// <summary>All tables, and nothing that is kept one by one.</summary>
+    public static void TellTables(Player player, Incidentals news)
+    {
+        Tell(player, "", player.Profile, news);
+        Tell(player, "", player.Record, news);
+        Tell(player, "", player.Refills, news);
+        foreach (var stock in stocks)
+            Tell(player, stock.ToString(), player.Table(stock), news);
+        // Nothing in a list is news, too: it empties what the game still has.
+        news.Friends ??= [];
+        news.FriendRequests ??= [];
+        news.TotalPower = player.TotalPower();
+    }
+
+    public static void TellCollection(World world, Player player, Incidentals news)
+    {
+        TellAll<MonsterInstance>(world, player, news);
+        TellAll<PostCardInstance>(world, player, news);
+        TellAll<AccessoryInstance>(world, player, news);
+        TellAll<SubAccessoryInstance>(world, player, news);
+        TellAll<SpiritInstance>(world, player, news);
+        TellCommonEquipment(player, news);
+    }
+
+    private static void TellAll<T>(World world, Player player, Incidentals news)
+        where T : class
+    {
+        foreach (var (key, value) in world.All<T>(player.Uid))
+            Tell(player, key, value, news);
+    }
+
+    private static void Tell(Player player, string key, object value, Incidentals news)
+    {
+        switch (value)
+        {
+            case MonsterInstance x: news.AddMob(player.Uid, key, x); break;
+            case PostCardInstance x: news.AddPostCard(player.Uid, key, x); break;
+            case AccessoryInstance x: news.AddAccessory(player.Uid, key, x); break;
+            case SubAccessoryInstance x: news.AddSubAccessory(player.Uid, key, x); break;
+            case SpiritInstance x: news.AddSpirit(player.Uid, key, x); break;
+            case Counts x: TellTable(player, Enum.Parse<Stock>(key), x, news); break;
+            case Refills x: TellRefills(x, news); break;
+            case PlayerRecord: TellOwnership(player, news); break;
+            case UserDataIncidental x:
+                if (news.Users?.Contains(x) != true)
+                    news.AddUser(x);
+                news.MyVipPoints = player.Record.VipPoints;
+                break;
+        }
+    }
+
+    private static void TellTable(Player player, Stock stock, Counts table, Incidentals news)
+    {
+        switch (stock)
+        {
+            case Stock.Currencies: CurrencyOf(news).Currencies = new(table); break;
+            case Stock.Tickets: news.Tickets = Narrow(table); break;
+            case Stock.Recipes: news.Recipes = Narrow(table); break;
+            case Stock.ImproveItems: news.ImproveItems = Narrow(table); break;
+            case Stock.AwkTokens: news.AwkTokens = Narrow(table); break;
+            case Stock.MaestroBrushTokens: news.MaestroBrushTokens = Narrow(table); break;
+            case Stock.Chests: news.Chests = [.. table.Select(x => new ChestsIncidentals { Chest = new() { Name = x.Key }, Quantity = (int)x.Value })]; break;
+            case Stock.CommonAccessories or Stock.CommonAccessoriesMax or Stock.CommonSubAccessories or Stock.CommonSubAccessoriesMax:
+                TellCommonEquipment(player, news);
+                break;
+            default: TellOwnership(player, news); break;
+        }
+    }
+
+    /// <summary>Two of its numbers can't be left out, so it always comes whole.</summary>
+    private static void TellOwnership(Player player, Incidentals news) => news.Ownership ??= new()
+    {
+        Awks = Narrow(player.Table(Stock.Awks)),
+        FreeGems = Narrow(player.Table(Stock.FreeGems)),
+        TotalGems = Narrow(player.Table(Stock.TotalGems)),
+        CharacterAffinity = Narrow(player.Table(Stock.CharacterAffinity)),
+        CatsBountied = [],
+        Relationships = player.Record.Relationships,
+        ClientFlags = player.Record.ClientFlags,
+        CharactersEver = player.Record.CharactersEver,
+        PostcardsEver = player.Record.PostcardsEver,
+    };
+
+    private static void TellCommonEquipment(Player player, Incidentals news) => news.CommonEQ ??= new()
+    {
+        CommonAccessories = Narrow(player.Table(Stock.CommonAccessories)),
+        CommonAccessoriesMax = Narrow(player.Table(Stock.CommonAccessoriesMax)),
+        CommonSubAccessories = Narrow(player.Table(Stock.CommonSubAccessories)),
+        CommonSubAccessoriesMax = Narrow(player.Table(Stock.CommonSubAccessoriesMax)),
+    };
+
+    private static void TellRefills(Refills refills, Incidentals news)
+    {
+        CurrencyOf(news).Refillables = refills.Progress;
+        news.ArenaStoneRefillsToday = refills.StoneRefillsToday.GetValueOrDefault(RefillableCurrency.Arena);
+        news.ClusterArenaStoneRefillsToday = refills.StoneRefillsToday.GetValueOrDefault(RefillableCurrency.ClusterArena);
+        news.InvestigateStoneRefillsToday = refills.StoneRefillsToday.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+    }
+
+    private static CurrencyIncidental CurrencyOf(Incidentals news) => news.Currency ??= new();
+
+    private static Dictionary<string, int> Narrow(Counts table) => table.ToDictionary(x => x.Key, x => (int)Math.Min(x.Value, int.MaxValue));
+
+    private static string NameOf(string kind) => kind.Replace("Instance", "Item", StringComparison.Ordinal);
+}

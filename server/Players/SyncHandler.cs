@@ -1,0 +1,14 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+internal sealed class SyncHandler : RequestHandler<SyncRequest, SyncResponse>
+{
+    public override SyncResponse Answer(SyncRequest request, Call call)
+    {
+        var response = new SyncResponse();
+        if (!request.OnlyBubbles)
+            SideEffects.TellTables(call.Player, response.Incidentals);
+        return response;
+    }
+}

@@ -1,0 +1,40 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What a handler has at hand while it answers.</summary>
+public sealed class Call
+{
+    private readonly List<(string Topic, StreamPacket Packet)> packets = [];
+    private Player? player;
+
+    internal Call(World world, WorldContent content, WorldKey key, string? uid)
+    {
+        (World, Content, Key, Uid) = (world, content, key, uid);
+        Now = CommonUtils.UnixTimeSeconds();
+    }
+
+    public World World { get; }
+    public WorldContent Content { get; }
+    public WorldKey Key { get; }
+
+    /// <summary>In Unix seconds, the same for the whole call.</summary>
+    public long Now { get; }
+
+    /// <summary>Whoever is logged in; nobody yet while an account is made, found or entered.</summary>
+    public Player Player => player ??= Uid is null ? throw new InvalidOperationException("Nobody is logged in.") : PlayerOf(Uid);
+
+    /// <summary>When the player's shard begins its next day.</summary>
+    public long NextDay => Content.NextDayOn(Player.Profile.Shard, Now);
+
+    internal string? Uid { get; private set; }
+    internal IReadOnlyList<(string Topic, StreamPacket Packet)> Packets => packets;
+
+    public Player PlayerOf(string uid) => new(uid, World, Content, Now);
+
+    /// <summary>Goes out when the call's changes are stored, and not at all if it fails.</summary>
+    public void Publish(string topic, StreamPacket packet) => packets.Add((topic, packet));
+
+    /// <summary>From here on the call is this player's.</summary>
+    internal void Enter(string uid) => (Uid, player) = (uid, null);
+}

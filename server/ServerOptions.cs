@@ -1,0 +1,24 @@
+using Microsoft.AspNetCore.Http;
+
+namespace Nightlore.Server;
+
+public sealed record ServerOptions
+{
+    /// <summary>0 takes any that is free.</summary>
+    public int Port { get; init; }
+
+    /// <summary>Where the world is kept: its file and its key.</summary>
+    public required string Data { get; init; }
+
+    /// <summary>The sample world's data, "content/data".</summary>
+    public string Content { get; init; } = WorldContent.FindFolder();
+
+    public Action<string> Log { get; init; } = _ => { };
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    /// <summary>Stands around every exchange: a test makes its trouble here.</summary>
+    public Func<HttpContext, Func<Task>, Task> Around { get; init; } = (_, next) => next();
+
+    /// <summary>A disk that is full sooner, for tests.</summary>
+    public long MaxBytes { get; init; }
+}

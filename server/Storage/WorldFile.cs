@@ -1,0 +1,115 @@
+using System.Globalization;
+using Microsoft.Data.Sqlite;
+
+namespace Nightlore.Server;
+
+/// <summary>What the world remembers: one SQLite file of JSON records, found by owner, kind and key.</summary>
+internal sealed class WorldFile : IDisposable
+{
+    /// <summary>Long enough for every try of a call, short enough for a small file.</summary>
+    private const long SecondsToRemember = 3600;
+
+    private readonly SqliteConnection connection;
+    private readonly SemaphoreSlim turn = new(1, 1);
+    private readonly SqliteCommand find, list, listKeys, store, delete, recall, remember, forget;
+
+    /// <param name="maxBytes">For tests of a full disk.</param>
+    public WorldFile(string path, long maxBytes = 0)
+    {
+        connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        connection.Open();
+        // FULL waits for the disk at every commit: what was acknowledged survives a power cut, too.
+        Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
+        Run("""
+            CREATE TABLE IF NOT EXISTS things (owner TEXT, kind TEXT, key TEXT, json TEXT NOT NULL, PRIMARY KEY (owner, kind, key)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS calls (caller TEXT, call TEXT, answer BLOB NOT NULL, at INTEGER NOT NULL, PRIMARY KEY (caller, call)) WITHOUT ROWID;
+            CREATE INDEX IF NOT EXISTS calls_by_age ON calls (at);
+            """);
+        if (maxBytes > 0)
+            Run($"PRAGMA max_page_count = {(maxBytes / 4096).ToString(CultureInfo.InvariantCulture)};");
+
+        find = Prepare("SELECT json FROM things WHERE owner = $owner AND kind = $kind AND key = $key", "$owner", "$kind", "$key");
+        list = Prepare("SELECT key, json FROM things WHERE owner = $owner AND kind = $kind", "$owner", "$kind");
+        listKeys = Prepare("SELECT kind, key FROM things WHERE owner = $owner", "$owner");
+        store = Prepare("INSERT OR REPLACE INTO things VALUES ($owner, $kind, $key, $json)", "$owner", "$kind", "$key", "$json");
+        delete = Prepare("DELETE FROM things WHERE owner = $owner AND kind = $kind AND key = $key", "$owner", "$kind", "$key");
+        recall = Prepare("SELECT answer FROM calls WHERE caller = $caller AND call = $call", "$caller", "$call");
+        remember = Prepare("INSERT OR REPLACE INTO calls VALUES ($caller, $call, $answer, $at)", "$caller", "$call", "$answer", "$at");
+        forget = Prepare("DELETE FROM calls WHERE at < $at", "$at");
+    }
+
+    /// <summary>Waits for its turn: there is one transaction at a time.</summary>
+    public async Task<World> OpenAsync(CancellationToken cancel = default)
+    {
+        await turn.WaitAsync(cancel);
+        return new(this);
+    }
+
+    public void Dispose()
+    {
+        turn.Wait();
+        foreach (var command in (SqliteCommand[])[find, list, listKeys, store, delete, recall, remember, forget])
+            command.Dispose();
+        connection.Dispose();
+    }
+
+    internal void Close() => turn.Release();
+
+    internal string? Find(string owner, string kind, string key) => With(find, owner, kind, key).ExecuteScalar() as string;
+
+    internal List<(string Key, string Json)> List(string owner, string kind) => ReadPairs(With(list, owner, kind));
+
+    internal List<(string Kind, string Key)> ListKeys(string owner) => ReadPairs(With(listKeys, owner));
+
+    internal byte[]? Recall(string caller, string call) => With(recall, caller, call).ExecuteScalar() as byte[];
+
+    /// <summary>All or nothing, and on the disk when it returns.</summary>
+    internal void Write(IEnumerable<(string Owner, string Kind, string Key, string? Json)> changes, RememberedCall? call)
+    {
+        using var transaction = connection.BeginTransaction();
+        (store.Transaction, delete.Transaction, remember.Transaction, forget.Transaction) = (transaction, transaction, transaction, transaction);
+        foreach (var (owner, kind, key, json) in changes)
+            (json is null ? With(delete, owner, kind, key) : With(store, owner, kind, key, json)).ExecuteNonQuery();
+        if (call is not null)
+        {
+            With(remember, call.Caller, call.Id, call.Answer, call.At).ExecuteNonQuery();
+            With(forget, call.At - SecondsToRemember).ExecuteNonQuery();
+        }
+        transaction.Commit();
+    }
+
+    private static List<(string, string)> ReadPairs(SqliteCommand command)
+    {
+        var all = new List<(string, string)>();
+        using var reader = command.ExecuteReader();
+        while (reader.Read())
+            all.Add((reader.GetString(0), reader.GetString(1)));
+        return all;
+    }
+
+    private static SqliteCommand With(SqliteCommand command, params ReadOnlySpan<object> values)
+    {
+        for (var i = 0; i < values.Length; i++)
+            command.Parameters[i].Value = values[i];
+        return command;
+    }
+
+    private SqliteCommand Prepare(string sql, params ReadOnlySpan<string> parameters)
+    {
+        var command = connection.CreateCommand();
+        command.CommandText = sql;
+        foreach (var name in parameters)
+            command.Parameters.Add(new SqliteParameter { ParameterName = name });
+        return command;
+    }
+
+    private void Run(string sql)
+    {
+        using var command = connection.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteNonQuery();
+    }
+}
+
+/// <summary>An answer that a repetition of the same call gets again.</summary>
+internal sealed record RememberedCall(string Caller, string Id, byte[] Answer, long At);

@@ -1,0 +1,81 @@
+using System.Buffers.Text;
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Nightlore.Server;
+
+/// <summary>
+/// The world's own secret. Credentials, sessions and tokens are signed with it and checked by signing again, so none of them is stored;
+/// whoever reads the world's file alone can't log in as anybody.
+/// </summary>
+public sealed class WorldKey
+{
+    private const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    private const int NonceSize = 12;
+    private const int TagSize = 16;
+
+    private readonly byte[] key;
+
+    private WorldKey(byte[] key) => this.key = key;
+
+    /// <summary>Makes the file at the first start, for its owner's eyes only.</summary>
+    public static WorldKey Open(string path)
+    {
+        if (!File.Exists(path))
+        {
+            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+            if (!OperatingSystem.IsWindows())
+                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            using (var file = new FileStream(path + ".new", options))
+            {
+                file.Write(RandomNumberGenerator.GetBytes(32));
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(path + ".new", path);
+        }
+        return new(File.ReadAllBytes(path));
+    }
+
+    /// <summary>A text that people can read out and type.</summary>
+    public static string CreateCode(int length) => RandomNumberGenerator.GetString(CodeLetters, length);
+
+    public string Sign(string purpose, string text) => Base64Url.EncodeToString(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes($"{purpose}\n{text}")));
+
+    public bool IsSigned(string purpose, string text, string? signature) =>
+        signature is not null && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(purpose, text)), Encoding.UTF8.GetBytes(signature));
+
+    /// <param name="until">In Unix seconds.</param>
+    public string CreatePass(string purpose, string uid, long until)
+    {
+        var text = string.Create(CultureInfo.InvariantCulture, $"{uid}.{until}");
+        return $"{text}.{Sign(purpose, text)}";
+    }
+
+    /// <returns>Whose pass it is and until when it is good, or nothing if it is no longer, or never was.</returns>
+    public (string Uid, long Until)? ReadPass(string purpose, string? pass, long now) =>
+        pass?.Split('.') is [var uid, var until, var signature]
+        && IsSigned(purpose, $"{uid}.{until}", signature)
+        && long.Parse(until, CultureInfo.InvariantCulture) is var end
+        && now < end
+            ? (uid, end)
+            : null;
+
+    /// <summary>For answers that must be kept for a while and hold secrets.</summary>
+    public byte[] Seal(byte[] open)
+    {
+        var box = new byte[NonceSize + TagSize + open.Length];
+        RandomNumberGenerator.Fill(box.AsSpan(0, NonceSize));
+        using var cipher = new AesGcm(key, TagSize);
+        cipher.Encrypt(box.AsSpan(0, NonceSize), open, box.AsSpan(NonceSize + TagSize), box.AsSpan(NonceSize, TagSize));
+        return box;
+    }
+
+    public byte[] Unseal(byte[] box)
+    {
+        var open = new byte[box.Length - NonceSize - TagSize];
+        using var cipher = new AesGcm(key, TagSize);
+        cipher.Decrypt(box.AsSpan(0, NonceSize), box.AsSpan(NonceSize + TagSize), box.AsSpan(NonceSize, TagSize), open);
+        return open;
+    }
+}

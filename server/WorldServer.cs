@@ -1,0 +1,107 @@
+using System.Net;
+using Duskmere;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
+
+namespace Nightlore.Server;
+
+/// <summary>The game's counterpart: accounts, items, live topics and content files for the players of one machine.</summary>
+public sealed class WorldServer : IAsyncDisposable
+{
+    private readonly WebApplication application;
+    private readonly WorldFile file;
+    private readonly CancellationTokenSource stopping = new();
+
+    private WorldServer(WebApplication application, WorldFile file) => (this.application, this.file) = (application, file);
+
+    /// <summary>Ends in "/".</summary>
+    public string Address => application.Urls.First() + "/";
+
+    /// <summary>Completes when the server takes requests. Call it off the game's thread.</summary>
+    public static async Task<WorldServer> StartAsync(ServerOptions options)
+    {
+        Directory.CreateDirectory(options.Data);
+        var key = WorldKey.Open(Path.Combine(options.Data, "world.key"));
+        var file = new WorldFile(Path.Combine(options.Data, "world.db"), options.MaxBytes);
+        try
+        {
+            var server = new WorldServer(Build(options), file);
+            server.Answer(options, key);
+            await server.application.StartAsync();
+            return server;
+        }
+        catch
+        {
+            file.Dispose();
+            throw;
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await stopping.CancelAsync();
+        await application.StopAsync();
+        await application.DisposeAsync();
+        file.Dispose();
+    }
+
+    private static WebApplication Build(ServerOptions options)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new());
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(x =>
+        {
+            x.AddServerHeader = false;
+            x.Limits.MaxRequestBodySize = 1024 * 1024;
+            x.Listen(IPAddress.Loopback, options.Port);
+        });
+        // The usual one takes the signal that should end the game.
+        builder.Services.AddSingleton<IHostLifetime, OwnedLifetime>();
+        return builder.Build();
+    }
+
+    private void Answer(ServerOptions options, WorldKey key)
+    {
+        var content = new WorldContent(options.Content);
+        var topics = new Topics();
+        var game = new GameEndpoint(file, content, key, topics, options.Log);
+        var files = new FileEndpoint(content);
+        var live = new LiveEndpoint(file, key, topics, options.Log);
+
+        application.Run(async http =>
+        {
+            Clock.Current = options.Time;
+            try
+            {
+                await options.Around(http, () => http.Request.Path.Value!.Split('/', 5) switch
+                {
+                    ["", "game", var name] => game.AnswerAsync(http, name),
+                    ["", "content", .. var path] => files.AnswerAsync(http, string.Join('/', path)),
+                    ["", "live", var cache, var kind, var name] => live.AnswerAsync(http, cache, kind, name, stopping.Token),
+                    _ => RefuseAsync(http),
+                });
+            }
+            catch (Exception e) when (!http.RequestAborted.IsCancellationRequested)
+            {
+                options.Log($"{http.Request.Path}: {e}");
+                if (!http.Response.HasStarted)
+                    http.Response.StatusCode = StatusCodes.Status500InternalServerError;
+            }
+        });
+    }
+
+    private static Task RefuseAsync(HttpContext http)
+    {
+        http.Response.StatusCode = StatusCodes.Status404NotFound;
+        return Task.CompletedTask;
+    }
+
+    private sealed class OwnedLifetime : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancel) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancel) => Task.CompletedTask;
+    }
+}

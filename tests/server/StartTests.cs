@@ -1,0 +1,31 @@
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class StartTests
+{
+    [Fact]
+    public async Task A_new_player_reaches_home()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        Assert.Equal(12, player.RestoreCode.Length);
+
+        var sync = (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals;
+        Assert.Equal(player.Uid, Assert.Single(sync.Users!).Uid);
+        Assert.True(sync.Currency!.Currencies!["Gold"] > 0);
+        Assert.Equal(300, sync.Currency.Refillables![RefillableCurrency.Stam].Amount);
+        Assert.True(sync.TotalPower > 0);
+
+        var things = (await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals;
+        Assert.Equal(8, things.Mobs![player.Uid].Count);
+        Assert.Equal(2, things.CommonEQ!.CommonAccessories!["SteelRing"]);
+
+        Assert.NotNull((await player.SendAsync<CampusResponse>(new CampusRequest())).Campus);
+        Assert.NotNull((await player.SendAsync<MessageFeedResponse>(new MessageFeedRequest())).Incidentals.SubscribeToken);
+        Assert.NotNull((await player.SendAsync<MissionsResponse>(new MissionsRequest { ListMissions = true, MissionsProgress = true })).DailyIAPMissions);
+        foreach (var list in new GameRequest[] { new BannersRequest(), new RelationshipsRequest(), new EventsRequest { ListEventFamilies = true }, new ExchangeShopRequest(), new SpecialsRequest() })
+            Assert.False((await player.SendAsync<GameResponse>(list)).IsErroredOrMaintenance);
+    }
+}

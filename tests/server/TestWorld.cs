@@ -1,0 +1,108 @@
+using System.Net;
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>A real server on loopback with a world of its own, and the little of a game's client that tests need.</summary>
+internal sealed class TestWorld : IAsyncDisposable
+{
+    private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
+
+    private readonly DirectoryInfo data = Directory.CreateTempSubdirectory("world");
+    private WorldServer server = null!;
+
+    private TestWorld()
+    {
+    }
+
+    public List<string> Log { get; } = [];
+    public string Address => server.Address;
+    public string Data => data.FullName;
+
+    public static async Task<TestWorld> StartAsync(Func<ServerOptions, ServerOptions>? change = null)
+    {
+        var world = new TestWorld();
+        await world.StartServerAsync(change);
+        return world;
+    }
+
+    /// <summary>The same world, opened anew.</summary>
+    public async Task RestartAsync(Func<ServerOptions, ServerOptions>? change = null)
+    {
+        await server.DisposeAsync();
+        await StartServerAsync(change);
+    }
+
+    public async Task<TestPlayer> CreatePlayerAsync(CreateRequest? request = null)
+    {
+        var player = new TestPlayer(this, await SendAsync<CreateResponse>(request ?? new() { Region = "GMT" }));
+        await player.LoginAsync();
+        return player;
+    }
+
+    public Task<RES> SendAsync<RES>(GameRequest request, string? call = null)
+        where RES : GameResponse =>
+        SendAsync<RES>(Address, request, call);
+
+    public static async Task<RES> SendAsync<RES>(string address, GameRequest request, string? call = null)
+        where RES : GameResponse
+    {
+        using var answer = await PostAsync(address, request.GetType().Name, CommonUtils.SerializeBinary(request), call);
+        Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
+        return CommonUtils.DeserializeBinary<RES>(await answer.Content.ReadAsByteArrayAsync())!;
+    }
+
+    public Task<HttpResponseMessage> PostAsync(string name, byte[] body) => PostAsync(Address, name, body, null);
+
+    public Task<HttpResponseMessage> GetAsync(string path, string? token = null)
+    {
+        var message = new HttpRequestMessage(HttpMethod.Get, Address + path);
+        if (token is not null)
+            message.Headers.Authorization = new("Bearer", token);
+        return http.SendAsync(message, HttpCompletionOption.ResponseHeadersRead);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await server.DisposeAsync();
+        data.Delete(recursive: true);
+    }
+
+    private static async Task<HttpResponseMessage> PostAsync(string address, string name, byte[] body, string? call)
+    {
+        using var message = new HttpRequestMessage(HttpMethod.Post, $"{address}game/{name}") { Content = new ByteArrayContent(body) };
+        if (call is not null)
+            message.Headers.Add(CallHeader.Name, call);
+        return await http.SendAsync(message);
+    }
+
+    private async Task StartServerAsync(Func<ServerOptions, ServerOptions>? change)
+    {
+        var options = new ServerOptions { Data = Data, Log = x => { lock (Log) Log.Add(x); } };
+        server = await WorldServer.StartAsync(change?.Invoke(options) ?? options);
+    }
+}
+
+internal sealed class TestPlayer(TestWorld world, CreateResponse account)
+{
+    public string Uid { get; } = account.Uid!;
+    public string Clid { get; } = account.Clid!;
+    public string RestoreCode { get; } = account.RCode!;
+    public string? Session { get; set; }
+
+    public async Task<LoginResponse> LoginAsync()
+    {
+        var response = await world.SendAsync<LoginResponse>(new LoginRequest { Uid = Uid, Clid = Clid, Version = "1.0.0" });
+        Session = response.Session;
+        return response;
+    }
+
+    public Task<RES> SendAsync<RES>(GameRequest request, string? call = null)
+        where RES : GameResponse
+    {
+        request.Session = Session;
+        return world.SendAsync<RES>(request, call);
+    }
+}
