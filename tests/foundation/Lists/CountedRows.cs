@@ -12,6 +12,7 @@ public sealed class CountedRows : Component, IContentProvider
     public readonly List<string> Calls = [];
     public readonly HashSet<int> BadRows = [];
     public Func<int, float>? HeightOf;
+    public int Axis = 1;
 
     public IContentLayout Layout => m_ContentLayoutTransform.GetComponent<IContentLayout>()!;
 
@@ -29,7 +30,7 @@ public sealed class CountedRows : Component, IContentProvider
             throw new InvalidOperationException("Nobody can draw this.");
         Calls.Add($"+{rowAt}");
         var cell = new SceneObject($"Row {rowAt}", m_ContentLayoutTransform).Rect;
-        cell.SizeDelta = new(100, HeightOf?.Invoke(rowAt) ?? 100);
+        cell.SetSizeWithCurrentAnchors(Axis, HeightOf?.Invoke(rowAt) ?? 100);
         return cell;
     }
 

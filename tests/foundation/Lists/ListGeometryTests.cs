@@ -129,4 +129,43 @@ public sealed class ListGeometryTests
         Assert.Equal(0, list.VisibleCount);
         Assert.Empty(stage.Log);
     }
+
+    [Theory]
+    [InlineData("Vertical", false)]
+    [InlineData("Vertical", true)]
+    [InlineData("Horizontal", false)]
+    [InlineData("Horizontal", true)]
+    public void Rows_start_at_the_edge_that_the_list_names_and_both_ends_can_be_jumped_to(string direction, bool reverse)
+    {
+        using var stage = new ListStage($"""
+            <object name="Scroll" size="500 500"><ScrollViewBase m_Content="@content"/><Image/>
+              <object id="content" name="Content" anchor="top-left" size="500 500"><ListLayoutGroup m_Direction="{direction}" m_Reverse="{reverse}" m_Spacing="2%" m_Padding="5 10 15 20"/></object>
+              <CountedRows m_ContentLayoutTransform="@content" count="0"/>
+            </object>
+            """);
+        var (list, rows, axis) = (stage.Get<ListLayoutGroup>("Content"), stage.Get<CountedRows>("Scroll"), direction == "Vertical" ? 1 : 0);
+        (rows.HeightOf, rows.Axis) = (row => 60 + row % 4 * 20, axis);
+        rows.Set(200);
+        stage.Host.Step();
+
+        var view = ContentLayoutUtility.GetWorldBounds(stage.Rect("Scroll"));
+        var isEndEdge = reverse == (axis == 0);
+        var startPadding = (direction, reverse) switch { ("Vertical", false) => 10, ("Vertical", true) => 20, (_, false) => 5, _ => 15 };
+        foreach (var (row, start) in new[] { (0, 0f), (1, 70), (2, 160), (3, 270) })
+        {
+            var cell = ContentLayoutUtility.GetWorldBounds(list.ElementAt(row)!);
+            Assert.Equal(startPadding + start, isEndEdge ? view.Max[axis] - cell.Max[axis] : cell.Min[axis] - view.Min[axis], 0.1f);
+            Assert.Equal(500 - (axis == 1 ? 20 : 30), cell.Size[1 - axis], 0.1f);
+        }
+
+        var (near, far) = isEndEdge == (axis == 1) ? (0, 199) : (199, 0);
+        foreach (var (place, row) in new[] { (1f, far), (0, near), (1, far) })
+        {
+            list.JumpNormalized(place);
+            stage.Host.Run(0.5);
+            Assert.NotNull(list.ElementAt(row));
+            Assert.InRange(list.VisibleCount, 4, 8);
+        }
+        Assert.Empty(stage.Log);
+    }
 }

@@ -203,7 +203,9 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
         if (Cells.Insert(row, Transform) is not { } cell)
             return null;
         ContentLayoutUtility.SetActiveOnCanvasOrSceneObject(cell, true);
-        PlaceCell(cell, row);
+        // It is measured with the width that it will have, and with the length that it brings.
+        PlaceAcross(cell);
+        Place(cell, Main, IsEndEdge, 0, cell.SizeDelta[Main]);
         Cells.Fill(row);
         Scheduler.RebuildNow(cell);
         CachedLayout.AddCross(cell.Size[Cross]);
