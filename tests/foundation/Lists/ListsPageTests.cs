@@ -80,6 +80,8 @@ public sealed class ListsPageTests : IDisposable
                 Assert.Equal(1000, Tales.ViewIndexRange.End);
         }
         Assert.Equal(0, Tales.ViewIndexRange.First);
+        scene.Run(0.5);
+        Assert.True(scene.Host.Part<CanvasScheduler>().IsAtRest);
         scene.SavePicture(Path.Combine(pictures, "lists-tales.png"));
     }
 

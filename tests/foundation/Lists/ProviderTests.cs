@@ -232,4 +232,34 @@ public sealed partial class ProviderTests
         Assert.Equal("a b", Shown(stage));
         Assert.Single(stage.Log, x => x.Contains("'Nowhere'"));
     }
+
+    public sealed class Lamp : Component
+    {
+        public bool IsOn = true;
+
+        [Wired]
+        public void Light(bool isOn) => IsOn = isOn;
+    }
+
+    [Fact]
+    public void The_target_with_the_selected_number_is_on_and_all_others_are_off()
+    {
+        using var stage = new ListStage("""
+            <object name="Shelf"><Shelf/>
+              <object id="a" name="A"><Lamp/></object><object id="b" name="B"><Lamp/></object><object id="c" name="C"><Lamp/></object>
+              <object name="Switch"><ToggleValueChangeForSelectedIndexEvent m_SelectedIndex="Chosen"><m_ToggledItem>
+                <lamp><calls><call target="@a.Lamp" method="Light"/></calls></lamp>
+                <lamp><calls><call target="@b.Lamp" method="Light"/></calls></lamp>
+                <lamp><calls><call target="@c.Lamp" method="Light"/></calls></lamp>
+              </m_ToggledItem></ToggleValueChangeForSelectedIndexEvent></object>
+            </object>
+            """);
+        var lamps = stage.Root.GetComponentsInChildren<Lamp>();
+        foreach (var (chosen, lit) in new[] { (-1, "   "), (0, "*  "), (2, "  *"), (5, "   "), (1, " * ") })
+        {
+            stage.Get<Shelf>("Shelf").Chosen = chosen;
+            Assert.Equal(lit, string.Concat(lamps.Select(x => x.IsOn ? '*' : ' ')));
+        }
+        Assert.Empty(stage.Log);
+    }
 }
