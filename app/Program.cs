@@ -1,5 +1,9 @@
 using Nightlore.App;
 using Nightlore.Engine;
+using Nightlore.Server;
+
+if (args is ["server", .. var rest])
+    return ServerCommand.Run(rest);
 
 Options options;
 try

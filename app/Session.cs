@@ -47,13 +47,21 @@ internal static class Session
         if (options.Screenshot is { } file)
             SaveLater(window, file, options.After).Forget();
         window.Run();
-        return 0;
+        return Environment.ExitCode;
     }
 
     private static async Task SaveLater(GameWindow window, string file, double seconds)
     {
         await Wait.UnscaledSeconds(seconds);
-        window.SaveScreenshot(file);
+        try
+        {
+            window.SaveScreenshot(file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"The screenshot can't be saved: {e.Message}");
+            Environment.ExitCode = 1;
+        }
         window.RequestClose();
     }
 }
