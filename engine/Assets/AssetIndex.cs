@@ -10,6 +10,9 @@ internal sealed class AssetIndex
 {
     private readonly Dictionary<string, List<string>> filesByName = new(StringComparer.Ordinal);
     private readonly Dictionary<string, PictureParts> pictures = new(StringComparer.Ordinal);
+    private readonly HashSet<string> files = new(StringComparer.Ordinal);
+    private readonly HashSet<string> endings = new(StringComparer.OrdinalIgnoreCase);
+    private readonly DateTime readAt = DateTime.UtcNow;
 
     /// <summary>Where the parts of a picture lie, from its top left corner.</summary>
     private sealed record PictureParts(string File, Dictionary<string, float[]> Parts)
@@ -25,11 +28,17 @@ internal sealed class AssetIndex
             return;
         foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
+            files.Add(file);
+            endings.Add(Path.GetExtension(file));
             Add(Path.GetFileName(file), file);
             Add(Path.GetFileNameWithoutExtension(file), file);
         }
         AddPictures(folder);
     }
+
+    /// <summary>Files that came, went or were written again.</summary>
+    public int CountChangesSince(AssetIndex former) =>
+        files.Count(x => !former.files.Contains(x) || File.GetLastWriteTimeUtc(x) > former.readAt) + former.files.Count(x => !files.Contains(x));
 
     public IEnumerable<string> FilesOf(string address) =>
         Find(filesByName, address) is { } files ? files
@@ -43,13 +52,13 @@ internal sealed class AssetIndex
     /// <summary>Also an address that shares another one's file.</summary>
     public bool HasPart(string address, string part) => part.Length == 0 || PartOf(address, part) is not null;
 
-    /// <summary>First as it stands, then without folder, then without ending.</summary>
-    private static T? Find<T>(Dictionary<string, T> all, string address) where T : class
+    /// <summary>First as it stands, then without folder, then without ending. What follows a dot is not always an ending.</summary>
+    private T? Find<T>(Dictionary<string, T> all, string address) where T : class
     {
         if (all.TryGetValue(address, out var found))
             return found;
         var name = address[(address.LastIndexOf('/') + 1)..];
-        return all.GetValueOrDefault(name) ?? all.GetValueOrDefault(Path.GetFileNameWithoutExtension(name));
+        return all.GetValueOrDefault(name) ?? (endings.Contains(Path.GetExtension(name)) ? all.GetValueOrDefault(Path.GetFileNameWithoutExtension(name)) : null);
     }
 
     private void Add(string name, string file)

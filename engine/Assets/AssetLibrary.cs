@@ -19,12 +19,23 @@ public enum MergeMode
 public sealed class AssetLibrary : IDisposable
 {
     private readonly Host host;
-    private readonly AssetIndex index = new();
+    private AssetIndex index = new();
     private readonly Dictionary<Type, AssetLoader> loaders = [];
-    private readonly Dictionary<(string Key, Type Type), AssetOperation> operations = [];
+    private readonly Dictionary<AssetKey, AssetOperation> operations = [];
+    private readonly Dictionary<(string Address, Type Type), ResourceLocation> located = [];
     private readonly Dictionary<object, AssetOperation> byResult = new(ReferenceEqualityComparer.Instance);
     private readonly List<AssetOperation> unused = [];
     private readonly List<string> folders = [];
+
+    /// <summary>
+    /// Whoever names the same file shares its asset, whatever the address looked like.
+    /// Only sprites, which know their address, are kept apart by it; what they share is the texture.
+    /// </summary>
+    private readonly record struct AssetKey(string File, string Address, Type Type)
+    {
+        public static AssetKey Of(ResourceLocation location) =>
+            new(location.File, location.AssetType == typeof(Sprite) ? location.PrimaryKey : "", location.AssetType);
+    }
 
     public AssetLibrary(Host host)
     {
@@ -49,51 +60,44 @@ public sealed class AssetLibrary : IDisposable
     {
         folders.Add(folder);
         index.AddFolder(folder);
+        located.Clear();
     }
 
-    /// <summary>Looks for files that came since the start; tells how many names are new.</summary>
+    /// <summary>Looks for files that came or changed since the folders were read; tells how many. What is in memory stays as it is.</summary>
     public int Refresh()
     {
-        var known = index.Names.Count();
+        var fresh = new AssetIndex();
         foreach (var folder in folders)
-            index.AddFolder(folder);
-        return index.Names.Count() - known;
+            fresh.AddFolder(folder);
+        var changes = fresh.CountChangesSince(index);
+        index = fresh;
+        located.Clear();
+        return changes;
     }
 
     /// <summary>Teaches the library a type of asset.</summary>
-    public void Add(AssetLoader loader) => loaders[loader.AssetType] = loader;
+    public void Add(AssetLoader loader)
+    {
+        loaders[loader.AssetType] = loader;
+        located.Clear();
+    }
 
     public AssetHandle<T> Load<T>(string? address) where T : class => Load(address, typeof(T)).As<T>();
 
-    public AssetHandle<T> Load<T>(ResourceLocation? location) where T : class => Load<T>(location?.PrimaryKey);
+    public AssetHandle<T> Load<T>(ResourceLocation? location) where T : class =>
+        location is null ? Load<T>("") : new(Take(location));
 
     public AssetHandle<T> Load<T>(AssetReference reference) where T : class => Load<T>(reference.RuntimeKey as string);
 
-    public AssetHandle Load(string? address, Type type)
-    {
-        if (string.IsNullOrEmpty(address))
-            return new(Failed("nothing", new FileNotFoundException($"No address was given for a {type.Name}.")));
-
-        if (operations.TryGetValue((address, type), out var known) && known is { Status: not AssetStatus.Failed })
-        {
-            // Given back in this frame, and asked for again before it was unloaded.
-            known.References = Math.Max(known.References, 0) + 1;
-            return new(known);
-        }
-
-        var operation = new AssetOperation(address);
-        operations[(address, type)] = operation;
-        operation.Unload = () => operations.Remove((address, type));
-        Start(operation, address, type);
-        return new(operation);
-    }
+    public AssetHandle Load(string? address, Type type) =>
+        new(Locate(address, type) is { } location ? Take(location) : Failed(address, NotFound(address, type)));
 
     /// <summary>Takes one reference back. One that is not valid any more is ignored.</summary>
     public void Release(AssetHandle handle)
     {
         if (handle.Operation is not { IsValid: true } operation)
             return;
-        if (--operation.References == 0)
+        if (--operation.References == 0 && !unused.Contains(operation))
             unused.Add(operation);
     }
 
@@ -110,22 +114,25 @@ public sealed class AssetLibrary : IDisposable
         var found = new List<ResourceLocation>();
         if (string.IsNullOrEmpty(address))
             return found;
-        if (type == typeof(SceneObject))
+        if (type == typeof(SceneObject) || type == typeof(Material))
         {
-            if (host.Part<TemplateLibrary>().Has(address))
+            if (type == typeof(Material) ? host.Part<EffectLibrary>().Has(address) : host.Part<TemplateLibrary>().Has(address))
                 found.Add(new(address, type, address, ""));
             return found;
         }
 
         var (file, part) = AssetAddress.Parse(address);
-        if (LoaderOf(type) is not { } loader || !index.HasPart(file, part))
+        if (!index.HasPart(file, part))
             return found;
-        foreach (var ending in loader.Endings)
+        foreach (var loader in LoadersOf(type))
         {
-            foreach (var candidate in index.FilesOf(file))
+            foreach (var ending in loader.Endings)
             {
-                if (candidate.EndsWith(ending, StringComparison.OrdinalIgnoreCase))
-                    found.Add(new(address, type, candidate, part));
+                foreach (var candidate in index.FilesOf(file))
+                {
+                    if (candidate.EndsWith(ending, StringComparison.OrdinalIgnoreCase))
+                        found.Add(new(address, type == typeof(Sprite) ? type : loader.AssetType, candidate, part));
+                }
             }
         }
         return found;
@@ -208,52 +215,94 @@ public sealed class AssetLibrary : IDisposable
         }
     }
 
-    private AssetLoader? LoaderOf(Type type) => loaders.GetValueOrDefault(type == typeof(Sprite) ? typeof(Texture) : type);
-
-    private void Start(AssetOperation operation, string address, Type type)
+    /// <summary>Sprites are pictures; whoever asks for a base type gets whatever is derived from it.</summary>
+    private IEnumerable<AssetLoader> LoadersOf(Type type)
     {
+        var own = type == typeof(Sprite) ? typeof(Texture) : type;
+        return loaders.TryGetValue(own, out var loader) ? [loader] : loaders.Values.Where(x => x.AssetType.IsSubclassOf(own));
+    }
+
+    private ResourceLocation? Locate(string? address, Type type)
+    {
+        if (string.IsNullOrEmpty(address))
+            return null;
+        if (!located.TryGetValue((address, type), out var location) && FindLocations(address, type) is [var first, ..])
+            located.Add((address, type), location = first);
+        return location;
+    }
+
+    /// <summary>One more reference to the asset of a location; the first one starts its load.</summary>
+    private AssetOperation Take(ResourceLocation location)
+    {
+        var key = AssetKey.Of(location);
+        if (operations.TryGetValue(key, out var known) && known.Status != AssetStatus.Failed)
+        {
+            known.References++;
+            return known;
+        }
+
+        var operation = new AssetOperation(location.PrimaryKey);
+        operations[key] = operation;
+        operation.Unload = () => Forget(key, operation);
         try
         {
-            if (type == typeof(SceneObject))
-                Finish(operation, host.Part<TemplateLibrary>().Get(address), null);
-            else if (type == typeof(Sprite))
-                StartSprite(operation, address);
-            else if (FindLocations(address, type) is [var location, ..])
-                ReadAsync(operation, loaders[type], location).Forget();
+            if (location.AssetType == typeof(SceneObject))
+                Finish(operation, host.Part<TemplateLibrary>().Get(location.File), null);
+            else if (location.AssetType == typeof(Material))
+                Finish(operation, host.Part<EffectLibrary>().Make(location.File), null);
+            else if (location.AssetType == typeof(Sprite))
+                CutSprite(operation, location);
             else
-                throw NotFound(address, type);
+                ReadAsync(operation, loaders[location.AssetType], location).Forget();
         }
         catch (Exception e)
         {
             Fail(operation, e);
         }
+        return operation;
     }
 
-    private FileNotFoundException NotFound(string address, Type type) =>
-        new($"No {type.Name} has the address '{address}'{NearMiss.Hint(AssetAddress.Parse(address).File, index.Names)}");
+    /// <summary>A later load of the same key stays.</summary>
+    private void Forget(AssetKey key, AssetOperation operation)
+    {
+        if (operations.TryGetValue(key, out var current) && current == operation)
+            operations.Remove(key);
+    }
+
+    private FileNotFoundException NotFound(string? address, Type type) =>
+        new(string.IsNullOrEmpty(address)
+            ? $"No address was given for a {type.Name}."
+            : $"No {type.Name} has the address '{address}'{NearMiss.Hint(AssetAddress.Parse(address).File, index.Names)}");
 
     private async Task ReadAsync(AssetOperation operation, AssetLoader loader, ResourceLocation location)
     {
-        object asset;
+        operation.Reading = Wait.ForWork(() => loader.Read(location));
         try
         {
-            asset = await Wait.ForWork(() => loader.Read(location));
+            await operation.Reading;
         }
-        catch (Exception e)
+        catch (Exception)
         {
-            Fail(operation, new IOException($"{location.File}: {e.Message}", e));
-            return;
+            // The task holds the reason.
         }
-        Finish(operation, asset, loader);
+        TakeIn(operation, loader, location);
+    }
+
+    /// <summary>What was read on another thread becomes the result, or the reason why there is none.</summary>
+    private void TakeIn(AssetOperation operation, AssetLoader loader, ResourceLocation location)
+    {
+        if (operation.IsDone)
+            return;
+        if (operation.Reading!.Exception?.InnerException is { } e)
+            Fail(operation, new IOException($"{location.File}: {e.Message}", e));
+        else
+            Finish(operation, operation.Reading.Result, loader);
     }
 
     /// <summary>Sprites of one picture share its texture.</summary>
-    private void StartSprite(AssetOperation operation, string address)
+    private void CutSprite(AssetOperation operation, ResourceLocation location)
     {
-        if (FindLocations(address, typeof(Sprite)) is not [var location, ..])
-            throw NotFound(address, typeof(Sprite));
-
-        var texture = Load<Texture>(AssetAddress.Parse(address).File);
+        var texture = new AssetHandle<Texture>(Take(TextureOf(location)));
         var unload = operation.Unload;
         operation.Unload = () =>
         {
@@ -263,12 +312,13 @@ public sealed class AssetLibrary : IDisposable
         texture.WhenDone(x =>
         {
             if (x.Result is { } picture)
-                Finish(operation, new Sprite(picture, PlaceOf(address, picture)) { Name = address }, null);
+                Finish(operation, new Sprite(picture, PlaceOf(location.PrimaryKey, picture)) { Name = location.PrimaryKey }, null);
             else
-                Fail(operation, x.Failure ?? new IOException($"The picture of '{address}' was given back while it was loaded."));
+                Fail(operation, x.Failure ?? new IOException($"The picture of '{location.PrimaryKey}' was given back while it was loaded."));
         });
-        _ = location;
     }
+
+    private static ResourceLocation TextureOf(ResourceLocation sprite) => sprite with { AssetType = typeof(Texture), Part = "" };
 
     private Rect? PlaceOf(string address, Texture picture)
     {
@@ -297,9 +347,9 @@ public sealed class AssetLibrary : IDisposable
         operation.Fail(reason);
     }
 
-    private static AssetOperation Failed(string key, Exception reason)
+    private static AssetOperation Failed(string? address, Exception reason)
     {
-        var operation = new AssetOperation(key);
+        var operation = new AssetOperation(address ?? "");
         Fail(operation, reason);
         return operation;
     }
@@ -315,33 +365,35 @@ public sealed class AssetLibrary : IDisposable
         unused.RemoveAll(static x => x.References > 0 || x.IsDone);
     }
 
-    /// <summary>Templates wait for their pictures, once, and keep them.</summary>
+    /// <summary>Templates wait for their assets, once, and keep them.</summary>
     private object? LoadForTemplate(Type type, string address)
     {
-        if (type == typeof(SceneObject))
-            return host.Part<TemplateLibrary>().Get(address);
         if (typeof(Component).IsAssignableFrom(type))
             return host.Part<TemplateLibrary>().Has(address) ? host.Part<TemplateLibrary>().Get(address).GetComponent(type) : null;
-        if (LoaderOf(type) is not { } loader)
+        if (type == typeof(SceneObject))
+            return host.Part<TemplateLibrary>().Get(address);
+        if (type != typeof(Material) && !LoadersOf(type).Any())
             return null;
-        if (operations.TryGetValue((address, type), out var known) && known.Status == AssetStatus.Succeeded)
-            return Load(address, type).Result;
-        if (FindLocations(address, type) is not [var location, ..])
+        if (Locate(address, type) is not { } location)
             throw new FormatException(NotFound(address, type).Message);
 
-        if (type == typeof(Sprite))
-        {
-            var picture = (Texture)LoadForTemplate(typeof(Texture), AssetAddress.Parse(address).File)!;
-            return Keep(address, type, new Sprite(picture, PlaceOf(address, picture)) { Name = address }, null);
-        }
-        return Keep(address, type, loader.Read(location), loader);
+        var operation = Take(location);
+        WaitNow(operation, location);
+        return operation.Result ?? throw new FormatException(operation.Failure!.Message);
     }
 
-    private object Keep(string address, Type type, object asset, AssetLoader? loader)
+    /// <summary>Stands still until the other thread has read the file. Whoever waits for the same load hears of it now, too.</summary>
+    private void WaitNow(AssetOperation operation, ResourceLocation location)
     {
-        var operation = new AssetOperation(address) { Unload = () => operations.Remove((address, type)) };
-        operations[(address, type)] = operation;
-        Finish(operation, asset, loader);
-        return asset;
+        if (operation.IsDone)
+            return;
+        if (location.AssetType == typeof(Sprite))
+        {
+            var texture = TextureOf(location);
+            WaitNow(operations[AssetKey.Of(texture)], texture);
+            return;
+        }
+        Task.WaitAny(operation.Reading!);
+        TakeIn(operation, loaders[location.AssetType], location);
     }
 }

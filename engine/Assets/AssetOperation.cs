@@ -19,6 +19,9 @@ internal sealed class AssetOperation(string key)
     public object? Result { get; private set; }
     public Exception? Failure { get; private set; }
 
+    /// <summary>The work on another thread, for assets that come from files.</summary>
+    public Task<object>? Reading { get; set; }
+
     /// <summary>What to do when nobody holds it any more.</summary>
     public Action? Unload { get; set; }
     public bool IsValid => References > 0;

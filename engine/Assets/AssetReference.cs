@@ -27,9 +27,11 @@ public sealed class AssetReference<T> : AssetReference where T : class
 
     public AssetReference(string address) : base(address) { }
 
-    /// <summary>Loads anew; <see cref="AssetReference.Operation"/> holds the newest load.</summary>
+    /// <summary>One load at a time, which <see cref="ReleaseAsset"/> gives back.</summary>
     public AssetHandle<T> LoadAssetAsync()
     {
+        if (Operation.IsValid && Operation.Status != AssetStatus.Failed)
+            return Operation.As<T>();
         var handle = Host.Current.Part<AssetLibrary>().Load<T>(this);
         Operation = handle;
         return handle;

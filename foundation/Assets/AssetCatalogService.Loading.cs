@@ -42,6 +42,10 @@ public sealed partial class AssetCatalogService
     public AssetHandle<SceneObject> InstantiateSceneObjectAsync(string key, InstantiationParameters parameters = default, bool trackHandle = true) =>
         library.Instantiate(key, parameters);
 
+    public void ReleaseSceneObjectInstance(AssetHandle handle) => Release(handle);
+
+    public void ReleaseSceneObjectInstance(SceneObject instance) => Release(instance);
+
     public AssetHandle<SceneInstance> LoadSceneAsync(object key, LoadSceneMode mode = LoadSceneMode.Single, bool activateOnLoad = true, int priority = kDefaultLoadScenePriority) =>
         library.LoadScene(GetKeyString(key) ?? "", mode, activateOnLoad);
 
@@ -54,7 +58,8 @@ public sealed partial class AssetCatalogService
         return handle.As<SceneInstance>();
     }
 
-    private AssetHandle<T> Load<T>(object key) where T : class => library.Load<T>(GetKeyString(key));
+    private AssetHandle<T> Load<T>(object key) where T : class =>
+        key is ResourceLocation location ? library.Load<T>(location) : library.Load<T>(GetKeyString(key));
 
     private AssetHandle<T> LoadScoped<T>(object key, IAssetScope scope) where T : class
     {
@@ -70,13 +75,19 @@ public sealed partial class AssetCatalogService
         return handle;
     }
 
-    /// <summary>A load that already runs in the scope is shared, and belongs to whoever started it.</summary>
+    /// <summary>
+    /// A load that already runs in the scope is shared, and belongs to whoever started it. When that one gave it back
+    /// meanwhile, or asked for another type, a new load starts.
+    /// </summary>
     private async Task<T?> LoadScopedAsync<T>(object key, IAssetScope scope, CancellationToken cancel) where T : class
     {
         if (scope.TryGetHandler<T>(key, out var running) && running.IsValid)
         {
             var shared = await running.WaitAsync();
-            return scope.AssetScopeReleased || cancel.IsCancellationRequested ? null : shared;
+            if (scope.AssetScopeReleased || cancel.IsCancellationRequested)
+                return null;
+            if (shared is not null || running is { IsValid: true, Status: AssetStatus.Failed })
+                return shared;
         }
 
         var handle = Load<T>(key);

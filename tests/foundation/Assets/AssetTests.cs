@@ -9,6 +9,7 @@ public sealed class AssetTests : IDisposable
 {
     private readonly Host host = new();
     private readonly string folder = Directory.CreateTempSubdirectory("assets").FullName;
+    private readonly string preferences = Directory.CreateTempSubdirectory("preferences").FullName;
     private readonly AssetLibrary library;
     private readonly AssetCatalogService service;
     private readonly Language language = new();
@@ -26,7 +27,7 @@ public sealed class AssetTests : IDisposable
     public AssetTests()
     {
         host.LogSink = x => logged.Add(x.Message);
-        host.Part<DataFolder>().Path = Path.Combine(folder, "data");
+        host.Part<DataFolder>().Path = preferences;
         using (var picture = Texture.FromPixels(4, 2, new byte[32]))
             picture.Save(Path.Combine(folder, "Cat.png"));
         File.WriteAllText(Path.Combine(folder, "pictures.json"), """{"Cat":{"File":"Cat.png","Parts":{"Square":[1,0,2,1]}},"Kitten":{"File":"Cat.png","Parts":{}}}""");
@@ -48,6 +49,7 @@ public sealed class AssetTests : IDisposable
     {
         host.Dispose();
         Directory.Delete(folder, recursive: true);
+        Directory.Delete(preferences, recursive: true);
     }
 
     private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
@@ -77,9 +79,66 @@ public sealed class AssetTests : IDisposable
         Assert.Equal(0, library.Count);
     }
 
+    [Fact]
+    public void One_picture_is_read_once_whatever_it_is_called()
+    {
+        var texture = library.Load<Texture>("Cat");
+        Assert.Equal(texture, library.Load<Texture>("Pets/Cat.png"));
+        Assert.Equal(texture, library.Load<Texture>("Kitten"));
+        var (whole, square) = (library.Load<Sprite>("Kitten"), library.Load<Sprite>("Cat.png[Square]"));
+        WaitFor(() => whole.IsDone && square.IsDone);
+        Assert.Same(texture.Result, whole.Result!.Texture);
+        Assert.Same(texture.Result, square.Result!.Texture);
+        Assert.Equal(("Kitten", "Cat.png[Square]"), (whole.Result.Name, square.Result.Name));
+    }
+
+    [Fact]
+    public void A_sprite_given_back_twice_in_one_frame_costs_the_others_no_picture()
+    {
+        var (kept, fickle) = (library.Load<Sprite>("Cat"), library.Load<Sprite>("Cat[Square]"));
+        WaitFor(() => kept.IsDone && fickle.IsDone);
+        library.Release(fickle);
+        library.Release(library.Load<Sprite>("Cat[Square]"));
+        host.Step();
+        host.Step();
+        Assert.True(kept.Result!.Texture.IsValid);
+    }
+
+    [Fact]
+    public void A_broken_file_can_be_mended_while_somebody_still_holds_the_failed_load()
+    {
+        var file = Path.Combine(folder, "Torn.png");
+        File.WriteAllText(file, "no picture");
+        library.Refresh();
+        var torn = library.Load<Texture>("Torn");
+        WaitFor(() => torn.IsDone);
+        Assert.Equal(AssetStatus.Failed, torn.Status);
+        Assert.Contains("Torn.png", Assert.Single(logged));
+
+        File.Copy(Path.Combine(folder, "Cat.png"), file, overwrite: true);
+        var mended = library.Load<Texture>("Torn");
+        WaitFor(() => mended.IsDone);
+        library.Release(torn);
+        host.Step();
+        Assert.Equal(mended, library.Load<Texture>("Torn"));
+        Assert.Equal(4, mended.Result!.Width);
+    }
+
+    [Fact]
+    public void A_template_shares_the_load_that_others_wait_for()
+    {
+        var loading = library.Load<Sprite>("Cat");
+        Assert.False(loading.IsDone);
+        var inTemplate = host.Part<TemplateValues>().Read(typeof(Sprite), "Cat");
+        Assert.Same(inTemplate, loading.Result);
+        WaitFor(() => library.Load<Texture>("Cat").IsDone);
+        Assert.Same(loading.Result!.Texture, library.Load<Texture>("Cat").Result);
+    }
+
     [Theory]
     [InlineData("../secret.png")]
     [InlineData("Cat.png[Round]")]
+    [InlineData("Cat.part2")]
     [InlineData("")]
     [InlineData("Dog")]
     public void What_is_not_there_is_a_failed_load_and_a_word_in_the_log(string address)
@@ -138,5 +197,71 @@ public sealed class AssetTests : IDisposable
         service.DestroyScope(first);
         Assert.Same(second, service.GetScope(inner));
         Assert.Null(service.GetScope(outer));
+    }
+
+    [Fact]
+    public void One_address_can_be_loaded_as_several_types_in_one_scope()
+    {
+        var scope = service.CreateScope<StandardAssetScope>();
+        var (sprite, texture) = (scope.LoadAssetAssetAsync<Sprite>("Cat"), scope.LoadAssetAssetAsync<Texture>("Cat"));
+        WaitFor(() => sprite.IsCompleted && texture.IsCompleted);
+        Assert.Same(sprite.Result!.Texture, texture.Result);
+        service.ReleaseScope(scope);
+        host.Step();
+        host.Step();
+        Assert.Equal(0, library.Count);
+    }
+
+    private sealed class Verse : DataAsset;
+
+    [Fact]
+    public void Data_is_found_by_its_own_type_and_by_the_one_all_data_shares()
+    {
+        library.Add(new AssetLoader<Verse>(x => new() { Name = File.ReadAllText(x.File) }, ".txt"));
+        var scope = service.CreateScope<StandardAssetScope>();
+        var (byType, byBase) = (scope.LoadAssetByTypeAsync("Plain", typeof(Verse)), scope.LoadAssetByTypeAsync("Plain", typeof(DataAsset)));
+        WaitFor(() => byType.IsCompleted);
+        Assert.Equal("Plain", Assert.IsType<Verse>(byType.Result).Name);
+        Assert.Null(byBase.Result);
+    }
+
+    [Theory]
+    [InlineData(false, false, new string[0])]
+    [InlineData(true, false, new[] { "Checking for catalog updates", "No catalog updates found" })]
+    [InlineData(true, true, new[] { "Checking for catalog updates", "Catalog updates found", "Catalogs updated" })]
+    public void New_files_are_looked_for_when_the_last_session_asked(bool isAsked, bool hasNews, string[] expected)
+    {
+        if (hasNews)
+            File.WriteAllText(Path.Combine(folder, "News.txt"), "fresh");
+        if (isAsked)
+            host.Part<Preferences>().SetInt(AssetCatalogService.UpdateCatalogPreferenceKey, 1);
+
+        Assert.True(service.InitializeOnEntryAsync(default)!.IsCompletedSuccessfully);
+        Assert.Equal(["Asset catalog initializing", "Asset catalog initialization completed", .. expected], logged.Select(x => x.Split(" | ")[^1]));
+        Assert.False(host.Part<Preferences>().HasKey(AssetCatalogService.UpdateCatalogPreferenceKey));
+        Assert.Equal(isAsked && hasNews, library.FindLocations("News", typeof(TextAsset)).Count == 1);
+    }
+
+    [Fact]
+    public void Copies_and_scenes_go_when_their_handle_is_given_back()
+    {
+        File.WriteAllText(Path.Combine(folder, "Lamp.xml"), """<object name="Lamp"/>""");
+        host.Part<TemplateLibrary>().AddFolder(folder);
+        var copy = service.InstantiateSceneObjectAsync("Lamp", new(null, InWorldSpace: true, Position: new(1, 2, 3)));
+        var lamp = copy.Result!;
+        Assert.Equal(new(1, 2, 3), lamp.Transform.Position);
+        service.ReleaseSceneObjectInstance(lamp);
+        host.Step();
+        Assert.True(lamp == null);
+
+        var main = host.Scenes.Active;
+        var added = service.LoadSceneAsync("Lamp", LoadSceneMode.Additive);
+        var alone = service.LoadSceneAsync("Lamp");
+        Assert.Equal((false, false, true), (main.IsLoaded, added.Result!.Scene.IsLoaded, alone.Result!.Scene.IsLoaded));
+        var scene = alone.Result.Scene;
+        service.UnloadSceneAsync(alone);
+        host.Step();
+        Assert.False(scene.IsLoaded);
+        Assert.Equal(AssetStatus.Failed, service.LoadSceneAsync("Nowhere").Status);
     }
 }
