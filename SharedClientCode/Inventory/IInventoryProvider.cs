@@ -15,7 +15,8 @@ public interface IInventoryProvider
 
     bool CanConsume(string category, IReadOnlyDictionary<string, long>? costs);
 
-    List<IInventoryKey> GetKeys(string category);
+    /// <summary>None for a category whose keys can't be listed.</summary>
+    List<IInventoryKey>? GetKeys(string category);
 
     void ReturnAmount(string category, string key, long amount);
 }

@@ -41,4 +41,6 @@ public interface ICrashReporting
 {
     bool IsCollectionEnabled { get; }
     void RecordException(Exception exception);
+
+    void SetUserId(string id) { }
 }

@@ -1,0 +1,81 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>A perfume or brooch as screens show it.</summary>
+public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance? mi, SubAccessoryInstance instance, IModelMultiContainerProvider modelProvider)
+    : AccessoryInstanceDetails(playerRank, mi, modelProvider)
+{
+    public SubAccessoryInstance Instance { get; set; } = instance;
+    public override CommonEquipable InstanceEquippable => Instance;
+    public override Model? Model => SubAccessory;
+    public override string ID => Instance.ID;
+    public override AccessoryRarity Rarity => SubAccessory.Rarity;
+    public override string TypeName => SubAccessory.Type.ToString();
+    protected override string PresetTrack => SubAccessory.PresetTrack;
+
+    private SubAccessory SubAccessory
+    {
+        get
+        {
+            Instance.CacheSingletonIfNeeded(ModelProvider!);
+            return Instance.SubAccessory ?? throw new InvalidOperationException($"There is no accessory \"{ModelType}\".");
+        }
+    }
+
+    public override float CalculateFinal(BattleStats stat)
+    {
+        _ = SubAccessory;
+        var value = stat == PrimaryStat || stat == SecondaryStat
+            ? Instance.CalculateDerivedStatAddition(BattleStatsProvider, stat)
+            : Instance.CalculateBaseStat(BattleStatsProvider, stat);
+        return value + value * Instance.CalculateDerivedStatScalar(stat);
+    }
+
+    public override SubAccessoryInstanceCosts CreatePeculiarityRankCosts(INLInventoryProvider inventory) => Price(inventory, new() { PeculiarityRanksToAdd = 1 });
+
+    public override SubAccessoryInstanceCosts CreateTrackCosts(INLInventoryProvider inventory) =>
+        Price(inventory, new() { BattleStatIndexToAdd = IsAtMaxTrack ? 0 : 1 });
+
+    public override SubAccessoryInstanceCosts CreateResearchCosts(INLInventoryProvider inventory) =>
+        Price(inventory, new() { ArcaneLevelsToAdd = IsArcaneMaxed ? 0 : 1, HistoryLevelsToAdd = IsHistoryMaxed ? 0 : 1 });
+
+    /// <summary>Its history research raises an attack, which is of use only to characters who attack that way.</summary>
+    public override bool HasNotificationBubble_SpecialAttributes(INLInventoryProvider inventory)
+    {
+        if (Holder is null)
+            return false;
+        var wearer = new MonsterInstanceDetails(PlayerRank, Holder, ModelProvider!);
+        var attacksThatWay = SubAccessory.Type == SubAccessoryType.Broc ? wearer.IsMagical : wearer.IsPhysical;
+        return attacksThatWay ? CanImproveResearch(inventory) : CanImproveResearch_Arcane(inventory);
+    }
+
+    public override bool HasNotificationBubble_Swap(INLInventoryProvider inventory) => IsAnyBetter(inventory.GetSubAccessories());
+
+    public override int SetCount(IModelMultiContainerProvider modelProvider) =>
+        new MonsterInstanceDetails(PlayerRank, RequireHolder(), modelProvider).SetCountPreview(Instance, SubAccessory.Type);
+
+    public override void UpdateMonsterInstanceFromDetails()
+    {
+        if (FindSlot() is >= 0 and var slot)
+            RequireHolder().SubAccessories![slot] = Instance;
+    }
+
+    public override ImproveGemRequest GetAdjustGemsRequest(int gemSlot, int levelsToAdd) =>
+        new() { Mob = RequireHolder().ModelType, SubAccessory = FindSlot(), Gem = GemsList?[gemSlot], LevelsToAdd = levelsToAdd };
+
+    public override ResetCommonEquipableRequest GetResetCommonEquipableRequest() => new() { HeldBy = RequireHolder().ModelType, SubAccessory = FindSlot() };
+
+    public override SubAccessoryInstanceDetails Copy() => new(PlayerRank, Holder?.Copy(), Instance.Copy(), ModelProvider!);
+
+    public override SubAccessoryInstanceDetails Refresh() => new(PlayerRank, Holder, Instance, ModelProvider!);
+
+    private int FindSlot() => Array.FindIndex(RequireHolder().SubAccessories ?? [], x => x?.ID == ID);
+
+    private SubAccessoryInstanceCosts Price(INLInventoryProvider inventory, ImproveSubAccessoryRequest step)
+    {
+        _ = SubAccessory;
+        return new(Instance, BattleStatsProvider, inventory, step);
+    }
+}

@@ -1,0 +1,82 @@
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>One thing that an action costs, as a line on the screen. What is held is read once, when the line is made.</summary>
+public sealed class CurrencyCost : ObservableObject
+{
+    public CurrencyCost(long cost, long held, InventoryKey key, string? iconAddress)
+    {
+        (Cost, Held, InventoryKey, IconAddress) = (cost, held, key, iconAddress);
+        (Name, Category) = (key.Key ?? "", key.Category ?? "");
+    }
+
+    public CurrencyCost(long cost, IInventoryProvider inventory, string name, string category, string? iconAddress = null)
+        : this(cost, inventory.GetAmount(category, name), new(category, name), iconAddress ?? name)
+    {
+    }
+
+    public string Name { get; }
+    public string Category { get; }
+    public long Held { get; private set; }
+    public long Cost { get; private set; }
+    public InventoryKey InventoryKey { get; set; }
+
+    /// <summary>All hammers for the highest rarity share a picture.</summary>
+    public string? IconAddress
+    {
+        get;
+        set => field = SharedStock.IsSpecificHammer(value) ? Constants.HAMMER_SSR : value;
+    }
+
+    public string NameKey => Name + "Name";
+    public string MicroIconAddress => "Micro" + (string.IsNullOrEmpty(IconAddress) ? Name : IconAddress);
+    public bool Show => Cost != 0;
+    public bool CanConsume => Held - Cost >= 0;
+
+    public static CurrencyCost Gold(IReadOnlyDictionary<string, long>? costs, IInventoryProvider inventory) => Gold(Of(costs, Constants.GOLD), inventory);
+
+    public static CurrencyCost Gold(long cost, IInventoryProvider inventory) => new(cost, inventory, Constants.GOLD, InventoryCategory.Currencies);
+
+    public static CurrencyCost FStones(IReadOnlyDictionary<string, long>? costs, IInventoryProvider inventory) =>
+        new(Of(costs, Constants.TOTAL_STONES), inventory, Constants.TOTAL_STONES, InventoryCategory.Currencies);
+
+    public static CurrencyCost FStones(long cost, IInventoryProvider inventory) =>
+        new(cost, inventory, Constants.TOTAL_STONES, InventoryCategory.Currencies, Constants.FSTONES);
+
+    public static CurrencyCost AwkToken(IReadOnlyDictionary<string, int>? costs, IInventoryProvider inventory, string modelType) =>
+        new(Of(costs, modelType), inventory, modelType, InventoryCategory.AwkTokens);
+
+    public static CurrencyCost Awks(IReadOnlyDictionary<string, int>? costs, IInventoryProvider inventory, string name) =>
+        new(Of(costs, name), inventory, name, InventoryCategory.Awks);
+
+    public static CurrencyCost Tickets(IReadOnlyDictionary<string, int>? costs, IInventoryProvider inventory, string name) =>
+        new(Of(costs, name), inventory, name, InventoryCategory.Tickets);
+
+    public static CurrencyCost Recipes(IReadOnlyDictionary<string, int>? costs, IInventoryProvider inventory, string recipe) =>
+        new(Of(costs, recipe), inventory, recipe, InventoryCategory.Recipes, Tables.GetRecipeType(recipe));
+
+    public static CurrencyCost ImproveItems(
+        IReadOnlyDictionary<ImproveItemName, int>? costs, IInventoryProvider inventory, ImproveItemName item, string? modelType = null)
+    {
+        var key = new InventoryKey(InventoryCategory.ImproveItems, item.ToString(), modelType);
+        return new(Of(costs, item), inventory.GetAmount(key), key, item.ToString());
+    }
+
+    /// <param name="total">Count the general brushes among what is held.</param>
+    public static CurrencyCost MaestroBrushToken(IReadOnlyDictionary<string, int>? costs, IInventoryProvider inventory, string modelType, bool total)
+    {
+        var key = new InventoryKey(InventoryCategory.MaestroBrushTokens, modelType, total ? Constants.TOTAL_MAESTRO_BRUSH_TOKENS : null);
+        return new(Of(costs, modelType), inventory.GetAmount(key), key, SharedStock.MaestroBrush);
+    }
+
+    public void Initialize(long cost, long held) => (Cost, Held) = (cost, held);
+
+    public void Spend() => Held -= Cost;
+
+    public void AddToCost(long amount) => Cost += amount;
+
+    private static T Of<TKey, T>(IReadOnlyDictionary<TKey, T>? costs, TKey key) where TKey : notnull where T : struct =>
+        costs is not null && costs.TryGetValue(key, out var cost) ? cost : default;
+}

@@ -1,0 +1,62 @@
+using System.Text;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Keeps the restore code where it outlives the game's own folder: one small file per edition, in a folder of the player's
+/// that other devices may share.
+/// </summary>
+public sealed class CloudSaveService(ILogger logger)
+{
+    private readonly CloudFolder cloud = Host.Current.Part<CloudFolder>();
+    private readonly ApplicationInfo application = Host.Current.Part<ApplicationInfo>();
+
+    private string File => Path.Combine(cloud.Path, application.IsPremium ? "NightlorePremium" : "Nightlore");
+
+    /// <summary>Nothing when no code was kept, or it can't be reached.</summary>
+    public async Task<string?> GetCloudSaveAsync()
+    {
+        logger.Log("CLOUD Get Start");
+        var file = File;
+        try
+        {
+            return System.IO.File.Exists(file) ? await System.IO.File.ReadAllTextAsync(file) : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            logger.LogWarning(nameof(CloudSaveService), $"CLOUD Read failed: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>A failure is logged, no more: the next login tries again.</summary>
+    public async Task SetCloudSaveAsync(string? code)
+    {
+        if (string.IsNullOrEmpty(code))
+            return;
+        logger.Log("CLOUD Set Start");
+        var file = File;
+        try
+        {
+            await Wait.ForWork(() => DataFolder.WriteSafely(file, Encoding.UTF8.GetBytes(code)));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            logger.LogWarning(nameof(CloudSaveService), $"CLOUD Set failed: {e.Message}");
+        }
+    }
+}
+
+/// <summary>Where saved games lie that belong to the player, not to the game.</summary>
+public sealed class CloudFolder
+{
+    public CloudFolder(Host host)
+    {
+        _ = host;
+        Path = System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Nightlore", "cloud");
+    }
+
+    public string Path { get; set; }
+}

@@ -1,0 +1,109 @@
+using System.Diagnostics.CodeAnalysis;
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>What the player owns one by one. The newest transaction that changed an item decides how it looks, else what the server told.</summary>
+public sealed partial class PlayerInventoryProvider
+{
+    public bool TryGetMonster(string id, [NotNullWhen(true)] out MonsterInstance? instance) => TryGetOwned(id, out instance);
+
+    public bool TryGetPostCard(string id, [NotNullWhen(true)] out PostCardInstance? instance) => TryGetOwned(id, out instance);
+
+    public bool TryGetAccessory(string id, [NotNullWhen(true)] out AccessoryInstance? instance) => TryGetOwned(id, out instance);
+
+    public bool TryGetSubAccessory(string id, [NotNullWhen(true)] out SubAccessoryInstance? instance) => TryGetOwned(id, out instance);
+
+    public bool TryGetSpirit(string id, [NotNullWhen(true)] out SpiritInstance? instance) => TryGetOwned(id, out instance);
+
+    public bool TryGetOwned<T>(string key, [NotNullWhen(true)] out T? value) where T : class
+    {
+        if (!TryFindLatestChangeInTransaction(key, out value))
+            value = StoredTable<T>().GetValueOrDefault(key) ?? CommonItem<T>(key);
+        return value is not null;
+    }
+
+    public IEnumerable<MonsterInstance> GetMonsters() => GetOwnedCollection<MonsterInstance, Monster>();
+
+    public IEnumerable<PostCardInstance> GetPostCards(bool includeEquipped)
+    {
+        var free = GetOwnedCollection<PostCardInstance, PostCard>();
+        return includeEquipped ? free.Concat(GetEquippedPostCards()) : free;
+    }
+
+    public IEnumerable<AccessoryInstance> GetAccessories() => GetOwnedCollection<AccessoryInstance, Accessory>();
+
+    public IEnumerable<SubAccessoryInstance> GetSubAccessories() => GetOwnedCollection<SubAccessoryInstance, SubAccessory>();
+
+    public IEnumerable<SpiritInstance> GetSpirits() => GetOwnedCollection<SpiritInstance, Spirit>();
+
+    public IEnumerable<PostCardInstance> GetEquippedPostCards() => GetMonsters().Where(static x => x.PostCard is not null).Select(static x => x.PostCard!);
+
+    public IEnumerable<SpiritInstance> GetEquippedSpirits() =>
+        GetMonsters().SelectMany(static x => (x.Spirit ?? []).Take(SpiritInstance.MAX_SPIRITS_SLOTS)).Where(static x => x is not null).Select(static x => x!);
+
+    public IEnumerable<T> GetOwnedCollection<T, M>() where T : class, IModelInstance<M> where M : Model => GetFilteredCollection<T, M>(static _ => true);
+
+    public IEnumerable<T> GetFilteredCollection<T, M>(Func<T, bool> predicate) where T : class, IModelInstance<M> where M : Model
+    {
+        var ids = new HashSet<string>();
+        foreach (var transaction in transactions)
+            transaction.GetSnapshotIDs<T>(ids);
+        ids.UnionWith(StoredTable<T>().Keys);
+
+        var models = Models.GetProvider<M>();
+        foreach (var id in ids)
+        {
+            if (!TryGetUnique<T>(id, out var item) || !predicate(item))
+                continue;
+            item.CacheSingleton(models);
+            yield return item;
+        }
+
+        foreach (var key in CommonCategoryOf<T>() is { } category ? GetKeys(category)! : [])
+        {
+            var count = GetAmount(key);
+            if (count <= 0 || CommonItem<T>(key.Key!) is not { ModelSingleton: not null } item)
+                continue;
+            for (var i = 0; i < count; i++)
+                yield return item;
+        }
+    }
+
+    private bool TryFindLatestChangeInTransaction<T>(string key, out T? value) where T : class
+    {
+        for (var i = transactions.Count - 1; i >= 0; i--)
+        {
+            if (transactions[i].TryGetSnapshot(key, out value))
+                return true;
+        }
+        value = null;
+        return false;
+    }
+
+    private bool TryGetUnique<T>(string id, [NotNullWhen(true)] out T? value) where T : class
+    {
+        if (!TryFindLatestChangeInTransaction(id, out value))
+            value = StoredTable<T>().GetValueOrDefault(id);
+        return value is not null;
+    }
+
+    private Dictionary<string, T> StoredTable<T>() =>
+        PlayerData.MonsterData as Dictionary<string, T> ?? PlayerData.PostCardData as Dictionary<string, T> ?? PlayerData.AccessoryData as Dictionary<string, T>
+        ?? PlayerData.SubAccessoryData as Dictionary<string, T> ?? PlayerData.SpiritData as Dictionary<string, T>
+        ?? throw new NotSupportedException($"{typeof(T).Name} is nothing that a player owns.");
+
+    private static string? CommonCategoryOf<T>() =>
+        typeof(T) == typeof(AccessoryInstance) ? InventoryCategory.CommonAccessory : typeof(T) == typeof(SubAccessoryInstance) ? InventoryCategory.CommonSubAccessory : null;
+
+    /// <summary>Common accessories are counted, not kept: one of them stands for all. Its id is its name.</summary>
+    private T? CommonItem<T>(string name) where T : class
+    {
+        if (CommonCategoryOf<T>() is not { } category || GetAmount(category, name) < 1)
+            return null;
+        return category == InventoryCategory.CommonAccessory
+            ? new AccessoryInstance { ID = name, ModelType = name, Accessory = Models.Get<Accessory>(name) } as T
+            : new SubAccessoryInstance { ID = name, ModelType = name, SubAccessory = Models.Get<SubAccessory>(name) } as T;
+    }
+}

@@ -1,0 +1,173 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>
+/// The one place to ask how much of something the player has. It counts nothing itself: it reads what the server told and takes off
+/// what the open transactions have promised to spend.
+/// </summary>
+public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IDisposable
+{
+    private readonly ICampusStatBonusProvider campusStatBonusProvider;
+    private readonly IRelationshipBuffsProvider relationshipBuffsProvider;
+    private readonly List<PlayerInventoryTransaction> transactions = [];
+
+    public PlayerInventoryProvider(
+        PlayerDataService playerData, IModelMultiContainerProvider modelProvider,
+        ICampusStatBonusProvider campusStatBonusProvider, IRelationshipBuffsProvider relationshipBuffsProvider)
+    {
+        (PlayerData, Models) = (playerData, modelProvider);
+        (this.campusStatBonusProvider, this.relationshipBuffsProvider) = (campusStatBonusProvider, relationshipBuffsProvider);
+        InitializePlayerDataAccessors();
+        relationshipBuffsProvider.OnBuffsChanged += OnRelationshipBuffsChanged;
+    }
+
+    public PlayerDataService PlayerData { get; }
+    internal IModelMultiContainerProvider Models { get; }
+
+    /// <summary>The open ones, oldest first.</summary>
+    public IReadOnlyList<INLInventoryTransaction> Transactions => transactions;
+
+    /// <summary>A transaction has ended.</summary>
+    public event Action? OnChanged;
+
+    /// <summary>A character looks different now, by its name.</summary>
+    public event Action<string>? OnMobChanged;
+    public event Action? OnTotalPowerChanged;
+
+    public long GetAmount(string category, string key) => GetAmount(new InventoryKey(category, key));
+
+    /// <summary>Negative when more was promised than the player turned out to have.</summary>
+    public long GetAmount(IInventoryKey key) => GetStored(key) - GetSpend(key);
+
+    public long GetSpend(string category, string key) => GetSpend(new InventoryKey(category, key));
+
+    public long GetSpend(IInventoryKey key)
+    {
+        var spend = 0L;
+        foreach (var transaction in transactions)
+            spend += transaction.GetSpend(key);
+        return spend;
+    }
+
+    public bool CanConsume(string category, string key, long amount) => CanConsume(new InventoryKey(category, key), amount);
+
+    public bool CanConsume(IInventoryKey key, long amount) => amount == 0 || GetAmount(key) >= amount;
+
+    public bool CanConsume(string category, IReadOnlyDictionary<string, int>? costs) => costs?.All(x => CanConsume(category, x.Key, x.Value)) ?? true;
+
+    public bool CanConsume(string category, IReadOnlyDictionary<string, long>? costs) => costs?.All(x => CanConsume(category, x.Key, x.Value)) ?? true;
+
+    public bool CanConsume(PackagePayout? packagePayout) => packagePayout is null
+        || (CanConsume(InventoryCategory.Currencies, packagePayout.Currency)
+            && (packagePayout.ImproveItems?.All(x => CanConsume(InventoryCategory.ImproveItems, x.Key.ToString(), x.Value)) ?? true)
+            && CanConsume(InventoryCategory.AwkTokens, packagePayout.AwkTokens)
+            && CanConsume(InventoryCategory.Recipes, packagePayout.Recipes)
+            && CanConsume(InventoryCategory.FreeGems, packagePayout.Gems)
+            && CanConsume(InventoryCategory.Tickets, packagePayout.Tickets)
+            && CanConsume(InventoryCategory.MaestroBrushTokens, packagePayout.MaestroBrushTokens));
+
+    public bool CanConsume(CurrencyCost currencyCost) => CanConsume(currencyCost.Category, currencyCost.Name, currencyCost.Cost);
+
+    /// <summary>What is stored, and behind it what only a transaction knows.</summary>
+    public List<IInventoryKey>? GetKeys(string category)
+    {
+        if (!allKeys.TryGetValue(category, out var list))
+            return null;
+        var keys = list();
+        foreach (var transaction in transactions)
+        {
+            foreach (var key in transaction.GetSpendKeys(category))
+            {
+                if (!keys.Contains(key))
+                    keys.Add(key);
+            }
+        }
+        return keys;
+    }
+
+    public List<string> GetAllCategories() => [.. allKeys.Keys];
+
+    public void GetDict(string category, Dictionary<IInventoryKey, long> externalDict)
+    {
+        if (!allKeys.TryGetValue(category, out var list))
+            return;
+        foreach (var key in list())
+            externalDict.Add(key, GetAmount(key));
+    }
+
+    /// <summary>For developers: what is stored, and what is promised.</summary>
+    public (Dictionary<IInventoryKey, long> Stored, Dictionary<IInventoryKey, long> Spend) GetDebugAmounts(string category)
+    {
+        var keys = GetKeys(category) ?? [];
+        return (keys.ToDictionary(static x => x, GetStored), keys.ToDictionary(static x => x, GetSpend));
+    }
+
+    public void ReturnAmount(string category, string key, long amount) => AddAmount(new InventoryKey(category, key), amount);
+
+    /// <summary>Adds to what is stored, until the server tells the amount again.</summary>
+    public void AddAmount(IInventoryKey key, long amount)
+    {
+        if (key.Category is { } category && add.TryGetValue(category, out var adder))
+            adder(key, amount);
+    }
+
+    public INLInventoryTransaction BeginTransaction(string? description)
+    {
+        var transaction = new PlayerInventoryTransaction(this, description);
+        transactions.Add(transaction);
+        return transaction;
+    }
+
+    public INLInventoryTransaction TransactionCombinedFrom(params INLInventoryTransaction[] toCombine)
+    {
+        var combined = new PlayerInventoryTransaction(this, "Combined");
+        foreach (var transaction in toCombine)
+            combined.AddSpendOf((PlayerInventoryTransaction)transaction);
+        foreach (var transaction in toCombine)
+            transaction.Dispose();
+        transactions.Add(combined);
+        return combined;
+    }
+
+    public (bool Possible, Dictionary<int, int> Used) GetGemsForMerge(Gem gem, PackagePayout costPackage)
+    {
+        var free = new Dictionary<string, int>();
+        for (var level = gem.Level; level >= 1; level--)
+        {
+            var name = Gem.GenerateName(gem, level);
+            if (GetAmount(InventoryCategory.FreeGems, name) is var held and > 0)
+                free[name] = (int)held;
+        }
+        var fragments = (int)GetAmount(InventoryCategory.ImproveItems, nameof(ImproveItemName.GemFragment));
+        var (possible, used) = Tables.GetGemsForMerge(gem, free, fragments, costPackage);
+        return (possible && Covers(Constants.GOLD, Constants.GOLD) && Covers(Constants.TOTAL_STONES, Constants.FSTONES), used);
+
+        bool Covers(string held, string cost) => GetAmount(InventoryCategory.Currencies, held) >= (costPackage.Currency?.GetValueOrDefault(cost) ?? 0);
+    }
+
+    public void Dispose() => relationshipBuffsProvider.OnBuffsChanged -= OnRelationshipBuffsChanged;
+
+    /// <summary>Called by the transaction that ends, while it still knows what it changed.</summary>
+    internal void RemoveTransaction(PlayerInventoryTransaction transaction)
+    {
+        if (!transactions.Remove(transaction))
+            return;
+        var characters = new HashSet<string>();
+        transaction.GetSnapshotIDs<MonsterInstance>(characters);
+        foreach (var character in characters)
+            OnMobChanged?.Invoke(character);
+        OnChanged?.Invoke();
+    }
+
+    internal void OnSnapshotCreatedByTransaction(object newValue)
+    {
+        if (newValue is not MonsterInstance character)
+            return;
+        OnMobChanged?.Invoke(character.ModelType);
+        OnTotalPowerChanged?.Invoke();
+    }
+
+    private void OnRelationshipBuffsChanged() => OnTotalPowerChanged?.Invoke();
+}

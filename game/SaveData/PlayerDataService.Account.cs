@@ -1,0 +1,81 @@
+using Brindle;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>What the server keeps for this account beside the game itself, and what the player is asked now and then.</summary>
+public sealed partial class PlayerDataService
+{
+    private const string ReviewPromptPreferenceKey = "ReviewPromptInitial";
+    private const int MinutesBeforeReview = 30;
+    private const long SecondsBetweenReviews = 60 * 86400;
+
+    private Dictionary<int, SubAccount>? subAccounts;
+
+    private TutorialStatus TutorialStatus => TutorialChapters.Read(GetClientVariable(ClientVariable.TutorialStatus, "0"));
+
+    public bool IsInitialTutorialDone => TutorialStatus >= TutorialStatus.EndDone;
+
+    /// <summary>True as long as the player has no name yet.</summary>
+    public bool CanShowName() => TutorialStatus < TutorialStatus.NameSet;
+
+    public Task<bool> SetSaveClientVariables(
+        ClientVariable variable, string value, bool forceSaveLocal = false,
+        ResponseHandling responseHandling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
+        SetSaveClientVariables(new() { [variable] = value }, forceSaveLocal, responseHandling);
+
+    /// <summary>Changes them with the server and in the save; false when the server refused.</summary>
+    /// <param name="forceSaveLocal">The save changes first, and stays changed whatever the server says.</param>
+    public async Task<bool> SetSaveClientVariables(
+        Dictionary<ClientVariable, string> variables, bool forceSaveLocal = false,
+        ResponseHandling responseHandling = ResponseHandling.BlockInput | ResponseHandling.ShowError)
+    {
+        if (forceSaveLocal)
+            await SaveAsync();
+        var response = await networkService.Do(new AccountsRequest { RestoreCode = RCode, VariablesShard = Shard, Variables = variables })
+            .ResponseHandling(responseHandling).FetchAsync<AccountsResponse>();
+        var isAccepted = response is { IsErroredOrMaintenance: false };
+        if (isAccepted && !forceSaveLocal)
+            await SaveAsync();
+        return isAccepted;
+
+        Task SaveAsync()
+        {
+            LocalSaveData?.SetClientVariables(variables);
+            return SaveLocalData();
+        }
+    }
+
+    /// <summary>The player's accounts by shard; none when the server doesn't tell.</summary>
+    public async Task<Dictionary<int, SubAccount>?> GetSubAccountsAsync(ResponseHandling responseHandling = ResponseHandling.None, bool forceRefetch = false)
+    {
+        if (subAccounts is not null && !forceRefetch)
+            return subAccounts;
+        var response = await networkService.Do(new AccountsRequest { RestoreCode = RCode }).ResponseHandling(responseHandling).FetchAsync<AccountsResponse>();
+        return response is { IsErroredOrMaintenance: false } ? subAccounts = response.SubAccounts : null;
+    }
+
+    public bool IsNotificationBlocked(NotificationType type) => User?.PushBlocks?.GetValueOrDefault(type) ?? false;
+
+    /// <summary>First after half an hour of play, then at most once per version and never within sixty days.</summary>
+    public bool ShouldShowReviewPrompt()
+    {
+        if (GetPlaytimeMinutes() < MinutesBeforeReview || !IsInitialTutorialDone || GameReviewPromptStatus is { DeclinedToReview: true })
+            return false;
+        if (!WasAskedForReview)
+            return true;
+        var last = GameReviewPromptStatus is { LastReviewTime: >= 1 } status ? status.LastReviewTime : User?.Created ?? 0;
+        return timeService.NowUTX - last > SecondsBetweenReviews && host.Part<ApplicationInfo>().Version != GameReviewPromptStatus?.LastReviewVersion;
+    }
+
+    public async Task ShowReviewPrompt()
+    {
+        if (!ShouldShowReviewPrompt())
+            return;
+        var key = WasAskedForReview ? "ReviewPromptRepeatConfirm" : "ReviewPromptConfirm";
+        var wantsTo = await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel");
+        await popupFactory.ShowPopupOnTopByAddressAsync(wantsTo ? "Nightlore.ReviewPromptView" : "Nightlore.FeedbackPromptView");
+    }
+
+    private bool WasAskedForReview => Preferences.HasKey(ReviewPromptPreferenceKey) || GameReviewPromptStatus is { ShownInitialPrompt: true };
+}

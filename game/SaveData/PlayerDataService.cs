@@ -1,0 +1,92 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The signed-in player: account, local save, and all that the server has told of what the player is and owns.
+/// Nothing but the server's word changes what is owned; what a screen only promises to spend lies in the inventory's transactions.
+/// </summary>
+[GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
+[GameEntryPointInitializeAfter(typeof(IEngineLocalization))]
+public sealed partial class PlayerDataService
+    : IGameEntryPointInitializerAsync, IMonsterInstanceDataProvider, ITickable, IPlayerNameInputHandler, IGameEntryStartAsync, IStartAccount, IDisposable
+{
+    private const string Tag = nameof(PlayerDataService);
+
+    private readonly Host host = Host.Current;
+    private readonly IModelContainerProvider<Monster> monsters = null!;
+    private readonly IModelContainerProvider<PostCard> postCards = null!;
+    private readonly IModelContainerProvider<Spirit> spirits = null!;
+    private readonly NetworkCacheTimestampService timestamps = null!;
+    private readonly ILogger logger = null!;
+    private readonly NetworkService networkService = null!;
+    private readonly IncidentalService incidentalService = null!;
+    private readonly ILocalization localization = null!;
+    private readonly IAudioManager audioManager = null!;
+    private readonly IDataStoreService dataStore = null!;
+    private readonly IFileService fileService = null!;
+    private readonly IMessenger messenger = null!;
+    private readonly TimeService timeService = null!;
+    private readonly ShardService shardService = null!;
+    private readonly IPopupFactory popupFactory = null!;
+    private readonly JsonInvalidationService jsonInvalidationService = null!;
+    private readonly CloudSaveService cloudSaveService = null!;
+    private readonly ClusterService clusterService = null!;
+    private readonly ICrashReporting? crashReporting;
+
+    /// <summary>A player without account or server: only what is put into it.</summary>
+    public PlayerDataService()
+    {
+    }
+
+    /// <param name="topics">Not used here, but it must hear the answers to the login: they bring its first token.</param>
+    public PlayerDataService(
+        IModelContainerProvider<Monster> monsters, IModelContainerProvider<PostCard> postCards, IModelContainerProvider<Spirit> spirits,
+        NetworkCacheTimestampService timestamps, ILogger logger, NetworkService networkService, IncidentalService incidentalService,
+        ILocalization localization, IAudioManager audioManager, IBattleStatPresetProvider battleStats, IDataStoreService dataStore,
+        IFileService fileService, IMessenger messenger, TimeService timeService, ShardService shardService, IPopupFactory popupFactory,
+        JsonInvalidationService jsonInvalidationService, CloudSaveService cloudSaveService, ClusterService clusterService,
+        TopicCacheService topics, ICrashReporting? crashReporting = null)
+    {
+        (this.monsters, this.postCards, this.spirits, this.timestamps) = (monsters, postCards, spirits, timestamps);
+        (this.logger, this.networkService, this.incidentalService) = (logger, networkService, incidentalService);
+        (this.localization, this.audioManager, BattleStats, this.dataStore) = (localization, audioManager, battleStats, dataStore);
+        (this.fileService, this.messenger, this.timeService, this.shardService) = (fileService, messenger, timeService, shardService);
+        (this.popupFactory, this.jsonInvalidationService, this.cloudSaveService) = (popupFactory, jsonInvalidationService, cloudSaveService);
+        (this.clusterService, this.crashReporting) = (clusterService, crashReporting);
+        _ = topics;
+
+        incidentalService.RegisterListener(ReceiveCollectionData);
+        messenger.Register<PlayerDataService, NetworkGetRestoreCodeMessageAsync>(this, static (x, message) => message.Reply(x.RCode!));
+        messenger.Register<PlayerDataService, NetworkGetAdidMessageAsync>(this, static (_, message) => message.Reply(GetAdidAsync()));
+    }
+
+    /// <summary>None until the start has found or made an account.</summary>
+    public LocalSaveData? LocalSaveData { get; private set; }
+
+    public IBattleStatPresetProvider BattleStats { get; init; } = null!;
+
+    public string? Uid => LocalSaveData?.Uid;
+    public string? Clid => LocalSaveData?.Clid;
+
+    /// <summary>The code with which the player finds this account again on another device.</summary>
+    public string? RCode => LocalSaveData?.Rcode;
+
+    public void Tick()
+    {
+        UpdateRefillables();
+        UpdatePlayTime();
+    }
+
+    public void Dispose()
+    {
+        messenger?.UnregisterAll(this);
+        incidentalService?.UnregisterListener(ReceiveCollectionData);
+        incidentalService?.UnregisterListener(ReceiveSyncData);
+        dataStore?.RemoveHandler(DataStore_TryGetValue);
+    }
+}

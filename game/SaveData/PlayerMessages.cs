@@ -1,0 +1,12 @@
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>The player's profile has changed.</summary>
+/// <param name="Server">The server said so, not the game itself.</param>
+public sealed record PlayerChangedMessage(bool Server);
+
+public sealed record TotalPowerChangedMessage(long Value, bool Server);
+
+/// <summary>A new day has filled this currency up.</summary>
+public sealed record RefillableCurrencyResetMessage(RefillableCurrency Currency);

@@ -1,0 +1,53 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>The player, what the player owns, and the catalogues that tell what it is.</summary>
+internal sealed class PlayerServices : IServiceModule
+{
+    public void Register(ServiceSlots slots)
+    {
+        slots.Singleton<DataStoreService>();
+        slots.Singleton<NLScreenConfig>();
+        slots.Singleton<RelationshipBuffsProvider>();
+        slots.Singleton<PlayerDataService>();
+        slots.Singleton<PlayerDataLocalSaveMessageHandler>();
+        slots.Singleton<PlayerInventoryProvider>();
+        slots.Singleton<CharacterService>();
+        slots.Only<ChibiService>();
+        slots.Singleton<ClusterService>();
+        slots.Only<CloudSaveService>();
+
+        slots.Singleton<ModelContainerService<Monster>>();
+        slots.Singleton<ModelContainerService<PostCard>>();
+        slots.Singleton<ModelContainerService<Accessory>>();
+        slots.Singleton<ModelContainerService<SubAccessory>>();
+        slots.Singleton<ModelContainerService<Gem>>();
+        slots.Singleton<ModelContainerService<Spirit>>();
+        slots.Singleton<ModelContainerService<Buff>>();
+        slots.Singleton<ModelContainerService<Ability>>();
+        slots.Singleton<ModelContainerService<AbilityConfig>>();
+        slots.Singleton<ModelContainerService<BattleTargeting>>();
+        slots.Singleton<ModelContainerService<AbilityEffect>>();
+        slots.Singleton<ModelContainerService<AnimationConfig>>();
+        slots.Singleton<ModelContainerService<MonsterConditions>>();
+        slots.Singleton<ModelContainerService<HouseCat>>();
+        slots.Singleton<ModelContainerService<HouseFish>>();
+        slots.Singleton<ModelContainerService<ItemLocations>>();
+        slots.Singleton<ModelContainerService<BattleAnimation>>();
+        slots.Singleton<ModelContainerService<AbilityAI>>();
+        slots.Singleton<MultiModelContainerService<BuffComponent, BuffComponentFile>>();
+        slots.Singleton<MultiModelContainerService<AbilityComponent, AbilityComponentFile>>();
+        slots.Singleton<CampusStatBonusProvider>();
+        slots.Singleton<NLMultiModelContainerProvider>();
+        slots.Singleton<BattleStatPresetService>();
+        slots.Singleton<CharacterThumbnailFactory>();
+        slots.Singleton<CharacterFullSizeSpriteFactory>();
+        slots.Singleton<ModelImageProvider>();
+        slots.Singleton<MonsterInstanceDetailsCollectionSortFilter>();
+        slots.Singleton<BadWordService>();
+        slots.Singleton<ClientBattleDataService>();
+    }
+}
