@@ -13,7 +13,7 @@ namespace Nightlore;
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
 [GameEntryPointInitializeAfter(typeof(IEngineLocalization))]
 public sealed partial class PlayerDataService
-    : IGameEntryPointInitializerAsync, IMonsterInstanceDataProvider, ITickable, IPlayerNameInputHandler, IGameEntryStartAsync, IStartAccount, IDisposable
+    : IGameEntryPointInitializerAsync, IMonsterInstanceDataProvider, ITickable, IPlayerNameInputHandler, IGameEntryStartAsync, IStartAccount, IShellPlayer, IDisposable
 {
     private const string Tag = nameof(PlayerDataService);
 
