@@ -36,6 +36,9 @@ internal sealed class AssetIndex
         AddPictures(folder);
     }
 
+    /// <summary>Each name once, without ending.</summary>
+    public IEnumerable<string> Addresses => Names.Where(x => !endings.Contains(Path.GetExtension(x)));
+
     /// <summary>Files that came, went or were written again.</summary>
     public int CountChangesSince(AssetIndex former) =>
         files.Count(x => !former.files.Contains(x) || File.GetLastWriteTimeUtc(x) > former.readAt) + former.files.Count(x => !files.Contains(x));

@@ -138,6 +138,9 @@ public sealed class AssetLibrary : IDisposable
         return found;
     }
 
+    /// <summary>All that can be loaded as this type, by name.</summary>
+    public IEnumerable<string> AddressesOf(Type type) => index.Addresses.Where(x => FindLocations(x, type).Count > 0).Order(StringComparer.Ordinal);
+
     public List<ResourceLocation> FindLocations(IEnumerable<string> addresses, MergeMode mode, Type type)
     {
         var each = addresses.Select(x => FindLocations(x, type)).ToList();
@@ -235,12 +238,14 @@ public sealed class AssetLibrary : IDisposable
     private AssetOperation Take(ResourceLocation location)
     {
         var key = AssetKey.Of(location);
-        if (operations.TryGetValue(key, out var known) && known.Status != AssetStatus.Failed)
-        {
-            known.References++;
-            return known;
-        }
+        if (!operations.TryGetValue(key, out var known) || known.Status == AssetStatus.Failed)
+            return Start(key, location);
+        known.References++;
+        return known;
+    }
 
+    private AssetOperation Start(AssetKey key, ResourceLocation location)
+    {
         var operation = new AssetOperation(location.PrimaryKey);
         operations[key] = operation;
         operation.Unload = () => Forget(key, operation);

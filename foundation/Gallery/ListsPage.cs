@@ -93,7 +93,7 @@ public sealed partial class ListsPageView : ObservableComponent
         return ListsPageTexts.Friends();
     }
 
-    private static void ShowChosen(SceneObject tab, bool isChosen)
+    internal static void ShowChosen(SceneObject tab, bool isChosen)
     {
         tab.Transform.Find("Chosen")!.SceneObject.SetActive(isChosen);
         var label = tab.Transform.Find("ChosenLabel")!.SceneObject;
