@@ -21,6 +21,7 @@ public sealed class AssetLibrary : IDisposable
     private readonly Host host;
     private AssetIndex index = new();
     private readonly Dictionary<Type, AssetLoader> loaders = [];
+    private readonly Dictionary<Type, AssetMaker> makers = [];
     private readonly Dictionary<AssetKey, AssetOperation> operations = [];
     private readonly Dictionary<(string Address, Type Type), ResourceLocation> located = [];
     private readonly Dictionary<object, AssetOperation> byResult = new(ReferenceEqualityComparer.Instance);
@@ -29,12 +30,12 @@ public sealed class AssetLibrary : IDisposable
 
     /// <summary>
     /// Whoever names the same file shares its asset, whatever the address looked like.
-    /// Only sprites, which know their address, are kept apart by it; what they share is the texture.
+    /// Sprites know their address and are kept apart by it; what they share is the texture. What has no file has only its address.
     /// </summary>
     private readonly record struct AssetKey(string File, string Address, Type Type)
     {
         public static AssetKey Of(ResourceLocation location) =>
-            new(location.File, location.AssetType == typeof(Sprite) ? location.PrimaryKey : "", location.AssetType);
+            new(location.File, location.File.Length == 0 || location.AssetType == typeof(Sprite) ? location.PrimaryKey : "", location.AssetType);
     }
 
     public AssetLibrary(Host host)
@@ -46,6 +47,11 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
         Add(new AssetLoader<Actor>(Actor.Read, ".json"));
         Add(new AssetLoader<Effect>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File)), ".sksl"));
+        Add(new AssetLoader<FontFile>(x => FontFile.Read(File.ReadAllBytes(x.File)), ".ttf", ".otf", ".ttc"));
+        Add(new AssetMaker(typeof(SceneObject), x => host.Part<TemplateLibrary>().Has(x), x => host.Part<TemplateLibrary>().Get(x)));
+        Add(new AssetMaker(typeof(Material), x => host.Part<EffectLibrary>().Has(x), x => host.Part<EffectLibrary>().Make(x)));
+        Add(new AssetMaker(typeof(FontFile), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().FindFile(x)!));
+        Add(new AssetMaker(typeof(FontAsset), x => host.Part<FontLibrary>().FindFile(x) is not null, x => host.Part<FontLibrary>().Create(x)!, DisposeFont));
         host.Part<TemplateValues>().Assets = LoadForTemplate;
         host.On(FrameStep.Assets, UnloadUnused);
     }
@@ -82,6 +88,12 @@ public sealed class AssetLibrary : IDisposable
         located.Clear();
     }
 
+    public void Add(AssetMaker maker)
+    {
+        makers[maker.AssetType] = maker;
+        located.Clear();
+    }
+
     public AssetHandle<T> Load<T>(string? address) where T : class => Load(address, typeof(T)).As<T>();
 
     public AssetHandle<T> Load<T>(ResourceLocation? location) where T : class =>
@@ -114,10 +126,9 @@ public sealed class AssetLibrary : IDisposable
         var found = new List<ResourceLocation>();
         if (string.IsNullOrEmpty(address))
             return found;
-        if (type == typeof(SceneObject) || type == typeof(Material))
+        if (makers.TryGetValue(type, out var maker) && maker.Has(address))
         {
-            if (type == typeof(Material) ? host.Part<EffectLibrary>().Has(address) : host.Part<TemplateLibrary>().Has(address))
-                found.Add(new(address, type, address, ""));
+            found.Add(new(address, type, "", ""));
             return found;
         }
 
@@ -218,6 +229,13 @@ public sealed class AssetLibrary : IDisposable
         }
     }
 
+    private static void DisposeFont(object asset)
+    {
+        var font = (FontAsset)asset;
+        font.Weights[FontAsset.BoldWeight].Regular?.Dispose();
+        font.Dispose();
+    }
+
     /// <summary>Sprites are pictures; whoever asks for a base type gets whatever is derived from it.</summary>
     private IEnumerable<AssetLoader> LoadersOf(Type type)
     {
@@ -251,10 +269,8 @@ public sealed class AssetLibrary : IDisposable
         operation.Unload = () => Forget(key, operation);
         try
         {
-            if (location.AssetType == typeof(SceneObject))
-                Finish(operation, host.Part<TemplateLibrary>().Get(location.File), null);
-            else if (location.AssetType == typeof(Material))
-                Finish(operation, host.Part<EffectLibrary>().Make(location.File), null);
+            if (location.File.Length == 0)
+                Finish(operation, makers[location.AssetType].Make(location.PrimaryKey), makers[location.AssetType].Unload);
             else if (location.AssetType == typeof(Sprite))
                 CutSprite(operation, location);
             else
@@ -301,7 +317,7 @@ public sealed class AssetLibrary : IDisposable
         if (operation.Reading!.Exception?.InnerException is { } e)
             Fail(operation, new IOException($"{location.File}: {e.Message}", e));
         else
-            Finish(operation, operation.Reading.Result, loader);
+            Finish(operation, operation.Reading.Result, loader.Unload);
     }
 
     /// <summary>Sprites of one picture share its texture.</summary>
@@ -331,7 +347,7 @@ public sealed class AssetLibrary : IDisposable
         return index.PartOf(file, part) is [var x, var y, var width, var height] ? new(x, picture.Height - y - height, width, height) : null;
     }
 
-    private void Finish(AssetOperation operation, object asset, AssetLoader? loader)
+    private void Finish(AssetOperation operation, object asset, Action<object>? unloadAsset)
     {
         if (operation.IsDone)
             return;
@@ -341,7 +357,7 @@ public sealed class AssetLibrary : IDisposable
         {
             unload!();
             byResult.Remove(asset);
-            loader?.Unload(asset);
+            unloadAsset?.Invoke(asset);
         };
         operation.Succeed(asset);
     }
@@ -377,7 +393,7 @@ public sealed class AssetLibrary : IDisposable
             return host.Part<TemplateLibrary>().Has(address) ? host.Part<TemplateLibrary>().Get(address).GetComponent(type) : null;
         if (type == typeof(SceneObject))
             return host.Part<TemplateLibrary>().Get(address);
-        if (type != typeof(Material) && !LoadersOf(type).Any())
+        if (!makers.ContainsKey(type) && !LoadersOf(type).Any())
             return null;
         if (Locate(address, type) is not { } location)
             throw new FormatException(NotFound(address, type).Message);

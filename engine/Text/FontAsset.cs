@@ -63,6 +63,9 @@ public sealed class FontAsset : EngineObject, IDisposable
     /// <summary>Counted in hundreds: 4 is regular, 7 is bold.</summary>
     public IReadOnlyList<FontWeight> Weights => weights;
 
+    /// <summary>Some text may be written with it, or has at least asked for a character.</summary>
+    internal bool IsKnownToTexts => shaper is not null;
+
     internal float UnitsPerEm => typeface.UnitsPerEm;
 
     private Font Shaper => shaper ??= MakeShaper();

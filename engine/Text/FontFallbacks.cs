@@ -5,6 +5,17 @@ namespace Nightlore.Engine;
 /// <summary>Fonts in the order in which they are searched. A change of the list reaches every text.</summary>
 public sealed class FontFallbacks(Action changed) : Collection<FontAsset>
 {
+    /// <summary>Texts hear of it once, and only when something differs.</summary>
+    public void Replace(IReadOnlyCollection<FontAsset> fonts)
+    {
+        if (this.SequenceEqual(fonts))
+            return;
+        Items.Clear();
+        foreach (var font in fonts)
+            Items.Add(font);
+        changed();
+    }
+
     protected override void InsertItem(int index, FontAsset item)
     {
         base.InsertItem(index, item);

@@ -115,15 +115,26 @@ public sealed class FontLibrary : IDisposable
         return null;
     }
 
-    /// <summary>A font from the bytes of a font file.</summary>
-    /// <exception cref="FormatException">The bytes are no font.</exception>
-    public FontAsset Create(ReadOnlySpan<byte> file, string name = "")
+    /// <summary>A new font, which whoever made it disposes.</summary>
+    public FontAsset Create(FontFile file) => Add(file.Typeface);
+
+    /// <summary>The typeface of "sans/ko" or "serif/ja/bold": family, language, and whether the bold one is meant.</summary>
+    public FontFile? FindFile(string address)
     {
-        using var data = SKData.CreateCopy(file);
-        var typeface = SKTypeface.FromData(data) ?? throw new FormatException($"The file {name} is no font that can be read; use TTF, OTF or TTC.");
-        var font = Add(typeface);
-        if (name.Length > 0)
-            font.Name = name;
+        if (address.Split('/') is not [FontFamilies.Sans or FontFamilies.Serif, { Length: > 0 }, ..] parts || parts.Length > 3 || (parts.Length == 3 && parts[2] != "bold"))
+            return null;
+        var style = parts.Length == 3 ? SKFontStyle.Bold : SKFontStyle.Normal;
+        return FontFamilies.Find(parts[0], parts[1]).Select(x => Match(x, style)).FirstOrDefault(x => x is not null) is { } found ? new(found) : null;
+    }
+
+    /// <summary>A new font with its bold face, by the same addresses; whoever made it disposes it.</summary>
+    public FontAsset? Create(string address)
+    {
+        if (FindFile(address) is not { } regular)
+            return null;
+        var font = Create(regular);
+        if (!font.IsBold && FindFile($"{address}/bold") is { Typeface.FontWeight: >= 600 } bold)
+            font.LinkBold(Create(bold));
         return font;
     }
 
@@ -156,8 +167,10 @@ public sealed class FontLibrary : IDisposable
         if (ReferenceEquals(defaultFont, font))
             defaultFont = null;
         fonts.Remove(font);
+        var isKnown = font.IsKnownToTexts;
         font.Release();
-        Touch();
+        if (isKnown)
+            Touch();
     }
 
     /// <summary>The font that writes a character which the given one lacks, or null when nobody can.</summary>

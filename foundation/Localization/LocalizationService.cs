@@ -69,7 +69,7 @@ public sealed class LocalizationService : IEngineLocalization, IGameEntryPointIn
         await switching.WaitAsync();
         try
         {
-            if (wanted != locale)
+            if (wanted != locale || locale == GetSelectedLocale())
                 return;
             foreach (var handler in BeforeSetSelectedLocaleAsyncCallback?.GetInvocationList() ?? [])
                 await ((Func<Locale, Task>)handler)(locale);
@@ -102,6 +102,9 @@ public sealed class LocalizationService : IEngineLocalization, IGameEntryPointIn
     /// <summary>A key without table belongs to "UI" when the caller has none.</summary>
     public bool TryGetTableAndEntry(string? key, out string? table, out string? entry, string? defaultTable = null) =>
         bbLocalizationUtility.TryGetTableAndEntry(key, out table, out entry, defaultTable ?? EngineLocalization.DefaultTable);
+
+    /// <summary>Whether nothing follows the selector in its placeholder.</summary>
+    public static bool IsLastSelector(ISelectorInfo selectorInfo) => selectorInfo.SelectorIndex >= (selectorInfo.Placeholder?.GetSelectors().Count ?? 0) - 1;
 
     public bool TryEvaluateSelector(ISelectorInfo selectorInfo) => dataStore?.TryEvaluateSelector(selectorInfo) ?? false;
 

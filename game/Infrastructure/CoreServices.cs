@@ -20,6 +20,7 @@ internal sealed class CoreServices : IServiceModule
         slots.Singleton<RenderTextureFadeService>();
         slots.SingletonAs<LocalizationService>(typeof(ILocalization), typeof(IEngineLocalization), typeof(IGameEntryPointInitializerAsync), typeof(LocalizationService));
         slots.Singleton<AssetCatalogService>();
+        slots.Singleton<TextService>();
         slots.Transient<StandardAssetScope>();
         slots.Only<GameEntryPoint>();
 

@@ -1,0 +1,75 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Installed fonts that a language may fall back to, and how they are made to fit.</summary>
+public sealed record DynamicSystemFontGenerationSettings
+{
+    public IReadOnlyList<FontName> FontNames { get; init; } = [];
+    public FontAtlasBuildSettings AtlasSettings { get; init; } = new();
+}
+
+public sealed record SystemFontFallbackSettings
+{
+    public DynamicSystemFontGenerationSettings DefaultAtlasSettings { get; init; } = new();
+
+    /// <summary>Gathers what all languages wish for.</summary>
+    public static SystemFontsSearcher CreateSearcher(IEnumerable<Locale> locales)
+    {
+        var searcher = new SystemFontsSearcher();
+        foreach (var locale in locales)
+        {
+            foreach (var settings in locale.Metadata.OfType<SystemFontFallbackSettings>())
+                searcher.AddSearchSetting(locale, settings);
+        }
+        return searcher;
+    }
+}
+
+/// <summary>Finds which of the wanted fonts are installed. A font belongs to the first language that wants it.</summary>
+public sealed class SystemFontsSearcher
+{
+    private readonly Dictionary<FontName, (Locale Locale, DynamicSystemFontGenerationSettings Settings)> wanted = [];
+
+    public bool IsEmpty => wanted.Count == 0;
+
+    public bool AddSearchSetting(Locale locale, SystemFontFallbackSettings record)
+    {
+        foreach (var name in record.DefaultAtlasSettings.FontNames)
+            wanted.TryAdd(name, (locale, record.DefaultAtlasSettings));
+        return record.DefaultAtlasSettings.FontNames.Count > 0;
+    }
+
+    /// <summary>Reads lines such as "Family - Style", and no further than it must.</summary>
+    public List<FontName> Visit(IEnumerable<string> installed)
+    {
+        var pending = wanted.Keys.ToHashSet();
+        var found = new List<FontName>();
+        if (pending.Count == 0)
+            return found;
+        foreach (var line in installed)
+        {
+            var name = FontName.FromLine(line);
+            if (!FontName.IsValid(name) || !pending.Remove(name))
+                continue;
+            found.Add(name);
+            if (pending.Count == 0)
+                break;
+        }
+        return found;
+    }
+
+    public bool TryGetSettings(FontName name, out DynamicSystemFontGenerationSettings? settings)
+    {
+        var isKnown = wanted.TryGetValue(name, out var found);
+        settings = found.Settings;
+        return isKnown;
+    }
+
+    public bool TryGetLocale(FontName name, out Locale? locale)
+    {
+        var isKnown = wanted.TryGetValue(name, out var found);
+        locale = found.Locale;
+        return isKnown;
+    }
+}
