@@ -17,6 +17,9 @@ public abstract class Graphic : Drawable
 
     protected internal override Rect Bounds => Rect.Rect;
 
+    /// <summary>What alters the vertices or the filling came, went or changed.</summary>
+    public virtual void MarkVertices() { }
+
     /// <summary>Whether a touch at a point of the own space counts.</summary>
     public virtual bool IsHit(Vector2 local)
     {

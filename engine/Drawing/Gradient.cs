@@ -39,6 +39,20 @@ public sealed class Gradient
 
     public static Gradient Radial(Vector2 center, float radius, params GradientStop[] stops) => new(true, center, center, radius, stops);
 
+    /// <summary>From left to right: colours of the theme, each with its place from 0 to 1 if they aren't spread evenly, as in `lamp300, ember 0.2, wine`.</summary>
+    public static Gradient Parse(string text)
+    {
+        var theme = Host.Current.Part<Theme>();
+        var parts = text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var stops = parts.Select((part, i) => part.Split(' ', 2) is [var color, var place]
+            ? new GradientStop(float.Parse(place, System.Globalization.CultureInfo.InvariantCulture), theme.ColorOf(color))
+            : new GradientStop(i / MathF.Max(1, parts.Length - 1), theme.ColorOf(part)));
+        return Linear(new(0, 0), new(1, 0), [.. stops]);
+    }
+
+    /// <summary>The colour at a part of the way from the first to the last.</summary>
+    public Color ColorAt(float part) => ColorAt(IsRadial ? From + new Vector2(Radius * part, 0) : Vector2.Lerp(From, To, part));
+
     /// <summary>The colour at a point given in fractions of the bounds.</summary>
     public Color ColorAt(Vector2 point)
     {

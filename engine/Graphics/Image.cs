@@ -27,7 +27,7 @@ public enum FillDirection
 }
 
 /// <summary>Shows a sprite in its rect.</summary>
-public sealed class Image : Graphic, ISizeReporter
+public sealed partial class Image : Graphic, ISizeReporter
 {
     [Authored] private Sprite? sprite;
     [Authored] private ImageKind kind;
@@ -81,6 +81,12 @@ public sealed class Image : Graphic, ISizeReporter
 
     protected internal override void Draw(Painter painter)
     {
+        if (altered is not null)
+        {
+            DrawAltered(painter, altered);
+            return;
+        }
+
         var rect = Rect.Rect;
         if (sprite is null)
         {

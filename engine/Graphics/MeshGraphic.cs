@@ -1,11 +1,5 @@
 namespace Nightlore.Engine;
 
-/// <summary>Alters the vertices of a graphic or label before they are drawn.</summary>
-public interface IMeshModifier
-{
-    void Modify(Mesh mesh);
-}
-
 /// <summary>Free triangles on a canvas; modifiers on the same object may alter them.</summary>
 public abstract class MeshGraphic : Graphic
 {
@@ -15,7 +9,7 @@ public abstract class MeshGraphic : Graphic
     public abstract Texture? Texture { get; }
 
     /// <summary>The vertices must be made anew before the next drawing.</summary>
-    public void MarkVertices() => isStale = true;
+    public override void MarkVertices() => isStale = true;
 
     protected abstract void Fill(Mesh mesh);
 

@@ -106,6 +106,9 @@ public sealed class WiredEvent : WiredEventBase
     private readonly List<Action> listeners = [];
     private int depth;
 
+    /// <summary>Anybody would hear it now.</summary>
+    public bool IsHeard => HasWiredCalls || listeners.Count > 0;
+
     internal override Type? ArgumentType => null;
 
     public void AddListener(Action listener) => listeners.Add(listener);
@@ -146,6 +149,9 @@ public sealed class WiredEvent : WiredEventBase
 public sealed class WiredEvent<T> : WiredEventBase
 {
     private readonly List<Action<T>> listeners = [];
+
+    /// <summary>Anybody would hear it now.</summary>
+    public bool IsHeard => HasWiredCalls || listeners.Count > 0;
 
     internal override Type ArgumentType => typeof(T);
 

@@ -37,13 +37,14 @@ public static class Animations
     {
         easing ??= Maths.Easing.OutCubic;
         var elapsed = 0f;
-        for (var part = 0f; part < 1; elapsed += FrameDelta)
+        for (var part = 0f; transform != null && part < 1; elapsed += FrameDelta)
         {
             part = time > 0 ? Math.Clamp(elapsed / time, 0, 1) : 1;
             transform.LocalPosition = from + (to - from) * easing(part);
             await Wait.NextFrame();
         }
-        transform.LocalPosition = to;
+        if (transform != null)
+            transform.LocalPosition = to;
     }
 
     public static async Task FadeVisualElementAsync(CanvasGroup? canvas, float from, float to, float time, float delay = 0, CancellationToken token = default, EasingFunction? ease = null)

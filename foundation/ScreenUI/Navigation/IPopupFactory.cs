@@ -6,7 +6,7 @@ namespace Brindle;
 /// Opens, finds and closes every screen and popup. A change replaces the stack with one screen, showing on top pushes a popup over it,
 /// a pinned popup stays above all. An opening gives the view, or nothing when it was refused.
 /// </summary>
-public interface IPopupFactory
+public interface IPopupFactory : ITooltipFactory
 {
     event Action OnStackChanged;
     event Action OnTransitionStarted;

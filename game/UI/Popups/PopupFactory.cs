@@ -59,6 +59,7 @@ public sealed partial class PopupFactory : IPopupFactory, IGameEntryBeforeInitia
         messenger.Register<PopupFactory, IChangeToPopupMessage>(this, static (self, message) => self.HandleChangeToPopupMessages(message));
         host.Scenes.Unloaded -= HandleSceneUnloaded;
         host.Scenes.Unloaded += HandleSceneUnloaded;
+        InitializeTooltipTemplate().Forget();
     }
 
     public void Dispose()

@@ -74,6 +74,12 @@ public sealed class NotificationDot : Component, INotificationDotReceiver
             notificationBubbleService?.MarkViewed(flag);
     }
 
+    public void MarkViewed(IEnumerable<string> flags)
+    {
+        if (FlagsCondition != NotificationDotType.AlwaysShow)
+            notificationBubbleService?.MarkViewed(flags);
+    }
+
     public void OnNotificationDotChanged(NotificationDotChangedMessage message) => UpdateDotState();
 
     public void SetOverride(bool active) => OverrideVisible = active;

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>One choice of a group of tabs, with the page that belongs to it.</summary>
-public sealed class Tab : Component, IPointerClick
+public sealed class Tab : Component, IPointerClick, ISubmit
 {
     private const float FadeTime = 0.21f;
     private const float SwitchOnDelay = 0.09f;
@@ -13,10 +13,12 @@ public sealed class Tab : Component, IPointerClick
     /// <summary>The look of the chosen tab.</summary>
     [Authored] private SceneObject? graphic;
 
-    /// <summary>The look of the others.</summary>
-    [Authored] private SceneObject? normalGraphic;
+    /// <summary>Written in another style while the tab is chosen.</summary>
+    [Authored] private Label? label;
+    [Authored] private string chosenStyle = "tab-chosen";
     [Authored(Optional = true)] private SceneObject? m_Content;
     [Authored] private TabsGroup? m_Group;
+    private string normalStyle = "";
 
     public SceneObject? content { get => m_Content; set => m_Content = value; }
 
@@ -36,7 +38,13 @@ public sealed class Tab : Component, IPointerClick
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (e.Button == 0 && CanvasGroup.AllowsInteraction(Transform))
+        if (e.Button == 0)
+            OnSubmit();
+    }
+
+    public void OnSubmit()
+    {
+        if (GetComponent<Selectable>()?.IsInteractable ?? CanvasGroup.AllowsInteraction(Transform))
             isOn = true;
     }
 
@@ -77,8 +85,8 @@ public sealed class Tab : Component, IPointerClick
         ShowContent(instant).Forget();
         if (graphic != null)
             graphic.SetActive(m_IsOn);
-        if (normalGraphic != null)
-            normalGraphic.SetActive(!m_IsOn);
+        if (label != null)
+            label.Style = m_IsOn ? chosenStyle : normalStyle;
     }
 
     /// <summary>Fades the page in or out. On fast taps several run; what counts at the end is the tab's state then.</summary>
@@ -112,6 +120,7 @@ public sealed class Tab : Component, IPointerClick
 
     protected override void OnCreated()
     {
+        normalStyle = label?.Style ?? "";
         if (m_Content?.GetComponent<CanvasGroup>() is { } fade)
             fade.Alpha = m_IsOn ? 1 : 0;
     }

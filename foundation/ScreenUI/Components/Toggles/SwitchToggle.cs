@@ -3,7 +3,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>A switch that slides between off and on.</summary>
-public sealed class SwitchToggle : Component, IPointerClick
+public sealed class SwitchToggle : Component, IPointerClick, ISubmit
 {
     public const string ToggleAnimationName = "ToggleAnimation";
     public const string ToggleAnimationReverseName = "ToggleAnimationReverse";
@@ -23,7 +23,13 @@ public sealed class SwitchToggle : Component, IPointerClick
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (e.Button == 0 && CanvasGroup.AllowsInteraction(Transform))
+        if (e.Button == 0)
+            OnSubmit();
+    }
+
+    public void OnSubmit()
+    {
+        if (GetComponent<Selectable>()?.IsInteractable ?? CanvasGroup.AllowsInteraction(Transform))
             Toggle();
     }
 

@@ -1,0 +1,19 @@
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Alters the vertices of the graphic on its object before they are drawn.
+/// It calls <see cref="Graphic.MarkVertices"/> when it is switched on or off, or changes.
+/// </summary>
+public interface IMeshModifier
+{
+    void Modify(Mesh mesh);
+}
+
+/// <summary>Chooses what the graphic on its object is filled with.</summary>
+public interface IMaterialModifier
+{
+    /// <summary>Values of this graphic alone.</summary>
+    PropertyBlock? Properties { get; }
+
+    Material? GetModifiedMaterial(Material? baseMaterial);
+}

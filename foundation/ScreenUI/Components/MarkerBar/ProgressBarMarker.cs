@@ -1,0 +1,94 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public enum ProgressBarMarkerState
+{
+    InProgress = 0,
+    Claimable = 1,
+    Claimed = 2,
+    Disabled = 3,
+}
+
+/// <summary>A reward on the way along a bar.</summary>
+public sealed class ProgressBarMarker : Component
+{
+    [Authored] private Color HighlightColor = Color.White;
+    [Authored] private Color ClaimedColor = Color.White;
+    [Authored] private Color InProgressColor = Color.White;
+    private ProgressBarMarkerState? progressBarMarkerState;
+
+    public int Index { get; set; }
+    public ProgressBarWithMarkers? ProgressBar { get; set; }
+
+    /// <summary>The visible part; its middle is the marker's place on the track.</summary>
+    [field: Authored] public RectTransform Content { get; private set; } = null!;
+    [field: Authored] public Graphic? Graphic { get; private set; }
+    [field: Authored] public Label? Text { get; private set; }
+    [field: Authored] public NotificationDot? NotificationDot { get; private set; }
+
+    /// <summary>The progress at which it is reached.</summary>
+    public int Value { get; set; }
+
+    /// <summary>Free for the screen.</summary>
+    public object? UserData { get; set; }
+
+    [field: Authored] public WiredEvent OnMarkerInProgress { get; private set; } = new();
+    [field: Authored] public WiredEvent OnMarkerClaimable { get; private set; } = new();
+    [field: Authored] public WiredEvent OnMarkerClaimed { get; private set; } = new();
+    [field: Authored] public WiredEvent OnMarkerDisabled { get; private set; } = new();
+
+    /// <summary>Shown and told at every setting, also when it stays the same.</summary>
+    public ProgressBarMarkerState ProgressBarMarkerState
+    {
+        get => progressBarMarkerState ?? ProgressBarMarkerState.InProgress;
+        set
+        {
+            progressBarMarkerState = value;
+            var (color, told) = value switch
+            {
+                ProgressBarMarkerState.Claimable => (HighlightColor, OnMarkerClaimable),
+                ProgressBarMarkerState.Claimed => (ClaimedColor, OnMarkerClaimed),
+                ProgressBarMarkerState.Disabled => (Color.Clear, OnMarkerDisabled),
+                _ => (InProgressColor, OnMarkerInProgress),
+            };
+            if (Graphic != null)
+                Graphic.Color = color;
+            told.Invoke();
+        }
+    }
+
+    [Wired]
+    public void OnClicked()
+    {
+        if (ProgressBar != null)
+            ProgressBar.MarkClicked(Index);
+    }
+
+    /// <summary>The plain look, before anybody says what state it is in.</summary>
+    internal void ShowValue(int progress)
+    {
+        if (Graphic != null)
+            Graphic.Color = Value <= progress ? HighlightColor : Color.Black;
+        if (Text != null)
+            Text.Text = Value.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    }
+}
+
+/// <summary>Lets a list measure where the mark of a cell lies.</summary>
+public sealed class ProgressBarTick : Component
+{
+    [Authored] private RectTransform m_Tick = null!;
+
+    public RectTransform Tick => m_Tick;
+}
+
+/// <summary>A tick and what animates it.</summary>
+public sealed class ProgressBarAnimatedCheck : Component
+{
+    [Authored] private Graphic m_Check = null!;
+    [Authored] private Animator? m_Animator;
+
+    public Graphic Check => m_Check;
+    public Animator? Animator => m_Animator;
+}

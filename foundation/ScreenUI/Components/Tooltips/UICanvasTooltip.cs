@@ -1,0 +1,149 @@
+using System.Collections;
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>
+/// A bubble with a short text at an element of the screen: above everything on its canvas, within the screen, gone after a time.
+/// </summary>
+public sealed class UICanvasTooltip : Component
+{
+    private const int SortingOrder = 1000;
+    private const float FadeTime = 0.2f;
+    private const float LeastOverflow = 0.01f;
+
+    [Authored] private LocalizeTextEvent m_TextEvent = null!;
+    [Authored] private Canvas m_Canvas = null!;
+    [Authored] private CanvasGroup m_CanvasGroup = null!;
+    [Authored] private RectTransform m_Content = null!;
+    [Authored] private Insets m_ScreenBoundsMargin;
+
+    /// <summary>A tooltip that leaves these is destroyed; none lets it be.</summary>
+    [Authored] private Insets? m_ScreenBounds;
+
+    private readonly List<(string Key, object?[]? Arguments)> m_Tips = [];
+    private float? destroyTimer;
+    private Canvas? m_RootCanvas;
+    private Routine? delayAndDestroy;
+
+    public Canvas? RootCanvas
+    {
+        get
+        {
+            if (m_RootCanvas == null)
+                m_RootCanvas = Transform.Parent?.SceneObject.GetComponentInParent<Canvas>()?.Root;
+            return m_RootCanvas;
+        }
+    }
+
+    /// <summary>Of several texts one is shown, by chance.</summary>
+    public void AddText(string key, object?[]? arguments = null) => m_Tips.Add((key, arguments));
+
+    public void SetScreenBoundaries(Insets bounds) => m_ScreenBounds = bounds;
+
+    public void ShowAsChild(RectTransform parent, Vector2 offset = default)
+    {
+        ChooseText();
+        var own = SceneObject.Rect;
+        SceneObject.SetActive(true);
+        own.SetParent(parent, worldPositionStays: false);
+        var scheduler = Host.Part<CanvasScheduler>();
+        scheduler.RebuildNow(own);
+        scheduler.RebuildNow(m_Content);
+        own.SizeDelta = Vector2.Zero;
+
+        if (parent.SceneObject.GetComponentInParent<Canvas>() is { } canvas)
+            (m_Canvas.SortingLayer, m_Canvas.OverrideSorting, m_Canvas.SortingOrder) = (canvas.SortingLayer, true, SortingOrder);
+
+        own.SetInsetAndSizeFromParentEdge(Edge.Left, 0, own.Width);
+        own.SetInsetAndSizeFromParentEdge(Edge.Top, 0, own.Height);
+        var place = new Vector2(own.LocalPosition.X, own.LocalPosition.Y) + offset + new Vector2(parent.Width * parent.Pivot.X, m_Content.Height * m_Content.Pivot.Y);
+        own.LocalPosition = new(KeepInside(place, ScreenIn(parent)), own.LocalPosition.Z);
+
+        m_CanvasGroup.Alpha = 0;
+        Tween.CancelAll(m_CanvasGroup.SceneObject);
+        Tween.Alpha(m_CanvasGroup, 1, FadeTime);
+    }
+
+    /// <summary>At whatever can be pressed under the finger; over empty space nothing is shown.</summary>
+    public void ShowAsChildOfButtonUnderTouch(Vector2 offset = default)
+    {
+        var input = Host.Part<EventSystem>();
+        var hits = new List<RaycastHit>();
+        input.RaycastAll(input.PointerOf(0).Position, hits);
+        if (hits.Count > 0 && hits[0].Object.GetComponentInParent<Selectable>() is { } selectable)
+            ShowAsChild(selectable.SceneObject.Rect, offset);
+    }
+
+    public void StartDestroyTimer(float seconds)
+    {
+        destroyTimer = seconds;
+        this.StartRoutine(DelayAndDestroy(), ref delayAndDestroy);
+    }
+
+    public void FadeAndDestory()
+    {
+        Tween.CancelAll(m_CanvasGroup.SceneObject);
+        Tween.Alpha(m_CanvasGroup, 0, FadeTime).Then(SceneObject.Destroy);
+    }
+
+    public void DestroyImmediate()
+    {
+        this.StopAndNullRoutine(ref delayAndDestroy);
+        SceneObject.DestroyNow();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (m_ScreenBounds is not { } bounds || RootCanvas == null || !Transform.HasChanged)
+            return;
+        Transform.HasChanged = false;
+        var screen = Host.Part<GameScreen>().Size;
+        var inset = BrindleRectTransformUtility.GetCanvasPadding(RootCanvas);
+        var camera = ScreenMapping.CameraOf(RootCanvas.Transform);
+        if (!ScreenMapping.TryToLocal(m_Content, camera, inset + new Vector2(bounds.Left, bounds.Bottom), out var min)
+            || !ScreenMapping.TryToLocal(m_Content, camera, screen - inset - new Vector2(bounds.Right, bounds.Top), out var max))
+            return;
+        var own = m_Content.Rect;
+        if (own.X < min.X || own.Y < min.Y || own.XMax > max.X || own.YMax > max.Y)
+            SceneObject.Destroy();
+    }
+
+    private void ChooseText()
+    {
+        if (m_Tips.Count == 0)
+            return;
+        var (key, arguments) = m_Tips[m_Tips.Count == 1 ? 0 : Host.Random.Next(m_Tips.Count)];
+        m_TextEvent.ClearArgs();
+        for (var i = 0; i < arguments?.Length; i++)
+            m_TextEvent.SetArg(i == 0 ? "variable" : $"variable-{i}", arguments[i], dontRefresh: true);
+        m_TextEvent.SetTableAndEntryFromPath(key);
+        m_TextEvent.RefreshString();
+    }
+
+    private Rect ScreenIn(RectTransform parent)
+    {
+        var camera = ScreenMapping.CameraOf(parent);
+        var margin = m_ScreenBoundsMargin;
+        if (!ScreenMapping.TryToLocal(parent, camera, Vector2.Zero, out var min) || !ScreenMapping.TryToLocal(parent, camera, Host.Part<GameScreen>().Size, out var max))
+            return new(-1e6f, -1e6f, 2e6f, 2e6f);
+        return Rect.FromMinMax(min + new Vector2(margin.Left, margin.Bottom), max - new Vector2(margin.Right, margin.Top));
+    }
+
+    private Vector2 KeepInside(Vector2 place, Rect area)
+    {
+        var (size, pivot) = (m_Content.Size, m_Content.Pivot);
+        var (min, max) = (place - size * pivot, place + size * (Vector2.One - pivot));
+        return new(place.X + Correction(area.X - min.X, max.X - area.XMax), place.Y + Correction(area.Y - min.Y, max.Y - area.YMax));
+    }
+
+    private static float Correction(float before, float behind) => before > LeastOverflow ? before : behind > LeastOverflow ? -behind : 0;
+
+    private IEnumerator DelayAndDestroy()
+    {
+        if (destroyTimer is { } seconds)
+            yield return Pause.Seconds(seconds);
+        FadeAndDestory();
+    }
+}

@@ -1,0 +1,231 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>
+/// Types the text on its object whenever it changes, character by character; a text in pages page by page.
+/// Only the newest reveal may tell that it is done.
+/// </summary>
+[Requires(typeof(Label))]
+public class RichTextTypewriterEffect : Component
+{
+    private const float ShortestTime = 0.0001f;
+
+    [Authored] private float characterFadeIn = 0.025f;
+    [Authored] private float pauseBetweenPageLoad = 1;
+    [Authored] private bool automaticOnAnyTextChange = true;
+
+    /// <summary>Told how far the reveal has come.</summary>
+    public Action<int>? CharacterPositionChanged;
+
+    private readonly List<ITypewriterStyle> m_Styles = [];
+    private ITypewriterStyle[] defaultStyles = [];
+    private Label m_Text = null!;
+    private CancellationTokenSource? cts;
+    private CancellationTokenSource? page_cts;
+    private AnimationState pageState;
+    private AnimationState characterState;
+    private long ownChange = -1;
+
+    public enum AnimationState
+    {
+        None = 0,
+        Running = 1,
+        Done = 2,
+    }
+
+    /// <summary>Called once all is shown; true when it was stopped on the way.</summary>
+    public Action<bool>? OnDone { get; set; }
+
+    public float CharacterFadeIn { get => characterFadeIn; set => characterFadeIn = value; }
+
+    public AnimationState DoneState =>
+        characterState == AnimationState.Running ? AnimationState.Running
+        : characterState == AnimationState.Done && pageState == AnimationState.Done ? AnimationState.Done
+        : pageState == AnimationState.Running ? AnimationState.Running
+        : AnimationState.None;
+
+    public ITypewriterStyle DefaultStyle => defaultStyles[0];
+
+    public IReadOnlyList<ITypewriterStyle> AllStyles => m_Styles.Count > 0 ? m_Styles : defaultStyles;
+
+    public VertexDataUpdateFlags AllStylesFlags => AllStyles.Aggregate(VertexDataUpdateFlags.None, static (all, x) => all | x.VertexDataUpdateFlags);
+
+    /// <summary>A change that this component made itself in this frame restarts the reveal, and nothing else.</summary>
+    private bool notRealTextChangeEvent => Host.Time.Frame == ownChange;
+
+    /// <summary>Takes the place of the usual fade.</summary>
+    public void AddStyle(ITypewriterStyle style) => m_Styles.Add(style);
+
+    public void ClearStyles() => m_Styles.Clear();
+
+    [Wired]
+    public void PlayEffect() => PlayEffectWithCustomCharacterFadeIn(characterFadeIn);
+
+    /// <summary>The whole text takes this time.</summary>
+    [Wired]
+    public void PlayEffectDuration(float duration)
+    {
+        var count = m_Text.Layout.CharacterCount;
+        if (duration > 0 && count > 0)
+            PlayEffectWithCustomCharacterFadeIn(duration / count);
+        else
+            PlayEffect();
+    }
+
+    [Wired]
+    public void PlayEffectWithCustomCharacterFadeIn(float characterTime)
+    {
+        var isOwnChange = notRealTextChangeEvent;
+        characterTime = Math.Max(characterTime, ShortestTime);
+        if (!isOwnChange)
+        {
+            pageState = AnimationState.Running;
+            BlockTextChangeEventForOneFrame();
+        }
+
+        cts?.Cancel();
+        cts = new();
+        PlayEffectAsync(characterTime, cts.Token).Forget();
+        if (!isOwnChange)
+            StartPagingTextProcess(characterTime);
+    }
+
+    /// <summary>Shows all that is left at the next frame.</summary>
+    [Wired]
+    public void StopEffect()
+    {
+        cts?.Cancel();
+        page_cts?.Cancel();
+    }
+
+    protected override void OnCreated()
+    {
+        m_Text = GetComponent<Label>()!;
+        defaultStyles = [new SimpleAlphaFadeStyle(m_Text)];
+        Host.Part<Labels>().TextChanged += OnTextChanged;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Host.Part<Labels>().TextChanged -= OnTextChanged;
+        StopEffect();
+        (cts, page_cts) = (null, null);
+    }
+
+    protected void BlockTextChangeEventForOneFrame() => ownChange = Host.Time.Frame;
+
+    protected virtual async Task PagingEffectAsync(float characterTime, CancellationToken token)
+    {
+        var own = page_cts;
+        try
+        {
+            if (m_Text.Page != 1)
+                ShowPage(1);
+            if (m_Text.Overflow != TextOverflow.Page)
+                return;
+            for (var i = 0; m_Text != null && i < m_Text.Layout.Pages.Count - 1; i++)
+            {
+                var page = m_Text.Layout.Pages[i];
+                await Wait.UnscaledSeconds(characterTime * (page.End - page.First) + pauseBetweenPageLoad, token);
+                if (m_Text != null)
+                    ShowPage(i + 2);
+            }
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        finally
+        {
+            if (ReferenceEquals(own, page_cts))
+            {
+                pageState = AnimationState.Done;
+                NotifyDone();
+            }
+        }
+    }
+
+    protected void NotifyDone()
+    {
+        if (pageState == AnimationState.Done && characterState == AnimationState.Done)
+            OnDone?.Invoke(page_cts is { IsCancellationRequested: true } || cts is { IsCancellationRequested: true });
+    }
+
+    private void OnTextChanged(Label changed)
+    {
+        if (ReferenceEquals(changed, m_Text) && automaticOnAnyTextChange)
+            PlayEffect();
+    }
+
+    private void StartPagingTextProcess(float characterTime)
+    {
+        page_cts?.Cancel();
+        page_cts = new();
+        PagingEffectAsync(characterTime, page_cts.Token).Forget();
+    }
+
+    private void ShowPage(int page)
+    {
+        BlockTextChangeEventForOneFrame();
+        m_Text.Page = page;
+    }
+
+    private async Task PlayEffectAsync(float characterTime, CancellationToken token)
+    {
+        var own = cts;
+        var layout = m_Text.Layout;
+        var (first, length) = ShownRange(layout);
+        var total = characterTime * layout.CharacterCount;
+        var reached = 0;
+        characterState = AnimationState.Running;
+        try
+        {
+            layout.Restore();
+            var inputs = new TypeWriterStyleInputs(first, length, 0, characterTime);
+            foreach (var style in AllStyles)
+                style.OnStartStyle(inputs);
+
+            for (var elapsed = 0f; m_Text != null && elapsed < total && !token.IsCancellationRequested; elapsed += Host.Time.Delta)
+            {
+                inputs = inputs with { Elapsed = elapsed };
+                foreach (var style in AllStyles)
+                    style.OnUpdateStyle(inputs);
+                Report(first + Math.Min((int)(elapsed / characterTime), length), ref reached);
+                await Wait.NextFrame();
+            }
+        }
+        finally
+        {
+            if (ReferenceEquals(own, cts))
+                Complete(new(first, length, characterTime, characterTime), reached);
+        }
+    }
+
+    private void Complete(TypeWriterStyleInputs inputs, int reached)
+    {
+        if (m_Text != null)
+        {
+            foreach (var style in AllStyles)
+                style.OnCompleteStyle(inputs);
+            Report(inputs.CharStartIndex + inputs.CharLength - 1, ref reached);
+        }
+        characterState = AnimationState.Done;
+        NotifyDone();
+    }
+
+    private void Report(int character, ref int reached)
+    {
+        if (character == reached)
+            return;
+        reached = character;
+        CharacterPositionChanged?.Invoke(character);
+    }
+
+    private (int First, int Length) ShownRange(TextLayout layout)
+    {
+        if (m_Text.Overflow != TextOverflow.Page || layout.Pages.Count < 2)
+            return (0, layout.CharacterCount);
+        var page = layout.Pages[Math.Clamp(m_Text.Page, 1, layout.Pages.Count) - 1];
+        return (page.First, page.End - page.First);
+    }
+}

@@ -1,0 +1,56 @@
+using System.Collections;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>Lets the letters of a title drift to their places.</summary>
+public sealed class TitleCardTextEffect : Component
+{
+    [Authored] public Label? Label;
+
+    /// <summary>How far the letters are folded at first, in degrees.</summary>
+    [Authored] public float Orbit = 60;
+    [Authored] public float Duration = 3;
+
+    private Routine? playing;
+
+    public ITypewriterStyle? Style { get; set; }
+
+    /// <param name="optionsJson">Written by stories; no title needs it.</param>
+    public void SetTitle(string localizedTitle, string optionsJson)
+    {
+        _ = optionsJson;
+        if (Label == null)
+            return;
+        Label.Text = localizedTitle;
+        Style = new SlicedDriftStyle(Label, Orbit);
+    }
+
+    [Wired]
+    public void Play() => this.StartRoutine(PlayRoutine(), ref playing);
+
+    /// <summary>Shows one moment, for animations that drive the title themselves.</summary>
+    [Wired]
+    public void OnTweenText(float elapsed)
+    {
+        if (Label == null)
+            return;
+        Style ??= new SlicedDriftStyle(Label, Orbit);
+        Style.OnUpdateStyle(new(0, Label.Layout.CharacterCount, elapsed, Duration));
+    }
+
+    private IEnumerator PlayRoutine()
+    {
+        if (Label == null)
+            yield break;
+        Label.Layout.Restore();
+        Style = new SlicedDriftStyle(Label, Orbit);
+        for (var elapsed = 0f; ; elapsed += Host.Time.Delta)
+        {
+            OnTweenText(Math.Min(elapsed, Duration));
+            yield return null;
+            if (elapsed >= Duration)
+                yield break;
+        }
+    }
+}

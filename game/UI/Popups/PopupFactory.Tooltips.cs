@@ -1,0 +1,20 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class PopupFactory
+{
+    private UICanvasTooltip? tooltipTemplate;
+
+    public UICanvasTooltip InstantiateTooltip() => tooltipTemplate is null
+        ? throw new InvalidOperationException($"The tooltip template '{settings.TooltipTemplate}' is not loaded.")
+        : rootInstantiator.Builder(tooltipTemplate).Instantiate()!;
+
+    /// <summary>Kept for good: tooltips come in the same call in which they are asked for.</summary>
+    private async Task InitializeTooltipTemplate()
+    {
+        if (tooltipTemplate is null && settings.TooltipTemplate.IsSet && await assetCatalogService.LoadAsset<SceneObject>(settings.TooltipTemplate).WaitAsync() is { } template)
+            tooltipTemplate = template.GetComponent<UICanvasTooltip>();
+    }
+}
