@@ -64,7 +64,7 @@ public sealed class RichTextVertical : Component
                 var from = m_RightToLeft ? place.TopRight : place.TopLeft;
                 var to = new Vector2(side * (column * columnAdvance + ink.Left), ink.Top - down);
                 if (IsQuarterWidthPunctuation_ja(characters[i].Code) && down > 0)
-                    to += Hang(ink, former, size, i - line.First >= longest && layout.Lines.Length > 1);
+                    to += Hang(ink, former, size, i - line.First > longest && layout.Lines.Length > 1);
 
                 quads[i].TakeCorners(place);
                 quads[i].Move(to - from);
@@ -74,16 +74,16 @@ public sealed class RichTextVertical : Component
         }
     }
 
-    /// <summary>Back beside the character before it; one that would stand alone below the longest column goes up to that one's foot.</summary>
+    /// <summary>Up and to the right of its place; what would stand alone below the longest column goes beside the character before it.</summary>
     private Vector2 Hang(Ink ink, Ink former, float size, bool isBelowAll)
     {
         var up = ink.Top + ink.Height;
         if (isBelowAll)
-            return m_RightToLeft ? new(0, size) : new(former.Width - former.Left, up);
+            return new(m_RightToLeft ? ink.Left + ink.Width : former.Width - former.Left, size);
         return new(m_RightToLeft ? 0 : size - ink.Width, up);
     }
 
-    /// <summary>Counted without the punctuation at its end.</summary>
+    /// <summary>The place of its last character, without the punctuation at its end.</summary>
     private static int LongestColumn(TextLayout layout)
     {
         var characters = layout.Characters;

@@ -17,6 +17,7 @@ public sealed class TabsGroup : Component
 
     private readonly List<Tab> m_Tabs = [];
     private Tab? currentTab;
+    private bool isSeparatorPlaced;
 
     public bool allowSwitchOff { get => m_AllowSwitchOff; set => m_AllowSwitchOff = value; }
     public WiredEvent<Tab> onTabChanged => OnTabChanged;
@@ -92,6 +93,14 @@ public sealed class TabsGroup : Component
     {
         if (tab == null || m_Separator == null || m_Separator.Transform.Parent is not { } parent)
             return;
+
+        // Before the first layout nobody knows where a tab will stand; then the line is simply there.
+        var slideTime = isSeparatorPlaced ? SlideTime : 0;
+        if (!isSeparatorPlaced)
+            await Wait.EndOfFrame();
+        if (tab == null || m_Separator == null || !ReferenceEquals(tab, currentTab))
+            return;
+        isSeparatorPlaced = true;
         if (parent is RectTransform row)
             Host.Part<CanvasScheduler>().RebuildNow(row);
         if (!m_KeepSiblingPosition)
@@ -100,8 +109,8 @@ public sealed class TabsGroup : Component
         var line = m_Separator.Transform;
         var target = new Vector3(parent.InverseTransformPoint(tab.Transform.Position).X, line.LocalPosition.Y, line.LocalPosition.Z);
         if (line is RectTransform rect && tab.Transform is RectTransform under)
-            Animations.AdjustSizeVisualElementAsync(rect, new(under.Width, rect.Height), SlideTime).Forget();
-        await Animations.MoveVisualElementLocalAsync(line, line.LocalPosition, target, SlideTime);
+            Animations.AdjustSizeVisualElementAsync(rect, new(under.Width, rect.Height), slideTime).Forget();
+        await Animations.MoveVisualElementLocalAsync(line, line.LocalPosition, target, slideTime);
     }
 
     protected override void OnStarted()

@@ -1,0 +1,32 @@
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+[Gallery("Red dots", "Widgets")]
+public sealed class RedDotsPage() : TemplatePage("Gallery/RedDots");
+
+/// <summary>Raises and clears flags by message, as every feature does.</summary>
+public sealed class RedDotsPageView : Component
+{
+    private NotificationBubbleServiceBase service = null!;
+
+    [Wired]
+    public void Turn(string flag)
+    {
+        var messenger = Host.Part<GameMessenger>().Messenger;
+        if (service.AllFlags.Contains(flag))
+            messenger.Send(new NotificationBubbleViewedMessage(flag));
+        else
+            messenger.Send(new NotificationBubbleMessage(flag));
+    }
+
+    protected override void OnCreated()
+    {
+        service = new(Host.Part<GameMessenger>().Messenger);
+        foreach (var dot in GetComponentsInChildren<NotificationDot>())
+            dot.Construct(service);
+    }
+
+    protected override void OnDestroyed() => service.Dispose();
+}

@@ -1,0 +1,32 @@
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Widgets;
+
+/// <summary>A gallery page on a host of its own that notes what is logged, and keeps a picture of what the test saw.</summary>
+internal static class WidgetScene
+{
+    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "widgets");
+
+    public static GalleryScene Open(string page)
+    {
+        TypeRegistry.Add(typeof(TabsPage).Assembly);
+        var scene = GalleryScene.Open(page);
+        scene.Host.LogSink = x => Assert.Fail($"{x.Message} {x.Exception}");
+        scene.Host.Random = new(1);
+        scene.Run(0.2);
+        return scene;
+    }
+
+    public static void Keep(this GalleryScene scene, string name) => scene.SavePicture(Path.Combine(pictures, name + ".png"));
+
+    /// <summary>What can be seen of something, with all groups above it.</summary>
+    public static float Alpha(this GalleryScene scene, string name)
+    {
+        var alpha = 1f;
+        for (var at = scene.Object(name).Transform; at is not null; at = at.Parent)
+            alpha *= at.SceneObject.GetComponent<CanvasGroup>()?.Alpha ?? 1;
+        return alpha;
+    }
+}
