@@ -7,6 +7,7 @@ public sealed class GalleryScene : IDisposable
 {
     private readonly InputQueue input;
     private Vector2 pointer;
+    private string? ownData;
 
     public GalleryScene(Host host)
     {
@@ -17,12 +18,13 @@ public sealed class GalleryScene : IDisposable
 
     public Host Host { get; }
 
-    /// <summary>Opens a page on a host of its own, without a window. The content is the repository's.</summary>
+    /// <summary>Opens a page on a host of its own, without a window. The content is the repository's; what the page stores is gone afterwards.</summary>
     public static GalleryScene Open(string name)
     {
         var host = new Host();
         ContentFolder.Use(host, ContentFolder.Find());
-        var scene = new GalleryScene(host);
+        var scene = new GalleryScene(host) { ownData = Directory.CreateTempSubdirectory("gallery").FullName };
+        host.Part<DataFolder>().Path = scene.ownData;
         host.Part<GalleryPages>().Open(name);
         host.Step();
         host.Step();
@@ -123,7 +125,12 @@ public sealed class GalleryScene : IDisposable
         picture.Save(file);
     }
 
-    public void Dispose() => Host.Dispose();
+    public void Dispose()
+    {
+        Host.Dispose();
+        if (ownData is not null)
+            Directory.Delete(ownData, recursive: true);
+    }
 
     private Vector2 MiddleOf(string name)
     {
