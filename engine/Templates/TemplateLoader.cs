@@ -17,6 +17,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     private readonly List<Action> settings = [];
     private readonly Dictionary<string, SceneObject> ids = [];
     private readonly HashSet<SceneObject> used = [];
+    private readonly HashSet<Component> written = [];
 
     public SceneObject Load(string text)
     {
@@ -186,13 +187,18 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         if (FindComponent(name, element) is not { } type)
             return;
 
-        var component = used.Contains(item) && item.GetComponent(type) is { } existing ? existing : item.AddComponent(type);
+        var component = FindUnwritten(item, type) ?? item.AddComponent(type);
+        written.Add(component);
         if (element.Attribute("enabled") is { } enabled)
             component.Enabled = (bool)enabled;
         if (element.Attribute("id") is { } id && !ids.TryAdd(id.Value, item))
             Mistake(id, $"the id '{id.Value}' is taken");
         SetFields(component, element);
     }
+
+    /// <summary>One that came with a used template, or because another component requires it.</summary>
+    private Component? FindUnwritten(SceneObject item, Type type) =>
+        item.GetComponent(type) is { } existing && (used.Contains(item) || existing.GetType() == type && !written.Contains(existing)) ? existing : null;
 
     private Type? FindComponent(string name, XObject at)
     {

@@ -34,6 +34,9 @@ public sealed class Socket : Component
     public Lamp Lamp => lamp;
 }
 
+[Requires(typeof(Lamp))]
+public sealed class Shade : Component;
+
 public sealed class TemplateTests : IDisposable
 {
     private readonly Host host = new();
@@ -82,6 +85,13 @@ public sealed class TemplateTests : IDisposable
 
         lamp.Rows.Clear();
         Assert.Equal(2, ObjectCopier.Copy(template, null).GetComponent<Socket>()!.Lamp.Rows.Count);
+    }
+
+    [Fact]
+    public void A_component_that_another_one_requires_is_the_one_that_the_file_describes()
+    {
+        var lamps = library.Parse("""<object><Shade/><Lamp Text="first"/><Lamp Text="second"/></object>""").GetComponents<Lamp>();
+        Assert.Equal(["first", "second"], lamps.Select(x => x.Text));
     }
 
     [Fact]

@@ -134,7 +134,8 @@ public sealed class UICanvasTooltip : Component
     private Vector2 KeepInside(Vector2 place, Rect area)
     {
         var (size, pivot) = (m_Content.Size, m_Content.Pivot);
-        var (min, max) = (place - size * pivot, place + size * (Vector2.One - pivot));
+        var middle = place + m_Content.AnchoredPosition;
+        var (min, max) = (middle - size * pivot, middle + size * (Vector2.One - pivot));
         return new(place.X + Correction(area.X - min.X, max.X - area.XMax), place.Y + Correction(area.Y - min.Y, max.Y - area.YMax));
     }
 

@@ -1,0 +1,117 @@
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Widgets;
+
+public sealed class BarTests
+{
+    [Fact]
+    public void Points_fill_the_level_the_season_and_the_rewards()
+    {
+        using var scene = WidgetScene.Open("Bars");
+        float Fill(string bar) => scene.Find<Image>(bar + "/Fill").FillAmount;
+        Assert.Equal((0f, 0f, "0"), (Fill("Level"), Fill("Season"), scene.Text("SeasonPoints")));
+        scene.Run(0.2);
+
+        scene.Click("Some");
+        scene.Run(0.1);
+        Assert.InRange(Fill("Level"), 0.05f, 0.24f);
+        Assert.InRange(int.Parse(scene.Text("SeasonPoints")), 1, 9);
+        scene.Run(0.6);
+        Assert.Equal((0.25f, 0.2f, "10", "-50"), (Fill("Level"), Fill("Season"), scene.Text("SeasonPoints"), scene.Text("Difference")));
+
+        // A full level empties only after it was seen full.
+        scene.Click("Some");
+        scene.Click("Some");
+        scene.Click("Some");
+        scene.Run(0.3);
+        Assert.InRange(Fill("Level"), 0.76f, 1);
+        scene.Run(0.3);
+        Assert.Equal(0, Fill("Level"));
+
+        scene.Click("Many");
+        scene.Run(0.7);
+        Assert.Equal((1f, "100", "+40"), (Fill("Season"), scene.Text("SeasonPoints"), scene.Text("Difference")));
+        scene.Keep("bars");
+        scene.Click("Many");
+        scene.Click("Many");
+        scene.Run(0.7);
+        Assert.Equal("#F3AC50FF", scene.Find<Image>("Season/Fill").Color.ToString());
+    }
+
+    [Fact]
+    public void A_reward_is_claimed_once_it_is_reached()
+    {
+        using var scene = WidgetScene.Open("Bars");
+        var bar = scene.Find<ProgressBarWithMarkers>("Rewards");
+        var gifts = bar.Markers.ConvertAll(x => x.GetComponentInChildren<Button>()!);
+        void Click(int index) => scene.ClickAt(ScreenMapping.ToScreen(gifts[index].Transform.Position, null));
+
+        Click(0);
+        Assert.Equal("20 points to go.", scene.Text("Told"));
+        scene.Click("Many");
+        scene.Run(0.1);
+        Assert.Equal([ProgressBarMarkerState.Claimable, ProgressBarMarkerState.Claimable, ProgressBarMarkerState.InProgress, ProgressBarMarkerState.InProgress], bar.Markers.Select(x => x.ProgressBarMarkerState));
+        Click(0);
+        Assert.Equal("You got the reward for 20 points.", scene.Text("Told"));
+        Assert.Equal((ProgressBarMarkerState.Claimed, 0f, 1f), (bar.Markers[0].ProgressBarMarkerState, bar.Markers[0].NotificationDot!.canvasGroup.Alpha, bar.Markers[1].NotificationDot!.canvasGroup.Alpha));
+    }
+
+    /// <summary>Three markers at a fifth, a half and nine tenths of the way.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(5, 0.1)]
+    [InlineData(10, 0.2)]
+    [InlineData(15, 0.35)]
+    [InlineData(30, 0.9)]
+    [InlineData(35, 1)]
+    public void The_fill_stands_between_the_markers(int progress, float fill)
+    {
+        using var host = new Host();
+        var root = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
+            <object id="bar" size="1000 100"><Canvas mode="World"/><ProgressBarWithMarkers Viewport="@bar" Track="@track" Fill="@fill" Template="@marker"/>
+              <object id="fill" fill="parent"><Image kind="Filled"/></object>
+              <object id="track" fill="parent"><object id="marker" size="10 10"><ProgressBarMarker Content="@marker"/></object></object>
+            </object>
+            """), null);
+        var bar = root.GetComponent<ProgressBarWithMarkers>()!;
+        foreach (var (value, place) in new[] { (10, 0.2f), (20, 0.5f), (30, 0.9f) })
+        {
+            var marker = bar.AddMarker();
+            marker.Value = value;
+            marker.SceneObject.Rect.AnchorMin = marker.SceneObject.Rect.AnchorMax = new(place, 0.5f);
+        }
+        bar.SetProgress(progress);
+        bar.Refresh();
+        host.Step();
+        host.Step();
+        Assert.Equal(fill, root.GetComponentInChildren<Image>()!.FillAmount, 0.001f);
+        Assert.Equal(progress / 10, bar.Markers.Count(x => x.ProgressBarMarkerState == ProgressBarMarkerState.Claimed));
+    }
+
+    [Fact]
+    public void Looks_follow_their_properties()
+    {
+        using var scene = WidgetScene.Open("Bound looks");
+        int Candles() => Enumerable.Range(1, 5).Count(x => scene.Has($"Drop{x}"));
+        var keeper = scene.Object("Here").GetComponent<Engine.Canvas>()!;
+        Assert.Equal((0f, 1f, 3, false), (scene.Alpha("Beam"), scene.Alpha("Dark"), Candles(), keeper.Enabled));
+        scene.Click("Burn");
+        Assert.Equal(3, Candles());
+
+        scene.Click("Light");
+        scene.Run(0.3);
+        Assert.Equal((1f, 0f), (scene.Alpha("Beam"), scene.Alpha("Dark")));
+        Assert.Equal(scene.Host.Part<Theme>().ColorOf("lamp100"), scene.Find<Label>("State").Color);
+        Assert.InRange(scene.Object("Heart").Transform.LocalScale.X, 1.05f, 1.25f);
+        scene.Click("Burn");
+        scene.Click("Call");
+        Assert.Equal((2, true), (Candles(), keeper.Enabled));
+        scene.Keep("bound-looks");
+
+        scene.Click("Light");
+        scene.Run(0.3);
+        Assert.Equal(1, scene.Object("Heart").Transform.LocalScale.X);
+    }
+}
