@@ -118,8 +118,6 @@ public sealed class LocalizedString : IVariable, ITemplateText
     internal bool TryFind(string name, out object? value)
     {
         value = Get(name);
-        if (value is IVariableValueChanged changing && listeners.Count > 0 && used.Add(changing))
-            changing.ValueChanged += OnVariableChanged;
         if (value is not null)
             return true;
         if (Arguments is { } list && int.TryParse(name, out var position) && position >= 0 && position < list.Count)
@@ -130,10 +128,26 @@ public sealed class LocalizedString : IVariable, ITemplateText
         return false;
     }
 
+    internal void NoteUsed(IVariableValueChanged variable)
+    {
+        if (used.Add(variable))
+            variable.ValueChanged += OnVariableChanged;
+    }
+
     private string Make()
     {
         ForgetUsed();
-        return GetLocalizedString();
+        var formatter = Tables.Formatter;
+        var outer = formatter.Watcher;
+        formatter.Watcher = this;
+        try
+        {
+            return GetLocalizedString();
+        }
+        finally
+        {
+            formatter.Watcher = outer;
+        }
     }
 
     private void ForgetUsed()

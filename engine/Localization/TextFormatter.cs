@@ -25,7 +25,7 @@ public sealed class TextFormatter
         formatter = new(settings);
         // Not the package's own source for positions: it would find the scope instead of what lies in it.
         formatter.AddExtensions(new StringSource(), new ListFormatter(), new DictionarySource(), new KeyValuePairSource());
-        formatter.InsertExtension(0, new VariableSource());
+        formatter.InsertExtension(0, new VariableSource(this));
         formatter.AddExtensions(new ListFormatter(), new PluralLocalizationFormatter(), new ConditionalFormatter(), new IsMatchFormatter(), new ChooseFormatter(), new SubStringFormatter(), new DefaultFormatter());
         formatter.InsertExtension(0, new PlainTextFormatter(this));
         formatter.OnFormattingFailure += (_, e) =>
@@ -43,6 +43,9 @@ public sealed class TextFormatter
 
     /// <summary>True while a text for a label with markup is made: texts put into it are escaped.</summary>
     internal bool Escapes { get; private set; }
+
+    /// <summary>The outermost text that is being made. It hears of each variable in it, however deep, that may change.</summary>
+    internal LocalizedString? Watcher { get; set; }
 
     /// <summary>Asked before all others.</summary>
     public void AddFirst(ISource source) => formatter.InsertExtension(0, source);
@@ -81,7 +84,7 @@ public sealed class TextFormatter
     }
 
     /// <summary>Finds positions and names in what the caller gave.</summary>
-    private sealed class VariableSource : ISource
+    private sealed class VariableSource(TextFormatter owner) : ISource
     {
         public bool TryEvaluateSelector(ISelectorInfo selector)
         {
@@ -95,6 +98,8 @@ public sealed class TextFormatter
             };
             if (!isKnown)
                 return false;
+            if (found is IVariableValueChanged changing)
+                owner.Watcher?.NoteUsed(changing);
             selector.Result = found is IVariable value ? value.GetSourceValue(selector) : found;
             return true;
         }

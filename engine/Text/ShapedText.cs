@@ -175,14 +175,14 @@ internal sealed class ShapedText(FontLibrary fonts)
         var font = FontOf(Spans[character.Span]);
         if (!font.Has(code) && code != '\t')
             font = fonts.FindFor(code, font, language, isBold) ?? font;
-        return FaceOf(font, flags);
+        return FaceOf(font, flags, code);
     }
 
-    private short FaceOf(FontAsset font, TextFlags flags)
+    private short FaceOf(FontAsset font, TextFlags flags, int code)
     {
         var isBold = flags.HasFlag(TextFlags.Bold);
         var isItalic = flags.HasFlag(TextFlags.Italic);
-        if (isBold && font.Weights[FontAsset.BoldWeight].Regular is { IsDestroyed: false } bold)
+        if (isBold && font.Weights[FontAsset.BoldWeight].Regular is { IsDestroyed: false } bold && (bold.Has(code) || !font.Has(code)))
             font = bold;
 
         var face = new TextFace(font, isBold && !font.IsBold, isItalic && !font.IsItalic);
@@ -267,7 +267,7 @@ internal sealed class ShapedText(FontLibrary fonts)
     private void MakeEllipsis()
     {
         var isWide = hasWideDots && MainFont.Has('…');
-        var face = FaceOf(MainFont, format.Flags);
+        var face = FaceOf(MainFont, format.Flags, isWide ? '…' : '.');
         var font = Faces[face].Font;
         var glyph = font.GlyphOf(isWide ? '…' : '.');
         EllipsisGlyph = new(glyph, face, 0, 0);

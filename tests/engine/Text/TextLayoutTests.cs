@@ -190,7 +190,7 @@ public sealed class TextLayoutTests : IDisposable
     [Fact]
     public void Fallbacks_write_what_a_font_lacks_and_may_change_at_any_time()
     {
-        var latin = fonts.Family("Nimbus Sans");
+        var latin = fonts.Create(TinyFont.Make("A"));
         layout.Format = layout.Format with { Font = latin };
         layout.Text = "A灯";
         Assert.False(latin.Has('灯'));
@@ -205,6 +205,22 @@ public sealed class TextLayoutTests : IDisposable
         serif.Dispose();
         Assert.Empty(fonts.Fallbacks);
         Assert.Equal(before, layout.Characters[1].Advance, 0.01f);
+    }
+
+    /// <summary>Each width tells the face: 0.6 is regular, 0.9 bold.</summary>
+    [Theory]
+    [InlineData("B", TextFlags.None, 0.6f)]
+    [InlineData("B", TextFlags.Bold, 0.9f)]
+    [InlineData("C", TextFlags.None, 0.6f)]
+    [InlineData("C", TextFlags.Bold, 0.6f)]
+    public void A_fallbacks_bold_face_writes_bold_text_only_and_only_what_it_has(string text, TextFlags flags, float width)
+    {
+        var (fallback, bold) = (fonts.Create(TinyFont.Make("BC")), fonts.Create(TinyFont.Make("B", bold: true)));
+        fallback.SetWeight(FontAsset.BoldWeight, new(bold));
+        fonts.Fallbacks.Add(fallback);
+        layout.Format = layout.Format with { Font = fonts.Create(TinyFont.Make("A")), Flags = flags };
+        layout.Text = text;
+        Assert.Equal(width * layout.FontSize, layout.Characters[0].Advance, 0.01f);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class LocalizationTests : IDisposable
         host.Part<DataFolder>().Path = Path.Combine(folder, "data");
         File.WriteAllText(Path.Combine(folder, "UI_en.json"), """
             {"Hello":"Hello {0}","Named":"{name} has {count} {count:plural:lamp|lamps}","Power":"{0:digit:}","Cost":"{0:spiritcost:}","Rose":"<b>Rose</b>",
-             "About":"{who} of {place}","Data":"{$SAVE_Name}!","Broken":"{nobody.home} stays"}
+             "About":"{who} of {place}","Data":"{$SAVE_Name}!","Broken":"{nobody.home} stays","Deep":"{lamps} in {shared.place}"}
             """);
         File.WriteAllText(Path.Combine(folder, "UI_ja.json"), """{"Hello":"こんにちは、{0}","Power":"{0:digit:}","Rose":"ローズ"}""");
         File.WriteAllText(Path.Combine(folder, "UI.Shop_en.json"), """{"Buy":"Buy"}""");
@@ -31,6 +31,13 @@ public sealed class LocalizationTests : IDisposable
     {
         host.Dispose();
         Directory.Delete(folder, recursive: true);
+    }
+
+    private static Label MakeLabel()
+    {
+        var item = new SceneObject("label");
+        item.AddComponent<RectTransform>();
+        return item.AddComponent<Label>();
     }
 
     [Theory]
@@ -91,6 +98,54 @@ public sealed class LocalizationTests : IDisposable
         Assert.Equal("こんにちは、A", label.Text);
         item.SetActive(true);
         Assert.Equal("こんにちは、B", label.Text);
+    }
+
+    [Fact]
+    public void A_change_deep_inside_a_text_reaches_the_label()
+    {
+        var label = MakeLabel();
+        var text = label.SceneObject.AddComponent<LocalizeTextEvent>();
+        var (count, place) = (new IntVariable(1), new StringVariable("the attic"));
+        var lamps = new LocalizedString("UI", "Named");
+        lamps.Set("name", new StringVariable("Wes"));
+        lamps.Set("count", count);
+        var shared = new VariablesGroupAsset { Variables = { ["place"] = place } };
+        text.StringReference.Set("lamps", lamps);
+        text.StringReference.Set("shared", new NestedVariablesGroup { Value = shared });
+        text.SetTableAndEntryFromPath("UI/Deep");
+        Assert.Equal("Wes has 1 lamp in the attic", label.Text);
+
+        count.Value = 2;
+        Assert.Equal("Wes has 2 lamps in the attic", label.Text);
+        place.Value = "the cellar";
+        Assert.Equal("Wes has 2 lamps in the cellar", label.Text);
+
+        // A text that does not use a value any more does not wait for it either.
+        text.SetEntry("Rose");
+        count.Value = 3;
+        Assert.Equal("<b>Rose</b>", label.Text);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(20)]
+    [InlineData(333)]
+    [InlineData(100_000)]
+    public void The_measure_for_translators_counts_what_fits_on_a_line(float width)
+    {
+        var label = MakeLabel();
+        label.SceneObject.Rect.SizeDelta = new(width, 60);
+        label.Text = "as it was";
+        var count = WSizeMetadata.DoCountWs(label);
+        Assert.Equal("as it was", label.Text);
+
+        float WidthOf(int letters)
+        {
+            label.Text = new('W', letters);
+            return label.Layout.PreferredWidth;
+        }
+        Assert.True(count == 0 || WidthOf(count) < width);
+        Assert.True(count == 256 || WidthOf(count + 1) >= width);
     }
 
     [Theory]
