@@ -5,6 +5,8 @@ namespace Nightlore;
 
 public sealed partial class PopupFactory
 {
+    private const string LastScreenStays = "Cannot close top popup, must use ChangeToPopup";
+
     public async Task ClosePopupOnTopAsync()
     {
         if (!TryPopTop(out var entry))
@@ -40,6 +42,8 @@ public sealed partial class PopupFactory
             await Logged(ClosePinnedPopupAsync(index));
         else if (ReferenceEquals(GetCurrentPopup(), view))
             await Logged(ClosePopupOnTopAsync());
+        else if (GetStackDepthForPopup(view) == 0)
+            logger.LogError("Popup Factory", LastScreenStays);
         else if (popupStack.FirstOrDefault(x => ReferenceEquals(x.Popup, view)) is { } entry && !queuedForExit.Contains(entry))
             await Logged(CloseInsideStackAsync(entry));
     }
@@ -80,7 +84,7 @@ public sealed partial class PopupFactory
         entry = null;
         if (popupStack.Count < 2)
         {
-            logger.LogError("Popup Factory", "Cannot close top popup, must use ChangeToPopup");
+            logger.LogError("Popup Factory", LastScreenStays);
             return false;
         }
         OnTransitionStarted?.Invoke();
