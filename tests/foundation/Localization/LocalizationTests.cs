@@ -202,7 +202,7 @@ public sealed class LocalizationTests : IDisposable
         foreach (var locale in texts.Locales)
         {
             var characters = new string([.. texts.Names.SelectMany(x => texts.EntriesOf(x, locale).Values).SelectMany(x => x).Where(x => !char.IsControl(x) && !char.IsSurrogate(x)).Distinct()]);
-            Assert.Equal("", fonts.Family("sans", locale.Code).FindMissing(characters));
+            Assert.Equal(("", ""), (fonts.Family("sans", locale.Code).FindMissing(characters), fonts.Family("serif", locale.Code).FindMissing(characters)));
         }
     }
 
