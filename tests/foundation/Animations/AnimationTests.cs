@@ -63,4 +63,44 @@ public sealed class AnimationTests : IDisposable
         Assert.Equal(4f, told[^1]);
         Assert.True(number.IsCompleted);
     }
+
+    [Fact]
+    public void A_new_view_grows_in_once_the_old_one_has_faded()
+    {
+        var old = new SceneObject("Old").AddComponent<CanvasGroup>();
+        var change = Brindle.Animations.FadeThroughTransition(group, view.Rect, old, null);
+        Assert.Equal((0f, 0.92f), (group.Alpha, view.Rect.LocalScale.X));
+        host.Run(0.05);
+        Assert.InRange(old.Alpha, 0.01f, 0.99f);
+        Assert.Equal(0, group.Alpha);
+        host.Run(0.1);
+        Assert.Equal(0, old.Alpha);
+        Assert.InRange(group.Alpha, 0.01f, 0.99f);
+        host.Run(0.2);
+        Assert.Equal((1f, 1f, true), (group.Alpha, view.Rect.LocalScale.X, change.IsCompletedSuccessfully));
+    }
+
+    [Fact]
+    public void Routines_fade_count_and_wait_until_they_are_cancelled()
+    {
+        var cancel = new RoutineCancellationTokenSource(group);
+        cancel.Start();
+        var told = new List<float>();
+        System.Collections.IEnumerator Steps()
+        {
+            yield return RoutineAnimations.SimpleCanvasGroupFade(group, 1, 0, 0.1f);
+            yield return RoutineAnimations.LinearTween(told.Add, 0, 10, 0.1f);
+            yield return new RoutineAnimations.WaitForSeconds(60, cancel.Token);
+            group.Alpha = 0.5f;
+        }
+        group.StartRoutine(Steps());
+        host.Step(0.05);
+        Assert.Equal(0.5f, group.Alpha, 0.01f);
+        host.Run(0.3);
+        Assert.Equal((0f, 0f), (group.Alpha, told[0]));
+        Assert.InRange(told[^1], 10, 11.7f);
+        cancel.Cancel();
+        host.Run(0.1);
+        Assert.Equal(0.5f, group.Alpha);
+    }
 }
