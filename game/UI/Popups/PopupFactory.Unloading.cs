@@ -47,6 +47,7 @@ public sealed partial class PopupFactory
     /// <summary>What was destroyed in this frame has left its scene only in the next one.</summary>
     private async Task UnloadEmptyScenesAsync()
     {
+        await Wait.EndOfFrame();
         await Wait.NextFrame();
         for (var i = scenesUsed.Count - 1; i >= 0; i--)
         {

@@ -13,13 +13,13 @@ internal sealed class ShellScene : IDisposable
     {
         Scene = GalleryScene.Open("Shell");
         Game = Scene.Find<ShellPageGame>("Shell");
-        var former = Host.LogSink;
-        Host.LogSink = x =>
+        var log = Host.Part<GameLog>().Logger;
+        log.Output = _ => { };
+        log.Written += x =>
         {
-            if (x.Level != LogLevel.Log)
-                Complaints.Add($"{x.Message} {x.Exception?.Message}");
+            if (x.Type != LogType.Log)
+                Complaints.Add(x.Text[(x.Text.IndexOf(']') + 2)..]);
         };
-        _ = former;
         if (atHome)
             Scene.Run(1);
     }

@@ -1,0 +1,151 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Shell;
+
+public sealed class NavigationTests
+{
+    private static string HistoryOf(ShellScene shell) => string.Join(" ", shell.Navigation.History.Select(x => x.Route.Name));
+
+    /// <summary>Each line begins at home: what was opened, the path, the stack afterwards.</summary>
+    [Theory]
+    [InlineData("", "Bag", "Home Bag")]
+    [InlineData("", "Home/Bag/Missions", "Home Bag Missions")]
+    [InlineData("", "Book", "Home Shelf Book")]
+    [InlineData("Bag Missions", "Book", "Home Shelf Book")]
+    [InlineData("Shelf Bag", "Book", "Home Shelf Book")]
+    [InlineData("Bag Missions Letters", "Missions", "Home Bag Missions")]
+    [InlineData("Bag Missions", "Campus", "Campus")]
+    [InlineData("Bag Missions Campus", "Book", "Campus Shelf Book")]
+    [InlineData("Bag", "Nowhere", "Home Bag")]
+    [InlineData("Bag", "Home/Nowhere/Missions", "Home Bag")]
+    public void A_path_opens_what_is_missing_and_closes_what_is_in_the_way(string opened, string path, string stack)
+    {
+        using var shell = new ShellScene();
+        foreach (var route in opened.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            shell.Await(shell.Navigation.NavigateAsync(route));
+        shell.Await(shell.Navigation.NavigateAsync(path));
+        shell.Scene.Run(1);
+        Assert.Equal(stack, shell.Stack);
+        Assert.Equal(stack, HistoryOf(shell));
+    }
+
+    [Fact]
+    public void What_stands_behind_the_question_mark_goes_to_the_screen_also_when_it_is_open_already()
+    {
+        using var shell = new ShellScene();
+        var bag = Assert.IsType<ShellPageBag>(shell.Await(shell.Navigation.NavigateAsync("Bag?one&&two", ["x"])));
+        Assert.Equal(["x", "one", "two"], bag.Given!);
+        Assert.Same(bag, shell.Await(shell.Navigation.NavigateAsync("Bag", ["again"])));
+        shell.Await(shell.Navigation.NavigateAsync("Missions"));
+
+        // Further down in the history: the way back there, with the new objects.
+        Assert.Same(bag, shell.Await(shell.Navigation.NavigateAsync("Bag?late")));
+        Assert.Equal((2, "Home Bag"), (bag.Reloaded, shell.Stack));
+        Assert.Equal(["late"], bag.Given!);
+    }
+
+    [Fact]
+    public void Whoever_guards_a_route_is_asked_before_anything_closes()
+    {
+        using var shell = new ShellScene();
+        var messenger = shell.Host.Part<GameMessenger>().Messenger;
+        messenger.Register<CanIGoHere_NavigateRequestMessage>(this, (_, x) =>
+        {
+            if (x.DesiredNavigateTo == "Campus")
+                x.Reply(false);
+        });
+        messenger.Register<PleaseProvideDefaultUserObjects_NavigateRequestMessage>(this, (_, x) =>
+        {
+            if (x.DesiredNavigateTo == "Shelf")
+                x.Reply(["third from the left"]);
+        });
+        shell.Await(shell.Navigation.NavigateAsync("Bag"));
+        Assert.Null(shell.Await(shell.Navigation.NavigateAsync("Campus")));
+        Assert.Equal("Home Bag", shell.Stack);
+
+        shell.Await(shell.Navigation.NavigateAsync("Book"));
+        Assert.Equal(["third from the left"], shell.Popups.FindTopPopup<ShellPageShelf>()!.Given!);
+    }
+
+    [Fact]
+    public void Escape_leads_back_and_the_bar_follows()
+    {
+        using var shell = new ShellScene();
+        var bar = (NavBarCanvasView)shell.Popups.GetVisualNavigationBar()!;
+        string Shown() => string.Join(" ", bar.Items.Where(x => x.Shown).Select(x => x.Name));
+        Assert.Equal("Home Story Characters Campus Chat", Shown());
+
+        shell.Scene.Click("Campus");
+        shell.Scene.Run(1);
+        Assert.Equal(("Campus", "Home Story Characters Campus Chat"), (shell.Stack, Shown()));
+        shell.Scene.Click("Campus");
+        shell.Scene.Run(0.5);
+        Assert.Equal(1, shell.Top<ShellPageCampus>().Entered);
+
+        shell.Scene.Click("Bag");
+        shell.Scene.Run(1);
+        Assert.Equal("Back Chat", Shown());
+        shell.Scene.Back();
+        // Pressed again while the popup still fades: lost, not remembered.
+        shell.Scene.Back();
+        shell.Scene.Run(1);
+        Assert.Equal(("Campus", "Home Story Characters Campus Chat"), (shell.Stack, Shown()));
+        shell.Scene.Back();
+        shell.Scene.Run(1);
+        Assert.Equal("Home", shell.Stack);
+        shell.Scene.Back();
+        shell.Scene.Run(1);
+        Assert.Equal("Home", shell.Stack);
+        Assert.Empty(shell.Complaints);
+    }
+
+    [Fact]
+    public void A_bar_that_is_hidden_and_shown_again_at_once_stays()
+    {
+        using var shell = new ShellScene();
+        var bar = (NavBarCanvasView)shell.Popups.GetVisualNavigationBar()!;
+        shell.Popups.SetNavBarActive(false);
+        shell.Scene.Run(0.1);
+        shell.Popups.SetNavBarActive(true);
+        for (var i = 0; i < 30; i++)
+        {
+            shell.Host.Step();
+            Assert.True(bar.SceneObject.ActiveSelf);
+        }
+        Assert.Equal(1, bar.RootCanvasGroup!.Alpha);
+    }
+
+    [Fact]
+    public void Routes_of_all_features_are_one_table_and_two_of_one_name_are_refused()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        try
+        {
+            File.WriteAllText(Path.Combine(folder.FullName, "A.json"), """{ "home": "Tower", "routes": [ { "name": "Tower", "template": "T", "view": "ShellPageHome" } ] }""");
+            File.WriteAllText(Path.Combine(folder.FullName, "B.json"), """{ "routes": [ { "name": "Attic", "template": "A", "view": "ShellPageBag", "history": "PinnedToTop", "parents": ["Tower"] } ] }""");
+            var table = PopupViewsConfigurationAsset.Load(folder.FullName);
+            Assert.Equal(("Tower", typeof(ShellPageModel)), (table.Home!.Name, table.GetRoute("Attic")!.ViewModelType));
+            Assert.Null(table.GetRoute("attic"));
+
+            File.WriteAllText(Path.Combine(folder.FullName, "C.json"), """{ "routes": [ { "name": "Attic", "template": "C", "view": "ShellPageBag" } ] }""");
+            Assert.Contains("B.json", Assert.Throws<FormatException>(() => PopupViewsConfigurationAsset.Load(folder.FullName)).Message);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
+    [Fact]
+    public void Every_route_of_the_game_leads_to_a_template_and_a_view()
+    {
+        using var host = new Host();
+        ContentFolder.Use(host, ContentFolder.Find());
+        var table = PopupViewsConfigurationAsset.Load(Path.Combine(ContentFolder.Find(), "routes"));
+        Assert.Empty(table.TemplateAssetReferences.Where(x => !host.Part<TemplateLibrary>().Has(x.Address) || x.ViewType is null || x.ViewModelType is null).Select(x => x.Name));
+        Assert.DoesNotContain(table.TemplateAssetReferences.SelectMany(x => x.History.RequiredParents), x => table.GetRoute(x) is null);
+    }
+}

@@ -1,0 +1,169 @@
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Shell;
+
+public sealed class PopupStackTests
+{
+    private static int OrderOf(IVisualCanvasBase? view) => view!.AttachedCanvas!.SortingOrder;
+
+    [Fact]
+    public void A_popup_covers_its_screen_waits_for_its_data_and_gives_the_screen_back()
+    {
+        using var shell = new ShellScene();
+        var home = shell.Top<ShellPageHome>();
+        var opening = shell.Popups.ShowPopupOnTopAsync<ShellPageDiary>("lamp", 3);
+        Assert.True(home.IsBackgrounded);
+        shell.Scene.Run(0.3);
+        var diary = shell.Top<ShellPageDiary>();
+        Assert.Equal((0, false), (diary.Entered, opening.IsCompleted));
+        Assert.Empty(shell.Get<IInputService>().Blocks);
+
+        Assert.Same(diary, shell.Await(opening));
+        Assert.Equal((1, "lamp", 3), (diary.Entered, diary.Given![0], diary.Given[1]));
+        Assert.Same(home, diary.ParentView);
+        Assert.Same(home.ViewScene, diary.ViewScene);
+
+        var isGone = diary.WaitForExitAsync();
+        shell.Scene.Click("Close");
+        shell.Await(isGone);
+        Assert.Equal("Home", shell.Stack);
+        Assert.Equal((1, 1, false), (home.Entered, home.Returned, home.IsBackgrounded));
+        shell.Host.Step();
+        Assert.True(diary.IsDestroyed);
+        Assert.Empty(shell.Complaints);
+    }
+
+    [Fact]
+    public void Only_a_change_replaces_the_lowest_screen_and_pinned_popups_stay()
+    {
+        using var shell = new ShellScene();
+        shell.Popups.ShowWarningPopupOnTopForKeyAsync("UI/Locked").Forget();
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>());
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageProfile>());
+        Assert.Equal("Home Bag Profile", shell.Stack);
+        var (home, told) = (shell.Popups.FindBottomPopup<ShellPageHome>()!, 0);
+
+        shell.Popups.CloseThisPopup(home);
+        shell.Scene.Run(0.5);
+        Assert.Equal("Home Bag Profile", shell.Stack);
+
+        var campus = shell.Await(shell.Popups.ChangeToPopupAsync<ShellPageCampus>(_ => told++));
+        Assert.Equal("Campus", shell.Stack);
+        Assert.Equal((1, 1), (campus!.Entered, told));
+        Assert.IsType<GenericOneButtonPopupView>(Assert.Single(shell.Popups.AllPinnedPopups).Popup);
+        Assert.True(home.IsExited);
+
+        shell.Await(shell.Popups.ClosePopupOnTopAsync());
+        Assert.Equal("Campus", shell.Stack);
+        Assert.Equal("Popup Factory | Cannot close top popup, must use ChangeToPopup", Assert.Single(shell.Complaints.Distinct()));
+    }
+
+    /// <summary>A popup can fail when its template is read, when it is made, and when it asks for its data.</summary>
+    [Theory]
+    [InlineData("NoTemplate", "Home")]
+    [InlineData("BrokenDoor", "Home")]
+    [InlineData("LostLetter", "Home LostLetter")]
+    public void Whatever_fails_while_a_popup_opens_the_player_is_told_and_can_go_on(string route, string stack)
+    {
+        using var shell = new ShellScene();
+        var home = shell.Top<ShellPageHome>();
+        shell.Await(shell.Popups.ShowPopupOnTopByAddressAsync(route));
+        shell.Scene.Run(0.5);
+
+        Assert.Equal(stack, shell.Stack);
+        Assert.Empty(shell.Get<IInputService>().Blocks);
+        Assert.Equal(stack == "Home", !home.IsBackgrounded);
+        Assert.Equal("The Door Jams", shell.Scene.Text("Warning/Content/Panel/Title"));
+        shell.SavePicture("failed");
+        shell.Scene.Click("Confirm");
+        shell.Scene.Run(0.5);
+        Assert.Empty(shell.Popups.AllPinnedPopups);
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>());
+        Assert.Equal(stack + " Bag", shell.Stack);
+    }
+
+    [Fact]
+    public void A_change_to_a_broken_screen_brings_the_old_one_back()
+    {
+        using var shell = new ShellScene();
+        var home = shell.Top<ShellPageHome>();
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>());
+        Assert.Null(shell.Await(shell.Popups.ChangeToPopupByAddressAsync("BrokenDoor")));
+        shell.Scene.Run(0.5);
+        Assert.Equal("Home", shell.Stack);
+        Assert.Same(home, shell.Popups.GetCurrentPopup());
+        Assert.False(home.IsExited || home.IsBackgrounded);
+        Assert.Empty(shell.Get<IInputService>().Blocks);
+    }
+
+    [Fact]
+    public void Closing_from_inside_the_stack_keeps_the_others_and_closing_twice_is_closing_once()
+    {
+        using var shell = new ShellScene();
+        var bag = shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>())!;
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageMissions>());
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageLetters>());
+        Assert.Equal(2, shell.Popups.GetStackDepthForPopup(shell.Popups.FindTopPopup<ShellPageMissions>()!));
+
+        shell.Popups.CloseThisPopup(bag);
+        shell.Await(shell.Popups.CloseThisPopupAsync(bag));
+        shell.Scene.Run(0.3);
+        Assert.Equal("Home Missions Letters", shell.Stack);
+
+        shell.Await(shell.Popups.CloseAllUntilThisPopup(shell.Popups.FindBottomPopup<ShellPageHome>()!));
+        Assert.Equal("Home", shell.Stack);
+        Assert.Empty(shell.Complaints);
+    }
+
+    [Fact]
+    public void The_bar_lies_above_screens_and_below_popups_the_header_below_what_covers_it()
+    {
+        using var shell = new ShellScene();
+        var bar = shell.Popups.GetVisualNavigationBar()!;
+        Assert.Equal((0, 10, 20), (OrderOf(shell.Popups.GetCurrentPopup()), bar.SortingOrder, shell.Game.Hud.Hud!.AttachedCanvas.SortingOrder));
+
+        var bag = shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>())!;
+        shell.Popups.ShowWarningPopupOnTopForKeyAsync("UI/Locked").Forget();
+        shell.Scene.Run(0.5);
+        Assert.Equal((0, 10, 30, 29), (OrderOf(shell.Popups.FindBottomPopup<ShellPageHome>()), bar.SortingOrder, OrderOf(bag), shell.Game.Hud.Hud.AttachedCanvas.SortingOrder));
+        Assert.True(OrderOf(shell.Popups.AllPinnedPopups[0].Popup) > 30);
+    }
+
+    [Fact]
+    public void Hidden_views_come_back_as_they_were()
+    {
+        using var shell = new ShellScene();
+        var bag = shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>())!;
+        var group = shell.Popups.FindBottomPopup<ShellPageHome>()!.RootCanvasGroup!;
+        var saved = shell.Popups.SaveBelowViewStatus(bag, entering: true);
+        shell.Popups.HideBelowViews(bag, entering: true);
+        Assert.Equal((0f, false), (group.Alpha, group.BlocksRaycasts));
+        shell.Popups.RestoreBelowViewStatus(saved);
+        Assert.Equal((1f, true), (group.Alpha, group.BlocksRaycasts));
+    }
+
+    [Fact]
+    public void A_restart_ends_everything_also_what_waits_to_open()
+    {
+        using var shell = new ShellScene();
+        var first = shell.Popups.ShowPopupOnTopAsync<ShellPageDiary>();
+        var waiting = shell.Popups.ShowPopupOnTopAsync<ShellPageBag>();
+        shell.Popups.ShowWarningPopupOnTopForKeyAsync("UI/Locked").Forget();
+        shell.Scene.Run(0.2);
+        shell.Popups.ClosePopupOnTopAsync().Forget();
+        var cleaning = shell.Popups.CleanUpPopupsForRestartAsync();
+        Assert.Null(shell.Await(waiting));
+        shell.Await(cleaning);
+        shell.Await(first);
+        shell.Scene.Run(1);
+
+        Assert.Equal((0, 0, false), (shell.Popups.Depth, shell.Popups.AllPinnedPopups.Count, shell.Popups.Restarting));
+        Assert.Null(shell.Popups.GetVisualNavigationBar());
+        Assert.Null(shell.Game.Hud.Hud);
+        Assert.Empty(shell.Get<IInputService>().Blocks);
+        Assert.DoesNotContain(shell.Host.Scenes.All, x => x.Name.Contains("PopupFactory"));
+        Assert.NotNull(shell.Await(shell.Popups.ChangeToPopupAsync<ShellPageHome>()));
+    }
+}
