@@ -13,6 +13,7 @@ public sealed class WorldServer : IAsyncDisposable
 {
     private readonly WebApplication application;
     private readonly WorldFile file;
+    private readonly Topics topics = new();
     private readonly CancellationTokenSource stopping = new();
 
     private WorldServer(WebApplication application, WorldFile file) => (this.application, this.file) = (application, file);
@@ -40,6 +41,9 @@ public sealed class WorldServer : IAsyncDisposable
         }
     }
 
+    /// <summary>Tells everybody who listens on the topic now.</summary>
+    public void Publish(string topic, StreamPacket packet) => topics.Publish(topic, packet);
+
     public async ValueTask DisposeAsync()
     {
         await stopping.CancelAsync();
@@ -65,7 +69,6 @@ public sealed class WorldServer : IAsyncDisposable
     private void Answer(ServerOptions options, WorldKey key)
     {
         var content = new WorldContent(options.Content);
-        var topics = new Topics();
         var game = new GameEndpoint(file, content, key, topics, options.Log);
         var files = new FileEndpoint(content);
         var live = new LiveEndpoint(file, key, topics, options.Log);

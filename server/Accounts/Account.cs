@@ -27,6 +27,30 @@ public sealed class Account
             : throw new Refusal(APIExceptionConstants.RESTORE_CODE_INVALID);
     }
 
+    /// <summary>Sets the day, or calls it off.</summary>
+    public void Plan(long? eraseAt, string owner, World world)
+    {
+        EraseAt = eraseAt;
+        world.Store(owner, this);
+        if (eraseAt is null)
+            world.Delete<Erasure>(Erasure.List, owner);
+        else
+            world.Store(Erasure.List, new Erasure { At = eraseAt.Value }, owner);
+    }
+
+    /// <summary>Deletes what all its players own. An empty record of each stays: their games still have to hear of it.</summary>
+    public void Erase(string owner, World world)
+    {
+        foreach (var uid in Players.Values)
+        {
+            world.DeleteAll(uid);
+            world.Store(uid, new PlayerRecord { Account = owner });
+        }
+        Players.Clear();
+        world.Store(owner, this);
+        world.Delete<Erasure>(Erasure.List, owner);
+    }
+
     /// <summary>The player on that shard; the one who played last if none is there or none is asked for.</summary>
     public string PlayerOn(int shard, World world) =>
         Players.GetValueOrDefault(shard) ?? Players.Values.MaxBy(x => world.Find<UserDataIncidental>(x)?.LastLogin) ?? throw new Refusal(APIExceptionConstants.RESTORE_CODE_INVALID);

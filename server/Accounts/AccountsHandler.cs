@@ -13,10 +13,7 @@ internal sealed class AccountsHandler : RequestHandler<AccountsRequest, Accounts
         if (request.Variables is { } variables)
             Keep(variables, account.PlayerOn(request.VariablesShard, call.World), call.World);
         if (request.Erase && account.EraseAt is null)
-        {
-            account.EraseAt = call.Now + Account.SecondsBeforeErasing;
-            call.World.Store(owner, account);
-        }
+            account.Plan(call.Now + Account.SecondsBeforeErasing, owner, call.World);
         return new() { SubAccounts = account.Players.ToDictionary(x => x.Key, x => Describe(x.Value, call)) };
     }
 

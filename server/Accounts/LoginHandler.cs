@@ -13,14 +13,9 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
     {
         if (request.Uid is not { Length: > 0 } uid || !call.Key.IsSigned(Passes.Credential, uid, request.Clid) || call.World.Find<PlayerRecord>(uid) is not { } record)
             throw new Refusal(APIExceptionConstants.INVALID_CLID);
-        var account = call.World.Find<Account>(record.Account);
-        if (account?.IsErased(call.Now) != false)
-        {
-            // The empty record stays: whoever lost this answer must hear it again.
-            call.World.DeleteAll(uid);
-            call.World.Store(uid, new PlayerRecord { Account = record.Account });
+        Erasure.CarryOutDue(call.World, call.Now);
+        if (call.World.Find<Account>(record.Account) is not { } account || !account.Players.ContainsValue(uid))
             return new() { Deleted = true };
-        }
 
         call.Enter(uid);
         var player = call.Player;

@@ -8,10 +8,7 @@ internal sealed class RestoreHandler : RequestHandler<RestoreRequest, RestoreRes
     {
         var (owner, account) = Account.Open(request.RestoreCode, call);
         if (request.Unerase && account.EraseAt is not null)
-        {
-            account.EraseAt = null;
-            call.World.Store(owner, account);
-        }
+            account.Plan(null, owner, call.World);
         var uid = account.PlayerOn(request.Shard, call.World);
         return new()
         {

@@ -18,6 +18,7 @@ internal sealed class TestWorld : IAsyncDisposable
     }
 
     public List<string> Log { get; } = [];
+    public WorldServer Server => server;
     public string Address => server.Address;
     public string Data => data.FullName;
 

@@ -1,0 +1,98 @@
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class AccountTests
+{
+    private readonly ManualTime time = new();
+
+    [Fact]
+    public async Task Credentials_and_codes_open_only_their_own_account()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var (one, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+
+        Assert.Equal("InvalidClid", (await world.SendAsync<LoginResponse>(new LoginRequest { Uid = one.Uid, Clid = other.Clid })).ExpectedErrorKey);
+        Assert.Equal("InvalidClid", (await world.SendAsync<LoginResponse>(new LoginRequest())).ExpectedErrorKey);
+        Assert.Equal("RestoreCodeInvalid", (await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = "ABCDEFGHJKLM" })).ExpectedErrorKey);
+
+        one.Session = one.Session!.Replace(one.Uid, other.Uid);
+        Assert.Equal("SessionInvalid", (await one.SendAsync<SyncResponse>(new SyncRequest())).ExpectedErrorKey);
+
+        // Read from a screen and typed by hand.
+        var restored = await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = $" {one.RestoreCode.ToLowerInvariant()}" });
+        Assert.Equal((one.Uid, one.Clid), (restored.Uid, restored.Clid));
+    }
+
+    [Fact]
+    public async Task One_account_has_a_player_on_each_shard_with_variables_of_its_own()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var first = await world.CreatePlayerAsync(new() { Region = "JST" });
+        var second = await world.CreatePlayerAsync(new() { Shard = 1, Account = first.RestoreCode });
+        Assert.Equal(first.RestoreCode, second.RestoreCode);
+        Assert.Equal("AlreadyClaimed", (await world.SendAsync<CreateResponse>(new CreateRequest { Shard = 1, Account = first.RestoreCode })).ExpectedErrorKey);
+        Assert.Equal("WrongShard", (await world.SendAsync<CreateResponse>(new CreateRequest { Shard = 90 })).ExpectedErrorKey);
+
+        var variables = new Dictionary<ClientVariable, string> { [ClientVariable.MenuCharacter] = "CharWesAcademy" };
+        await world.SendAsync<AccountsResponse>(new AccountsRequest { RestoreCode = first.RestoreCode, VariablesShard = 2, Variables = variables });
+
+        var players = (await world.SendAsync<AccountsResponse>(new AccountsRequest { RestoreCode = first.RestoreCode })).SubAccounts!;
+        Assert.Equal([(1, second.Uid), (2, first.Uid)], players.Select(x => (x.Key, x.Value.Uid)).Order());
+        Assert.Equal(variables, players[2].ClientVariables);
+        Assert.Equal(variables, (await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = first.RestoreCode, Shard = 2 })).ClientVariables);
+        Assert.Empty(players[1].ClientVariables ?? []);
+    }
+
+    [Fact]
+    public async Task An_account_is_erased_a_week_after_the_wish_unless_it_is_taken_back()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        var wish = new AccountsRequest { RestoreCode = player.RestoreCode, Erase = true };
+
+        await world.SendAsync<AccountsResponse>(wish);
+        Assert.Equal(time.Now.AddDays(7).ToUnixTimeSeconds(), (await player.LoginAsync()).EraseAt);
+        Assert.Null((await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = player.RestoreCode, Unerase = true })).EraseAt);
+        time.Pass(hours: 8 * 24);
+        Assert.False((await player.LoginAsync()).Deleted);
+
+        await world.SendAsync<AccountsResponse>(wish);
+        time.Pass(hours: 7 * 24);
+        Assert.Equal("RestoreCodeInvalid", (await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = player.RestoreCode })).ExpectedErrorKey);
+        Assert.True((await player.LoginAsync()).Deleted);
+        Assert.True((await player.LoginAsync()).Deleted);
+        Assert.Equal("SessionInvalid", (await player.SendAsync<SyncResponse>(new SyncRequest())).ExpectedErrorKey);
+    }
+
+    [Fact]
+    public async Task Each_day_brings_one_present_from_the_calendar()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        for (var day = 0; day < 9; day++)
+        {
+            var login = await player.LoginAsync();
+            Assert.Equal((day % 7 + 1, day < 7, 7), (login.LoginClaimIndex, login.LoginBeginner, login.LoginNextSevenPackages!.Count));
+            Assert.Equal(login.LoginNextSevenPackages[day % 7].Pkg, login.LoginPayout!.RootPackage);
+
+            var claim = new LoginBonusClaimRequest { TrackPosition = login.LoginClaimIndex - 1, Beginner = login.LoginBeginner };
+            Assert.Equal(login.LoginPayout.RootPackage, (await player.SendAsync<LoginBonusClaimResponse>(claim)).LoginPayout!.RootPackage);
+            Assert.Equal("AlreadyClaimed", (await player.SendAsync<LoginBonusClaimResponse>(claim)).ExpectedErrorKey);
+            Assert.Null((await player.LoginAsync()).LoginPayout);
+            time.Pass(hours: 24);
+        }
+    }
+
+    [Fact]
+    public async Task A_session_ends_after_a_day()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        time.Pass(hours: 23.9);
+        Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).ExpectedErrorKey);
+        time.Pass(hours: 0.2);
+        Assert.Equal("SessionInvalid", (await player.SendAsync<SyncResponse>(new SyncRequest())).ExpectedErrorKey);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Net;
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class ContentFileTests
+{
+    [Fact]
+    public async Task Every_file_that_the_table_lists_is_there()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var times = CommonUtils.Deserialize<Dictionary<string, long>>(await ReadAsync(world, "Prd6/LastWrites.json"))!;
+        Assert.Contains("Monster.json", times.Keys);
+        Assert.Contains("Shards.json", times.Keys);
+        foreach (var (file, time) in times)
+        {
+            Assert.True(time > 0);
+            Assert.NotEmpty(await ReadAsync(world, file == "Shards.json" ? file : $"Prd6/{file}"));
+        }
+    }
+
+    [Theory]
+    [InlineData("Server/Packages.json")]
+    [InlineData("Prd6/..%2fServer/Packages.json")]
+    [InlineData("..%2f..%2fREADME.md")]
+    [InlineData("%2fetc%2fpasswd")]
+    [InlineData("Prd6/Nothing.json")]
+    [InlineData("")]
+    public async Task Nothing_else_is_given_out(string path)
+    {
+        await using var world = await TestWorld.StartAsync();
+        using var answer = await world.GetAsync($"content/{path}");
+        Assert.Equal(HttpStatusCode.NotFound, answer.StatusCode);
+    }
+
+    [Fact]
+    public async Task Packages_come_with_all_that_they_include()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        var packages = (await player.SendAsync<PackageResponse>(new PackageRequest { Pkgs = ["LoginWeekend", "Nothing"] })).Incidentals.Packages!;
+        var weekend = Assert.Single(packages).Value;
+        Assert.Equal((20000, 50, 10), (weekend.Currency!["Gold"], weekend.Currency["FStones"], weekend.ImproveItems![ImproveItemName.LimBreakFruit]));
+    }
+
+    /// <summary>A name with a mistake in it would show when a player gets the package, and not before.</summary>
+    [Fact]
+    public void Every_package_and_the_new_players_things_are_in_the_catalogues()
+    {
+        var content = new WorldContent(WorldContent.FindFolder());
+        foreach (var payout in content.Packages.Keys.Select(content.Payout).Append(content.Start.Belongings))
+        {
+            string[] names = [.. payout.Mobs ?? [], .. payout.PostCards ?? [], .. payout.Accessories ?? [], .. payout.SubAccessories ?? [], .. payout.Spirits ?? [], .. payout.Gems?.Keys.ToArray() ?? []];
+            Assert.All(names, x => Assert.NotNull(content.Catalogues.Find(x)));
+        }
+        Assert.All(content.Start.Characters, x => x.Value.Dress(x.Key).CacheAllSingletonsIfNeeded(content.Catalogues));
+        Assert.All(content.LoginCalendar.Beginners.Concat(content.LoginCalendar.Everybody), x => Assert.Contains(x, content.Packages.Keys));
+    }
+
+    private static async Task<string> ReadAsync(TestWorld world, string file)
+    {
+        using var answer = await world.GetAsync($"content/{file}");
+        Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
+        return await answer.Content.ReadAsStringAsync();
+    }
+}

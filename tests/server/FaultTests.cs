@@ -1,0 +1,153 @@
+using System.Diagnostics;
+using System.Net;
+using System.Text;
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>What players have must outlive whatever happens to the connection, the process and the disk.</summary>
+public sealed class FaultTests
+{
+    [Fact]
+    public async Task A_repeated_call_is_answered_again_and_not_done_again()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        var claim = new LoginBonusClaimRequest { Beginner = true };
+
+        var answers = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => player.SendAsync<LoginBonusClaimResponse>(claim, call: "one")));
+        Assert.All(answers, x => Assert.Equal("LoginFirstDay", x.LoginPayout?.RootPackage));
+        Assert.Equal("AlreadyClaimed", (await player.SendAsync<LoginBonusClaimResponse>(claim, call: "two")).ExpectedErrorKey);
+
+        var created = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => world.SendAsync<CreateResponse>(new CreateRequest(), call: "three")));
+        Assert.Single(created.Select(x => (x.Uid, x.Clid, x.RCode)).Distinct());
+        Assert.Equal(created[0].Uid, (await world.SendAsync<CreateResponse>(new CreateRequest(), call: "three")).Uid);
+
+        // Another player's call may have the same name.
+        var other = await world.CreatePlayerAsync();
+        Assert.NotNull((await other.SendAsync<LoginBonusClaimResponse>(claim, call: "one")).LoginPayout);
+    }
+
+    [Fact]
+    public async Task A_killed_server_has_kept_every_answer_it_gave()
+    {
+        var data = Directory.CreateTempSubdirectory("world");
+        try
+        {
+            var code = "";
+            var written = -1;
+            for (var round = 0; round < 5; round++)
+            {
+                using var process = await StartProcessAsync(data.FullName);
+                var address = process.Address;
+                if (round == 0)
+                    code = (await TestWorld.SendAsync<CreateResponse>(address, new CreateRequest { Shard = 1 })).RCode!;
+
+                var found = (await TestWorld.SendAsync<AccountsResponse>(address, new AccountsRequest { RestoreCode = code })).SubAccounts![1].ClientVariables;
+                // One more may have been stored whose answer was lost.
+                if (written >= 0)
+                    Assert.InRange(int.Parse(found![ClientVariable.GuildBulletinRead]), written, written + 1);
+
+                var killed = Task.Run(() => process.KillAfterAnswers(20 + round * 7), TestContext.Current.CancellationToken);
+                try
+                {
+                    while (true)
+                    {
+                        var variables = new Dictionary<ClientVariable, string> { [ClientVariable.GuildBulletinRead] = (written + 1).ToString() };
+                        await TestWorld.SendAsync<AccountsResponse>(address, new AccountsRequest { RestoreCode = code, VariablesShard = 1, Variables = variables });
+                        written++;
+                        process.Answers.Release();
+                    }
+                }
+                catch (HttpRequestException)
+                {
+                    await killed;
+                }
+            }
+            Assert.True(written > 100);
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    [Fact]
+    public async Task A_full_disk_refuses_changes_and_keeps_what_is_there()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { MaxBytes = 400_000 });
+        var player = await world.CreatePlayerAsync();
+        var stored = 0;
+        AccountsResponse answer;
+        do
+        {
+            var variables = Enum.GetValues<ClientVariable>().ToDictionary(x => x, _ => new string((char)('a' + stored % 26), 4096));
+            var other = await world.SendAsync<CreateResponse>(new CreateRequest { Shard = 1 });
+            answer = other.IsErrored
+                ? new() { UnhandeledError = other.UnhandeledError }
+                : await world.SendAsync<AccountsResponse>(new AccountsRequest { RestoreCode = other.RCode, VariablesShard = 1, Variables = variables });
+        }
+        while (!answer.IsErrored && ++stored < 100);
+
+        Assert.Equal("The world's disk is full.", answer.UnhandeledError);
+        Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
+        await world.RestartAsync();
+        Assert.NotNull((await player.LoginAsync()).Session);
+    }
+
+    [Fact]
+    public async Task Nonsense_is_refused_and_the_world_goes_on()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        byte[][] bodies = [[], "{}"u8.ToArray(), TextCompression.CompressText("{\"Uid\": 5"), TextCompression.CompressText("null"), TextCompression.CompressText(new string(' ', 20_000_000))];
+        foreach (var body in bodies)
+        {
+            using var answer = await world.PostAsync(nameof(LoginRequest), body);
+            Assert.Equal(HttpStatusCode.BadRequest, answer.StatusCode);
+        }
+        Assert.Equal("This world has no answer to FountainRequest.", (await player.SendAsync<FountainResponse>(new FountainRequest())).UnhandeledError);
+        Assert.Contains("FountainRequest: this world has no answer to it", world.Log);
+        Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
+
+        // Neither the log nor the world's file tells a secret.
+        await world.RestartAsync();
+        var kept = string.Join('\n', world.Log) + Encoding.Latin1.GetString(await File.ReadAllBytesAsync(Path.Combine(world.Data, "world.db"), TestContext.Current.CancellationToken));
+        Assert.All([player.Clid, player.RestoreCode, player.Session!], x => Assert.DoesNotContain(x, kept));
+    }
+
+    private static async Task<ServerProcess> StartProcessAsync(string data)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!, ["world", "--port", "0", "--data", data]) { RedirectStandardOutput = true };
+        var process = Process.Start(start)!;
+        while (await process.StandardOutput.ReadLineAsync() is { } line)
+        {
+            if (line.StartsWith("ready ", StringComparison.Ordinal))
+                return new(process, line[6..]);
+        }
+        throw new InvalidOperationException("The server did not start.");
+    }
+
+    private sealed record ServerProcess(Process Process, string Address) : IDisposable
+    {
+        public SemaphoreSlim Answers { get; } = new(0);
+
+        public void KillAfterAnswers(int count)
+        {
+            // What the server writes must go somewhere, or it waits.
+            _ = Process.StandardOutput.ReadToEndAsync();
+            for (var i = 0; i < count; i++)
+                Answers.Wait();
+            Process.Kill();
+            Process.WaitForExit();
+        }
+
+        public void Dispose()
+        {
+            if (!Process.HasExited)
+                Process.Kill();
+            Process.Dispose();
+        }
+    }
+}

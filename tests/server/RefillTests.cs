@@ -1,0 +1,31 @@
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class RefillTests
+{
+    [Theory]
+    // Units grow with time, up to the most.
+    [InlineData(RefillableCurrency.Stam, 10, 299, 10, 1)]
+    [InlineData(RefillableCurrency.Stam, 10, 300, 11, 300)]
+    [InlineData(RefillableCurrency.Stam, 10, 950, 13, 250)]
+    [InlineData(RefillableCurrency.Stam, 299, 6000, 300, 300)]
+    // A new day fills up, however many have passed.
+    [InlineData(RefillableCurrency.Arena, 1, 999, 1, 0)]
+    [InlineData(RefillableCurrency.Arena, 1, 1000, 5, 0)]
+    [InlineData(RefillableCurrency.Arena, 1, 3 * 86400 + 999, 5, 0)]
+    public void Time_fills_what_was_used(RefillableCurrency currency, int amount, long seconds, int expected, long untilNext)
+    {
+        var rules = new WorldContent(WorldContent.FindFolder()).Refills;
+        var refills = Refills.Full(rules, now: 1_000_000, nextDay: 1_001_000);
+        var progress = refills.Progress[currency];
+        (progress.Amount, progress.TimeUntilNextRegen) = (amount, progress.SecondsPerRegen);
+
+        refills.BringUpTo(1_000_000 + seconds);
+
+        Assert.Equal((expected, untilNext), (progress.Amount, progress.TimeUntilNextRegen));
+        Assert.True(progress.TimeUntilReset == 0 || progress.TimeUntilReset > refills.At);
+    }
+}
