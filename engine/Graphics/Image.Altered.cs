@@ -8,6 +8,7 @@ public sealed partial class Image
     private Material? ownMaterial;
     private Material? shownMaterial;
     private PropertyBlock? values;
+    private IShapeModifier? shape;
 
     /// <summary>What the picture is filled with.</summary>
     public Material? Material
@@ -23,24 +24,38 @@ public sealed partial class Image
     /// <summary>Only a picture that something alters is drawn as a mesh.</summary>
     public override void MarkVertices()
     {
-        (shownMaterial, values) = (ownMaterial, null);
+        (shownMaterial, values, shape) = (ownMaterial, null, null);
         var isAltered = ownMaterial is not null;
+        var modifiers = 0;
         var components = SceneObject.Components;
         for (var i = 0; i < components.Count; i++)
         {
             if (!components[i].IsRunning)
                 continue;
-            isAltered |= components[i] is IMeshModifier;
+            if (components[i] is IMeshModifier)
+            {
+                modifiers++;
+                shape = components[i] as IShapeModifier;
+            }
             if (components[i] is not IMaterialModifier modifier)
                 continue;
             isAltered = true;
             (shownMaterial, values) = (modifier.GetModifiedMaterial(shownMaterial ?? Material), modifier.Properties);
         }
-        altered = isAltered ? altered ?? new() : null;
+        if (modifiers != 1 || ownMaterial is not null)
+            shape = null;
+        altered = isAltered || modifiers > 0 ? altered ?? new() : null;
     }
 
     private void DrawAltered(Painter painter, Mesh mesh)
     {
+        if (shape is not null && (sprite is null || kind == ImageKind.Plain && !keepAspect && !cover))
+        {
+            var rect = kind == ImageKind.Filled ? Part(Rect.Rect) : Rect.Rect;
+            if (rect.Width <= 0 || rect.Height <= 0 || shape.TryDraw(painter, rect, sprite, Color))
+                return;
+        }
+
         mesh.Clear();
         AddQuad(mesh);
         if (mesh.Positions.Count == 0)

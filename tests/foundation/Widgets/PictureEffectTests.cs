@@ -41,22 +41,23 @@ public sealed class PictureEffectTests : IDisposable
         return (pixels[at], pixels[at + 1], pixels[at + 2]);
     }
 
-    [Fact]
-    public void Corners_are_cut_and_never_by_more_than_half_a_side()
+    /// <summary>By the painter's shapes, and as a mesh when something else alters the picture too.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("<MirroredImageEffect/>")]
+    public void Corners_are_cut_and_never_by_more_than_half_a_side(string other)
     {
-        var root = Open("""
-            <object anchor="bottom-left" size="100 40"><Image color="#FF0000"/><RoundedCornersEffect m_RadiusLeftTop="0" m_RadiusRightTop="30"/></object>
-            <object anchor="bottom-left" size="20 10" position="200 0"><Image/><RoundedCornersOutlineEffect/></object>
-            <object anchor="bottom-left" size="60 60" position="300 0"><Image color="#00FF00"/><RoundedCornersOutlineEffect m_Width="8"/></object>
+        Open($"""
+            <object anchor="bottom-left" size="100 40"><Image color="#FF0000"/><RoundedCornersEffect m_RadiusLeftTop="0" m_RadiusRightTop="300"/>{other}</object>
+            <object anchor="bottom-left" size="20 10" position="200 0"><Image/><RoundedCornersOutlineEffect/>{other}</object>
+            <object anchor="bottom-left" size="60 60" position="300 0"><Image color="#00FF00"/><RoundedCornersOutlineEffect m_Width="8"/>{other}</object>
             """);
-        var effects = root.GetComponentsInChildren<RoundedCornersEffect>();
-        Assert.Equal(new(16, 0, 16, 20), effects[0].Properties.GetVector("_Radii"));
-        Assert.Equal(5, effects[1].Properties.GetFloat("_Width"));
-
         var (pixels, size) = (Draw(), host.Part<GameScreen>().Size);
         Assert.Equal((0, 0, 0), At(pixels, size, 1, 1));
         Assert.Equal((255, 0, 0), At(pixels, size, 1, 38));
         Assert.Equal((255, 0, 0), At(pixels, size, 50, 20));
+        Assert.Equal(((0, 0, 0), (255, 0, 0)), (At(pixels, size, 95, 37), At(pixels, size, 81, 37)));
+        Assert.Equal((255, 255, 255), At(pixels, size, 210, 5));
         Assert.Equal((0, 255, 0), At(pixels, size, 303, 30));
         Assert.Equal((0, 0, 0), At(pixels, size, 330, 30));
     }

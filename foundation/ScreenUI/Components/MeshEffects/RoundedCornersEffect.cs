@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>Rounds the corners of the graphic on its object. A radius never passes half of the shorter side.</summary>
-public class RoundedCornersEffect : MeshEffect, IMaterialModifier
+public class RoundedCornersEffect : MeshEffect, IMaterialModifier, IShapeModifier
 {
     [Authored] private float m_RadiusLeftBottom = 16;
     [Authored] private float m_RadiusLeftTop = 16;
@@ -32,18 +32,38 @@ public class RoundedCornersEffect : MeshEffect, IMaterialModifier
         return customRoundedMaterial = material;
     }
 
+    public virtual bool TryDraw(Painter painter, Rect rect, Sprite? sprite, Color color)
+    {
+        if (sprite is null)
+        {
+            painter.FillRounded(rect, CornersIn(rect), color);
+            return true;
+        }
+        painter.Save();
+        painter.ClipRounded(rect, CornersIn(rect));
+        painter.DrawSprite(sprite, rect, color);
+        painter.Restore();
+        return true;
+    }
+
     public void SetMaterialDirtySafe() => SetVerticesDirtySafe();
+
+    private protected Corners CornersIn(Rect rect)
+    {
+        var most = Math.Min(rect.Width, rect.Height) * 0.5f;
+        return new(Math.Min(m_RadiusLeftTop, most), Math.Min(m_RadiusRightTop, most), Math.Min(m_RadiusRightBottom, most), Math.Min(m_RadiusLeftBottom, most));
+    }
 
     protected override void ModifyMesh(Mesh mesh)
     {
         var box = mesh.Bounds;
-        var most = Math.Min(box.Width, box.Height) * 0.5f;
+        var corners = CornersIn(box);
         var (from, to) = (mesh.TexturePlaces[0], mesh.TexturePlaces[0]);
         foreach (var place in mesh.TexturePlaces)
             (from, to) = (Vector2.Min(from, place), Vector2.Max(to, place));
         Properties.SetVector("_Part", new Vector4(from, to.X - from.X, to.Y - from.Y));
         Properties.SetVector("_Box", box.Size);
-        Properties.SetVector("_Radii", Vector4.Min(new(m_RadiusLeftBottom, m_RadiusLeftTop, m_RadiusRightBottom, m_RadiusRightTop), new(most)));
+        Properties.SetVector("_Radii", new Vector4(corners.BottomLeft, corners.TopLeft, corners.BottomRight, corners.TopRight));
     }
 
     protected override void OnDisabled()
@@ -76,10 +96,19 @@ public sealed class RoundedCornersOutlineEffect : RoundedCornersEffect
 
     public override bool UseInsideDistance => true;
 
+    private float ShownWidth => Math.Min(m_Width, Math.Min(SceneObject.Rect.Width, SceneObject.Rect.Height) * 0.5f);
+
+    public override bool TryDraw(Painter painter, Rect rect, Sprite? sprite, Color color)
+    {
+        if (sprite is not null)
+            return false;
+        painter.DrawBorder(rect, CornersIn(rect), ShownWidth, color);
+        return true;
+    }
+
     protected override void ModifyMesh(Mesh mesh)
     {
         base.ModifyMesh(mesh);
-        var rect = SceneObject.Rect.Size;
-        Properties.SetFloat("_Width", Math.Min(m_Width, Math.Min(rect.X, rect.Y) * 0.5f));
+        Properties.SetFloat("_Width", ShownWidth);
     }
 }
