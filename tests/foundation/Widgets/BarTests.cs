@@ -114,4 +114,48 @@ public sealed class BarTests
         scene.Run(0.3);
         Assert.Equal(1, scene.Object("Heart").Transform.LocalScale.X);
     }
+
+    private sealed class Stretch : ObservableComponent
+    {
+        private float from;
+        private float to;
+
+        public float From { get => from; set => SetProperty(ref from, value); }
+        public float To { get => to; set => SetProperty(ref to, value); }
+    }
+
+    [Fact]
+    public void A_bar_runs_from_one_value_to_another_once_for_all_changes_of_a_frame()
+    {
+        using var host = new Host();
+        var model = new SceneObject("Model").AddComponent<Stretch>();
+        (model.From, model.To) = (0.2f, 0.6f);
+        var bar = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
+            <object id="bar"><Image kind="Filled"/><ProgressBarRangeEvent m_ProgressBar="@bar" m_FromBinding="From" m_ToBinding="To" m_AnimTime="0.4"/></object>
+            """), model.Transform).GetComponent<Image>()!;
+        host.Run(0.1);
+        Assert.InRange(bar.FillAmount, 0.21f, 0.59f);
+        host.Run(0.5);
+        Assert.Equal(0.6f, bar.FillAmount);
+
+        (model.From, model.To) = (0.9f, 0.1f);
+        host.Run(0.05);
+        Assert.InRange(bar.FillAmount, 0.5f, 0.9f);
+        host.Run(0.5);
+        Assert.Equal(0.1f, bar.FillAmount);
+    }
+
+    [Theory]
+    [InlineData("", false, 0)]
+    [InlineData("""<Canvas overrideSorting="true" order="7"/>""", true, 7)]
+    public void A_highlighted_element_lies_above_all_and_returns_to_its_place(string canvas, bool overrides, int order)
+    {
+        using var host = new Host();
+        var root = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse($"<object><Canvas/><object>{canvas}</object></object>"), null);
+        var highlight = root.Transform.GetChild(0).SceneObject.AddComponent<HighlightedUIElement>();
+        var own = highlight.Canvas;
+        Assert.Equal((true, 1000), (own.OverrideSorting, own.SortingOrder));
+        highlight.DestroyNow();
+        Assert.Equal((overrides, order), (own.OverrideSorting, own.SortingOrder));
+    }
 }
