@@ -22,7 +22,15 @@ public static class ServerCommand
             }
             options = changed;
         }
-        return RunAsync(options).GetAwaiter().GetResult();
+        try
+        {
+            return RunAsync(options).GetAwaiter().GetResult();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 2;
+        }
     }
 
     private static ServerOptions? Apply(ServerOptions options, string name, string value) => name switch

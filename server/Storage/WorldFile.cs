@@ -1,5 +1,6 @@
 using System.Globalization;
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Nightlore.Server;
 
@@ -11,7 +12,7 @@ internal sealed class WorldFile : IDisposable
 
     private readonly SqliteConnection connection;
     private readonly SemaphoreSlim turn = new(1, 1);
-    private readonly SqliteCommand find, list, listKeys, store, delete, recall, remember, forget;
+    private readonly SqliteCommand find, list, listKeys, store, delete, recall, remember, forget, begin, commit, rollback;
 
     /// <param name="maxBytes">For tests of a full disk.</param>
     public WorldFile(string path, long maxBytes = 0)
@@ -35,6 +36,10 @@ internal sealed class WorldFile : IDisposable
         delete = Prepare("DELETE FROM things WHERE owner = $owner AND kind = $kind AND key = $key", "$owner", "$kind", "$key");
         recall = Prepare("SELECT answer FROM calls WHERE caller = $caller AND call = $call", "$caller", "$call");
         remember = Prepare("INSERT OR REPLACE INTO calls VALUES ($caller, $call, $answer, $at)", "$caller", "$call", "$answer", "$at");
+        // Taken before the first look: a second game on the same world can't change what a handler has just read.
+        begin = Prepare("BEGIN IMMEDIATE");
+        commit = Prepare("COMMIT");
+        rollback = Prepare("ROLLBACK");
         forget = Prepare("DELETE FROM calls WHERE at < $at", "$at");
     }
 
@@ -42,18 +47,40 @@ internal sealed class WorldFile : IDisposable
     public async Task<World> OpenAsync(CancellationToken cancel = default)
     {
         await turn.WaitAsync(cancel);
-        return new(this);
+        try
+        {
+            begin.ExecuteNonQuery();
+            return new(this);
+        }
+        catch
+        {
+            turn.Release();
+            throw;
+        }
     }
 
     public void Dispose()
     {
         turn.Wait();
-        foreach (var command in (SqliteCommand[])[find, list, listKeys, store, delete, recall, remember, forget])
+        foreach (var command in (SqliteCommand[])[find, list, listKeys, store, delete, recall, remember, forget, begin, commit, rollback])
             command.Dispose();
         connection.Dispose();
     }
 
-    internal void Close() => turn.Release();
+    /// <summary>What isn't written by now never was.</summary>
+    internal void Close()
+    {
+        try
+        {
+            // A failed write may have ended the transaction by itself.
+            if (raw.sqlite3_get_autocommit(connection.Handle) == 0)
+                rollback.ExecuteNonQuery();
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
 
     internal string? Find(string owner, string kind, string key) => With(find, owner, kind, key).ExecuteScalar() as string;
 
@@ -66,8 +93,6 @@ internal sealed class WorldFile : IDisposable
     /// <summary>All or nothing, and on the disk when it returns.</summary>
     internal void Write(IEnumerable<(string Owner, string Kind, string Key, string? Json)> changes, RememberedCall? call)
     {
-        using var transaction = connection.BeginTransaction();
-        (store.Transaction, delete.Transaction, remember.Transaction, forget.Transaction) = (transaction, transaction, transaction, transaction);
         foreach (var (owner, kind, key, json) in changes)
             (json is null ? With(delete, owner, kind, key) : With(store, owner, kind, key, json)).ExecuteNonQuery();
         if (call is not null)
@@ -75,7 +100,7 @@ internal sealed class WorldFile : IDisposable
             With(remember, call.Caller, call.Id, call.Answer, call.At).ExecuteNonQuery();
             With(forget, call.At - SecondsToRemember).ExecuteNonQuery();
         }
-        transaction.Commit();
+        commit.ExecuteNonQuery();
     }
 
     private static List<(string, string)> ReadPairs(SqliteCommand command)

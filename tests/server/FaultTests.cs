@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using System.Text;
 using Duskmere;
+using Nightlore.Server;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -27,6 +28,21 @@ public sealed class FaultTests
         // Another player's call may have the same name.
         var other = await world.CreatePlayerAsync();
         Assert.NotNull((await other.SendAsync<LoginBonusClaimResponse>(claim, call: "one")).LoginPayout);
+    }
+
+    [Fact]
+    public async Task Two_servers_on_one_world_pay_a_present_once()
+    {
+        await using var world = await TestWorld.StartAsync();
+        await using var second = await WorldServer.StartAsync(new() { Data = world.Data });
+        for (var round = 0; round < 10; round++)
+        {
+            var player = await world.CreatePlayerAsync();
+            var answers = await Task.WhenAll(new[] { world.Address, second.Address }.Select(
+                x => TestWorld.SendAsync<LoginBonusClaimResponse>(x, new LoginBonusClaimRequest { Beginner = true, Session = player.Session })));
+            Assert.Single(answers, x => x.LoginPayout is not null);
+            Assert.Single(answers, x => x.ExpectedErrorKey == "AlreadyClaimed");
+        }
     }
 
     [Fact]

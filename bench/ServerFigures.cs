@@ -1,0 +1,96 @@
+using System.Diagnostics;
+using System.Globalization;
+using Duskmere;
+using Nightlore.Server;
+
+namespace Nightlore.Bench;
+
+/// <summary>How fast the world server answers games on the same machine.</summary>
+public static class ServerFigures
+{
+    private const double Seconds = 2;
+
+    private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
+
+    public static void Run() => Task.Run(RunAsync).GetAwaiter().GetResult();
+
+    private static async Task RunAsync()
+    {
+        var data = Directory.CreateTempSubdirectory("world");
+        try
+        {
+            var starting = Stopwatch.StartNew();
+            await using var server = await WorldServer.StartAsync(new() { Data = data.FullName });
+            Print("start", starting.Elapsed);
+
+            var first = Stopwatch.StartNew();
+            var players = new List<Player> { await Player.CreateAsync(server.Address) };
+            Print("first account and login", first.Elapsed);
+            foreach (var count in (int[])[1, 10, 100])
+            {
+                while (players.Count < count)
+                    players.Add(await Player.CreateAsync(server.Address));
+                await MeasureAsync($"{count,3} players, counters read", players, x => x.SendAsync(new SyncRequest { OnlyBubbles = true, Session = x.Session }));
+                await MeasureAsync($"{count,3} players, everything read", players, x => x.SendAsync(new SyncRequest { Session = x.Session }));
+                await MeasureAsync($"{count,3} players, something stored", players, x => x.SendAsync(x.Variables()));
+            }
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    private static async Task MeasureAsync(string what, List<Player> players, Func<Player, Task> send)
+    {
+        await Task.WhenAll(players.Select(send));
+        var watch = Stopwatch.StartNew();
+        var times = await Task.WhenAll(players.Select(async player =>
+        {
+            var own = new List<double>();
+            while (watch.Elapsed.TotalSeconds < Seconds)
+            {
+                var started = Stopwatch.GetTimestamp();
+                await send(player);
+                own.Add(Stopwatch.GetElapsedTime(started).TotalMilliseconds);
+            }
+            return own;
+        }));
+        var all = times.SelectMany(x => x).Order().ToArray();
+        Console.WriteLine(string.Create(
+            CultureInfo.InvariantCulture,
+            $"  {what,-34} {all.Length / watch.Elapsed.TotalSeconds,7:0} a second, round trip {all[all.Length / 2],6:0.00} ms, 99 of 100 below {all[all.Length * 99 / 100],6:0.00} ms"));
+    }
+
+    private static void Print(string what, TimeSpan time) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {what,-34} {time.TotalMilliseconds,7:0} ms"));
+
+    private sealed record Player(string Address, string Session, string Code, int Shard)
+    {
+        private int changes;
+
+        public static async Task<Player> CreateAsync(string address)
+        {
+            var created = await SendAsync<CreateResponse>(address, new CreateRequest { Shard = 1 });
+            var login = await SendAsync<LoginResponse>(address, new LoginRequest { Uid = created.Uid, Clid = created.Clid });
+            return new(address, login.Session!, created.RCode!, 1);
+        }
+
+        public AccountsRequest Variables() =>
+            new() { RestoreCode = Code, VariablesShard = Shard, Variables = new() { [ClientVariable.TutorialStatus] = (++changes).ToString(CultureInfo.InvariantCulture) } };
+
+        public async Task SendAsync(GameRequest request)
+        {
+            if ((await SendAsync<GameResponse>(Address, request)).IsErroredOrMaintenance)
+                throw new InvalidOperationException($"{request.GetType().Name} was refused.");
+        }
+
+        private static async Task<RES> SendAsync<RES>(string address, GameRequest request)
+            where RES : GameResponse
+        {
+            using var message = new HttpRequestMessage(HttpMethod.Post, $"{address}game/{request.GetType().Name}") { Content = new ByteArrayContent(CommonUtils.SerializeBinary(request)) };
+            message.Headers.Add(CallHeader.Name, Guid.NewGuid().ToString("N"));
+            using var answer = await http.SendAsync(message);
+            return CommonUtils.DeserializeBinary<RES>(await answer.Content.ReadAsByteArrayAsync())!;
+        }
+    }
+}
