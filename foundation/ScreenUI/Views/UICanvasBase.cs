@@ -196,6 +196,8 @@ public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisual
         var end = new CleanUpSteps();
         if (ViewModel is not null)
             end.Run(ViewModel.OnViewModelDestroyed);
+        if (ViewModel is IAssetScope scope)
+            end.Run(() => AssetCatalogService.DestroyScope(scope));
         if (canDestroyScreenSpaceCamera && tempUICamera != null)
             end.Run(tempUICamera!.SceneObject.Destroy);
         sourceBinding.Dispose();

@@ -74,6 +74,8 @@ public sealed class ShellPageGame : Component
         builder.RegisterType<EmptyViewModel>().InstancePerLifetimeScope();
         builder.RegisterType<ShellPagePlayer>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPagePurse>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<ShellPageNetwork>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<TimeService>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPageDevice>().AsImplementedInterfaces().SingleInstance();
     }
 

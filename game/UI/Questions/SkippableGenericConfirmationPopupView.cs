@@ -54,7 +54,7 @@ public sealed class SkippableGenericConfirmationPopupView : GenericConfirmationP
     private void SetSilence(bool isOn) => utx = isOn ? SilentUntil(Clock.Current.GetLocalNow(), daysToSkip, Clock.Current.LocalTimeZone) : 0;
 
     /// <summary>The player's own midnight, in seconds since 1970.</summary>
-    internal static long SilentUntil(DateTimeOffset localNow, int days, TimeZoneInfo zone)
+    public static long SilentUntil(DateTimeOffset localNow, int days, TimeZoneInfo zone)
     {
         var midnight = localNow.Date.AddDays(days);
         // An hour that the clocks leave out begins where they go on.

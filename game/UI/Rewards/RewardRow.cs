@@ -5,15 +5,18 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One kind of thing among the rewards; its name is that of its picture, too.</summary>
-public sealed record RewardRow(string Name, long Count)
+/// <summary>One kind of thing among the rewards, by the name under which its picture and its texts are found.</summary>
+public sealed record RewardRow(string Name, long Count, bool IsPerson = false)
 {
+    public string Picture => IsPerson ? $"Thumbnails/{Name}.png[Square]" : Name;
+    public string Caption => IsPerson ? $"UI/{Name}" : $"UI/{Name}Name";
+
     /// <summary>In the order in which players read them: people first, small change last.</summary>
     public static List<RewardRow> From(PackagePayout payout)
     {
         var rows = new List<RewardRow>();
         foreach (var list in new[] { payout.Mobs, payout.PostCards, payout.Spirits, payout.Accessories, payout.SubAccessories })
-            rows.AddRange((list ?? []).GroupBy(x => x).Select(x => new RewardRow(x.Key, x.Count())));
+            rows.AddRange((list ?? []).GroupBy(x => x).Select(x => new RewardRow(x.Key, x.Count(), ReferenceEquals(list, payout.Mobs))));
         Add(payout.Currency);
         Add(payout.Tickets);
         rows.AddRange((payout.ImproveItems ?? []).Select(x => new RewardRow(x.Key.ToString(), x.Value)));
@@ -44,7 +47,7 @@ public sealed class RewardCell : ListElementT<RewardRow>
     protected override void HandleAfterItemChanged(RewardRow? old, RewardRow? value)
     {
         var former = shown;
-        shown = value is null ? default : assetCatalogService.LoadAsset<Sprite>(value.Name);
+        shown = value is null ? default : assetCatalogService.LoadAsset<Sprite>(value.Picture);
         assetCatalogService.Release(former);
         picture.Enabled = false;
         shown.WhenDone(loaded =>
@@ -54,7 +57,8 @@ public sealed class RewardCell : ListElementT<RewardRow>
             (picture.Sprite, picture.Enabled) = (loaded.Result, loaded.Result is not null);
         });
         count.Text = value is null ? "" : "×" + value.Count.ToString("N0", CultureInfo.InvariantCulture);
-        caption.SetTableAndEntryFromPath($"UI/{value?.Name}Name");
+        if (value is not null)
+            caption.SetTableAndEntryFromPath(value.Caption);
     }
 
     protected override void OnBindingDestroyed()

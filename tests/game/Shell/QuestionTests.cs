@@ -1,0 +1,172 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Shell;
+
+public sealed class QuestionTests
+{
+    [Fact]
+    public void Equal_warnings_are_one_and_others_are_not()
+    {
+        using var shell = new ShellScene();
+        var first = shell.Popups.ShowWarningPopupOnTopAsync("UI/LockedTitle", "UI/HeaderRank", args: [5]);
+        var twin = shell.Popups.ShowWarningPopupOnTopAsync("UI/LockedTitle", "UI/HeaderRank", args: [5]);
+        var other = shell.Popups.ShowWarningPopupOnTopAsync("UI/LockedTitle", "UI/HeaderRank", args: [6], waitForClose: true);
+        shell.Scene.Run(1);
+        Assert.Equal(2, shell.Popups.AllPinnedPopups.Count);
+
+        shell.Scene.Back();
+        shell.Scene.Run(0.5);
+        Assert.Equal((true, true, false), (first.IsCompletedSuccessfully && first.Result, twin.IsCompletedSuccessfully && twin.Result, other.IsCompleted));
+        shell.Scene.Click("Confirm");
+        Assert.True(shell.Await(other));
+        Assert.Empty(shell.Popups.AllPinnedPopups);
+    }
+
+    [Fact]
+    public void What_the_server_says_is_shown_as_it_stands()
+    {
+        using var shell = new ShellScene();
+        shell.Popups.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = APIExceptionConstants.BANNED, ExpectedErrorArgs = [3, "<b>x</b>"] }).Forget();
+        shell.Scene.Run(0.5);
+        Assert.Equal("The Gate Is Closed", shell.Scene.Text("Warning/Content/Panel/Title"));
+        Assert.Equal("All Right", shell.Scene.Text("Confirm"));
+    }
+
+    [Theory]
+    [InlineData("Confirm", true)]
+    [InlineData("Cancel", false)]
+    [InlineData("", false)]
+    public void Only_the_confirm_button_confirms(string button, bool answer)
+    {
+        using var shell = new ShellScene();
+        var asked = shell.Popups.ShowConfirmationPopupOnTopAsync("UI/LockedTitle", "UI/LockedMessage", warningPath: "UI/Locked");
+        shell.Scene.Run(0.5);
+        Assert.Equal("Locked", shell.Scene.Text("WarningText"));
+        shell.SavePicture("confirmation");
+        if (button.Length > 0)
+            shell.Scene.Click(button);
+        else
+            shell.Scene.Back();
+        Assert.Equal(answer, shell.Await(asked));
+        Assert.Equal("Home", shell.Stack);
+        Assert.Empty(shell.Complaints);
+    }
+
+    [Fact]
+    public void A_question_can_be_silenced_until_the_players_own_midnight()
+    {
+        using var shell = new ShellScene();
+        var saved = new Dictionary<string, long>();
+        shell.Host.Part<GameMessenger>().Messenger.Register<SetLocalSaveValueMessage<long>>(this, (_, x) => saved[x.Key] = x.Value);
+        const string Name = "HideSummonConfirmationUntilUTX";
+
+        var asked = shell.Popups.ShowSkippableConfirmationPopupOnTopAsync(saved, Name, warningPath: "UI/Locked");
+        shell.Scene.Run(0.5);
+        Assert.Equal("Locked", shell.Scene.Text("WarningText"));
+        shell.Scene.Click("Silence");
+        shell.Scene.Click("Confirm");
+        Assert.True(shell.Await(asked));
+        var until = saved[Name];
+        Assert.InRange(until - Clock.Current.GetUtcNow().ToUnixTimeSeconds(), 0, 25 * 3600);
+
+        Assert.True(shell.Popups.ShowSkippableConfirmationPopupOnTopAsync(saved, Name, nowUTX: until - 1).IsCompletedSuccessfully);
+        Assert.False(shell.Popups.ShowSkippableConfirmationPopupOnTopAsync(saved, Name, nowUTX: until).IsCompleted);
+    }
+
+    [Theory]
+    [InlineData("Asia/Tokyo", "2026-03-01T23:30+09:00", 1, "2026-03-02T00:00+09:00")]
+    [InlineData("America/New_York", "2026-11-01T00:30-04:00", 1, "2026-11-02T00:00-05:00")]
+    public void Midnight_is_where_the_player_is(string zone, string now, int days, string until) =>
+        Assert.Equal(DateTimeOffset.Parse(until).ToUnixTimeSeconds(),
+            SkippableGenericConfirmationPopupView.SilentUntil(DateTimeOffset.Parse(now), days, TimeZoneInfo.FindSystemTimeZoneById(zone)));
+
+    [Fact]
+    public void A_birthday_keeps_its_month_and_finds_its_day()
+    {
+        using var shell = new ShellScene();
+        var view = shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericDateInputView>())!;
+        var date = view.GetDateAsync(31, 2);
+        Assert.Equal(("February", "29"), (shell.Scene.Text("Months/Caption"), shell.Scene.Text("Days/Caption")));
+        shell.Scene.Click("Confirm");
+        Assert.Equal((29, 2), shell.Await(date).Value);
+
+        view = shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericDateInputView>())!;
+        date = view.GetDateAsync();
+        shell.Scene.Back();
+        Assert.Equal("Canceled", shell.Await(date).Error);
+    }
+
+    [Theory]
+    [InlineData("Rowan", null)]
+    [InlineData("   ", NLTextInputValidator.ErrorTextEmptyKey)]
+    [InlineData("WWWWWWWWWWWWWWWW", null)]
+    [InlineData("WWWWWWWWWWWWWWWWW", NLTextInputValidator.ErrorTextLengthKey)]
+    [InlineData("iiiiiiiiiiiiiiiiiiiii", null)]
+    [InlineData("<b>Rowan</b>", NLTextInputValidator.ErrorRichTextKey)]
+    [InlineData("lamp12moon34", NLTextInputValidator.ErrorRCodeNotAllowedKey)]
+    public void Only_a_fitting_text_can_be_confirmed(string text, string? error)
+    {
+        using var shell = new ShellScene();
+        var view = shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericTextInputView>("UI/PlayerName"))!;
+        var answer = view.GetTextAsync("");
+        var restingX = view.TextInput.Transform.LocalPosition.X;
+        shell.Scene.Type(text);
+        var result = view.TextInput.GetComponent<NLTextInputValidator>()!.IsValid();
+        Assert.Equal(error, result.Error);
+        Assert.Equal(error is null, view.ConfirmButton.Interactable);
+        shell.Scene.Run(0.5);
+        Assert.Equal(restingX, view.TextInput.Transform.LocalPosition.X, 0.01f);
+        if (error == NLTextInputValidator.ErrorTextLengthKey)
+            shell.SavePicture("too-long");
+        shell.Scene.Click("Confirm");
+        shell.Scene.Run(0.5);
+        Assert.Equal(error is null ? text : null, answer.IsCompleted ? answer.Result.Value : null);
+    }
+
+    [Fact]
+    public void Rewards_are_added_up_and_can_be_closed_after_a_moment()
+    {
+        using var shell = new ShellScene();
+        RewardsLootView.Show(shell.Popups, new PackagePayout { Currency = new() { ["Gold"] = 100 } }, null, new PackagePayout { Currency = new() { ["Gold"] = 100 }, Mobs = ["CharWesAcademy"] });
+        shell.Scene.Run(0.2);
+        shell.Scene.Click("Close");
+        shell.Scene.Run(0.5);
+        var view = shell.Top<RewardsLootView>();
+        Assert.Equal([new("CharWesAcademy", 1, IsPerson: true), new("Gold", 200)], view.ViewModel.Rewards);
+        Assert.Equal("×1", shell.Scene.Text("Item/Count"));
+        shell.SavePicture("rewards");
+        shell.Scene.Click("Close");
+        shell.Scene.Run(0.5);
+        Assert.Equal("Home", shell.Stack);
+        Assert.Empty(shell.Complaints);
+    }
+
+    [Fact]
+    public void Feedback_is_sent_once_with_thanks_and_stays_open_when_it_is_refused()
+    {
+        using var shell = new ShellScene();
+        var network = shell.Get<ShellPageNetwork>();
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<FeedbackPromptView>());
+        network.Refusal = APIExceptionConstants.BANNED;
+        shell.Scene.Click("Two");
+        shell.Scene.Click("Send");
+        shell.Scene.Run(0.5);
+        shell.SavePicture("feedback");
+        Assert.True(Assert.IsType<FeedbackRequest>(Assert.Single(network.Sent)).FeedbackTwo);
+        Assert.Equal("Home Feedback", shell.Stack);
+
+        network.Refusal = null;
+        shell.Scene.Click("Send");
+        shell.Scene.Run(0.6);
+        Assert.Equal("Thank You", shell.Scene.Text("Warning/Content/Panel/Title"));
+        shell.Scene.Click("Confirm");
+        shell.Scene.Run(0.6);
+        Assert.Equal("Home", shell.Stack);
+        Assert.True(Assert.IsType<FeedbackRequest>(network.Sent[^1]).Status!.DeclinedToReview);
+        Assert.Equal(3, network.Sent.Count);
+    }
+}
