@@ -131,7 +131,10 @@ public sealed partial class PlayerDataService
         if (!string.IsNullOrEmpty(text))
             await fileService.WriteAllTextAsync(fileService.AbsolutePath(BrokenFile), text);
         var backup = fileService.AbsolutePath(BackupFile);
-        return fileService.Exists(backup) ? Read(await fileService.ReadAllTextAsync(backup)) : null;
+        if (!fileService.Exists(backup) || Read(text = await fileService.ReadAllTextAsync(backup)) is not { } former)
+            return null;
+        await fileService.WriteAllTextAsync(path, text);
+        return former;
     }
 
     private LocalSaveData? Read(string text)

@@ -1,0 +1,88 @@
+using Autofac;
+using Brindle;
+using Duskmere;
+using Microsoft.AspNetCore.Http;
+using Nightlore.Engine;
+using Nightlore.Server;
+
+namespace Nightlore.Tests;
+
+/// <summary>The whole game on a device of its own, against a real world server on this machine.</summary>
+internal sealed class PlayedGame : IDisposable
+{
+    private readonly ManualResetEvent pause = new(false);
+    private readonly string folder = Directory.CreateTempSubdirectory("nightlore-").FullName;
+    private readonly WorldServer server;
+    private Host? host;
+
+    public PlayedGame() => server = Task.Factory.StartNew(
+        () => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
+
+    public Host Host => host!;
+    public IContainer Services => GameLifetimeScope.FindFast()!.Container!;
+    public PlayerDataService Player => Services.Resolve<PlayerDataService>();
+    public List<string> Log { get; } = [];
+
+    /// <summary>Last parts of the addresses that were asked for since the last start.</summary>
+    public List<string> Asked { get; } = [];
+
+    public string DeviceFolder => Path.Combine(folder, "device");
+    public string SaveFile => Path.Combine(DeviceFolder, "save.json");
+
+    /// <summary>Starts the game as a player would, and waits until it has a logged-in player or gives up.</summary>
+    public void Start()
+    {
+        Stop();
+        Log.Clear();
+        lock (Asked)
+            Asked.Clear();
+        host = new();
+        TypeRegistry.Add(typeof(GameLifetimeScope).Assembly);
+        Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
+        host.Part<DataFolder>().Path = DeviceFolder;
+        host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
+        host.Part<WorldAddress>().Address = server.Address;
+        host.Part<GameLog>().Logger.Output = x => Log.Add(x.Text);
+        BootScene.Load(host);
+        Until(() => Log.Exists(static x => x.Contains("Game start after")));
+        Until(() => Player.User is not null);
+    }
+
+    public void Stop()
+    {
+        host?.Dispose();
+        host = null;
+    }
+
+    public void Await(Task task)
+    {
+        Until(() => task.IsCompleted);
+        task.GetAwaiter().GetResult();
+    }
+
+    public void Until(Func<bool> condition)
+    {
+        for (var frames = 0; !condition(); frames++)
+        {
+            if (frames > 10000)
+                throw new TimeoutException($"Nothing came of it. The log:\n{string.Join('\n', Log)}");
+            Host.Step();
+            if (frames > 20)
+                pause.WaitOne(1);
+        }
+    }
+
+    public void Dispose()
+    {
+        Stop();
+        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private Task NoteAsync(HttpContext http, Func<Task> next)
+    {
+        lock (Asked)
+            Asked.Add(http.Request.Path.Value!.Split('/')[^1]);
+        return next();
+    }
+}

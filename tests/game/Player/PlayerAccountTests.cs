@@ -1,0 +1,109 @@
+using Duskmere;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>Whatever happens to a device, the player finds the own account again.</summary>
+public sealed class PlayerAccountTests : IDisposable
+{
+    private readonly PlayedGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_first_start_makes_an_account_and_the_next_one_finds_it()
+    {
+        game.Start();
+        var uid = game.Player.Uid;
+        Assert.Equal(12, game.Player.RCode!.Length);
+        Assert.Contains("CreateRequest", game.Asked);
+        Assert.Contains("Monster.json", game.Asked);
+        Assert.NotEmpty(game.Player.MonsterData);
+
+        game.Start();
+        Assert.Equal(uid, game.Player.Uid);
+        Assert.DoesNotContain("CreateRequest", game.Asked);
+        Assert.Equal(["LastWrites.json"], game.Asked.Where(x => x.EndsWith(".json")));
+        Assert.DoesNotContain(game.Log, x => x.Contains(game.Player.Clid!) || x.Contains(game.Player.RCode!));
+    }
+
+    [Theory]
+    [InlineData("the save is deleted", "RestoreRequest")]
+    [InlineData("the whole folder is deleted", "RestoreRequest")]
+    [InlineData("the save is damaged", "RestoreRequest")]
+    [InlineData("the save is damaged after a later change", "")]
+    [InlineData("the server forgets the credential", "RestoreRequest")]
+    [InlineData("a catalogue is damaged", "Monster.json")]
+    public void An_account_survives(string trouble, string asked)
+    {
+        game.Start();
+        var (uid, code) = (game.Player.Uid, game.Player.RCode);
+        game.Player.LocalSaveData!.GameSettings!.BgmVolume = 0.9f;
+        game.Await(game.Player.SaveLocalData());
+        if (trouble.EndsWith("later change"))
+        {
+            game.Start();
+            game.Await(game.Player.SaveLocalData());
+        }
+        var credential = game.Player.Clid!;
+        game.Stop();
+        switch (trouble)
+        {
+            case "the save is deleted":
+                File.Delete(game.SaveFile);
+                break;
+            case "the whole folder is deleted":
+                Directory.Delete(game.DeviceFolder, recursive: true);
+                break;
+            case "the server forgets the credential":
+                File.WriteAllText(game.SaveFile, File.ReadAllText(game.SaveFile).Replace(credential, "forgotten"));
+                break;
+            case "a catalogue is damaged":
+                File.WriteAllText(Path.Combine(game.DeviceFolder, "Monster.json"), "{ \"CharWes");
+                break;
+            default:
+                File.WriteAllText(game.SaveFile, "{ \"Uid\": 7 }");
+                break;
+        }
+
+        game.Start();
+        Assert.Equal((uid, code), (game.Player.Uid, game.Player.RCode));
+        Assert.DoesNotContain("CreateRequest", game.Asked);
+        if (asked.Length > 0)
+            Assert.Contains(asked, game.Asked);
+        else
+            Assert.Equal(0.9f, game.Player.LocalSaveData!.GameSettings!.BgmVolume);
+        if (trouble.Contains("save is damaged"))
+            Assert.Equal("{ \"Uid\": 7 }", File.ReadAllText(game.SaveFile + ".broken"));
+        Assert.Contains(uid!, File.ReadAllText(game.SaveFile));
+    }
+
+    [Fact]
+    public void A_code_that_nobody_knows_leads_to_a_new_account()
+    {
+        Directory.CreateDirectory(game.DeviceFolder);
+        File.WriteAllText(Path.Combine(game.DeviceFolder, "restore"), "nobodysacode");
+        game.Start();
+        Assert.Contains("CreateRequest", game.Asked);
+        Assert.Equal(game.Player.RCode, File.ReadAllText(Path.Combine(game.DeviceFolder, "restore")));
+        Assert.Equal(game.Player.RCode, game.Host.Part<Preferences>().GetString(PlayerDataService.RESTORE_CODE_PLAYERPREFS_KEY));
+        Assert.NotEqual("nobodysacode", game.Player.RCode);
+    }
+
+    [Fact]
+    public void What_the_player_chooses_is_kept_here_and_with_the_server()
+    {
+        game.Start();
+        var choice = new Dictionary<ClientVariable, string> { [ClientVariable.MenuCharacter] = "CharMinAcademy", [ClientVariable.TutorialStatus] = "NameSet" };
+        var change = game.Player.SetSaveClientVariables(choice);
+        game.Await(change);
+        Assert.True(change.Result);
+        game.Stop();
+
+        File.Delete(game.SaveFile);
+        game.Start();
+        Assert.Equal("CharMinAcademy", game.Player.GetClientVariable(ClientVariable.MenuCharacter, ""));
+        Assert.False(game.Player.CanShowName());
+    }
+}
