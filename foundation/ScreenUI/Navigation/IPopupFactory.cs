@@ -51,6 +51,8 @@ public interface IPopupFactory : ITooltipFactory
     Task ShowConfirmationPopupOnTopForKeyAsync(
         Action<bool> onComplete, string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null);
 
+    Task<bool> ShowHelpPopupOnTopForKeyAsync(string localizePath, IList<object>? args = null);
+
     /// <summary>Counted from the bottom of the stack; -1 for pinned and unknown views.</summary>
     int GetStackDepthForPopup(IVisualBase view);
     T? FindBottomPopup<T>(Func<T, bool>? predicate = null) where T : class;

@@ -40,6 +40,7 @@ public sealed class ShellPageGame : Component
         container.Resolve<NotificationBlocks>();
         NumberFormatters.Register(Host.Part<StringTables>());
         container.Resolve<GlobalBackNavigationDispatcher>();
+        Popups.InjectableInstantiator.Builder(Host.Part<TemplateLibrary>().Get("Shell/Covers")).Instantiate();
     }
 
     protected override void OnStarted() => StartAsync().Forget();
@@ -71,6 +72,8 @@ public sealed class ShellPageGame : Component
         builder.RegisterType<AppSystemService>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<LocalizationService>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<CameraManager>().SingleInstance();
+        builder.Register(_ => new RoutineFactory(SceneObject)).As<IRoutineFactory>().SingleInstance();
+        builder.RegisterAudioManager(Host.Part<Mixer>(), SceneObject.AddComponent<AudioListener>());
         builder.RegisterType<EmptyViewModel>().InstancePerLifetimeScope();
         builder.RegisterType<ShellPagePlayer>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPagePurse>().AsImplementedInterfaces().SingleInstance();

@@ -33,12 +33,14 @@ public sealed partial class PopupFactory
     public async Task ShowWarningPopupOnTopForKeyAsync(Action<bool> onComplete, string? localizePath = null, string? confirmPath = null, IList<object>? args = null) =>
         onComplete(await ShowWarningPopupOnTopForKeyAsync(localizePath, confirmPath, args));
 
+    /// <summary>The server's reason, or, when it gave none that the player could read, that the connection is bad.</summary>
     public Task<bool> ShowWarningResponseErrorKeyAsync(GameResponse response)
     {
-        var key = response.ExpectedErrorKey ?? "";
+        var (key, args) = response.ExpectedErrorKey is { Length: > 0 } expected
+            ? (expected, response.ExpectedErrorArgs?.ConvertAll<object>(static x => x.ToString() ?? ""))
+            : ("GenericNetwork", [response.UnhandeledError ?? "?"]);
         return ShowWarningPopupOnTopAsync(
-            APIExceptionConstants.GetLocalizedTitle(key), APIExceptionConstants.GetLocalizedMessage(key), APIExceptionConstants.GetLocalizedConfirm(key),
-            response.ExpectedErrorArgs?.ConvertAll<object>(static x => x.ToString() ?? ""));
+            APIExceptionConstants.GetLocalizedTitle(key), APIExceptionConstants.GetLocalizedMessage(key), APIExceptionConstants.GetLocalizedConfirm(key), args);
     }
 
     public async Task<bool> ShowConfirmationPopupOnTopAsync(

@@ -111,6 +111,30 @@ public sealed class HudTests
     }
 
     [Fact]
+    public void A_slow_network_covers_the_screen_until_it_answers()
+    {
+        using var shell = new ShellScene();
+        var input = shell.Get<IInputService>();
+        input.SetBlock("Request", network: true);
+        shell.Scene.Run(2.9);
+        var cover = shell.Scene.Find<CanvasGroup>("Covers/Network");
+        Assert.Equal(0, cover.Alpha);
+        shell.Scene.Run(0.8);
+        shell.SavePicture("network");
+        Assert.Equal((1f, true), (cover.Alpha, cover.BlocksRaycasts));
+        input.RemoveBlock("Request");
+        shell.Scene.Run(0.6);
+        Assert.Equal((0f, false), (cover.Alpha, cover.BlocksRaycasts));
+
+        shell.Host.Part<GameMessenger>().Messenger.Send(new FullScreenTransitionMessage { Duration = 0.2f });
+        shell.Scene.Run(0.1);
+        Assert.True(shell.Scene.Find<FullScreenTransitionReceiver>("Covers").Showing);
+        shell.Scene.Run(1);
+        Assert.Equal(0, shell.Scene.Find<CanvasGroup>("Covers/Transition").Alpha);
+        Assert.Empty(shell.Complaints);
+    }
+
+    [Fact]
     public void A_lock_opens_with_the_players_rank_and_explains_itself_until_then()
     {
         using var shell = new ShellScene();

@@ -34,6 +34,13 @@ public sealed class QuestionTests
         shell.Scene.Run(0.5);
         Assert.Equal("The Gate Is Closed", shell.Scene.Text("Warning/Content/Panel/Title"));
         Assert.Equal("All Right", shell.Scene.Text("Confirm"));
+        shell.Scene.Click("Confirm");
+        shell.Scene.Run(0.5);
+
+        shell.Popups.ShowWarningResponseErrorKeyAsync(new() { UnhandeledError = "<b>500" }).Forget();
+        shell.Scene.Run(0.5);
+        Assert.Equal("Bad Connection", shell.Scene.Text("Warning/Content/Panel/Title"));
+        Assert.Contains("&lt;b>500", shell.Scene.Text("Warning/Content/Panel/Message"));
     }
 
     [Theory]
