@@ -86,6 +86,13 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
 
     public void ResetList() => (list, sortFiltered, sortFilterIndexes) = (sourceList, null, null);
 
+    /// <summary>Rows that are in their order already; nobody is told of them.</summary>
+    protected void ShowAsIs(IList<T>? rows)
+    {
+        sourceList = rows;
+        ResetList();
+    }
+
     public int ElementIndexToSourceIndex(int elementIndex) =>
         sortFiltered is null ? elementIndex : elementIndex >= 0 && elementIndex < sortFiltered.Count ? sortFiltered[elementIndex].Source : -1;
 

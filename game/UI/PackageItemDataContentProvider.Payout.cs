@@ -1,0 +1,128 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore;
+
+public sealed partial class PackageItemDataContentProvider
+{
+    private const string Capital = nameof(PackagePayout.Capital);
+    private const string Likes = nameof(Likes);
+
+    [ThreadStatic] private static Dictionary<string, PackageItemData>? spare;
+
+    /// <summary>The rows of a payout, kind after kind, always in the same order.</summary>
+    /// <param name="payout">What is shown.</param>
+    /// <param name="catalogue">Names that it doesn't know keep a plain row.</param>
+    /// <param name="gems">Shows each gem by itself.</param>
+    /// <param name="groupMobs">One row for all copies of a character or postcard.</param>
+    /// <param name="groupPostCards">Without effect: postcards are grouped as characters are.</param>
+    /// <param name="dupeMobsToAwkToken">Further copies of a character are shown as what they become.</param>
+    /// <param name="dupePCToAwkToken">The same for postcards.</param>
+    public static List<PackageItemData> ProcessPackagePayout(
+        PackagePayout? payout, IModelMultiContainerProvider catalogue, GemPackageItemDataExtension? gems = null,
+        bool groupMobs = false, bool groupPostCards = false, bool dupeMobsToAwkToken = false, bool dupePCToAwkToken = false)
+    {
+        _ = groupPostCards;
+        var rows = new List<PackageItemData>();
+        if (payout is null)
+            return rows;
+
+        AddUnique(payout, catalogue, rows, groupMobs, dupeMobsToAwkToken, dupePCToAwkToken);
+        foreach (var name in payout.Accessories ?? [])
+            rows.Add(catalogue.Get<Accessory>(name) is { } found ? new AccessoryRarityPackageItemData(found, InventoryCategory.Accessories, 1) : Unknown(name, InventoryCategory.Accessories));
+        foreach (var name in payout.SubAccessories ?? [])
+            rows.Add(catalogue.Get<SubAccessory>(name) is { } found ? new AccessoryRarityPackageItemData(found, InventoryCategory.SubAccessories, 1) : Unknown(name, InventoryCategory.SubAccessories));
+        foreach (var name in payout.Spirits ?? [])
+            rows.Add(catalogue.Get<Spirit>(name) is { } found ? new SpiritRarityPackageItemData(found, InventoryCategory.Spirits, 1) : Unknown(name, InventoryCategory.Spirits));
+
+        foreach (var (item, count) in payout.ImproveItems ?? [])
+            rows.Add(Plain(item.ToString(), InventoryCategory.ImproveItems, count, InventoryKeys.ImproveItem(item.ToString())));
+        foreach (var (name, amount) in payout.Currency ?? [])
+            rows.Add(Plain(name, InventoryCategory.Currencies, amount, InventoryKeys.Currency(name)));
+        foreach (var amount in payout.Capital ?? [])
+            rows.Add(new() { Icon = Capital, CollectionName = Capital, ItemName = Capital, QuantityString = amount, FullSizeImage = "FS" + Capital });
+        if (payout.Fame >= 1)
+            rows.Add(new() { Icon = Likes, ItemName = Likes, Quantity = payout.Fame });
+        foreach (var (name, count) in payout.Tickets ?? [])
+            rows.Add(Plain(name, InventoryCategory.Tickets, count, InventoryKeys.Ticket(name)));
+        foreach (var (name, count) in payout.AwkTokens ?? [])
+            rows.Add(AwkToken(name, name, catalogue.Find(name), count));
+        foreach (var (name, count) in payout.MaestroBrushTokens ?? [])
+            rows.Add(catalogue.Get<PostCard>(name) is { } found ? new BonusItemData.MaestroBrushTokenPackageItemData(found, count) : Unknown(name, InventoryCategory.MaestroBrushTokens, count));
+
+        if (payout.Gems is not null && gems != null)
+            gems.OnBuildFromPackage(payout, rows);
+        else
+            rows.AddRange((payout.Gems ?? []).Select(x => PackageItemDataUtility.ItemDataFromGem(x.Key, catalogue.Get<Gem>(x.Key), x.Value)));
+        foreach (var (name, count) in payout.Recipes ?? [])
+            rows.Add(PackageItemDataUtility.ItemDataFromRecipe(name, count));
+        foreach (var (name, count) in payout.Chests ?? [])
+            rows.Add(Plain(name, InventoryCategory.Chests, count, InventoryKeys.Chest(name)));
+        return rows;
+    }
+
+    /// <summary>Characters and postcards, whose further copies may be counted or turn into tokens.</summary>
+    private static void AddUnique(PackagePayout payout, IModelMultiContainerProvider catalogue, List<PackageItemData> rows, bool groups, bool dupeMobs, bool dupePostCards)
+    {
+        var seen = spare ?? [];
+        spare = null;
+        try
+        {
+            foreach (var name in payout.Mobs ?? [])
+            {
+                var monster = catalogue.Get<Monster>(name);
+                if (IsCounted(name, monster, dupeMobs))
+                    continue;
+                var row = monster is null ? Unknown(name, InventoryCategory.Mobs) : new RarityPackageItemData(monster, InventoryCategory.Mobs, 1);
+                Add(name, row, InventoryOwnershipKey.CreateMob(name, false, false));
+            }
+            foreach (var name in payout.PostCards ?? [])
+            {
+                var postCard = catalogue.Get<PostCard>(name);
+                if (IsCounted(name, postCard, dupePostCards))
+                    continue;
+                var row = postCard is null ? Unknown(name, InventoryCategory.PostCards) : new RarityPackageItemData(postCard, InventoryCategory.PostCards, 1);
+                Add(name, row, InventoryOwnershipKey.CreatePostCard(name, false, false));
+            }
+        }
+        finally
+        {
+            seen.Clear();
+            spare = seen;
+        }
+
+        bool IsCounted(string name, Model? model, bool becomesToken)
+        {
+            if (!seen.TryGetValue(name, out var first))
+                return false;
+            if (becomesToken)
+                rows.Add(AwkToken(name, name, model, 1));
+            else if (groups)
+                first.Quantity++;
+            return becomesToken || groups;
+        }
+
+        void Add(string name, PackageItemData row, IInventoryKey key)
+        {
+            row.InventoryKey = key;
+            rows.Add(row);
+            seen[name] = row;
+        }
+    }
+
+    private static PackageItemData Plain(string name, string category, long quantity, IInventoryKey key) =>
+        new() { Icon = name, CollectionName = category, ItemName = name, Quantity = quantity, InventoryKey = key };
+
+    private static PackageItemData Unknown(string name, string category, long quantity = 1) =>
+        new() { Icon = name, CollectionName = category, ItemName = name, Quantity = quantity };
+
+    private static ModelPackageItemData AwkToken(string icon, string name, Model? model, long quantity) => new()
+    {
+        Model = model,
+        Icon = icon,
+        CollectionName = InventoryCategory.AwkTokens,
+        ItemName = name,
+        Quantity = quantity,
+        InventoryKey = InventoryKeys.AwkTokens(name),
+    };
+}
