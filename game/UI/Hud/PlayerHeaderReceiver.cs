@@ -24,7 +24,8 @@ public sealed class HeaderVisibilityMessage(bool show)
 }
 
 /// <summary>Who the player is: picture, name, rank, power and stones, along the top of the screen.</summary>
-public sealed class PlayerHeaderReceiver : ObservableComponent, IRecipient<HeaderVisibilityMessage>, IPlayerHeader
+public sealed class PlayerHeaderReceiver
+    : ObservableComponent, IRecipient<HeaderVisibilityMessage>, IRecipient<PlayerChangedMessage>, IRecipient<TotalPowerChangedMessage>, IPlayerHeader
 {
     private const string DefaultAvatar = "Assets/UI/Textures/HomeScreen/avatar.png";
     private const float SafeAreaShare = 1.5f;
@@ -66,6 +67,14 @@ public sealed class PlayerHeaderReceiver : ObservableComponent, IRecipient<Heade
     }
 
     public void Receive(HeaderVisibilityMessage message) => ShowSafe(message.Show);
+
+    public void Receive(PlayerChangedMessage message)
+    {
+        if (IsRunning)
+            UpdatePlayerDetails();
+    }
+
+    public void Receive(TotalPowerChangedMessage message) => UpdateTotalPowerDetails();
 
     [Wired]
     public void ShowPlayerProfile() => popupFactory.ShowPopupOnTopByAddressAsync("Profile").Forget();

@@ -4,14 +4,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The player reached another rank.</summary>
-public sealed class PlayerRankChangedMessage(int rank)
-{
-    public int Rank { get; } = rank;
-}
-
 /// <summary>Opens at a rank, also while the player looks on.</summary>
-public sealed class LockedByPlayerRank : LockedComponent, IRecipient<PlayerRankChangedMessage>
+public sealed class LockedByPlayerRank : LockedComponent, IRecipient<PlayerChangedMessage>
 {
     [Authored] private long rank;
     private IShellPlayer? player;
@@ -34,7 +28,7 @@ public sealed class LockedByPlayerRank : LockedComponent, IRecipient<PlayerRankC
 
     public override bool IsLocked() => IsActiveAndEnabled && player is not null && player.Rank < rank;
 
-    public void Receive(PlayerRankChangedMessage message)
+    public void Receive(PlayerChangedMessage message)
     {
         if (IsRunning)
             UpdateLock();

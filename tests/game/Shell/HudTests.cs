@@ -32,8 +32,7 @@ public sealed class HudTests
         (player.CustomName, player.Icon) = ("<size=99>Loud", "");
         shell.Await(shell.Navigation.NavigateAsync("Campus"));
         shell.Scene.Run(0.5);
-        shell.Game.Hud.PlayerHeader!.Enabled = false;
-        shell.Game.Hud.PlayerHeader.Enabled = true;
+        shell.Host.Part<GameMessenger>().Messenger.Send(new PlayerChangedMessage(Server: true));
         Assert.Equal("<size=99>Loud", shell.Scene.Text("Name"));
         Assert.False(shell.Scene.Find<Label>("Name").IsMarkup);
 
@@ -154,7 +153,7 @@ public sealed class HudTests
         shell.Scene.Run(0.5);
 
         shell.Get<ShellPagePlayer>().Rank = 28;
-        shell.Host.Part<GameMessenger>().Messenger.Send(new PlayerRankChangedMessage(28));
+        shell.Host.Part<GameMessenger>().Messenger.Send(new PlayerChangedMessage(Server: true));
         Assert.Equal(1f, door.GetComponent<CanvasGroup>()!.Alpha);
         Assert.Equal(0, clicks);
         shell.Scene.Click("Knob");
