@@ -113,7 +113,8 @@ public sealed class Player(string uid, World world, WorldContent content, long n
 
     private void ReceivePostCard(string name)
     {
-        if (world.Find<PostCardInstance>(Uid, name) is not null)
+        // One that a character wears lies with the character.
+        if (world.Find<PostCardInstance>(Uid, name) is not null || world.All<MonsterInstance>(Uid).Values.Any(x => x.PostCard?.ModelType == name))
         {
             Add(Stock.AwkTokens, name, 1);
             return;

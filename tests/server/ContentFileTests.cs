@@ -55,7 +55,13 @@ public sealed class ContentFileTests
             string[] names = [.. payout.Mobs ?? [], .. payout.PostCards ?? [], .. payout.Accessories ?? [], .. payout.SubAccessories ?? [], .. payout.Spirits ?? [], .. payout.Gems?.Keys.ToArray() ?? []];
             Assert.All(names, x => Assert.NotNull(content.Catalogues.Find(x)));
         }
-        Assert.All(content.Start.Characters, x => x.Value.Dress(x.Key).CacheAllSingletonsIfNeeded(content.Catalogues));
+        foreach (var (name, start) in content.Start.Characters)
+        {
+            var character = start.Dress(name);
+            character.CacheAllSingletonsIfNeeded(content.Catalogues);
+            Assert.Equal(character.Monster!.Element, (character.PostCard?.PostCard ?? new() { Element = character.Monster.Element }).Element);
+            Assert.Equal(character.Monster.AccessoryType, (character.MainAccessory?.Accessory ?? new() { Type = character.Monster.AccessoryType }).Type);
+        }
         Assert.All(content.LoginCalendar.Beginners.Concat(content.LoginCalendar.Everybody), x => Assert.Contains(x, content.Packages.Keys));
     }
 

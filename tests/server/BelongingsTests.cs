@@ -1,0 +1,105 @@
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class BelongingsTests : IAsyncLifetime
+{
+    private const string Uid = "ME";
+
+    private readonly DirectoryInfo data = Directory.CreateTempSubdirectory("world");
+    private readonly WorldContent content = new(WorldContent.FindFolder());
+    private WorldFile file = null!;
+    private World world = null!;
+    private Player player = null!;
+
+    public async ValueTask InitializeAsync()
+    {
+        file = new(Path.Combine(data.FullName, "world.db"));
+        world = await file.OpenAsync(TestContext.Current.CancellationToken);
+        world.Store(Uid, new UserDataIncidental { Uid = Uid, Shard = 1 });
+        player = new(Uid, world, content, 0);
+    }
+
+    public ValueTask DisposeAsync()
+    {
+        world.Dispose();
+        file.Dispose();
+        data.Delete(recursive: true);
+        return ValueTask.CompletedTask;
+    }
+
+    [Theory]
+    [InlineData("Gold", 100, "FStones 100, PStones 5")]
+    [InlineData("Gold", 101, null)]
+    // Free stones go first, then paid ones.
+    [InlineData("FStones", 60, "FStones 40, Gold 100, PStones 5")]
+    [InlineData("FStones", 103, "Gold 100, PStones 2")]
+    [InlineData("TotalStones", 105, "Gold 100")]
+    [InlineData("TotalStones", 106, null)]
+    [InlineData("PStones", 6, null)]
+    public void A_price_is_paid_whole_or_refused(string currency, long price, string? left)
+    {
+        player.Receive(new() { Currency = new() { ["Gold"] = 100, ["FStones"] = 100, ["PStones"] = 5 } });
+        var cost = new PackagePayout { Currency = new() { [currency] = price } };
+        if (left is null)
+        {
+            Assert.Equal("NotEnoughCurrency", Assert.Throws<Refusal>(() => player.Pay(cost)).Key);
+            return;
+        }
+        player.Pay(cost);
+        Assert.Equal(left, string.Join(", ", player.Table(Stock.Currencies).OrderBy(x => x.Key, StringComparer.Ordinal).Select(x => $"{x.Key} {x.Value}")));
+    }
+
+    [Fact]
+    public void A_negative_price_gives_nothing() =>
+        Assert.Throws<ArgumentOutOfRangeException>(() => player.Pay(new() { Tickets = new() { ["MainGachaTicket"] = -5 } }));
+
+    [Fact]
+    public void Second_ones_become_tokens_and_common_things_are_counted()
+    {
+        world.Store(Uid, new MonsterInstance { ModelType = "CharTobAcademy", PostCard = new() { ModelType = "PCTobGoodNight" } }, "CharTobAcademy");
+        player.Receive(new()
+        {
+            Mobs = ["CharTobAcademy", "CharWesAcademy", "CharWesAcademy"],
+            PostCards = ["PCTobGoodNight", "PCAshmere"],
+            Accessories = ["SteelRing", "SteelRing", "DragonRing", "DragonRing"],
+        });
+
+        Assert.Equal(["CharTobAcademy", "CharWesAcademy"], world.All<MonsterInstance>(Uid).Keys.Order());
+        Assert.Equal(["PCAshmere"], world.All<PostCardInstance>(Uid).Keys);
+        Assert.Equal(new Counts { ["CharTobAcademy"] = 1, ["CharWesAcademy"] = 1, ["PCTobGoodNight"] = 1 }, player.Table(Stock.AwkTokens));
+        Assert.Equal(2, player.Amount(Stock.CommonAccessories, "SteelRing"));
+        Assert.Equal(2, world.All<AccessoryInstance>(Uid).Count);
+    }
+
+    /// <summary>A table replaces the game's, so a part of one would lose the rest.</summary>
+    [Fact]
+    public async Task Changes_are_told_as_whole_tables_and_single_things()
+    {
+        player.Receive(new() { Tickets = new() { ["HammerR"] = 1, ["HammerSR"] = 2 }, Mobs = ["CharTobAcademy", "CharWesAcademy"], Gems = new() { ["GemMoss1"] = 1 } });
+        world.Commit();
+        world.Dispose();
+        world = await file.OpenAsync(TestContext.Current.CancellationToken);
+        player = new(Uid, world, content, 0);
+
+        player.Pay(new() { Tickets = new() { ["HammerR"] = 1 } });
+        world.Store(Uid, new MonsterInstance { ModelType = "CharWesAcademy", Awakening = 1 }, "CharWesAcademy");
+        world.Delete<MonsterInstance>(Uid, "CharTobAcademy");
+        player.Record.VipPoints = 70;
+        player.Save();
+        var news = new Incidentals();
+        SideEffects.TellChanges(world, player, news);
+
+        Assert.Equal(new Dictionary<string, int> { ["HammerSR"] = 2 }, news.Tickets);
+        Assert.Equal("CharWesAcademy", Assert.Single(news.Mobs![Uid]).Key);
+        var deleted = Assert.Single(news.DeletedThings!);
+        Assert.Equal(("MonsterItem", Uid, "CharTobAcademy"), (deleted.Name, deleted.Uid, deleted.SK));
+        Assert.Equal(70, news.MyVipPoints);
+        Assert.True(news.TotalPower > 0);
+        Assert.Null(news.Ownership);
+        Assert.Null(news.Recipes);
+    }
+}
