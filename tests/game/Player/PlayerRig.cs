@@ -1,0 +1,84 @@
+using System.Reflection;
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore.Tests;
+
+/// <summary>A logged-in player of the sample world. The test says what the server tells.</summary>
+internal sealed class PlayerRig : IDisposable
+{
+    public static readonly Duskmere.ContentFolder Content = new(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6"));
+
+    private readonly NetworkRig network = new();
+
+    public PlayerRig()
+    {
+        File.WriteAllText(SaveFile, """{"Uid":"me","Clid":"credential","Rcode":"ABCDEFGHIJKL"}""");
+        Host.Part<CloudFolder>().Path = network.PathOf("cloud");
+        World.Files["LastWrites.json"] = "{}";
+        World.Files["ClientConfig.json"] = """{"AllowedLanguages":["en","ja"],"MaxPlayerRank":100}""";
+        World.On<SyncRequest>(_ => new SyncResponse { Incidentals = First });
+        World.On<CollectionItemsRequest>(_ => new CollectionItemsResponse());
+        World.On<CampusRequest>(_ => new CampusResponse());
+        World.On<MessageFeedRequest>(_ => new MessageFeedResponse());
+        Player = new(
+            Content.GetProvider<Monster>(), Content.GetProvider<PostCard>(), Content.GetProvider<Spirit>(), network.Timestamps, network.Logger, network.Network,
+            network.Incidentals, Silent<ILocalization>(), Silent<IAudioManager>(), Content.BattleStatsProvider, new DataStoreService(), network.Files, network.Messenger,
+            network.Time, network.Shards, network.Factory, network.Content, new(network.Logger), new(network.Content, network.Shards), topics: null!);
+        Inventory = new(Player, Content, Campus, Buffs);
+        network.Await(network.Content.InitializeOnEntryAsync(default));
+        network.Await(Player.InitializeOnEntryAsync(default));
+    }
+
+    public Host Host => network.Host;
+    public ManualClock Clock => network.Clock;
+    public FakeWorld World => network.World;
+    public NetworkRig Network => network;
+    public List<string> Log => network.Log;
+    public PlayerDataService Player { get; }
+    public PlayerInventoryProvider Inventory { get; }
+    public RelationshipBuffsProvider Buffs { get; } = new();
+    public CampusStatBonusProvider Campus { get; } = new();
+    public string SaveFile => network.PathOf("save.json");
+
+    /// <summary>A player of rank 30 with a little of everything.</summary>
+    private static Incidentals First => new()
+    {
+        Users = [new() { Uid = "me", Exp = Tables.HeroXpAtLevel(30), Shard = 1 }],
+        TotalPower = 1000,
+        Currency = new() { Currencies = new() { ["Gold"] = 100, ["FStones"] = 30, ["PStones"] = 20 } },
+    };
+
+    /// <summary>What comes along with any answer of the server.</summary>
+    public void Tell(Incidentals news) => network.Incidentals.DispenseIncidentals(new() { Incidentals = news });
+
+    /// <summary>Gives the player characters, and free equipment of any kind.</summary>
+    public void Give(params object[] things)
+    {
+        var news = new Incidentals();
+        foreach (var thing in things)
+        {
+            switch (thing)
+            {
+                case MonsterInstance x: news.AddMob("me", x.ModelType, x); break;
+                case PostCardInstance x: news.AddPostCard("me", x.ModelType, x); break;
+                case AccessoryInstance x: news.AddAccessory("me", x.ID, x); break;
+                case SubAccessoryInstance x: news.AddSubAccessory("me", x.ID, x); break;
+                case SpiritInstance x: news.AddSpirit("me", x.ID, x); break;
+                default: throw new ArgumentException($"Nobody owns a {thing.GetType().Name}.");
+            }
+        }
+        Tell(news);
+    }
+
+    public void Dispose()
+    {
+        Inventory.Dispose();
+        Player.Dispose();
+        network.Dispose();
+    }
+
+    private static T Silent<T>() where T : class => DispatchProxy.Create<T, StartTests.Silence>();
+}
