@@ -21,14 +21,17 @@ public sealed class DataFolder
             : throw new ArgumentException($"'{name}' lies outside of the game's own folder.");
     }
 
-    /// <summary>Writes a whole file or nothing: neither a crash nor a full disk leaves half of it.</summary>
+    /// <summary>Writes a whole file or nothing: neither a crash nor a full disk leaves half of it. Only the player's own account may read it.</summary>
     public static void WriteSafely(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
         var temporary = path + ".new";
         try
         {
-            using (var file = File.Create(temporary))
+            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+            if (!OperatingSystem.IsWindows())
+                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            using (var file = File.Open(temporary, options))
             {
                 file.Write(bytes);
                 file.Flush(flushToDisk: true);

@@ -22,6 +22,9 @@ public sealed partial class PlayerDataService
     public async Task InitializeOnEntryAsync(CancellationToken cancel)
     {
         dataStore.AddHandler(DataStore_TryGetValue);
+        // Without it the start has failed already; a login would only keep the player waiting.
+        if (!jsonInvalidationService.Initialized)
+            return;
         LocalSaveData = await LoadLocalSaveData();
         if (string.IsNullOrEmpty(Uid))
         {

@@ -1,0 +1,157 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class PlayerStateTests : IDisposable
+{
+    private readonly PlayerRig rig = new();
+    private readonly List<string> told = [];
+
+    public PlayerStateTests()
+    {
+        rig.Network.Messenger.Register<PlayerStateTests, NotificationBubbleMessage>(this, static (x, message) => x.told.Add("+" + message.Flag));
+        rig.Network.Messenger.Register<PlayerStateTests, NotificationBubbleViewedMessage>(this, static (x, message) => x.told.Add("-" + message.Flag));
+        rig.Network.Messenger.Register<PlayerStateTests, RefillableCurrencyResetMessage>(this, static (x, message) => x.told.Add($"{message.Currency} is new"));
+    }
+
+    private PlayerDataService Player => rig.Player;
+
+    public void Dispose() => rig.Dispose();
+
+    [Theory]
+    [InlineData(RefillableCurrency.Stam, 20, 24, 50)]
+    [InlineData(RefillableCurrency.Stam, 299, 300, 50)]
+    [InlineData(RefillableCurrency.Arena, 299, 303, 50)]
+    public void Currencies_fill_up_with_time(RefillableCurrency currency, int before, int after, long untilNext)
+    {
+        var progress = new RefillableCurrencyProgress { Amount = before, SecondsPerRegen = 60, TimeUntilNextRegen = 10 };
+        rig.Tell(new() { Currency = new() { Refillables = new() { [currency] = progress } } });
+        rig.Clock.Advance(200);
+        rig.Host.Step(0.1);
+        Player.Tick();
+        Assert.Equal((after, after, untilNext), (Player.Refillables[currency], progress.Amount, progress.TimeUntilNextRegen));
+    }
+
+    [Fact]
+    public void A_new_day_fills_the_arena_and_forgets_what_was_bought()
+    {
+        var reset = rig.Clock.Seconds + 100;
+        rig.Tell(new()
+        {
+            ArenaStoneRefillsToday = 3,
+            Currency = new()
+            {
+                Refillables = new()
+                {
+                    [RefillableCurrency.Arena] = new() { Amount = 0, SecondsPerRegen = 100000, TimeUntilNextRegen = 90000, TimeUntilReset = reset },
+                    [RefillableCurrency.ConquestInvestigate] = new() { Amount = 0, TimeUntilReset = reset },
+                },
+            },
+        });
+        told.Clear();
+        rig.Clock.Advance(101);
+        rig.Host.Step(0.1);
+        Player.Tick();
+        Assert.Equal((5, 0, reset + 86400), (Player.Refillables[RefillableCurrency.Arena], Player.ArenaStoneRefillsToday, Player.RefillablesProgress[RefillableCurrency.Arena].TimeUntilReset));
+        // What does not refill here waits for the server's word.
+        Assert.Equal(0, Player.Refillables[RefillableCurrency.ConquestInvestigate]);
+        Assert.Equal(["Arena is new", "-ConquestInvestigate", "+Arena"], told);
+    }
+
+    [Fact]
+    public void Owned_things_are_merged_and_only_deleted_when_told()
+    {
+        rig.Give(new MonsterInstance { ModelType = "CharWesAcademy" }, new SpiritInstance { ModelType = "SpiritCandleR1", ID = "s1" });
+        Player.MonsterData["CharWesAcademy"].CacheSingleton(PlayerRig.Content.GetProvider<Monster>());
+        rig.Give(new MonsterInstance { ModelType = "CharWesAcademy", Xp = 5 }, new MonsterInstance { ModelType = "CharMinAcademy" });
+        Assert.Equal((2, 5), (Player.MonsterData.Count, Player.MonsterData["CharWesAcademy"].Xp));
+        Assert.NotNull(Player.MonsterData["CharWesAcademy"].Monster);
+
+        var news = new Incidentals { Guilds = [new() { Gid = "g", Xp = 70, Members = new() { ["me"] = new() } }] };
+        news.AddMob("another", "CharZoeAcademy", new() { ModelType = "CharZoeAcademy" });
+        news.AddDeletedThing("SpiritItem", "Spirit#another", "s1");
+        rig.Tell(news);
+        Assert.Equal((2, 1, "g"), (Player.MonsterData.Count, Player.SpiritData.Count, Player.Gid));
+
+        rig.Tell(new() { Guilds = [new() { Gid = "g", Members = new() { ["me"] = new() } }] });
+        Assert.Equal(70, Player.GuildXp);
+        news = new();
+        news.AddDeletedThing("SpiritItem", "Spirit#me", "s1");
+        news.AddDeletedThing("GuildItem", "Guild#me", "g");
+        rig.Tell(news);
+        Assert.Equal((0, null), (Player.SpiritData.Count, Player.Gid));
+    }
+
+    [Theory]
+    [InlineData(59, 0, 59 / 60f)]
+    [InlineData(60, 1, 0)]
+    [InlineData(600000, 12, 1)]
+    public void Loyalty_has_levels(int points, int level, float fill)
+    {
+        rig.Tell(new() { Users = [new() { Uid = "me" }], MyVipPoints = points });
+        Assert.Equal((level, fill), (Player.VipLevel, Player.VipFill));
+    }
+
+    [Theory]
+    [InlineData(29, null, 0, "", false)]
+    [InlineData(30, null, 0, "", true)]
+    [InlineData(30, true, 5184000, "0.9", false)]
+    [InlineData(30, true, 5184001, "0.9", true)]
+    [InlineData(30, true, 5184001, "1.0.0", false)]
+    public void A_review_is_asked_for_seldom(int minutes, bool? wasAsked, long secondsAgo, string version, bool expected)
+    {
+        Player.LocalSaveData!.SetCustomLong("PlayTime", minutes);
+        Player.LocalSaveData.SetCustomString("TutorialStatus", "EndDone");
+        rig.Host.Part<ApplicationInfo>().Version = "1.0.0";
+        if (wasAsked is { } asked)
+            Player.GameReviewPromptStatus = new() { ShownInitialPrompt = asked, LastReviewTime = rig.Clock.Seconds - secondsAgo, LastReviewVersion = version };
+        Assert.Equal(expected, Player.ShouldShowReviewPrompt());
+    }
+
+    [Fact]
+    public void Stories_keep_their_values_in_the_save()
+    {
+        using var handler = new PlayerDataLocalSaveMessageHandler(Player, rig.Network.Messenger);
+        var messenger = rig.Network.Messenger;
+        messenger.Send(new SetLocalSaveValueMessage<bool>("Met", true));
+        messenger.Send(new SetLocalSaveValueMessage<string>("Met", "on the roof"));
+        messenger.Send(new SetLocalSaveValueMessage<int>("Owls", -1));
+        Assert.False(messenger.Send(new GetLocalSaveValueMessage<bool>("Met", false)).Response);
+        Assert.Equal("on the roof", messenger.Send(new GetLocalSaveValueMessage<IConvertible>("Met", "")).Response);
+        Assert.Equal(-1, messenger.Send(new GetLocalSaveValueMessage<long>("Owls", 0)).Response);
+        rig.Network.Await(messenger.Send(new WriteLocalSaveMessageAsync()).Response);
+        Assert.Contains("on the roof", File.ReadAllText(rig.SaveFile));
+        Assert.True(messenger.Send(new DeleteLocalSaveValueMessage("Met")).Response);
+        Assert.False(messenger.Send(new DeleteLocalSaveValueMessage("Met")).Response);
+    }
+
+    [Fact]
+    public void The_save_keeps_its_form()
+    {
+        var options = CommonUtils.CreateOption_DontIgnoreDefaultProperties();
+        var save = CommonUtils.Deserialize<LocalSaveData>("""{"Uid":"me","Later":1,"GameSettings":{"BgmVolume":0.25},"ClusterInvitation":{"7":9},"Rankings":{"User":{"Arena":3}}}""", options)!;
+        save.AddMissingParts();
+        Assert.Equal(
+            """{"Uid":"me","Clid":null,"Rcode":null,"Chibis":null,"Team":{"DisableAutoFill":true},"Bag":{"DisableAutoSell":false},"GameSettings":{"MasterVolume":1,"BgmVolume":0.25,"SfxVolume":0.55,"VoicesVolume":1,"HideBattleConfirmationUntilUTX":0,"HideBulkTransfernUntilUTX":0,"HideSummonUntilUTX":0,"HideSummonTicketsUntilUTX":0,"HidePotentialSClassUntilUTX":0,"BattleSpeed":1,"AdvancedSettings":{"ArenaPlatoonOverride":false,"WarPlatoonOverride":false}},"Rankings":{"User":{"Arena":3},"Guild":{}},"HomeData":null,"CustomStrings":null,"CustomBools":null,"CustomFloats":null,"CustomLongs":null,"SummonSeenStopUTX":null,"StorySeenStopUTX":null,"ClusterInvitation":{"7":9},"CW_Bracket":null}""",
+            CommonUtils.Serialize(save, options));
+    }
+
+    [Fact]
+    public void The_newest_state_is_what_stays_on_disk()
+    {
+        var writes = new List<Task>();
+        for (var i = 1; i <= 5; i++)
+        {
+            Player.LocalSaveData!.SetCustomLong("Count", i);
+            writes.Add(Player.SaveLocalData());
+        }
+        rig.Network.Await(Task.WhenAll(writes));
+        Assert.Contains("\"Count\":5", File.ReadAllText(rig.SaveFile));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(rig.SaveFile));
+    }
+}
