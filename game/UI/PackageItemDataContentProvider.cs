@@ -36,7 +36,7 @@ public sealed partial class PackageItemDataContentProvider : AutoScrollListConte
 
     private IModelMultiContainerProvider catalogue = null!;
     private PlayerDataService playerData = null!;
-    private INLInventoryProvider inventory = null!;
+    private IInventoryProvider inventory = null!;
     private int m_QuantityScalor = 1;
     private bool pkgDone;
 
@@ -44,7 +44,7 @@ public sealed partial class PackageItemDataContentProvider : AutoScrollListConte
     public int QuantityScalor => m_QuantityScalor;
 
     [Inject]
-    public void Construct(IModelMultiContainerProvider models, PlayerDataService player, INLInventoryProvider stock) =>
+    public void Construct(IModelMultiContainerProvider models, PlayerDataService player, IInventoryProvider stock) =>
         (catalogue, playerData, inventory) = (models, player, stock);
 
     public void OnMultiplierChanged(int multiplier)

@@ -127,7 +127,7 @@ public sealed class IconMaker : IMaker
             var (name, hex) = Rarities.All[i];
             var dots = name switch { "SSR" => 4, "SR" => 3, "R" or "A" or "B" => 2, _ => 1 };
             yield return new Work($"Rarity_{name}.png", name, file => Rarities.SaveLetters(file, name, Shade.Of(hex)));
-            yield return new Work($"Ground_{name}.png", name, file => Rarities.SaveGround(file, Shade.Of(hex), dots));
+            yield return new Work($"Ground_{name}.png", $"{name} {dots}", file => Rarities.SaveGround(file, Shade.Of(hex), dots));
         }
         for (var rarity = 1; rarity <= 12; rarity++)
         {

@@ -27,6 +27,8 @@ public static class Rarities
     public static void SaveGround(string file, SKColor colour, int dots) => Picture.Save(file, 256, 256, canvas =>
     {
         var ink = new Ink(canvas);
+        using var cell = new SKRoundRect(new(0, 0, 256, 256), 26);
+        canvas.ClipRoundRect(cell, antialias: true);
         ink.Box(0, 0, 256, 256, Brush.Down(Shade.Mix(colour, "#1a3140", .62), Shade.Mix(colour, "#0d1c27", .84)), 1, 26);
         ink.Oval(128, 0, 170, 130, Brush.Glow(colour, .42));
         ink.Box(0, 246, 256, 10, colour, .9);

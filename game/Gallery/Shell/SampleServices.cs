@@ -1,8 +1,52 @@
+using Autofac;
 using Brindle;
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
+
+/// <summary>What screens ask of the game around them, without an account or a server.</summary>
+public static class SampleServices
+{
+    public static void Add(ContainerBuilder builder, SceneObject owner)
+    {
+        var host = owner.Host;
+        builder.RegisterInstance(host.Part<GameMessenger>().Messenger).ExternallyOwned();
+        builder.RegisterInstance(host.Part<EventSystem>()).ExternallyOwned();
+        builder.RegisterInstance(new BrindleUIInputModule(host));
+        builder.RegisterInstance<ILogger>(new BConsole(host, host.Part<GameLog>().Logger));
+        builder.RegisterType<InjectableInstantiator>().InstancePerLifetimeScope();
+        builder.RegisterType<InputService>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<AssetCatalogService>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<StandardAssetScope>().ExternallyOwned();
+        builder.RegisterType<AppSystemService>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<LocalizationService>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<CameraManager>().SingleInstance();
+        builder.Register(_ => new RoutineFactory(owner)).As<IRoutineFactory>().SingleInstance();
+        builder.RegisterAudioManager(host.Part<Mixer>(), owner.AddComponent<AudioListener>());
+        builder.RegisterType<EmptyViewModel>().InstancePerLifetimeScope();
+        builder.RegisterType<ShellPagePlayer>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<ShellPagePurse>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<ShellPageNetwork>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<TimeService>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<ShellPageDevice>().AsImplementedInterfaces().SingleInstance();
+        AddCatalogues(builder);
+        NumberFormatters.Register(host.Part<StringTables>());
+        GameFormatters.Register(host.Part<StringTables>());
+    }
+
+    private static void AddCatalogues(ContainerBuilder builder)
+    {
+        var content = new Duskmere.ContentFolder(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6"));
+        builder.RegisterInstance<IModelMultiContainerProvider>(content);
+        builder.RegisterInstance(content.GetProvider<Gem>());
+        builder.RegisterInstance(new PlayerDataService()).ExternallyOwned();
+        builder.RegisterType<CharacterThumbnailFactory>().SingleInstance();
+        builder.RegisterType<CharacterFullSizeSpriteFactory>().SingleInstance();
+        builder.RegisterType<ModelImageProvider>().AsImplementedInterfaces().SingleInstance();
+    }
+}
 
 /// <summary>A player for the gallery.</summary>
 public sealed class ShellPagePlayer : IShellPlayer

@@ -17,7 +17,7 @@ public sealed class AssetImageEvent : BoundWidget<string>
     [Authored] public bool alwaysFade;
     [Inject] private IAssetCatalogService assetCatalogService = null!;
     [Inject] private ILocalization localization = null!;
-    private CancellationTokenSource? cancellationToken;
+    private readonly LatestTask load = new();
     private Image? m_Image;
     private string? address;
     private IAssetScope? scope;
@@ -40,9 +40,7 @@ public sealed class AssetImageEvent : BoundWidget<string>
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        cancellationToken?.Cancel();
-        cancellationToken?.Dispose();
-        cancellationToken = null;
+        load.Cancel();
     }
 
     protected override void OnValue(string? value) => ChangeImageForAddress(value);
@@ -59,10 +57,7 @@ public sealed class AssetImageEvent : BoundWidget<string>
         if (m_Image is null || value == address && m_Image.Sprite is not null)
             return;
         Clear();
-        cancellationToken?.Cancel();
-        cancellationToken?.Dispose();
-        cancellationToken = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
-        OnUpdateSpriteAsync(value, cancellationToken.Token).Forget();
+        OnUpdateSpriteAsync(value, load.Begin(DestroyToken)).Forget();
     }
 
     /// <summary>An address that is gone and back within a frame changes nothing.</summary>
@@ -70,7 +65,7 @@ public sealed class AssetImageEvent : BoundWidget<string>
     {
         yield return null;
         address = null;
-        cancellationToken?.Cancel();
+        load.Cancel();
         Clear();
     }
 
@@ -79,19 +74,19 @@ public sealed class AssetImageEvent : BoundWidget<string>
         try
         {
             scope ??= assetCatalogService.GetScope(SceneObject) ?? throw new InvalidOperationException($"Nobody above {Name} owns assets.");
-            var load = m_Localize
+            var loading = m_Localize
                 ? scope.LoadAddressAssetByLocaleAsync<Sprite>(wanted, localization.GetSelectedLocaleCode())
                 : scope.LoadAssetAssetAsync<Sprite>(wanted);
             var elapsed = 0f;
             var waited = 0;
             var isSlow = false;
-            while (!load.IsCompleted || elapsed < m_Delay)
+            while (!loading.IsCompleted || elapsed < m_Delay)
             {
                 elapsed += Host.Time.Delta;
                 await Wait.NextFrame(cancel);
                 isSlow |= waited++ > Host.Time.TargetFrameRate / 10;
             }
-            var sprite = await load;
+            var sprite = await loading;
             if (cancel.IsCancellationRequested)
                 return;
             m_Image!.Sprite = sprite;

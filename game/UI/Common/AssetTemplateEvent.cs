@@ -8,7 +8,7 @@ public sealed class AssetTemplateEvent : BoundWidget<string>
 {
     [Authored] private PropertyBindingReference<string> m_BindAddress = new();
     [Inject] private IAssetCatalogService assetCatalogService = null!;
-    private CancellationTokenSource? cancellationToken;
+    private readonly LatestTask load = new();
     private SceneObject? currentObject;
     private string? address;
     private IAssetScope? scope;
@@ -20,9 +20,7 @@ public sealed class AssetTemplateEvent : BoundWidget<string>
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        cancellationToken?.Cancel();
-        cancellationToken?.Dispose();
-        cancellationToken = null;
+        load.Cancel();
     }
 
     protected override void OnValue(string? value) => ChangeObjectForAddress(value);
@@ -31,16 +29,13 @@ public sealed class AssetTemplateEvent : BoundWidget<string>
     {
         if (!string.IsNullOrEmpty(value) && value == address && currentObject != null)
             return;
-        cancellationToken?.Cancel();
-        cancellationToken?.Dispose();
-        cancellationToken = null;
+        load.Cancel();
         if (currentObject != null)
             currentObject.Destroy();
         (currentObject, address) = (null, null);
         if (string.IsNullOrEmpty(value))
             return;
-        cancellationToken = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
-        OnUpdateObjectAsync(value, cancellationToken.Token).Forget();
+        OnUpdateObjectAsync(value, load.Begin(DestroyToken)).Forget();
     }
 
     private async Task OnUpdateObjectAsync(string wanted, CancellationToken cancel)

@@ -8,8 +8,9 @@ namespace Nightlore;
 public sealed class BoundAmount : BoundWidget<long>
 {
     [Authored] private PropertyBindingReference<long> m_Value = new();
+    [Authored] private string before = "";
 
     protected override PropertyBindingReference<long> Reference => m_Value;
 
-    protected override void OnValue(long value) => GetComponent<Label>()!.Text = value.ToString("N0", CultureInfo.InvariantCulture);
+    protected override void OnValue(long value) => GetComponent<Label>()!.Text = before + value.ToString("N0", CultureInfo.InvariantCulture);
 }

@@ -3,51 +3,45 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Lets a screen change between two sets of what lies around its picture; the navigation bar belongs to the first.</summary>
+/// <summary>Changes between two sets of things around a screen. The navigation bar belongs to the first.</summary>
 public sealed class SwapHUD : Component
 {
-    [Authored] private List<SceneObject> defaultHudElements = [];
-    [Authored] private List<SceneObject> alternativeHudElements = [];
+    [Authored] private SceneObject[] defaultHudElements = [];
+    [Authored] private SceneObject[] alternativeHudElements = [];
     [Authored] private float fadeIn = 0.21f;
     [Authored] private float fadeOut = 0.09f;
     [Authored] private float fadeInDelay = 0.03f;
     [Authored] private float fadeOutDelay;
-    [Inject] private IPopupFactory popupFactory = null!;
-    private CancellationTokenSource? fades;
+    private readonly LatestTask fades = new();
+    private PopupFactory popupFactory = null!;
+
+    [Inject]
+    public void Construct(PopupFactory popups) => popupFactory = popups;
 
     [Wired]
     public void OnSwapHUD(bool defaultMode)
     {
-        Cancel();
-        fades = new();
-        Show(defaultHudElements, defaultMode, fades.Token);
-        Show(alternativeHudElements, !defaultMode, fades.Token);
+        var token = fades.Begin(DestroyToken);
+        foreach (var element in defaultHudElements)
+            Show(element, defaultMode, token);
+        foreach (var element in alternativeHudElements)
+            Show(element, !defaultMode, token);
         popupFactory.SetNavBarActive(defaultMode);
     }
 
-    public void ShowOrHideCanvas(CanvasGroup group, bool show, CancellationToken cancel)
+    public void ShowOrHideCanvas(CanvasGroup group, bool show, CancellationToken token)
     {
-        (group.Interactable, group.BlocksRaycasts) = (show, show);
-        Animations.FadeVisualElementAsync(group, group.Alpha, show ? 1 : 0, show ? fadeIn : fadeOut, show ? fadeInDelay : fadeOutDelay, cancel).Forget();
+        group.Interactable = group.BlocksRaycasts = show;
+        Animations.FadeVisualElementAsync(group, group.Alpha, show ? 1 : 0, show ? fadeIn : fadeOut, show ? fadeInDelay : fadeOutDelay, token).Forget();
     }
 
-    protected override void OnDestroyed() => Cancel();
+    protected override void OnDestroyed() => fades.Cancel();
 
-    private void Show(List<SceneObject> elements, bool show, CancellationToken cancel)
+    private void Show(SceneObject element, bool show, CancellationToken token)
     {
-        foreach (var element in elements)
-        {
-            if (element.GetComponent<CanvasGroup>() is { } group)
-                ShowOrHideCanvas(group, show, cancel);
-            else
-                element.SetActive(show);
-        }
-    }
-
-    private void Cancel()
-    {
-        fades?.Cancel();
-        fades?.Dispose();
-        fades = null;
+        if (element.GetComponent<CanvasGroup>() is { } group)
+            ShowOrHideCanvas(group, show, token);
+        else
+            element.SetActive(show);
     }
 }

@@ -8,12 +8,10 @@ namespace Nightlore;
 public sealed partial class RewardsLootViewModel : VisualViewModelBase
 {
     /// <summary>All bundles as one.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Rewards))] private PackagePayout? rewardPackage;
+    [ObservableProperty] private PackagePayout? rewardPackage;
 
     /// <summary>False for a moment, so that nobody taps the rewards away unseen.</summary>
     [ObservableProperty] private bool canClose;
-
-    public List<RewardRow> Rewards => RewardPackage is { } package ? RewardRow.From(package) : [];
 
     public void Initialize(float delay) => CloseDelay(delay).Forget();
 
@@ -28,6 +26,7 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
 /// <remarks>User objects: the bundles.</remarks>
 public sealed class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
 {
+    [Authored] private PackageItemDataContentProvider? rewards;
     [Authored] private GridView? gridView;
     [Authored] private float closeDelay = 0.3f;
 
@@ -48,9 +47,9 @@ public sealed class RewardsLootView : UICanvasComponentView<RewardsLootViewModel
         var all = new PackagePayout();
         foreach (var payout in (userObjects ?? []).OfType<PackagePayout>())
             all.AddPayout(payout);
-        if (gridView != null)
-            Fit(gridView, all.Count);
         ViewModel.RewardPackage = all;
+        if (gridView != null && rewards != null)
+            Fit(gridView, rewards.Count);
         ViewModel.Initialize(closeDelay);
     }
 

@@ -143,7 +143,7 @@ public sealed class QuestionTests
         shell.Scene.Click("Close");
         shell.Scene.Run(0.5);
         var view = shell.Top<RewardsLootView>();
-        Assert.Equal([new("CharWesAcademy", 1, IsPerson: true), new("Gold", 200)], view.ViewModel.Rewards);
+        Assert.Equal(200, view.ViewModel.RewardPackage!.Currency!["Gold"]);
         Assert.Equal("×1", shell.Scene.Text("Item/Count"));
         shell.SavePicture("rewards");
         shell.Scene.Click("Close");

@@ -1,0 +1,61 @@
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The art of rarities. Templates under <c>Art/</c> hold such tables; widgets name the one that they read.</summary>
+public sealed class ModelRarityAssets : Component
+{
+    /// <summary>Grounds of equipment and spirits, the rarest first.</summary>
+    [Authored] public Sprite[] Backgrounds = [];
+    [Authored] public Sprite[] MonsterRarityIcons = [];
+    [Authored] public Sprite[] AccessoryRarityIcons = [];
+    [Authored] public List<ItemRarityBackground> ItemRarityBackgrounds = [];
+    [Authored] public Sprite[] MonsterRectangularFrame = [];
+    [Authored] public Sprite[] PostCardRectangularFrame = [];
+    [Authored] public Sprite[] PostCardRectangularOuterFrame = [];
+    [Authored] public Sprite[] MonsterSquareFrame = [];
+    [Authored] public Sprite[] PostCardSquareFrame = [];
+    [Authored] public Sprite[] MonsterRarityThumbnailBackgrounds = [];
+    [Authored] public List<RecipeRarityBackground> RecipeRarityBackgrounds = [];
+}
+
+public sealed class ItemRarityBackground
+{
+    [Authored] public Sprite? Background;
+    [Authored] public string Name = "";
+}
+
+/// <summary>For recipes from this level on.</summary>
+public sealed class RecipeRarityBackground
+{
+    [Authored] public Sprite? Background;
+    [Authored] public int level;
+}
+
+/// <summary>Both by <see cref="SpiritRarity"/>.</summary>
+public sealed class SpiritRarityAsset : Component
+{
+    [Authored] public Sprite[] RarityIcons = [];
+    [Authored] public int[] StarCount = [];
+}
+
+/// <summary>The first badge is the winner's.</summary>
+public sealed class RankingAssets : Component
+{
+    [Authored] public Sprite[] Badge = [];
+}
+
+internal static class ArtTable
+{
+    /// <summary>Whatever a table has no place for takes its last entry.</summary>
+    public static T? AtOrLast<T>(this T[] table, int index) =>
+        table.Length == 0 ? default : table[index >= 0 && index < table.Length ? index : ^1];
+
+    public static void Show(this Image image, Sprite? picture, bool hidesWithout)
+    {
+        image.Sprite = picture;
+        if (hidesWithout)
+            image.Enabled = picture is not null;
+    }
+}

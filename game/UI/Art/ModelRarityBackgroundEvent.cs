@@ -1,0 +1,52 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The ground under whatever is bound: equipment and spirits by rarity, items by name, recipes by level.</summary>
+public sealed class ModelRarityBackgroundEvent : BoundWidget<object>
+{
+    [Authored] private PropertyBindingReference<object> m_Rarity = new();
+    [Authored] private ModelRarityAssets m_RarityBackgrounds = null!;
+
+    public ModelRarityAssets RarityBackgrounds { get => m_RarityBackgrounds; set => m_RarityBackgrounds = value; }
+
+    protected override PropertyBindingReference<object> Reference => m_Rarity;
+
+    public Sprite? GetBackgroundForRarityEnum(AccessoryRarity rarity) => m_RarityBackgrounds.Backgrounds.AtOrLast(AccessoryRarity.SSR - rarity);
+
+    public Sprite? GetBackgroundForRarityEnum(SpiritRarity rarity) => m_RarityBackgrounds.Backgrounds.AtOrLast(SpiritRarity.R12 - rarity);
+
+    public Sprite? GetBackgroundForRarityString(string? name) => m_RarityBackgrounds.ItemRarityBackgrounds.Find(x => x.Name == name)?.Background;
+
+    public Sprite? GetBackgroundForRecipes(int level)
+    {
+        RecipeRarityBackground? best = null;
+        foreach (var step in m_RarityBackgrounds.RecipeRarityBackgrounds)
+        {
+            if (step.level >= 0 && step.level <= level && step.level >= (best?.level ?? 0))
+                best = step;
+        }
+        return best?.Background;
+    }
+
+    /// <summary>What has no ground of its own leaves the picture as it is.</summary>
+    protected override void OnValue(object? value)
+    {
+        if (GetComponent<Image>() is { } image && GetBackground(value) is { } found)
+            image.Sprite = found;
+    }
+
+    private Sprite? GetBackground(object? value) => value switch
+    {
+        AccessoryRarity rarity => GetBackgroundForRarityEnum(rarity),
+        SpiritRarity rarity => GetBackgroundForRarityEnum(rarity),
+        PackageItemData { CollectionName: InventoryCategory.Recipes } recipe => GetBackgroundForRecipes(recipe.Level),
+        PackageItemData item => GetBackgroundForRarityString(item.ItemName),
+        PackageItemOddsData odds => GetBackground(odds.PackageItem),
+        string name => GetBackgroundForRarityString(name),
+        _ => null,
+    };
+}

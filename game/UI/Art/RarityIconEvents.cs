@@ -1,0 +1,85 @@
+using Brindle;
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The letters of a character's or postcard's rarity.</summary>
+public sealed class ModelMonsterRarityIconEvent : BoundWidget<MonsterRarity>
+{
+    [Authored] private PropertyBindingReference<MonsterRarity> m_Rarity = new();
+    [Authored] private ModelRarityAssets m_Icons = null!;
+
+    public ModelRarityAssets Icons { get => m_Icons; set => m_Icons = value; }
+
+    protected override PropertyBindingReference<MonsterRarity> Reference => m_Rarity;
+
+    public Sprite? GetIconForRarityEnum(MonsterRarity rarity) => m_Icons.MonsterRarityIcons.AtOrLast((int)rarity);
+
+    protected override void OnValue(MonsterRarity value) => GetComponent<Image>()?.Show(GetIconForRarityEnum(value), hidesWithout: false);
+}
+
+/// <summary>The letters of an accessory's rarity.</summary>
+public sealed class ModelAccessoryRarityIconEvent : BoundWidget<AccessoryRarity>
+{
+    [Authored] private PropertyBindingReference<AccessoryRarity> m_Rarity = new();
+    [Authored] private ModelRarityAssets m_Icons = null!;
+    [Authored] private bool m_DoNotHideIfNull;
+
+    public ModelRarityAssets Icons { get => m_Icons; set => m_Icons = value; }
+
+    protected override PropertyBindingReference<AccessoryRarity> Reference => m_Rarity;
+
+    public Sprite? GetIconForRarityEnum(AccessoryRarity rarity) => m_Icons.AccessoryRarityIcons.AtOrLast((int)rarity);
+
+    protected override void OnValue(AccessoryRarity value) => GetComponent<Image>()?.Show(GetIconForRarityEnum(value), !m_DoNotHideIfNull);
+}
+
+/// <summary>A spirit's rarity: its letters and as many stars as it deserves.</summary>
+public sealed class SpiritRarityEvent : BoundWidget<SpiritRarity>
+{
+    [Authored] private PropertyBindingReference<SpiritRarity> m_Rarity = new();
+    [Authored] private SpiritRarityAsset m_RarityAssets = null!;
+    [Authored] private Image? m_Icon;
+    [Authored] private SceneObject?[] m_Stars = [];
+
+    public SpiritRarityAsset RarityAssets { get => m_RarityAssets; set => m_RarityAssets = value; }
+
+    protected override PropertyBindingReference<SpiritRarity> Reference => m_Rarity;
+
+    public Sprite? GetIcon(SpiritRarity rarity) => m_RarityAssets.RarityIcons.AtOrLast((int)rarity);
+
+    public int GetStars(SpiritRarity rarity) => m_RarityAssets.StarCount.AtOrLast((int)rarity);
+
+    public void Activate(int stars)
+    {
+        for (var i = 0; i < m_Stars.Length; i++)
+        {
+            if (m_Stars[i] is { IsDestroyed: false } star)
+                star.SetActive(i < stars);
+        }
+    }
+
+    protected override void OnValue(SpiritRarity value)
+    {
+        if (m_Icon != null)
+            m_Icon.Show(GetIcon(value), hidesWithout: true);
+        Activate(GetStars(value));
+    }
+}
+
+/// <summary>The badge of a rank, counted from 1. Whoever has no badge of his own takes the last.</summary>
+public sealed class RankingBadgeEvent : BoundWidget<int>
+{
+    [Authored] private PropertyBindingReference<int> m_Rank = new();
+    [Authored] private RankingAssets m_RankAssets = null!;
+    [Authored] private bool m_DoNotHideIfNull;
+
+    public RankingAssets RankAssets { get => m_RankAssets; set => m_RankAssets = value; }
+
+    protected override PropertyBindingReference<int> Reference => m_Rank;
+
+    public Sprite? GetIconForRank(int rank) => m_RankAssets.Badge.AtOrLast(rank - 1);
+
+    protected override void OnValue(int value) => GetComponent<Image>()?.Show(GetIconForRank(value), !m_DoNotHideIfNull);
+}
