@@ -13,13 +13,15 @@ public sealed class BadWordService(ILocalization localizationService) : IGameEnt
     private bool FindsInside => localizationService.GetSelectedLocaleCode() is ['j', 'a', ..] or ['z', 'h' or 't', ..];
 
     /// <summary>A language without a list has no such words.</summary>
-    public Task? InitializeOnEntryAsync(CancellationToken cancel)
+    public async Task InitializeOnEntryAsync(CancellationToken cancel)
     {
         var library = Host.Current.Part<AssetLibrary>();
-        var list = library.Load<TextAsset>($"BadWordLists/{localizationService.GetSelectedLocaleCode()}.txt");
-        badWords = [.. (list.Result?.Text ?? "").Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries)];
+        var address = $"BadWordLists/{localizationService.GetSelectedLocaleCode()}.txt";
+        if (library.FindLocations(address, typeof(TextAsset)).Count == 0)
+            return;
+        var list = library.Load<TextAsset>(address);
+        badWords = [.. ((await list.WaitAsync())?.Text ?? "").Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries)];
         library.Release(list);
-        return Task.CompletedTask;
     }
 
     public bool HasBadWord(string input) => input.Split(' ').Any(part => Find(part) is not null);

@@ -32,6 +32,20 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>Starts the game as a player would, and waits until it has a logged-in player or gives up.</summary>
     public void Start()
     {
+        Prepare();
+        BootScene.Load(Host);
+        Until(() => Log.Exists(static x => x.Contains("Game start after")));
+        Until(() => Player.User is not null);
+    }
+
+    public void OpenPage(string name)
+    {
+        Prepare();
+        Host.Part<GalleryPages>().Open(name);
+    }
+
+    private void Prepare()
+    {
         Stop();
         Log.Clear();
         lock (Asked)
@@ -43,9 +57,6 @@ internal sealed class PlayedGame : IDisposable
         host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
         host.Part<WorldAddress>().Address = server.Address;
         host.Part<GameLog>().Logger.Output = x => Log.Add(x.Text);
-        BootScene.Load(host);
-        Until(() => Log.Exists(static x => x.Contains("Game start after")));
-        Until(() => Player.User is not null);
     }
 
     public void Stop()

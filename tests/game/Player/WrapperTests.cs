@@ -1,0 +1,228 @@
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class WrapperTests : IDisposable
+{
+    private const int Rank = 30;
+
+    private readonly PlayerRig rig = new();
+
+    public void Dispose() => rig.Dispose();
+
+    private static MonsterInstanceDetails Character(string name, int level = 1, Action<MonsterInstance>? change = null)
+    {
+        var instance = new MonsterInstance { ModelType = name, Xp = Tables.CharXpAtLevel(level) };
+        change?.Invoke(instance);
+        return new(Rank, instance, PlayerRig.Content);
+    }
+
+    [Theory]
+    [InlineData(1, 0, 25, false, false)]
+    [InlineData(25, 0, 25, true, false)]
+    [InlineData(50, 1, 50, true, false)]
+    [InlineData(175, 6, 175, true, true)]
+    public void Levels_end_where_the_limit_was_not_broken(int level, int limitBreak, int highest, bool atLimit, bool atEnd)
+    {
+        // Of the middle rarity, which ends after six limit breaks.
+        var wes = Character("CharWesAcademy", level, x => x.LimitBreak = limitBreak);
+        Assert.Equal((level, highest, atLimit, atEnd), (wes.Level, wes.CurrentMaxLevel, wes.AtLimitBreak, wes.IsAtMaxLevel));
+        Assert.InRange(wes.XpProgress, 0, 1);
+        var told = new List<string?>();
+        wes.PropertyChanged += (_, e) => told.Add(e.PropertyName);
+        wes.LimitBreak = 99;
+        wes.LimitBreak = 6;
+        Assert.Equal((6, "LimitBreak"), (wes.LimitBreak, Assert.Single(told)));
+    }
+
+    [Fact]
+    public void Power_is_kept_until_something_changes_and_matches_the_sum_of_the_stats()
+    {
+        var wes = Character("CharWesAcademy", 20);
+        // By hand: 106 x 0.04 x 20 + 106 = 190.8 for each nature; the six derived stats all stand on that, x 1.1 for the level.
+        Assert.Equal((191, 210), (wes.StrengthFinal, wes.HPFinal));
+        Assert.Equal(6 * 210, wes.Power);
+
+        wes.Instance.Xp = 0;
+        Assert.Equal(6 * 210, wes.Power);
+        wes.Awakening = 1;
+        // Level 1: 110.24 x (0.1 + 1.005).
+        Assert.Equal(6 * 122, wes.Power);
+        wes.OverridePower = 7;
+        wes.InvalidateStatPowerCache();
+        Assert.Equal(7, wes.Power);
+    }
+
+    [Fact]
+    public void The_best_characters_come_first()
+    {
+        var names = PlayerRig.Content.GetAll<Monster>().Where(x => x.Visible).Take(12).Select(x => x.Name).ToArray();
+        var all = names.Select((x, i) => Character(x, i % 3 * 10 + 1)).ToList();
+        all.Sort(MonsterInstanceDetails.CreateDefaultSorter());
+        foreach (var (x, y) in all.Zip(all.Skip(1)))
+            Assert.True((x.Rarity, x.Power).CompareTo((y.Rarity, y.Power)) >= 0, $"{x.Name} before {y.Name}");
+
+        var sorter = MonsterInstanceDetails.CreateDefaultSorter();
+        sorter.InsertComparer(0, new SortMonsterToFront(all[5].Name));
+        var chosen = all[5];
+        all.Sort(sorter);
+        Assert.Equal(chosen, all[0]);
+
+        var filter = new MonsterInstanceDetailsCollectionSortFilter { RarityFilter = new(MonsterRarityFlags.SR), ElementFilter = new(ElementFlags.Light | ElementFlags.Fire) };
+        var kept = all.Where(x => x.Rarity == MonsterRarity.SR && x.Element is Element.Light or Element.Fire && x.Rarity == MonsterRarity.SR).ToArray();
+        filter.FilterList(all);
+        Assert.NotEmpty(kept);
+        Assert.Equal(kept, all);
+        Assert.True(new CharacterNameFilter("wes").IsIncluded("Wes"));
+    }
+
+    [Fact]
+    public void Skills_tell_whom_they_reach_and_what_they_do()
+    {
+        var wes = Character("CharWesAcademy");
+        Assert.Equal(3, wes.ActiveSkills.Length);
+        Assert.All(wes.ActiveSkills, x => Assert.True(x.HasSkill));
+        var strike = wes.ActiveSkills[0];
+        Assert.Equal(("LanternSwingName", "LanternSwingDescription"), (strike.Name, strike.Description));
+        Assert.Equal(PlayerRig.Content.Get<Ability>("LanternSwing")!.DamageType, strike.DamageType);
+
+        foreach (var character in PlayerRig.Content.GetAll<Monster>().Where(x => x.ActiveSkills is not null))
+        {
+            var details = Character(character.Name);
+            Assert.All(details.ActiveSkills, x => Assert.StartsWith("Icon_battleTargetAmount", x.TargetIcon));
+            Assert.Equal(details.IsPhysical && details.IsMagical ? "MixedDamaged" : details.ActiveSkills[0].DamageTypeKey, details.DamageTypeKey);
+        }
+    }
+
+    [Fact]
+    public void A_linked_postcard_gives_its_character_more()
+    {
+        var card = new PostCardInstance { ModelType = "PCWesLastLamp", Awakening = 2 };
+        var (worn, other) = (new PostCardInstanceDetails(Rank, Character("CharWesAcademy"), card, PlayerRig.Content), new PostCardInstanceDetails(Rank, Character("CharMaxAcademy"), card, PlayerRig.Content));
+        var preset = worn.EquipablePreset;
+        Assert.Equal(300 * preset.LinkBoost, worn.CurrentLinkBonusScalarPercent, 3);
+        Assert.Equal((0, worn.LinkBonusScalarPercent), (other.CurrentLinkBonusScalarPercent, other.LinkBonusScalarPercent));
+        Assert.Equal((long)(4 * preset.BaseStat), other.Power);
+        Assert.Equal((long)(4 * (preset.BaseStat + preset.LinkBaseStat * Rank * 1.21f)), worn.Power);
+        Assert.True(worn.CanEquip);
+        Assert.Equal("PCWesLastLamp", Character("CharWesAcademy").PostCardLinkTarget!.ModelType);
+
+        PostCardInstanceDetails[] cards = [.. new[] { "PCMaxWetMap", "PCAshmere", "PCWesLastLamp" }.Select(x => PostCardInstanceDetails.Get(x, PlayerRig.Content, Rank)!)];
+        Array.Sort(cards, new SortPostCardDetailsByLinkTarget("CharWesAcademy"));
+        Assert.Equal("PCWesLastLamp", cards[0].ModelType);
+    }
+
+    [Fact]
+    public void A_preview_leaves_the_real_piece_alone()
+    {
+        var ring = new AccessoryInstance { ModelType = "DragonRing", ID = "a", ArcaneLevel = 39, Gems = ["GemEmber15", ""] };
+        var details = new MainAccessoryInstanceDetails(Rank, null, ring, PlayerRig.Content);
+        Assert.Equal((1, false), (details.GemsCount, details.CanTransferGemsInto));
+        Assert.Equal([false, false, false], details.CanLevelUpGem);
+        var (before, preview) = (details.PrimaryStatFinal, details.Copy());
+        preview.ArcaneLevel = 45;
+        preview.Track = 1;
+        preview.Track = 99;
+        preview = preview.Refresh();
+        Assert.Equal((40, 1, 5), (preview.ArcaneLevel, preview.Track, preview.Level));
+        Assert.True(preview.PrimaryStatFinal > before);
+        Assert.Equal((39, 0, before), (ring.ArcaneLevel, ring.BattleStatTrackIndex, details.PrimaryStatFinal));
+
+        var bare = details.UntrainedCopy();
+        Assert.True(details.CanTransferFromThisTo(bare));
+        Assert.False(bare.CanTransferFromThisTo(details));
+        Assert.Equal(["GemEmber15", ""], ring.Gems!);
+    }
+
+    [Fact]
+    public void Training_is_offered_only_while_it_can_be_paid_and_no_price_stays_open()
+    {
+        var ring = new MainAccessoryInstanceDetails(Rank, null, new() { ModelType = "DragonRing", ID = "a" }, PlayerRig.Content);
+        Assert.False(ring.CanLevelUp(rig.Inventory));
+        using (var costs = ring.CreateTrackCosts(rig.Inventory))
+        {
+            Assert.True(costs.Gold.Cost > 100);
+            Assert.False(costs.Spend());
+            rig.Tell(new()
+            {
+                Currency = new() { Currencies = new() { ["Gold"] = costs.Gold.Cost } },
+                Tickets = costs.UpgradeTicket.Show ? new() { [costs.UpgradeTicket.Name] = (int)costs.UpgradeTicket.Cost } : null,
+            });
+        }
+        Assert.True(ring.CanLevelUp(rig.Inventory));
+        Assert.True(ring.HasNotificationBubble_Training(rig.Inventory));
+        using (var costs = ring.CreateTrackCosts(rig.Inventory))
+        {
+            Assert.True(costs.Spend());
+            Assert.False(costs.Spend());
+            Assert.False(ring.CanLevelUp(rig.Inventory));
+        }
+        Assert.True(ring.CanLevelUp(rig.Inventory));
+        Assert.Empty(rig.Inventory.Transactions);
+    }
+
+    [Fact]
+    public void No_character_carries_two_spirits_of_one_stat()
+    {
+        var content = PlayerRig.Content;
+        var holder = new MonsterInstance { ModelType = "CharWesAcademy", Spirit = [Spirit("SpiritKettleR3"), Spirit("SpiritCandleR1"), null] };
+        var (health, defence) = (new SpiritInstanceDetails(holder, Spirit("SpiritKettleR1"), content.BattleStatsProvider), new SpiritInstanceDetails(holder, Spirit("SpiritHatstandR1"), content.BattleStatsProvider));
+        Assert.Equal((false, true, false, true), (health.CanEquip, health.CanSwap(0), health.CanSwap(1), defence.CanEquip));
+        Assert.Equal((1, 30), (health.Level, health.XpToMerge));
+        health.Xp = Tables.GetXPForSpiritLevel(20, health.Rarity);
+        Assert.True(health.IsAtMaxLevel);
+        Assert.Equal((Tables.GetXPForSpiritLevel(19, health.Rarity), 0), (health.CurrentMinXp, health.XpNext));
+
+        static SpiritInstance Spirit(string name) => new() { ModelType = name, ID = name, Spirit = PlayerRig.Content.Get<Spirit>(name) };
+    }
+
+    [Fact]
+    public void Small_figures_stand_on_one_screen_each_for_ten_minutes()
+    {
+        using var characters = new CharacterService((IModelContainerProviderEnumerable<Monster>)PlayerRig.Content.GetProvider<Monster>(), rig.Network.Incidentals, rig.Inventory);
+        var chibis = new ChibiService(characters, rig.Inventory, rig.Player, PlayerRig.Content, rig.Network.Messenger, null!);
+        var cast = Enum.GetValues<ChibiAssignedScreen>().SelectMany(chibis.GetChibisForScreen).OfType<string>().ToArray();
+        Assert.InRange(cast.Length, 9, 14);
+        Assert.Equal(cast.Distinct(), cast);
+        var first = chibis.GetChibisForScreen(ChibiAssignedScreen.Character);
+        rig.Clock.Advance(600);
+        Assert.Same(first, chibis.GetChibisForScreen(ChibiAssignedScreen.Character));
+        rig.Clock.Advance(1);
+        Assert.NotSame(first, chibis.GetChibisForScreen(ChibiAssignedScreen.Character));
+        Assert.Equal(characters.AllCharacters().Count, chibis.GetRandomChibis(1000).Count);
+        Assert.Equal(("BattleStart_Wes", null), (chibis.GetRandomVoiceForTiming("Wes", ChibiVoiceTiming.BattleStart), chibis.GetRandomVoiceForTiming("Wes", ChibiVoiceTiming.CampusWalk)));
+        Assert.Matches("^CharaLvUp[123]_Wes$", chibis.GetRandomVoiceForTiming("Wes", ChibiVoiceTiming.CharaLvUp)!);
+
+        rig.Tell(new() { Ownership = new() { CharacterAffinity = new() { ["Wes"] = 50 } }, CharacterStory = new() { AffinityRewardClaims = new() { ["Wes"] = [1] } } });
+        Assert.Equal((2, true), (characters.AffinityLevelForCharacter("Wes"), characters.IsAnyAffinityRewardClaimable("Wes")));
+        rig.Tell(new() { CharacterStory = new() { AffinityRewardClaims = new() { ["Wes"] = [1, 2] } } });
+        Assert.False(characters.IsAnyAffinityRewardClaimable("Wes"));
+    }
+
+    [Theory]
+    [InlineData("en", "you MORON there", "you ***** there")]
+    [InlineData("en", "oxymoron moron.", "oxymoron moron.")]
+    [InlineData("ja", "この死ねめ", "この**め")]
+    public void Bad_words_are_covered(string language, string text, string expected)
+    {
+        Engine.ContentFolder.Use(rig.Host, Engine.ContentFolder.Find());
+        var words = new BadWordService(new Language(language));
+        rig.Network.Await(words.InitializeOnEntryAsync(default));
+        Assert.Equal(expected, words.BadWordCensor(text));
+        Assert.Equal(text != expected, words.HasBadWord(text));
+    }
+
+    private sealed class Language(string code) : Brindle.ILocalization
+    {
+        public string GetSelectedLocaleCode() => code;
+
+        public void SetSelectedLocaleName(string name) => throw new NotSupportedException();
+
+        public string? GetLocalizedString(string? key, string? defaultTable = null, params object?[] args) => key;
+
+        public Task<string?> GetLocalizedFormatAsync(string? key, string? defaultTable = null, params object?[] args) => Task.FromResult(key);
+    }
+}
