@@ -17,3 +17,6 @@ public sealed class TimeService : ITimeService
     public DateTime LocalNow => Now.ToLocalTime();
     public DayOfWeek DayofWeek => Now.DayOfWeek;
 }
+
+/// <summary>Both in seconds since 1970.</summary>
+public sealed record TimeChangedMessage(long OldTime, long NewTime);

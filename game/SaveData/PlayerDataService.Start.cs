@@ -103,6 +103,28 @@ public sealed partial class PlayerDataService
         }
     }
 
+    /// <summary>Tries on behind the screens, ever more slowly; after the last try the game restarts.</summary>
+    public async Task<LoginResponse?> OnLoginFailure_RetryInBackground(LoginResponse? response)
+    {
+        logger.Log(Tag, "Doing login");
+        var request = await CreateLoginRequestAsync();
+        for (var retry = 0; retry < LoginRetries && response is not { IsErroredOrMaintenance: false }; retry++)
+        {
+            logger.Log(Tag, "Login failed, retrying");
+            if (response?.ExpectedErrorKey == APIExceptionConstants.INVALID_CLID)
+                await RenewCredentialAsync(request);
+            await Wait.Seconds(1 << retry);
+            response = await networkService.Do(request).ResponseHandling(ResponseHandling.None).FetchAsync<LoginResponse>();
+        }
+        if (response is { IsErroredOrMaintenance: false })
+            return response;
+        if (response is not null)
+            await popupFactory.ShowWarningResponseErrorKeyAsync(response);
+        await GameEntryPoint.RestartGameAsync(popupFactory);
+        logger.Log(Tag, "Errored AFTER TOO MANY RETRIES");
+        return response;
+    }
+
     /// <summary>The language that the server speaks with this player.</summary>
     public string GetLang()
     {

@@ -13,7 +13,8 @@ internal sealed class PlayerRig : IDisposable
 
     private readonly NetworkRig network = new();
 
-    public PlayerRig()
+    /// <param name="start">False leaves the player at the door, for tests of the start.</param>
+    public PlayerRig(bool start = true)
     {
         File.WriteAllText(SaveFile, """{"Uid":"me","Clid":"credential","Rcode":"ABCDEFGHIJKL"}""");
         Host.Part<CloudFolder>().Path = network.PathOf("cloud");
@@ -29,7 +30,8 @@ internal sealed class PlayerRig : IDisposable
             network.Time, network.Shards, network.Factory, network.Content, new(network.Logger), new(network.Content, network.Shards), topics: null!);
         Inventory = new(Player, Content, Campus, Buffs);
         network.Await(network.Content.InitializeOnEntryAsync(default));
-        network.Await(Player.InitializeOnEntryAsync(default));
+        if (start)
+            network.Await(Player.InitializeOnEntryAsync(default));
     }
 
     public Host Host => network.Host;

@@ -141,6 +141,20 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     [Fact]
+    public void Where_no_account_can_be_made_nothing_is_written()
+    {
+        using var rig = new PlayerRig(start: false);
+        File.Delete(rig.SaveFile);
+        File.WriteAllText(rig.Network.PathOf("restore"), "nobodysacode");
+        rig.World.On<RestoreRequest>(_ => new RestoreResponse { ExpectedErrorKey = "RestoreCodeInvalid" });
+        rig.World.On<CreateRequest>(_ => new CreateResponse { UnhandeledError = "no room" });
+        Assert.Throws<InvalidOperationException>(() => rig.Network.Await(rig.Player.InitializeOnEntryAsync(default)));
+        Assert.False(File.Exists(rig.SaveFile));
+        Assert.Equal("nobodysacode", File.ReadAllText(rig.Network.PathOf("restore")));
+        Assert.DoesNotContain(nameof(LoginRequest), rig.World.Requests);
+    }
+
+    [Fact]
     public void The_newest_state_is_what_stays_on_disk()
     {
         var writes = new List<Task>();
