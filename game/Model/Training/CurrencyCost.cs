@@ -35,6 +35,11 @@ public sealed class CurrencyCost : ObservableObject
     public bool Show => Cost != 0;
     public bool CanConsume => Held - Cost >= 0;
 
+    /// <summary>The thing itself, for whoever wants to know more about it.</summary>
+    public PackageItemData PackageItem => field ??= Category == InventoryCategory.Recipes
+        ? PackageItemDataUtility.ItemDataFromRecipe(Name, 0)
+        : new() { CollectionName = Category, ItemName = Name, Quantity = Held, InventoryKey = InventoryKey };
+
     public static CurrencyCost Gold(IReadOnlyDictionary<string, long>? costs, IInventoryProvider inventory) => Gold(Of(costs, Constants.GOLD), inventory);
 
     public static CurrencyCost Gold(long cost, IInventoryProvider inventory) => new(cost, inventory, Constants.GOLD, InventoryCategory.Currencies);

@@ -165,6 +165,18 @@ public sealed class WrapperTests : IDisposable
     }
 
     [Fact]
+    public void A_price_tells_what_it_asks_for()
+    {
+        var gold = CurrencyCost.Gold(1500, rig.Inventory);
+        Assert.Equal((100, false, "GoldName", "MicroGold"), (gold.Held, gold.CanConsume, gold.NameKey, gold.MicroIconAddress));
+        Assert.Equal(("Currencies", "Gold", 100), (gold.PackageItem.CollectionName, gold.PackageItem.ItemName, gold.PackageItem.Quantity));
+        var stones = CurrencyCost.FStones(10, rig.Inventory);
+        Assert.Equal((50, "TotalStonesName", "FStones"), (stones.Held, stones.NameKey, stones.IconAddress));
+        var hammer = CurrencyCost.Tickets(new Dictionary<string, int> { ["HammerNeckSSR"] = 1 }, rig.Inventory, "HammerNeckSSR");
+        Assert.Equal(("HammerSSR", false), (hammer.IconAddress, hammer.CanConsume));
+    }
+
+    [Fact]
     public void No_character_carries_two_spirits_of_one_stat()
     {
         var content = PlayerRig.Content;
