@@ -29,6 +29,28 @@ internal sealed class KitScene : IDisposable
 
     public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
 
+    /// <summary>Puts more into the screen: it finds the services, the assets and the view model that the rest finds.</summary>
+    public SceneObject Add(string template)
+    {
+        var content = ((Component)Popups.GetCurrentPopup()!).Transform.Find("Content")!;
+        return Popups.InjectableInstantiator.Builder(Scene.Host.Part<TemplateLibrary>().Parse(template)).SetParent(content, false).Instantiate()!;
+    }
+
+    /// <summary>Files are read in real time; the game's clock stands meanwhile. What never comes is for the test to notice.</summary>
+    public void WaitFor(Func<bool> condition) => SpinWait.SpinUntil(() =>
+    {
+        Scene.Host.Step(0);
+        return condition();
+    }, TimeSpan.FromSeconds(20));
+
+    /// <summary>Reads a picture beforehand, so that it is there at once.</summary>
+    public Sprite Load(string address)
+    {
+        var handle = Scene.Host.Part<AssetLibrary>().Load<Sprite>(address);
+        WaitFor(() => handle.IsDone);
+        return handle.Result!;
+    }
+
     public void SavePicture(string name) => Scene.SavePicture(Path.Combine(pictures, $"kit-{name}.png"));
 
     public void Dispose() => Scene.Dispose();

@@ -6,30 +6,36 @@ namespace Nightlore.Tests.Kit;
 public sealed class RewardPopupTests
 {
     [Fact]
-    public void Every_package_of_the_world_is_shown_with_its_picture_ground_and_name()
+    public void Every_package_of_the_world_is_shown_with_its_pictures_and_names()
     {
         using var page = new KitScene("Rewards");
-        page.SavePicture("rewards-page");
         var packages = page.Top<RewardsPageView>().ViewModel.Packages;
         Assert.True(packages.Count > 40);
         foreach (var package in packages)
         {
             RewardsLootView.Show(page.Popups, package.Payout);
             page.Scene.Run(3);
-            var view = page.Top<RewardsLootView>();
-            var cells = view.SceneObject.GetComponentsInChildren<PackageItemDataListElement>().Where(x => x.GetComponent<Canvas>()!.Enabled).ToList();
-            Assert.NotEmpty(cells);
-            foreach (var cell in cells)
-            {
-                var pictures = cell.SceneObject.GetComponentsInChildren<Image>().Where(x => x.Name != "Shade");
-                Assert.All(pictures, x => Assert.True(x is { Sprite: not null, Enabled: true }, $"{package.Name}: {cell.Item!.ItemName} has no {x.Name}"));
-                Assert.NotEqual("", cell.SceneObject.GetComponentsInChildren<Label>()[^1].Text);
-            }
+            var window = page.Top<RewardsLootView>().SceneObject;
+            page.WaitFor(() => Missing(window).Count == 0);
+            Assert.Empty(Missing(window).Select(x => $"{package.Name}: {x}"));
             if (package == packages[0])
                 page.SavePicture("rewards");
             page.Scene.Click("Close");
             page.Scene.Run(0.5);
         }
         Assert.Empty(page.Complaints);
+    }
+
+    /// <summary>What a player would miss in the cells that are seen.</summary>
+    private static List<string> Missing(SceneObject window)
+    {
+        var cells = window.GetComponentsInChildren<PackageItemDataListElement>().Where(x => x.GetComponent<Canvas>()!.Enabled).ToList();
+        var missing = cells.Count == 0 ? ["any cell"] : new List<string>();
+        foreach (var cell in cells)
+        {
+            missing.AddRange(cell.SceneObject.GetComponentsInChildren<Image>().Where(x => x.Name != "Shade" && x is not { Sprite: not null, Enabled: true }).Select(x => $"{x.Name} of {cell.Item?.ItemName}"));
+            missing.AddRange(cell.SceneObject.GetComponentsInChildren<Label>().Where(x => x.Text.Length == 0).Select(x => $"{x.Name} of {cell.Item?.ItemName}"));
+        }
+        return missing;
     }
 }
