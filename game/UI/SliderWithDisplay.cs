@@ -8,6 +8,8 @@ namespace Nightlore;
 public class SliderWithDisplay : ObservableComponent
 {
     [Authored] public int initialMax = 100;
+
+    /// <summary>Templates add <c>Source: Parents</c>, because what stands here is a source itself.</summary>
     [Authored] private PropertyBindingReference<int> m_MaxValue = new();
     [Authored] private Slider? slider;
 

@@ -2,6 +2,7 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -27,6 +28,8 @@ public sealed partial class BoundWidgetsPageModel : VisualViewModelBase
     [ObservableProperty] private int power;
     [ObservableProperty] private int lamps;
     [ObservableProperty] private long lightsOut;
+    [ObservableProperty] private PackagePayout? payout;
+    [ObservableProperty] private bool isLate;
 
     public BoundWidgetsPageModel(IModelMultiContainerProvider catalogue, ITimeService timeService)
     {

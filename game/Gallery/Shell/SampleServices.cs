@@ -27,7 +27,7 @@ public static class SampleServices
         builder.RegisterAudioManager(host.Part<Mixer>(), owner.AddComponent<AudioListener>());
         builder.RegisterType<EmptyViewModel>().InstancePerLifetimeScope();
         builder.RegisterType<ShellPagePlayer>().AsSelf().AsImplementedInterfaces().SingleInstance();
-        builder.RegisterType<ShellPagePurse>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<ShellPagePurse>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPageNetwork>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<TimeService>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPageDevice>().AsImplementedInterfaces().SingleInstance();
@@ -63,13 +63,16 @@ public sealed class ShellPagePlayer : IShellPlayer
 
 public sealed class ShellPagePurse : IInventoryProvider
 {
-    public long GetAmount(string category, string key) => 3420;
+    /// <summary>The player has as much of everything.</summary>
+    public long Amount { get; set; } = 3420;
 
-    public long GetAmount(IInventoryKey key) => 3420;
+    public long GetAmount(string category, string key) => Amount;
 
-    public bool CanConsume(string category, string key, long amount) => amount <= 3420;
+    public long GetAmount(IInventoryKey key) => Amount;
 
-    public bool CanConsume(IInventoryKey key, long amount) => amount <= 3420;
+    public bool CanConsume(string category, string key, long amount) => amount <= Amount;
+
+    public bool CanConsume(IInventoryKey key, long amount) => amount <= Amount;
 
     public bool CanConsume(string category, IReadOnlyDictionary<string, int>? costs) => true;
 
