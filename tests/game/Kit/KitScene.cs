@@ -19,6 +19,8 @@ internal sealed class KitScene : IDisposable
             if (x.Type != LogType.Log)
                 Complaints.Add(x.Text[(x.Text.IndexOf(']') + 2)..]);
         };
+        var texts = Scene.Host.Part<StringTables>();
+        texts.SelectedLocale = texts.FindLocale("en")!;
         Scene.Run(1);
     }
 

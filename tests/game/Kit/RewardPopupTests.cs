@@ -1,3 +1,6 @@
+using Autofac;
+using Brindle;
+using Duskmere;
 using Nightlore.Engine;
 using Xunit;
 
@@ -24,6 +27,22 @@ public sealed class RewardPopupTests
             page.Scene.Run(0.5);
         }
         Assert.Empty(page.Complaints);
+    }
+
+    [Fact]
+    public void A_player_of_a_real_world_sees_what_was_won()
+    {
+        using var game = new PlayedGame();
+        game.Start();
+        var popups = game.Services.Resolve<IPopupFactory>();
+        game.Await(RewardsLootView.ShowAsync(popups, new PackagePayout { Mobs = ["CharAshAcademy"], Currency = new() { ["Gold"] = 50 } }));
+        var window = ((RewardsLootView)popups.GetCurrentPopup()!).SceneObject;
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            game.Host.Step();
+            return window.GetComponentsInChildren<PackageItemDataListElement>().Count == 2 && Missing(window).Count == 0;
+        }, TimeSpan.FromSeconds(20)));
+        Assert.True(game.Host.Part<StringTables>().Formatter.Has("timestamp"));
     }
 
     /// <summary>What a player would miss in the cells that are seen.</summary>
