@@ -1,0 +1,128 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>
+/// Knows who and what the home screen shows: the player's saved choice, and while the player tries things out, a preview on top of it.
+/// </summary>
+public sealed class HomeTachieService(
+    PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, JsonInvalidationService jsonInvalidationService, IModelContainerProvider<Monster> monsters)
+{
+    private Monster? overrideTachiePreview;
+    private Monster? overrideCardPreview;
+    private bool? overrideShowCard;
+    private MenuBackground? overrideBackground;
+    private bool doUpload;
+
+    /// <summary>Another character or card is shown, or the choice between the two changed.</summary>
+    public event Action? OnStateChanged;
+
+    public bool ShowCardOrPreview => overrideShowCard ?? playerDataService.IsMenuShowCard;
+    public Monster? GetTachieOrPreview => overrideTachiePreview ?? playerDataService.MenuCharacterMob;
+    public Monster? GetCardOrPreview => overrideCardPreview ?? playerDataService.MenuCardMob;
+    public MenuBackground GetBackgroundOrPreview => overrideBackground ?? new(playerDataService.MenuBackgroundName);
+    public Monster? GetActiveTachieFromCardOrCharacterOrPreview => ShowCardOrPreview ? GetCardOrPreview : GetTachieOrPreview;
+    public string? LayeredModelNameOrPreview => GetActiveTachieFromCardOrCharacterOrPreview?.LayeredModel;
+    public string MenuBackgroundName => playerDataService.MenuBackgroundName;
+
+    public void SetOverrideTachiePreview(Monster? monster)
+    {
+        overrideTachiePreview = monster;
+        OnStateChanged?.Invoke();
+    }
+
+    public void SetOverrideTachiePreviewByName(string name) => SetOverrideTachiePreview(monsters.Get(name));
+
+    public void SetOverrideCardPreview(Monster? monster)
+    {
+        overrideCardPreview = monster;
+        OnStateChanged?.Invoke();
+    }
+
+    public void SetOverrideCardPreviewByName(string name) => SetOverrideCardPreview(monsters.Get(name));
+
+    public void SetOverrideShowCard(bool showCard)
+    {
+        overrideShowCard = showCard;
+        OnStateChanged?.Invoke();
+    }
+
+    public void SetOverrideBackground(MenuBackground? background) => overrideBackground = background;
+
+    public void ResetOverrides()
+    {
+        (overrideTachiePreview, overrideCardPreview, overrideShowCard, overrideBackground) = (null, null, null, null);
+        OnStateChanged?.Invoke();
+    }
+
+    /// <summary>Makes every preview the saved choice. What is shown stays as it is, so nobody is told.</summary>
+    public void SaveOverrideCustomizations()
+    {
+        var chosen = new Dictionary<ClientVariable, string>();
+        if (overrideTachiePreview is { } character)
+            chosen[ClientVariable.MenuCharacter] = character.Name;
+        if (overrideCardPreview is { } card)
+            chosen[ClientVariable.MenuCard] = card.Name;
+        if (overrideBackground is { } background)
+            chosen[ClientVariable.BackgroundName] = background.Name;
+        if (overrideShowCard is { } showCard)
+            chosen[ClientVariable.MenuShowCard] = showCard ? "1" : "0";
+        if (chosen.Count == 0)
+            return;
+
+        (overrideTachiePreview, overrideCardPreview, overrideShowCard, overrideBackground) = (null, null, null, null);
+        playerDataService.LocalSaveData?.SetClientVariables(chosen);
+        doUpload = true;
+        playerDataService.SaveLocalData().Forget();
+    }
+
+    /// <summary>Tells the server of a choice that was saved since the last time. The save holds it whatever the server answers.</summary>
+    public void UploadChanges()
+    {
+        if (!doUpload)
+            return;
+        doUpload = false;
+        var variables = new Dictionary<ClientVariable, string>
+        {
+            [ClientVariable.MenuShowCard] = playerDataService.MenuShowCard,
+            [ClientVariable.BackgroundName] = playerDataService.MenuBackgroundName,
+        };
+        if (playerDataService.MenuCharacterMob is { } character)
+            variables[ClientVariable.MenuCharacter] = character.Name;
+        if (playerDataService.MenuCardMob is { } card)
+            variables[ClientVariable.MenuCard] = card.Name;
+        playerDataService.SetSaveClientVariables(variables).Forget();
+    }
+
+    /// <summary>Everybody who has something to say, once each, the latest arrival first.</summary>
+    public List<MenuMonster> GetCharacters(out int selected) => Choose(CanWait(), x => x.CharacterName!, playerDataService.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
+
+    /// <summary>The saved character's clothes.</summary>
+    public List<MenuMonster> GetOutfits(out int selected) =>
+        Choose(CanWait().Where(x => x.CharacterName == playerDataService.MenuCharacterMob?.CharacterName), x => x.LayeredModel!, playerDataService.MenuCharacterName, GetTachieOrPreview?.Name, out selected);
+
+    /// <summary>Every copy of the rarest ones.</summary>
+    public List<MenuMonster> GetCards(out int selected) =>
+        Choose(Owned().Where(x => x.Rarity == MonsterRarity.SSR), null, playerDataService.MenuCardMob?.Name, GetCardOrPreview?.Name, out selected);
+
+    public List<MenuBackground> GetBackgrounds(ref int selected)
+    {
+        if (jsonInvalidationService.ClientConfig?.MenuBackgrounds is not { } names)
+            return [];
+        selected = names.IndexOf(GetBackgroundOrPreview.Name);
+        return [.. names.Select(x => new MenuBackground(x) { IsCurrent = x == playerDataService.MenuBackgroundName })];
+    }
+
+    private static List<MenuMonster> Choose(IEnumerable<Monster> from, Func<Monster, string>? once, string? current, string? shown, out int selected)
+    {
+        var chosen = (once is null ? from : from.DistinctBy(once)).Select(x => new MenuMonster { Monster = x, IsCurrent = x.Name == current, IsAvailable = true }).ToList();
+        selected = chosen.FindIndex(x => x.Name == shown);
+        return chosen;
+    }
+
+    private IEnumerable<Monster> CanWait() => Owned().Where(x => x.LayeredModel is not null && !string.IsNullOrEmpty(x.CharacterName) && !string.IsNullOrEmpty(x.HomeScript));
+
+    private IEnumerable<Monster> Owned() => inventoryProvider.GetMonsters().Reverse().Select(x => x.Model).OfType<Monster>();
+}
