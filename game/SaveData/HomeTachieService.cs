@@ -124,5 +124,5 @@ public sealed class HomeTachieService(
 
     private IEnumerable<Monster> CanWait() => Owned().Where(x => x.LayeredModel is not null && !string.IsNullOrEmpty(x.CharacterName) && !string.IsNullOrEmpty(x.HomeScript));
 
-    private IEnumerable<Monster> Owned() => inventoryProvider.GetMonsters().Reverse().Select(x => x.Model).OfType<Monster>();
+    private IEnumerable<Monster> Owned() => inventoryProvider.GetMonsters().Reverse().Select(x => x.Monster).OfType<Monster>();
 }
