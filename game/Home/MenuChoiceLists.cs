@@ -1,0 +1,17 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed class MenuMonsterProvider : ListModelContentProvider<MenuMonster>;
+
+public sealed class MenuBackgroundProvider : ListModelContentProvider<MenuBackground>;
+
+public sealed class MenuMonsterListElement : ListElementT<MenuMonster>
+{
+    public string? Thumbnail => Item?.Monster is { } monster ? $"Thumbnails/{monster.Name}.png" : null;
+
+    protected override void HandleAfterItemChanged(MenuMonster? old, MenuMonster? value) => OnPropertyChanged(nameof(Thumbnail));
+}
+
+public sealed class MenuBackgroundListElement : ListElementT<MenuBackground>;
