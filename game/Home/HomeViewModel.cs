@@ -1,17 +1,13 @@
 using Brindle;
-using CommunityToolkit.Mvvm.ComponentModel;
 
 namespace Nightlore;
 
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
-public sealed partial class HomeViewModel(PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory) : VisualViewModelBase
+public sealed class HomeViewModel(PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory) : VisualViewModelBase
 {
-    [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(PlayerName), nameof(TotalPower), nameof(StonesAmount))]
-    private PlayerDataService? player = playerDataService;
-
-    public string PlayerName => Player?.CustomName ?? "";
-    public long TotalPower => Player?.TotalPower ?? 0;
+    public PlayerDataService Player => playerDataService;
+    public string PlayerName => playerDataService.CustomName;
+    public long TotalPower => playerDataService.TotalPower;
     public long StonesAmount => inventoryProvider.GetAmount("Currencies", "TotalStones");
 
     public override void OnEntered()
@@ -23,8 +19,10 @@ public sealed partial class HomeViewModel(PlayerDataService playerDataService, I
     public override void OnReturned()
     {
         base.OnReturned();
-        Player = null;
-        Player = playerDataService;
+        OnPropertyChanged(nameof(Player));
+        OnPropertyChanged(nameof(PlayerName));
+        OnPropertyChanged(nameof(TotalPower));
+        OnPropertyChanged(nameof(StonesAmount));
         ShowLoginPayout();
     }
 

@@ -1,6 +1,7 @@
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 

@@ -1,6 +1,0 @@
-using Nightlore.Engine;
-
-namespace Nightlore;
-
-[Gallery("Home", "Game")]
-public sealed class HomePage() : TemplatePage("Home/Home");
