@@ -5,7 +5,17 @@ namespace Nightlore.App;
 /// <summary>One run of the program: a host, a window, and what is shown in it.</summary>
 internal static class Session
 {
-    public static int Play(Options options) => Show(options, static (host, _) => BootScene.Load(host));
+    public static int Play(Options options)
+    {
+        var data = options.Data ?? DataFolder.Default;
+        using var world = options.Server is null ? new OwnWorld(data) : null;
+        return Show(options, (host, _) =>
+        {
+            host.Part<DataFolder>().Path = data;
+            host.Part<WorldAddress>().Address = options.Server ?? world!.Address;
+            BootScene.Load(host);
+        });
+    }
 
     public static int ShowGallery(Options options) => Show(options, static (host, options) =>
     {

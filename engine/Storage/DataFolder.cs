@@ -3,10 +3,14 @@ namespace Nightlore.Engine;
 /// <summary>Where the player's own files lie: settings, saves, cached data.</summary>
 public sealed class DataFolder
 {
+    /// <summary>The system's own place for it.</summary>
+    public static string Default { get; } =
+        System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Nightlore");
+
     public DataFolder(Host host)
     {
         _ = host;
-        Path = System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Nightlore");
+        Path = Default;
     }
 
     public string Path { get; set; }

@@ -1,0 +1,19 @@
+using Nightlore.Engine;
+using Nightlore.Server;
+
+namespace Nightlore.App;
+
+/// <summary>The world that a game brings along when it is told of no other. It runs beside the game's thread and ends with the game.</summary>
+internal sealed class OwnWorld(string folder) : IDisposable
+{
+    private readonly Task<WorldServer> start = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), Log = static x => Log.Info($"World: {x}") }));
+
+    /// <summary>Waits until the world takes requests.</summary>
+    public string Address => start.GetAwaiter().GetResult().Address;
+
+    public void Dispose()
+    {
+        if (start.IsCompletedSuccessfully)
+            Task.Run(async () => await start.Result.DisposeAsync()).Wait();
+    }
+}
