@@ -62,6 +62,9 @@ public sealed class AssetLibrary : IDisposable
     /// <summary>How many assets are in memory or on their way.</summary>
     public int Count => operations.Count;
 
+    /// <summary>Nothing is on its way.</summary>
+    public bool IsIdle => operations.Values.All(static x => x.IsDone);
+
     public void AddFolder(string folder)
     {
         folders.Add(folder);

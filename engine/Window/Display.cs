@@ -26,6 +26,9 @@ public sealed class Display : IDisposable
 
     public event Action<bool>? FocusChanged;
 
+    /// <summary>The game asked for its own end: the window closes after this frame.</summary>
+    public bool IsClosing { get; private set; }
+
     /// <summary>Keeps the screen from going dark while the player only watches.</summary>
     public bool StaysAwake { get; set; }
 
@@ -103,6 +106,8 @@ public sealed class Display : IDisposable
         renderer.DrawFrame(on);
         Drawing?.Invoke(on);
     }
+
+    public void Close() => IsClosing = true;
 
     public void Dispose()
     {

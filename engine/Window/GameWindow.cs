@@ -96,12 +96,10 @@ public sealed unsafe class GameWindow : IDisposable
         KeepAwake();
 
         if (host.IsSuspended)
-        {
             host.Step(seconds);
-            return;
-        }
-
-        Show(seconds);
+        else
+            Show(seconds);
+        IsOpen &= !display.IsClosing;
     }
 
     private void KeepAwake()

@@ -4,11 +4,20 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The home screen: somebody who waits for the player, at a place that the player chose.</summary>
-public sealed class HomeCanvasView : UICanvasView<HomeViewModel>
+public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasBackButtonOverride
 {
     [Authored] private HomeTachie homeTachie = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    /// <summary>There is no screen before this one: the way back leads out of the open choice, then out of the game.</summary>
+    public void GoBack()
+    {
+        if (homeTachie.DisplayCustomization)
+            homeTachie.DoCancelCostumization();
+        else
+            ViewModel.LeaveGameAsync().Forget();
+    }
 
     protected override void OnViewEnter(object?[]? userObjects) => homeTachie.OnViewEntered();
 

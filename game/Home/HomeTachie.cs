@@ -88,7 +88,8 @@ public sealed class HomeTachie : ObservableComponent
     public void DoSaveCostumization()
     {
         homeTachieService.SaveOverrideCustomizations();
-        homeTachieService.UploadChanges();
+        if (homeTachieService.UploadChanges())
+            messenger.Send(new WarningNotificationMessage("HomeChosen"));
         Display(false);
         Speak();
     }

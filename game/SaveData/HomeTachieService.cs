@@ -80,10 +80,11 @@ public sealed class HomeTachieService(
     }
 
     /// <summary>Tells the server of a choice that was saved since the last time. The save holds it whatever the server answers.</summary>
-    public void UploadChanges()
+    /// <returns>False when nothing was saved since.</returns>
+    public bool UploadChanges()
     {
         if (!doUpload)
-            return;
+            return false;
         doUpload = false;
         var variables = new Dictionary<ClientVariable, string>
         {
@@ -95,6 +96,7 @@ public sealed class HomeTachieService(
         if (playerDataService.MenuCardMob is { } card)
             variables[ClientVariable.MenuCard] = card.Name;
         playerDataService.SetSaveClientVariables(variables).Forget();
+        return true;
     }
 
     /// <summary>Everybody who has something to say, once each, the latest arrival first.</summary>

@@ -63,11 +63,14 @@ public sealed class NavBarCanvasView : UICanvasView<NavBarViewModel>, IVisualNav
 
     public void ShowChatButton(bool show) => m_ChatButton.Live()?.Show(show, instant: false);
 
-    /// <summary>The destinations: all but the first and the last button.</summary>
+    /// <summary>The destinations: all but the way back and the chat.</summary>
     public void ShowMiddle(bool show)
     {
-        for (var i = 1; i < items.Count - 1; i++)
-            items[i].Show(show, instant: false);
+        foreach (var item in items)
+        {
+            if (item != m_BackButton && item != m_ChatButton)
+                item.Show(show, instant: false);
+        }
     }
 
     public void ItemRequestedSelect(NavBarCanvasItem? item)
@@ -124,6 +127,12 @@ public sealed class NavBarCanvasView : UICanvasView<NavBarViewModel>, IVisualNav
     {
         if (item == null)
             return;
+        if (TryGetDestination(item, out var destination) && destination is null)
+        {
+            // A screen that this game doesn't have.
+            item.SceneObject.SetActive(false);
+            return;
+        }
         item.SceneObject.GetOrAddComponent<Canvas>();
         item.SceneObject.GetOrAddComponent<GraphicRaycaster>();
         items.Add(item);

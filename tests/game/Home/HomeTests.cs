@@ -1,0 +1,80 @@
+using Autofac;
+using Duskmere;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>From the title to the home screen and back, as a player goes.</summary>
+public sealed class HomeTests : IDisposable
+{
+    private readonly PlayedGame game = new();
+    private GalleryScene scene = null!;
+
+    private HomeTachie Resident => scene.Find<HomeTachie>("Home/Content/Company");
+
+    public void Dispose() => game.Dispose();
+
+    private void Start()
+    {
+        game.Start();
+        scene = new(game.Host);
+    }
+
+    private void Picture(string name) => scene.SavePicture(Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
+
+    private void PicturesLoad()
+    {
+        scene.Run(0.5);
+        game.Until(() => game.Host.Part<AssetLibrary>().IsIdle);
+        scene.Run(0.5);
+    }
+
+    [Fact]
+    public void The_first_evening_brings_a_present_and_company()
+    {
+        Start();
+        game.Until(() => scene.Has("Rewards"));
+        scene.Run(1.5);
+        Picture("home-reward");
+        scene.Click("Rewards/Content/Panel/Close");
+        game.Until(() => !scene.Has("Rewards"));
+        scene.Run(1);
+        Picture("home");
+        Assert.Equal("Wesley", scene.Text("Speech/Speaker"));
+
+        var said = scene.Text("Speech/Text");
+        scene.Click("Company/Resident");
+        Assert.NotEqual(said, scene.Text("Speech/Text"));
+
+        scene.Click("Shortcuts/ChooseCompany");
+        game.Until(() => Resident.LayeredModelCharacters.Count > 1);
+        PicturesLoad();
+        Picture("home-company");
+        var other = Resident.LayeredModelCharacters.First(x => !x.IsCurrent);
+        Resident.OnSelectedCharacter(Resident.LayeredModelCharacters.IndexOf(other));
+        scene.Click("Tabs/Places");
+        PicturesLoad();
+        Picture("home-places");
+        Resident.OnSelectedBackground(2);
+        scene.Click("Ways/Save");
+        scene.Run(0.6);
+        Assert.Equal(1, scene.Find<CanvasGroup>("Company/Notice").Alpha);
+        PicturesLoad();
+        Picture("home-changed");
+        Assert.Equal(other.Name, game.Player.MenuCharacterName);
+        Assert.Equal(Resident.Backgrounds[2].Name, game.Player.MenuBackgroundName);
+        game.Until(() => game.Asked.Contains(nameof(AccountsRequest)));
+
+        scene.Back();
+        game.Until(() => scene.Has("Confirmation"));
+        scene.Run(1);
+        Picture("home-leaving");
+
+        Start();
+        game.Until(() => scene.Has("Home"));
+        scene.Run(1);
+        Assert.Equal(other.Monster!.LayeredModel, Resident.HomeScreenLayeredModel);
+        Assert.False(scene.Has("Rewards"), "The present of the day comes once.");
+    }
+}
