@@ -6,12 +6,15 @@ namespace Nightlore.Engine;
 /// <summary>A person in layers: one texture, and where its pieces lie on a stage. Of the layers that share a name, a choice is shown.</summary>
 public sealed class Actor : IDisposable
 {
+    private readonly HashSet<(string Layer, string? Choice)> choices;
+
     private Actor(Texture texture, Vector2 size, Vector2 neck, ActorLayer[] layers)
     {
         Texture = texture;
         Size = size;
         Neck = neck;
         Layers = layers;
+        choices = [.. layers.Select(x => (x.Name, x.Choice))];
     }
 
     public Texture Texture { get; }
@@ -23,7 +26,7 @@ public sealed class Actor : IDisposable
     /// <summary>Back to front.</summary>
     public IReadOnlyList<ActorLayer> Layers { get; }
 
-    public bool Has(string layer, string choice) => Layers.Any(x => x.Name == layer && x.Choice == choice);
+    public bool Has(string layer, string choice) => choices.Contains((layer, choice));
 
     /// <summary>Reads NAME.json and the picture beside it.</summary>
     public static Actor Read(ResourceLocation location)

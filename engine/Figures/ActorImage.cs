@@ -82,8 +82,9 @@ public sealed class ActorImage : Graphic
         painter.Save();
         painter.Translate(new(rect.Center.X - actor.Size.X * scale / 2, rect.Y));
         painter.Scale(new(scale, scale));
-        foreach (var layer in actor.Layers)
+        for (var i = 0; i < actor.Layers.Count; i++)
         {
+            var layer = actor.Layers[i];
             if (layer.Choice is not null && layer.Choice != ChoiceFor(actor, layer.Name))
                 continue;
             painter.Save();

@@ -1,0 +1,71 @@
+using System.Diagnostics;
+using Nightlore.Engine;
+using Nightlore.Server;
+
+namespace Nightlore.Bench;
+
+/// <summary>The game from its command to its home, and what home costs.</summary>
+public static class HomeFigures
+{
+    private const double FrameSeconds = 1 / 60.0;
+
+    public static void Run()
+    {
+        foreach (var painting in new[] { PaintingKind.Best, PaintingKind.Memory })
+        {
+            var folder = Directory.CreateTempSubdirectory("home-figures").FullName;
+            try
+            {
+                Play(painting, folder, "first start");
+                Play(painting, folder, "second start");
+            }
+            finally
+            {
+                Directory.Delete(folder, recursive: true);
+            }
+        }
+    }
+
+    private static void Play(PaintingKind painting, string folder, string name)
+    {
+        var watch = Stopwatch.StartNew();
+        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world") })).GetAwaiter().GetResult();
+        using (var host = new Host())
+        {
+            TypeRegistry.Add(typeof(GameLifetimeScope).Assembly);
+            Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
+            host.Part<DataFolder>().Path = Path.Combine(folder, "device");
+            host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
+            host.Part<WorldAddress>().Address = server.Address;
+            host.Part<GameLog>().Logger.Output = static _ => { };
+            using var window = new GameWindow(host, new() { Offscreen = true, Painting = painting });
+            var way = painting == PaintingKind.Memory ? "memory" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
+            BootScene.Load(host);
+            var scene = new GalleryScene(host);
+            while (!scene.Has("Home/Content/Company"))
+                Frame(window);
+            while (!host.Part<AssetLibrary>().IsIdle)
+                Frame(window);
+            Console.WriteLine($"{way}, {name}: home after {watch.Elapsed.TotalSeconds:0.00} s, {Environment.WorkingSet >> 20} MB");
+
+            for (var i = 0; i < 240; i++)
+                Frame(window);
+            if (scene.Has("Rewards"))
+                scene.Click("Rewards/Content/Panel/Close");
+            var resident = scene.Find<ActorImage>("Company/Resident");
+            resident.Liveliness = 0;
+            Measure.Print($"{way}: home, all still", () => Frame(window));
+            resident.Liveliness = 1;
+            Measure.Print($"{way}: home, somebody breathes", () => Frame(window));
+            scene.Find<HomeTachie>("Home/Content/Company").ShowCustomization();
+            Measure.Print($"{way}: home, the choices slide in", () => Frame(window));
+        }
+        Task.Run(async () => await server.DisposeAsync()).Wait();
+    }
+
+    private static void Frame(GameWindow window)
+    {
+        window.RunFrame(FrameSeconds);
+        window.WaitForCard();
+    }
+}
