@@ -92,8 +92,9 @@ public sealed class Canvas : Component
         rect.SizeDelta = size / ScaleFactor;
         if (mode == CanvasMode.Overlay || camera == null)
         {
-            rect.AnchoredPosition3D = new(size / 2, 0);
-            rect.LocalRotation = Quaternion.Identity;
+            // Whatever it hangs below, it lies on the screen.
+            rect.Position = new(size / 2, 0);
+            rect.Rotation = Quaternion.Identity;
             rect.LocalScale = new(ScaleFactor);
             return;
         }
