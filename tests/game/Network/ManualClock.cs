@@ -14,8 +14,13 @@ internal sealed class ManualClock : TimeProvider
 
     public void Set(DateTime utc)
     {
-        now = new(utc, TimeSpan.Zero);
-        foreach (var alarm in alarms.Where(x => x.Due <= now).ToArray())
+        Alarm[] due;
+        lock (alarms)
+        {
+            now = new(utc, TimeSpan.Zero);
+            due = [.. alarms.Where(x => x.Due <= now)];
+        }
+        foreach (var alarm in due)
             alarm.Ring();
     }
 
@@ -32,21 +37,27 @@ internal sealed class ManualClock : TimeProvider
 
         public bool Change(TimeSpan dueTime, TimeSpan period)
         {
-            clock.alarms.Remove(this);
-            if (dueTime < TimeSpan.Zero)
-                return true;
-            Due = clock.now + dueTime;
-            clock.alarms.Add(this);
+            lock (clock.alarms)
+            {
+                clock.alarms.Remove(this);
+                Due = clock.now + dueTime;
+                if (dueTime >= TimeSpan.Zero)
+                    clock.alarms.Add(this);
+            }
             return true;
         }
 
         public void Ring()
         {
-            clock.alarms.Remove(this);
+            Dispose();
             ring();
         }
 
-        public void Dispose() => clock.alarms.Remove(this);
+        public void Dispose()
+        {
+            lock (clock.alarms)
+                clock.alarms.Remove(this);
+        }
 
         public ValueTask DisposeAsync()
         {

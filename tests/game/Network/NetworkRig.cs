@@ -12,7 +12,8 @@ internal sealed class NetworkRig : IDisposable
     private readonly ManualResetEvent pause = new(false);
     private readonly string folder = Directory.CreateTempSubdirectory("nightlore-").FullName;
 
-    public NetworkRig()
+    /// <param name="web">Leads to a real world; the fake one unless given.</param>
+    public NetworkRig(IWebClient? web = null)
     {
         Duskmere.Clock.Current = Clock;
         Host.Part<DataFolder>().Path = folder;
@@ -22,7 +23,7 @@ internal sealed class NetworkRig : IDisposable
         Incidentals = new(Logger);
         Cache = new(Incidentals, Logger);
         Input = new(Host.Part<EventSystem>(), new(Host), Messenger, Logger);
-        Network = new(Logger, Incidentals, Cache, Input, Factory, Time, Files, Messenger, World);
+        Network = new(Logger, Incidentals, Cache, Input, Factory, Time, Files, Messenger, web ?? World);
         Content = new(Network, Files, Factory, Logger);
         Shards = new(Network, Content, Time);
         Timestamps = new(Network, Cache, Time, Shards, Logger);

@@ -1,0 +1,137 @@
+using Duskmere;
+using Microsoft.AspNetCore.Http;
+using Nightlore.Engine;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>The game's side of the network against a real world server, which a test may stop, slow down or cut off.</summary>
+public sealed class RealWorldTests : IDisposable
+{
+    private readonly WebClient web = new();
+    private readonly LiveClientFactory live = new();
+    private readonly NetworkRig rig;
+    private readonly TopicCacheService topics;
+    private WorldServer server;
+    private Func<HttpContext, Func<Task>, Task>? trouble;
+
+    public RealWorldTests()
+    {
+        rig = new(web);
+        topics = new(rig.Incidentals, rig.Logger, rig.Network, rig.Time, rig.Messenger, live);
+        server = Open(port: 0);
+        rig.Host.Part<WorldAddress>().Address = server.Address;
+    }
+
+    public void Dispose()
+    {
+        topics.Dispose();
+        Close();
+        live.Dispose();
+        web.Dispose();
+        rig.Dispose();
+    }
+
+    private WorldServer Open(int port)
+    {
+        var options = new ServerOptions
+        {
+            Port = port,
+            Data = rig.PathOf("world"),
+            Time = rig.Clock,
+            Around = (http, next) => trouble is { } cause ? cause(http, next) : next(),
+        };
+        return rig.Await(Wait.ForWork(() => WorldServer.StartAsync(options)).Unwrap());
+    }
+
+    /// <summary>On another thread, like its start.</summary>
+    private void Close() => rig.Await(Wait.ForWork(() => server.DisposeAsync().AsTask()).Unwrap());
+
+    private void Enter()
+    {
+        Assert.Equal(12, rig.Await(rig.Network.CreateAsync(new() { Region = "GMT" }))!.RCode!.Length);
+        Assert.False(rig.Await(rig.Network.LoginAsync())!.IsErrored);
+    }
+
+    private SyncResponse? Sync() => rig.Await(rig.Network.Do<SyncRequest>().ResponseHandling(ResponseHandling.None).FetchAsync<SyncResponse>());
+
+    [Fact]
+    public void A_new_player_logs_in_and_is_reached_by_topics_and_caches()
+    {
+        Enter();
+        Assert.Equal(rig.Network.Uid, Sync()!.Incidentals.Users!.Single().Uid);
+        rig.Await(topics.RefreshTokenIfNeeded(force: true));
+        rig.Await(topics.SubscribeAndListenToTopic(CacheAndStreamConstants.DirectToUserStreamKey(rig.Network.Uid!)));
+        Assert.Contains(rig.Log, x => x.Contains("Subscribed to topic successfully"));
+        Assert.Empty(rig.Await(topics.FetchList(ChatConstants.DirectChatMessagesKey(rig.Network.Uid!), chat: true, compressed: true))!);
+        Assert.Null(rig.Await(topics.FetchList("UserPrv-somebody-DirectChat", chat: true, compressed: true)));
+    }
+
+    [Fact]
+    public void A_world_that_was_gone_is_met_again()
+    {
+        Enter();
+        var port = new Uri(server.Address).Port;
+        Close();
+        Assert.NotNull(Sync()!.UnhandeledError);
+
+        server = Open(port);
+        Assert.False(Sync()!.IsErrored);
+    }
+
+    [Theory]
+    [InlineData("cut off", true)]
+    [InlineData("answer lost", true)]
+    [InlineData("too slow", true)]
+    [InlineData("overloaded", true)]
+    [InlineData("garbage", false)]
+    public void Trouble_on_the_way_is_survived_by_trying_again(string kind, bool isRepeated)
+    {
+        Enter();
+        var tries = 0;
+        trouble = async (http, next) =>
+        {
+            if (++tries > 1)
+            {
+                await next();
+                return;
+            }
+            switch (kind)
+            {
+                case "cut off": http.Abort(); break;
+                case "overloaded": http.Response.StatusCode = 503; break;
+                case "too slow":
+                    var gone = new TaskCompletionSource();
+                    http.RequestAborted.Register(gone.SetResult);
+                    rig.Clock.Advance(20);
+                    await gone.Task;
+                    break;
+                case "garbage": await http.Response.WriteAsync("no gzip"); break;
+                case "answer lost":
+                    http.Response.Body = new MemoryStream();
+                    await next();
+                    http.Abort();
+                    break;
+            }
+        };
+
+        var sync = rig.Network.Do<SyncRequest>().RetryWithExponentialBackoff(2).FetchAsync<SyncResponse>();
+        if (isRepeated)
+            Assert.False(rig.Await(sync)!.IsErrored);
+        else
+            Assert.ThrowsAny<Exception>(() => rig.Await(sync));
+        Assert.Equal(isRepeated ? 2 : 1, tries);
+        Assert.Empty(rig.Popups.Shown);
+        Assert.Empty(rig.Input.Blocks);
+    }
+
+    [Fact]
+    public void Content_comes_from_the_world()
+    {
+        rig.Await(rig.Content.InitializeOnEntryAsync(default));
+        rig.Await(rig.Shards.InitializeOnEntryAsync(default));
+        Assert.NotEmpty(rig.Shards.ShardName(1));
+        Assert.NotEmpty(rig.Await(rig.Content.GetValidatedJson<Dictionary<string, HouseCat>>("HouseCat.json"))!);
+    }
+}
