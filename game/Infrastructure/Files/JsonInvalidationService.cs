@@ -9,7 +9,7 @@ namespace Nightlore;
 /// Knows which content files of this device are out of date, and reads them: from here where they are current, else from the server.
 /// A game that is too old for its content never gets past this service.
 /// </summary>
-[GameEntryPointInitializeAfter(typeof(IEngineLocalization))]
+[GameEntryPointInitializeAfter(typeof(ITextService))]
 public sealed class JsonInvalidationService(NetworkService networkService, IFileService fileService, IPopupFactory popupFactory, ILogger logger)
     : IGameEntryPointInitializerAsync
 {
@@ -21,6 +21,8 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
     private Dictionary<string, long>? previousTimestamps;
     private Dictionary<string, long>? newTimestamps;
     private readonly HashSet<string> invalidJsons = [];
+    private int changes;
+    private int written;
 
     /// <summary>There once the service is initialized.</summary>
     public ClientConfig ClientConfig { get; private set; } = null!;
@@ -54,11 +56,17 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
         if (newTimestamps is not null && previousTimestamps is not null && newTimestamps.TryGetValue(file, out var time))
         {
             previousTimestamps[file] = time;
+            var change = ++changes;
             await lastWritesWriteSemaphore.WaitAsync();
             try
             {
-                // Written as it is now, not as it was before the wait, or an older table could replace a newer one.
-                await fileService.WriteAllTextAsync(LastWrites.PathOn(fileService), CommonUtils.Serialize(previousTimestamps));
+                // Written as it is now, with all that others changed meanwhile: they needn't write it again.
+                if (written < change)
+                {
+                    var newest = changes;
+                    await fileService.WriteAllTextAsync(LastWrites.PathOn(fileService), CommonUtils.Serialize(previousTimestamps));
+                    written = newest;
+                }
             }
             finally
             {
