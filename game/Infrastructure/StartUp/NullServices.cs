@@ -1,5 +1,4 @@
 using Autofac;
-using Duskmere;
 
 namespace Nightlore;
 
@@ -8,20 +7,11 @@ internal static class NullServices
 {
     public static void Register(ContainerBuilder builder)
     {
-        Add<NoAccount, IStartAccount>();
         Add<NoPlatform, IStartPlatform>();
         Add<NoStories, IStartStories>();
         Add<NoGreetings, IStartGreetings>();
-        Add<NoHome, IHomeNavigation>();
 
         void Add<T, TService>() where T : TService where TService : notnull => builder.RegisterType<T>().As<TService>().SingleInstance().IfNotRegistered(typeof(TService));
-    }
-
-    private sealed class NoAccount : IStartAccount
-    {
-        public string? Uid => null;
-
-        public string GetClientVariable(ClientVariable variable, string otherwise) => otherwise;
     }
 
     private sealed class NoPlatform : IStartPlatform
@@ -39,10 +29,5 @@ internal static class NullServices
     private sealed class NoGreetings : IStartGreetings
     {
         public Task ShowAsync() => Task.CompletedTask;
-    }
-
-    private sealed class NoHome : IHomeNavigation
-    {
-        public Task GoHomeAsync(bool waitInit) => Task.CompletedTask;
     }
 }

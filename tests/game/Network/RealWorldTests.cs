@@ -72,12 +72,23 @@ public sealed class RealWorldTests : IDisposable
     public void A_world_that_was_gone_is_met_again()
     {
         Enter();
+        var (listener, topic) = (new TopicListener(), CacheAndStreamConstants.DirectToUserStreamKey(rig.Network.Uid!));
+        topics.RegisterTopicListener(topic, listener);
+        rig.Await(topics.RefreshTokenIfNeeded(force: true));
+        rig.Await(topics.SubscribeAndListenToTopic(topic));
+
         var port = new Uri(server.Address).Port;
         Close();
+        rig.Until(() => listener.Heard.Count == 2);
+        Assert.StartsWith("lost", listener.Heard[1]);
         Assert.NotNull(Sync()!.UnhandeledError);
 
         server = Open(port);
         Assert.False(Sync()!.IsErrored);
+        rig.Await(topics.SubscribeAndListenToTopic(topic));
+        server.Publish(topic, new() { Ping = "back again" });
+        rig.Until(() => listener.Heard.Count == 4);
+        Assert.Equal(["subscribed", "back again"], listener.Heard[2..]);
     }
 
     [Theory]

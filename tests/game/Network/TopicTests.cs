@@ -10,30 +10,8 @@ public sealed class TopicTests : IDisposable
     private readonly NetworkRig rig = new();
     private readonly FakeLive live = new();
     private readonly TopicCacheService topics;
-    private readonly Listener listener = new();
+    private readonly TopicListener listener = new();
     private int tokens;
-
-    private sealed class Listener : ITopicCacheListener
-    {
-        public List<string> Heard { get; } = [];
-
-        public void OnStreamPacket(string topic, StreamPacket packet)
-        {
-            Heard.Add(packet.Ping ?? "packet");
-            if (packet.Ping == "break")
-                throw new InvalidOperationException("broken listener");
-        }
-
-        public void OnTopicError(string topic, string errorMessage) => Heard.Add("error " + errorMessage);
-
-        public void OnTopicSubscriptionError(string topic, string errorMessage) => Heard.Add("lost " + errorMessage);
-
-        public Task OnTopicSubscriptionSuccessAsync(string topic)
-        {
-            Heard.Add("subscribed");
-            return Task.CompletedTask;
-        }
-    }
 
     public TopicTests()
     {
