@@ -64,7 +64,11 @@ public sealed class BConsole : ILogger, ICommandConsole, IDisposable
 
     public void LogError(string tag, object? message, object? context) => Write(LogType.Error, tag, message);
 
-    public void LogFormat(LogType logType, string format, params object?[] args) => Write(logType, null, string.Format(format, args));
+    public void LogFormat(LogType logType, string format, params object?[] args)
+    {
+        if (IsLogTypeAllowed(logType))
+            Write(logType, null, args.Length == 0 ? format : string.Format(format, args));
+    }
 
     void ILogHandler.LogFormat(LogType logType, object? context, string format, params object?[] args) =>
         EngineDefaultHandler.LogFormat(logType, context, format, args);

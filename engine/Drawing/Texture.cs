@@ -34,6 +34,9 @@ public class Texture : IDisposable
 
     internal virtual SKImage? Image => Memory?.Image;
 
+    /// <summary>The form in which pixels are read back.</summary>
+    internal SKImageInfo PixelInfo => new(Image?.Width ?? 0, Image?.Height ?? 0, SKColorType.Rgba8888, SKAlphaType.Premul);
+
     internal virtual SKSamplingOptions Sampling => Painter.Smooth;
 
     private protected TextureMemory? Memory { get; set; }
@@ -67,7 +70,7 @@ public class Texture : IDisposable
     public byte[] ReadPixels()
     {
         var source = Image ?? throw new InvalidOperationException($"The texture '{Name}' holds no picture.");
-        var info = new SKImageInfo(source.Width, source.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var info = PixelInfo;
         var pixels = new byte[info.BytesSize];
         unsafe
         {
@@ -82,8 +85,7 @@ public class Texture : IDisposable
 
     public byte[] EncodePng()
     {
-        var info = new SKImageInfo(Image?.Width ?? 0, Image?.Height ?? 0, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var plain = SKImage.FromPixelCopy(info, ReadPixels());
+        using var plain = SKImage.FromPixelCopy(PixelInfo, ReadPixels());
         using var data = plain.Encode(SKEncodedImageFormat.Png, 100);
         return data.ToArray();
     }

@@ -57,9 +57,19 @@ public sealed class VideoClip : IDisposable
     /// <summary>Makes the bytes of a film of pictures. Slow: half a second for a large one.</summary>
     public static byte[] Encode(IReadOnlyList<Texture> pictures, double secondsEach, float quality = 75)
     {
-        var frames = pictures.Select(x => new SKWebpEncoderFrame(x.Image ?? throw new ArgumentException($"'{x.Name}' holds no picture."), TimeSpan.FromSeconds(secondsEach)));
-        using var data = SKWebpEncoder.EncodeAnimated([.. frames], new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, quality));
-        return data?.ToArray() ?? throw new ArgumentException("The pictures of a film must be of one size.");
+        // The encoder can't read what lies on the graphics card.
+        var copies = pictures.Select(static x => SKImage.FromPixelCopy(x.PixelInfo, x.ReadPixels())).ToArray();
+        try
+        {
+            var frames = copies.Select(x => new SKWebpEncoderFrame(x, TimeSpan.FromSeconds(secondsEach)));
+            using var data = SKWebpEncoder.EncodeAnimated([.. frames], new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, quality));
+            return data?.ToArray() ?? throw new ArgumentException("The pictures of a film must be of one size.");
+        }
+        finally
+        {
+            foreach (var copy in copies)
+                copy.Dispose();
+        }
     }
 
     internal SKCodec Open() => SKCodec.Create(Data) ?? throw new FormatException($"The film '{Name}' is no animated WebP.");

@@ -2,10 +2,11 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Lets a button be heard. A held button's repeats are wired to <see cref="PlayHoldSE"/>.</summary>
+/// <summary>Lets a button be heard: its clicks, and the repeats while it is held.</summary>
 public sealed class PlayClipOnButtonClick : Component
 {
     [Authored] private Button? button;
+    [Authored] private ButtonHoldEvent? holdButton;
     [Authored] private AudioClip? clip;
     [Authored] private AudioClip? holdOverrideClip;
     [Authored] private bool autoAddListenerOnStart = true;
@@ -19,13 +20,19 @@ public sealed class PlayClipOnButtonClick : Component
 
     protected override void OnStarted()
     {
-        if (autoAddListenerOnStart && button != null)
+        if (!autoAddListenerOnStart)
+            return;
+        if (button != null)
             button!.OnClick.AddListener(PlayClickSE);
+        if (holdButton != null)
+            holdButton!.OnHoldInterval.AddListener(PlayHoldSE);
     }
 
     protected override void OnDestroyed()
     {
         if (button != null)
             button!.OnClick.RemoveListener(PlayClickSE);
+        if (holdButton != null)
+            holdButton!.OnHoldInterval.RemoveListener(PlayHoldSE);
     }
 }

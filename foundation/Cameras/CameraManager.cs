@@ -3,6 +3,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>Knows the main camera, and makes cameras for screens that bring none.</summary>
+[GameEntryPointInitializeAfter(typeof(IAssetCatalogService))]
 public sealed class CameraManager : IGameEntryPointInitializerAsync
 {
     private readonly Host host = Host.Current;

@@ -3,6 +3,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>Hands out stages: at most eight, each on an object layer of its own.</summary>
+[GameEntryPointInitializeAfter(typeof(IAssetCatalogService))]
 public sealed class RenderTextureProvider : IGameEntryPointInitializerAsync
 {
     public const int MaxRenderTextureCount = 8;

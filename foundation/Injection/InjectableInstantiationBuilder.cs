@@ -34,7 +34,7 @@ public sealed class InjectableInstantiationBuilder<T> : IInjectableInstantiation
     private readonly string? newObjectName;
     private readonly Type? newComponentType;
     private readonly InjectableComponentsBaker? baker;
-    private readonly List<Type> typesToAdd = [];
+    private Type[] typesToAdd = [];
     private bool shouldSetParent;
     private bool worldPositionStays;
     private Transform? parent;
@@ -55,29 +55,29 @@ public sealed class InjectableInstantiationBuilder<T> : IInjectableInstantiation
         baker = templateObject?.GetComponent<InjectableComponentsBaker>();
     }
 
-    public IInjectableInstantiationBuilder<T> Inject(InjectionOption option) => With(() => injectionOption = option);
+    public IInjectableInstantiationBuilder<T> Inject(InjectionOption option) => Set(injectionOption = option);
 
     public IInjectableInstantiationBuilder<T> InjectCustom(Action<IComponentContext, T> injector) =>
-        With(() => (customInjector, injectionOption) = (injector, InjectionOption.Custom));
+        Set((customInjector, injectionOption) = (injector, InjectionOption.Custom));
 
-    public IInjectableInstantiationBuilder<T> InWorldSpace(bool enabled) => With(() => inWorldSpace = enabled);
+    public IInjectableInstantiationBuilder<T> InWorldSpace(bool enabled) => Set(inWorldSpace = enabled);
 
     public IInjectableInstantiationBuilder<T> SetParent(Transform? to, bool keepsWorldPosition = false) =>
-        With(() => (shouldSetParent, parent, worldPositionStays) = (true, to, keepsWorldPosition));
+        Set((shouldSetParent, parent, worldPositionStays) = (true, to, keepsWorldPosition));
 
-    public IInjectableInstantiationBuilder<T> WithPosition(Vector3 at) => With(() => position = at);
+    public IInjectableInstantiationBuilder<T> WithPosition(Vector3 at) => Set(position = at);
 
-    public IInjectableInstantiationBuilder<T> WithRotation(Quaternion turn) => With(() => rotation = turn);
+    public IInjectableInstantiationBuilder<T> WithRotation(Quaternion turn) => Set(rotation = turn);
 
-    public IInjectableInstantiationBuilder<T> OnBeforeAwake(Action<T> callback) => With(() => onBeforeAwakeCallback = callback);
+    public IInjectableInstantiationBuilder<T> OnBeforeAwake(Action<T> callback) => Set(onBeforeAwakeCallback = callback);
 
-    public IInjectableInstantiationBuilder<T> Rename(string to) => With(() => name = to);
+    public IInjectableInstantiationBuilder<T> Rename(string to) => Set(name = to);
 
-    public IInjectableInstantiationBuilder<T> UseTemplateName() => With(() => useTemplateName = true);
+    public IInjectableInstantiationBuilder<T> UseTemplateName() => Set(useTemplateName = true);
 
-    public IInjectableInstantiationBuilder<T> EnableUnorderedInjection(bool enable) => With(() => enableUnorderedInjection = enable);
+    public IInjectableInstantiationBuilder<T> EnableUnorderedInjection(bool enable) => Set(enableUnorderedInjection = enable);
 
-    public IInjectableInstantiationBuilder<T> AddComponent<C>() where C : Component => With(() => typesToAdd.Add(typeof(C)));
+    public IInjectableInstantiationBuilder<T> AddComponent<C>() where C : Component => Set(typesToAdd = [.. typesToAdd, typeof(C)]);
 
     public V? InstantiateAs<V>() where V : class => ObjectOf(Instantiate())?.GetComponent<V>();
 
@@ -205,9 +205,6 @@ public sealed class InjectableInstantiationBuilder<T> : IInjectableInstantiation
         _ => null,
     };
 
-    private InjectableInstantiationBuilder<T> With(Action set)
-    {
-        set();
-        return this;
-    }
+    /// <summary>Takes a setting that has just been made; lists make many builders, so nothing is allocated for it.</summary>
+    private InjectableInstantiationBuilder<T> Set<V>(V _) => this;
 }

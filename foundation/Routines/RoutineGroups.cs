@@ -9,17 +9,23 @@ public interface IRoutineGroup : IEnumerator
     void Add(IEnumerator routine);
 }
 
-/// <summary>Steps a routine and tells when it has no further step.</summary>
+/// <summary>Steps a routine and tells when it has no further step. A failure ends it too, or its group would wait for ever.</summary>
 internal sealed class RoutineRunner(IEnumerator routine, Action<RoutineRunner> ended) : IEnumerator
 {
     public object? Current => routine.Current;
 
     public bool MoveNext()
     {
-        if (routine.MoveNext())
-            return true;
-        ended(this);
-        return false;
+        var goesOn = false;
+        try
+        {
+            return goesOn = routine.MoveNext();
+        }
+        finally
+        {
+            if (!goesOn)
+                ended(this);
+        }
     }
 
     public void Reset() { }

@@ -14,6 +14,7 @@ public sealed class ScreenSoundTests : IDisposable
     private readonly IAudioManager manager;
     private readonly CameraManager cameras = new();
     private readonly List<IVisualBase> stack = [];
+    private readonly Story story = new();
 
     public sealed class ScreenModel : VisualViewModelBase;
 
@@ -27,8 +28,22 @@ public sealed class ScreenSoundTests : IDisposable
     {
         public List<IVisualBase> Views = [];
 
-        protected override object? Invoke(MethodInfo? method, object?[]? arguments) =>
-            method!.Name == nameof(IPopupFactory.GetStackDepthForPopup) ? Views.IndexOf((IVisualBase)arguments![0]!) : throw new NotSupportedException(method.Name);
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments) => method!.Name switch
+        {
+            nameof(IPopupFactory.GetStackDepthForPopup) => Views.IndexOf((IVisualBase)arguments![0]!),
+            nameof(IPopupFactory.FindBottomPopup) => Views.OfType<IStoryOrSequenceView>().FirstOrDefault((Func<IStoryOrSequenceView, bool>)arguments![0]!),
+            _ => throw new NotSupportedException(method.Name),
+        };
+    }
+
+    public sealed class StoryScreen : UICanvasView<ScreenModel>, IStoryOrSequenceView
+    {
+        public override ViewTransitionType TransitionType => default;
+    }
+
+    private sealed class Story : IStoryAudio
+    {
+        public IAudioScope? CurrentAudioScope { get; set; }
     }
 
     public ScreenSoundTests()
@@ -41,6 +56,7 @@ public sealed class ScreenSoundTests : IDisposable
         builder.RegisterInstance<IRoutineFactory>(new RoutineFactory(new SceneObject("Scope")));
         builder.RegisterInstance(factory);
         builder.RegisterInstance(cameras);
+        builder.RegisterInstance<IStoryAudio>(story);
         builder.RegisterType<FrameEntryPoints>();
         container = builder.Build();
         container.Resolve<FrameEntryPoints>();
@@ -89,6 +105,33 @@ public sealed class ScreenSoundTests : IDisposable
         above.DestroyNow();
         Assert.Same(manager.GetScope(below), manager.GetTopScope());
         Assert.Equal(1, manager.ActiveScopesCount);
+    }
+
+    [Fact]
+    public void Screens_of_a_story_are_heard_together()
+    {
+        SceneObject OpenStory()
+        {
+            var screen = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("<object active=\"false\"><Canvas/> <StoryScreen/> <AudioScopeStoryAndSequenceHandler/></object>"), null);
+            new Injector(container).Inject(screen.GetComponent<AudioScopeStoryAndSequenceHandler>()!);
+            stack.Add(screen.GetComponent<StoryScreen>()!);
+            screen.SetActive(true);
+            return screen;
+        }
+
+        var (first, second) = (OpenStory(), OpenStory());
+        var shared = Assert.Single(manager.Scopes);
+        Assert.Equal([first, second], shared.Owners);
+
+        story.CurrentAudioScope = manager.CreateScope(7, new SceneObject("Story"));
+        Assert.Same(story.CurrentAudioScope, manager.GetScope(OpenStory()));
+
+        first.DestroyNow();
+        host.Step();
+        Assert.True(shared.IsValid);
+        second.DestroyNow();
+        host.Step();
+        Assert.False(shared.IsValid);
     }
 
     [Fact]

@@ -43,6 +43,27 @@ public sealed class RoutineTests : IDisposable
         Assert.Equal(["a0", "b0", "a1", "c0"], told);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_group_goes_on_when_one_of_its_routines_fails(bool inSequence)
+    {
+        static IEnumerator Fail()
+        {
+            yield return null;
+            throw new InvalidOperationException("the ladder broke");
+        }
+
+        host.LogSink = x => told.Add(x.Exception!.Message);
+        IRoutineGroup group = inSequence ? new RoutinesInSequence(factory.StartRoutine) : new RoutinesInParallel(factory.StartRoutine);
+        group.Add(Fail());
+        group.Add(Count("a", 1));
+        var routine = factory.StartRoutine(group);
+        host.Run(0.3);
+        Assert.Equal(["a0", "the ladder broke"], told.Order());
+        Assert.False(routine.IsRunning);
+    }
+
     [Fact]
     public void A_lock_lets_one_in_at_a_time_whatever_is_released()
     {

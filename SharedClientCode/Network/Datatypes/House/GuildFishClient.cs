@@ -1,5 +1,5 @@
-using Brindle.Battle;
 using System.Text.Json.Serialization;
+using Brindle.Battle;
 
 namespace Duskmere;
 
