@@ -66,6 +66,7 @@ public sealed partial class PlayerDataService
     public string? FavoriteTeamName => MenuCharacter is { } character ? Constants.MobNameToTeam.GetValueOrDefault(character) : null;
     public string? FavoriteTeamNameShort => FavoriteTeamName is { Length: > 3 } team ? team[..3] : FavoriteTeamName;
     public string MenuBackgroundName => GetClientVariable(ClientVariable.BackgroundName, "BG_default");
+    public MenuBackground MenuBackground => new(MenuBackgroundName);
     public string MenuBackgroundThumbnail => "HSS" + MenuBackgroundName;
     public string? FishingCharacter => LocalSaveData?.GetClientVariable(ClientVariable.FishCharacter, null);
 

@@ -19,7 +19,7 @@ public sealed class IconMaker : IMaker
         foreach (var (name, draw) in Craft.Items)
             yield return Icon(name, draw, name == "LuckyLantern" ? ["BTNLuckyLantern", "HomeLuckyLantern"] : ["FS" + name, "Micro" + name]);
         foreach (var (kind, sign) in Craft.Recipes)
-            yield return Icon("Recipe" + kind, ink => Craft.Recipe(ink, sign), ["BTNInv_Recipe" + kind, .. Enumerable.Range(1, 30).Select(level => $"Recipe{kind}{5 * level}")]);
+            yield return Icon("Recipe" + kind, ink => Craft.Recipe(ink, sign), ["FSRecipe" + kind, "MicroRecipe" + kind, "BTNInv_Recipe" + kind, .. Enumerable.Range(1, 30).Select(level => $"Recipe{kind}{5 * level}")]);
         for (var i = 0; i < Craft.Gems.Length; i++)
         {
             var which = i;

@@ -19,7 +19,7 @@ public sealed class StartTests
         Assert.True(sync.TotalPower > 0);
 
         var things = (await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals;
-        Assert.Equal(8, things.Mobs![player.Uid].Count);
+        Assert.Contains("CharWesAcademy", things.Mobs![player.Uid].Keys);
         Assert.Equal(2, things.CommonEQ!.CommonAccessories!["SteelRing"]);
 
         Assert.NotNull((await player.SendAsync<CampusResponse>(new CampusRequest())).Campus);

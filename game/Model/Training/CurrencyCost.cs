@@ -1,3 +1,4 @@
+using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
 
@@ -81,6 +82,8 @@ public sealed class CurrencyCost : ObservableObject
     public void Spend() => Held -= Cost;
 
     public void AddToCost(long amount) => Cost += amount;
+
+    public void ShowInfo(IPopupFactory popupFactory) => ItemInfoSimpleView.Show(PackageItem, popupFactory);
 
     private static T Of<TKey, T>(IReadOnlyDictionary<TKey, T>? costs, TKey key) where TKey : notnull where T : struct =>
         costs is not null && costs.TryGetValue(key, out var cost) ? cost : default;

@@ -1,0 +1,40 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <remarks>User objects: the item, or its name and quantity.</remarks>
+public abstract class ItemInfoView<T> : UICanvasComponentView<T> where T : ItemInfoViewModel
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
+        GetUserObjectOrDefault<PackageItemData>(userObjects, 0)
+        ?? new() { ItemName = GetUserStringOrDefault(userObjects, 0), Quantity = GetUserObjectOrDefault<int>(userObjects, 1) });
+}
+
+/// <summary>Explains an item.</summary>
+public sealed class ItemInfoSimpleView : ItemInfoView<ItemInfoSimpleViewModel>
+{
+    /// <summary>A postcard's brushes have a popup of their own.</summary>
+    public static void Show(PackageItemData item, IPopupFactory popupFactory)
+    {
+        if (item.CollectionName == InventoryCategory.MaestroBrushTokens)
+            MaestroBrushTokenInfoView.Show(item, popupFactory);
+        else
+            popupFactory.ShowPopupOnTopAsync<ItemInfoSimpleView>(item).Forget();
+    }
+
+    public static void Show(string itemName, int quantity, IPopupFactory popupFactory) =>
+        popupFactory.ShowPopupOnTopAsync<ItemInfoSimpleView>(itemName, quantity).Forget();
+}
+
+/// <summary>Explains the brushes that improve one postcard.</summary>
+public sealed class MaestroBrushTokenInfoView : ItemInfoView<MaestroBrushTokenInfoViewModel>
+{
+    public static void Show(PackageItemData item, IPopupFactory popupFactory) =>
+        popupFactory.ShowPopupOnTopAsync<MaestroBrushTokenInfoView>(item).Forget();
+
+    public static void Show(string itemName, int quantity, IPopupFactory popupFactory) =>
+        popupFactory.ShowPopupOnTopAsync<MaestroBrushTokenInfoView>(itemName, quantity).Forget();
+}
