@@ -33,7 +33,7 @@ public sealed record Options
     public string? Screenshot { get; private set; }
     public double After { get; private set; } = 3;
     public string? Data { get; private set; }
-    public string? Server { get; private set; }
+    public Uri? Server { get; private set; }
     public int Port { get; private set; }
     public bool ShowsHelp { get; private set; }
     public bool ListsStrings { get; private set; }
@@ -57,7 +57,7 @@ public sealed record Options
                 case "--screenshot": options.Screenshot = Next(); break;
                 case "--after": options.After = ReadNumber(argument, Next()); break;
                 case "--data": options.Data = Next(); break;
-                case "--server": options.Server = Next(); break;
+                case "--server": options.Server = ReadAddress(Next()); break;
                 case "--port": options.Port = (int)ReadNumber(argument, Next()); break;
                 case var option when option.StartsWith('-'): throw new ArgumentException($"There is no option {option}.");
                 case var word when options.Mode is null: options.Mode = word; break;
@@ -72,6 +72,11 @@ public sealed record Options
         text.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y) && x > 0 && y > 0
             ? (x, y)
             : throw new ArgumentException($"A size looks like 540x1170, not '{text}'.");
+
+    private static Uri ReadAddress(string text) =>
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+            ? address
+            : throw new ArgumentException($"An address looks like http://127.0.0.1:5080/, not '{text}'.");
 
     private static double ReadNumber(string option, string text) =>
         double.TryParse(text, CultureInfo.InvariantCulture, out var number) && number >= 0 ? number : throw new ArgumentException($"{option} needs a number, not '{text}'.");

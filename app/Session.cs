@@ -7,12 +7,14 @@ internal static class Session
 {
     public static int Play(Options options)
     {
-        var data = options.Data ?? DataFolder.Default;
+        var data = options.Data ?? FolderFor(options.Server);
         using var world = options.Server is null ? new OwnWorld(data) : null;
         return Show(options, (host, _) =>
         {
             host.Part<DataFolder>().Path = data;
-            host.Part<WorldAddress>().Address = options.Server ?? world!.Address;
+            if (data != DataFolder.Default)
+                host.Part<CloudFolder>().Path = Path.Combine(data, "cloud");
+            host.Part<WorldAddress>().Address = options.Server?.AbsoluteUri ?? world!.Address;
             BootScene.Load(host);
         });
     }
@@ -23,6 +25,10 @@ internal static class Session
         pages.Open(options.Name ?? "Gallery");
         pages.WatchFiles();
     });
+
+    /// <summary>No world knows the players of another one, so each has its own account and its own files.</summary>
+    private static string FolderFor(Uri? server) =>
+        server is null ? DataFolder.Default : Path.Combine(DataFolder.Default, "worlds", $"{server.Host}-{server.Port}");
 
     private static int Show(Options options, Action<Host, Options> open)
     {
