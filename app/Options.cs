@@ -18,6 +18,7 @@ public sealed record Options
           --fullscreen
           --data FOLDER             keeps the player's files there
           --server ADDRESS          plays in a world that runs elsewhere
+          --log                     prints all that happens, not only what goes wrong
           --offscreen               needs no display
           --paint opengl|memory     how to draw, instead of the best way that works
           --screenshot FILE         saves what the window shows, then ends
@@ -28,13 +29,13 @@ public sealed record Options
     public string? Name { get; private set; }
     public (int Width, int Height)? Size { get; private set; }
     public bool FullScreen { get; private set; }
+    public bool Logs { get; private set; }
     public bool Offscreen { get; private set; }
     public string Paint { get; private set; } = "";
     public string? Screenshot { get; private set; }
     public double After { get; private set; } = 3;
     public string? Data { get; private set; }
     public Uri? Server { get; private set; }
-    public int Port { get; private set; }
     public bool ShowsHelp { get; private set; }
     public bool ListsStrings { get; private set; }
 
@@ -52,13 +53,13 @@ public sealed record Options
                 case "--strings": options.ListsStrings = true; break;
                 case "--size": options.Size = ReadSize(Next()); break;
                 case "--fullscreen": options.FullScreen = true; break;
+                case "--log": options.Logs = true; break;
                 case "--offscreen": options.Offscreen = true; break;
                 case "--paint": options.Paint = Next(); break;
                 case "--screenshot": options.Screenshot = Next(); break;
                 case "--after": options.After = ReadNumber(argument, Next()); break;
                 case "--data": options.Data = Next(); break;
                 case "--server": options.Server = ReadAddress(Next()); break;
-                case "--port": options.Port = (int)ReadNumber(argument, Next()); break;
                 case var option when option.StartsWith('-'): throw new ArgumentException($"There is no option {option}.");
                 case var word when options.Mode is null: options.Mode = word; break;
                 case var word when options.Name is null: options.Name = word; break;

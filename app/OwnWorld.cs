@@ -1,3 +1,4 @@
+using System.Data.Common;
 using Nightlore.Engine;
 using Nightlore.Server;
 
@@ -9,7 +10,21 @@ internal sealed class OwnWorld(string folder) : IDisposable
     private readonly Task<WorldServer> start = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), Log = static x => Log.Info($"World: {x}") }));
 
     /// <summary>Waits until the world takes requests.</summary>
-    public string Address => start.GetAwaiter().GetResult().Address;
+    /// <exception cref="UnusableFolderException">Says what to do.</exception>
+    public string Address
+    {
+        get
+        {
+            try
+            {
+                return start.GetAwaiter().GetResult().Address;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
+            {
+                throw new UnusableFolderException($"The world in {folder} can't be opened: {e.Message.TrimEnd('.')}. Is the disk full, or was a file changed? Mend that, or begin another world with --data FOLDER.");
+            }
+        }
+    }
 
     public void Dispose()
     {

@@ -33,7 +33,7 @@ try
         _ => Refuse($"There is no './run {options.Mode}'. ./run --help tells all."),
     };
 }
-catch (NoDisplayException e)
+catch (Exception e) when (e is NoDisplayException or UnusableFolderException)
 {
     return Refuse(e.Message);
 }

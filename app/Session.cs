@@ -8,6 +8,7 @@ internal static class Session
     public static int Play(Options options)
     {
         var data = options.Data ?? FolderFor(options.Server);
+        using var claim = new FolderClaim(data);
         using var world = options.Server is null ? new OwnWorld(data) : null;
         return Show(options, (host, _) =>
         {
@@ -32,6 +33,7 @@ internal static class Session
 
     private static int Show(Options options, Action<Host, Options> open)
     {
+        Log.LeastInTerminal = options.Logs ? LogLevel.Log : LogLevel.Warning;
         using var host = new Host();
         ContentFolder.Use(host, ContentFolder.Find());
         using var window = new GameWindow(host, new()

@@ -50,7 +50,7 @@ public sealed class EngineLogger : ILogHandler
         if (Output is { } output)
             output(line);
         else
-            Log.ToConsole(new(type is LogType.Log ? LogLevel.Log : LogLevel.Error, text, null));
+            Log.ToConsole(new(type switch { LogType.Log => LogLevel.Log, LogType.Warning => LogLevel.Warning, _ => LogLevel.Error }, text, null));
         Written?.Invoke(line);
     }
 }

@@ -13,6 +13,9 @@ public readonly record struct LogEntry(LogLevel Level, string Message, Exception
 /// <summary>Where the engine writes; the rooms above put their logger in <see cref="Host.LogSink"/>.</summary>
 public static class Log
 {
+    /// <summary>What matters less doesn't reach the terminal.</summary>
+    public static LogLevel LeastInTerminal { get; set; }
+
     public static void Info(string message) => Write(new(LogLevel.Log, message, null));
 
     public static void Warning(string message) => Write(new(LogLevel.Warning, message, null));
@@ -32,6 +35,8 @@ public static class Log
 
     public static void ToConsole(LogEntry entry)
     {
+        if (entry.Level < LeastInTerminal)
+            return;
         var text = entry.Exception is null ? entry.Message : $"{entry.Message}: {entry.Exception}";
         (entry.Level == LogLevel.Log ? Console.Out : Console.Error).WriteLine(text);
     }

@@ -22,6 +22,8 @@ internal sealed unsafe class SoundDevice : IDisposable
     public static SoundDevice? Open(Mixer mixer, out string problem)
     {
         problem = "";
+        if (OperatingSystem.IsLinux())
+            SilenceAlsa();
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             problem = SDL_GetError() ?? "";
@@ -47,6 +49,18 @@ internal sealed unsafe class SoundDevice : IDisposable
             SDL_PauseAudioStreamDevice(stream);
         else
             SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    /// <summary>Without a sound card, ALSA fills the terminal with its search for one. The log says it in a line.</summary>
+    private static void SilenceAlsa()
+    {
+        if (NativeLibrary.TryLoad("libasound.so.2", out var alsa) && NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out var set))
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void>, int>)set)(&Ignore);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Ignore(byte* file, int line, byte* function, int error, byte* format)
+    {
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -108,7 +108,7 @@ public sealed class PlayerStateTests : IDisposable
         Player.LocalSaveData.SetCustomString("TutorialStatus", "EndDone");
         rig.Host.Part<ApplicationInfo>().Version = "1.0.0";
         if (wasAsked is { } asked)
-            Player.GameReviewPromptStatus = new() { ShownInitialPrompt = asked, LastReviewTime = rig.Clock.Seconds - secondsAgo, LastReviewVersion = version };
+            Player.GameReviewPromptStatus = new() { ShownInitialPrompt = asked, LastReviewTime = CommonUtils.UnixTimeSeconds() - secondsAgo, LastReviewVersion = version };
         Assert.Equal(expected, Player.ShouldShowReviewPrompt());
     }
 
