@@ -40,12 +40,17 @@ public static class CanvasFigures
             return label;
         }).ToArray();
 
+        var view = (RectTransform)screen.Transform.Find("View")!;
         var scheduler = host.Part<CanvasScheduler>();
         if (window is null)
         {
             host.Step();
             Console.WriteLine($"  {screen.GetComponentsInChildren<Transform>().Count} objects");
-            Measure.Print("layout of the whole screen", () => scheduler.RebuildNow(screen.Rect));
+            Measure.Print("layout of the whole screen, a little wider or narrower", () =>
+            {
+                view.OffsetMax = view.OffsetMax with { X = view.OffsetMax.X == -48 ? -50 : -48 };
+                scheduler.RebuildNow(screen.Rect);
+            });
         }
 
         var way = painting == PaintingKind.Memory ? "memory" : window is null ? "without drawing" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";

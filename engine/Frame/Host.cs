@@ -59,6 +59,7 @@ public sealed class Host : IDisposable
     internal WaitQueue EndTasks { get; } = new();
     internal UpdateList Updates { get; } = new();
     internal Queue<Component> Starts { get; } = new();
+    internal int LayoutChanges;
     internal Destruction Destruction { get; } = new();
 
     /// <summary>A transform whose children were added, removed, reordered or switched.</summary>
@@ -114,7 +115,11 @@ public sealed class Host : IDisposable
         SuspendedChanged?.Invoke(suspended);
     }
 
-    internal void TellArrangementChanged(Transform parent) => ArrangementChanged?.Invoke(parent);
+    internal void TellArrangementChanged(Transform parent)
+    {
+        parent.NoteLayoutChange();
+        ArrangementChanged?.Invoke(parent);
+    }
 
     private void Run(FrameStep step)
     {

@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>A line icon of the theme, drawn on a grid of 48 units with round ends.</summary>
-public sealed class Icon : Graphic, ISelectionDisplay, ISizeReporter
+public sealed class Icon : Graphic, ISelectionDisplay, ISizeReporter, ITellsLayoutChanges
 {
     private const float Grid = 48;
 

@@ -27,7 +27,7 @@ public enum FillDirection
 }
 
 /// <summary>Shows a sprite in its rect.</summary>
-public sealed partial class Image : Graphic, ISizeReporter
+public sealed partial class Image : Graphic, ISizeReporter, ITellsLayoutChanges
 {
     [Authored] private Sprite? sprite;
     [Authored] private ImageKind kind;
@@ -53,7 +53,18 @@ public sealed partial class Image : Graphic, ISizeReporter
         }
     }
 
-    public ImageKind Kind { get => kind; set => kind = value; }
+    public ImageKind Kind
+    {
+        get => kind;
+        set
+        {
+            if (kind == value)
+                return;
+            kind = value;
+            MarkLayout();
+        }
+    }
+
     public bool KeepAspect { get => keepAspect; set => keepAspect = value; }
     public bool Cover { get => cover; set => cover = value; }
 

@@ -34,6 +34,7 @@ public sealed class CanvasScheduler
     {
         if (rect == null)
             return;
+        rect.NoteLayoutChange();
         var top = rect;
         while (top.Parent is RectTransform parent && HasGroup(parent))
             top = parent;
@@ -48,11 +49,13 @@ public sealed class CanvasScheduler
         depth++;
         try
         {
-            for (var axis = 0; axis < 2; axis++)
-            {
-                Measure(rect.SceneObject, axis);
-                Place(rect.SceneObject, axis);
-            }
+            // What changes from here on is for the next pass.
+            var seen = rect.Host.LayoutChanges;
+            Measure(rect.SceneObject, 0);
+            Place(rect.SceneObject, 0);
+            Measure(rect.SceneObject, 1);
+            Place(rect.SceneObject, 1);
+            Remember(rect.SceneObject, seen);
         }
         finally
         {
@@ -148,7 +151,7 @@ public sealed class CanvasScheduler
         for (var i = 0; i < transform.ChildCount; i++)
         {
             var child = transform.GetChild(i).SceneObject;
-            if (child.ActiveInHierarchy)
+            if (child.ActiveInHierarchy && IsDue(child.Transform))
                 Measure(child, axis);
         }
 
@@ -179,9 +182,36 @@ public sealed class CanvasScheduler
         for (var i = 0; i < transform.ChildCount; i++)
         {
             var child = transform.GetChild(i).SceneObject;
-            if (child.ActiveInHierarchy)
+            if (child.ActiveInHierarchy && IsDue(child.Transform))
                 Place(child, axis);
         }
+    }
+
+    private static bool IsDue(Transform transform)
+    {
+        ref var memory = ref transform.Layout;
+        return !memory.CanRest || memory.Changed > memory.Seen || transform is RectTransform rect && rect.Size != memory.Size;
+    }
+
+    private static void Remember(SceneObject item, int seen)
+    {
+        var transform = item.Transform;
+        var canRest = true;
+        for (var i = 0; i < transform.ChildCount; i++)
+        {
+            var child = transform.GetChild(i);
+            if (!child.SceneObject.ActiveInHierarchy)
+                continue;
+            if (IsDue(child))
+                Remember(child.SceneObject, seen);
+            canRest &= child.Layout.CanRest;
+        }
+
+        var components = item.Components;
+        for (var i = 0; i < components.Count && canRest; i++)
+            canRest = components[i] is not (ISizeReporter or IPlacer or ILayoutOptOut) or ITellsLayoutChanges;
+        (transform.Layout.Seen, transform.Layout.CanRest) = (seen, canRest);
+        transform.Layout.Size = transform is RectTransform rect ? rect.Size : default;
     }
 
     private static void PlaceBy<T>(SceneObject item, int axis) where T : IPlacer

@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>Sizes given by hand, over those that text and pictures report. -1 leaves one to them.</summary>
-public sealed class LayoutElement : LayoutBehaviour, ISizeReporter, ILayoutOptOut
+public sealed class LayoutElement : LayoutBehaviour, ISizeReporter, ILayoutOptOut, ITellsLayoutChanges
 {
     [Authored] private bool ignore;
     [Authored] private float minWidth = -1;

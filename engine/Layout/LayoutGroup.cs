@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>Places its active children and reports the size that they need together.</summary>
-public abstract class LayoutGroup : LayoutBehaviour, ISizeReporter, IChildPlacer
+public abstract class LayoutGroup : LayoutBehaviour, ISizeReporter, IChildPlacer, ITellsLayoutChanges
 {
     [Authored] private protected Insets inset;
     [Authored] private protected Align align;

@@ -8,7 +8,7 @@ public enum Fit
 }
 
 /// <summary>Gives its own rect the size that its content asks for.</summary>
-public sealed class SizeFitter : LayoutBehaviour, ISelfPlacer
+public sealed class SizeFitter : LayoutBehaviour, ISelfPlacer, ITellsLayoutChanges
 {
     [Authored] private Fit width;
     [Authored] private Fit height;

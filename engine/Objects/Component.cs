@@ -33,6 +33,7 @@ public abstract class Component : EngineObject
             if (enabled == value || IsDestroyed)
                 return;
             enabled = value;
+            SceneObject.Transform.NoteLayoutChange();
             RefreshRunning();
         }
     }

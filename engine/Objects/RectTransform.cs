@@ -185,7 +185,11 @@ public sealed class RectTransform : Transform
         field = value;
         MarkMoved();
         UpdateSize();
-        TellSizeChanged();
+        if (toldSize != size)
+        {
+            NoteLayoutChange();
+            TellSizeChanged();
+        }
         return true;
     }
 

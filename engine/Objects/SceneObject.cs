@@ -108,6 +108,7 @@ public sealed class SceneObject : EngineObject
         Attach(component);
         if (ActiveInHierarchy)
         {
+            Transform.NoteLayoutChange();
             component.Create();
             component.RefreshRunning();
         }
@@ -227,7 +228,11 @@ public sealed class SceneObject : EngineObject
         RootScene?.Remove(this);
     }
 
-    internal void Forget(Component component) => components.Remove(component);
+    internal void Forget(Component component)
+    {
+        components.Remove(component);
+        Transform.NoteLayoutChange();
+    }
 
     /// <summary>Brings the subtree in line with the switches and the place in the hierarchy.</summary>
     internal void RefreshActive()

@@ -11,6 +11,7 @@ public class Transform : Component
     private Vector3 localPosition;
     private Quaternion localRotation = Quaternion.Identity;
     private Vector3 localScale = Vector3.One;
+    internal LayoutMemory Layout;
 
     public Transform? Parent { get; private set; }
     public int ChildCount => children.Count;
@@ -217,6 +218,14 @@ public class Transform : Component
             above.X == 0 ? scale.X : scale.X / above.X,
             above.Y == 0 ? scale.Y : scale.Y / above.Y,
             above.Z == 0 ? scale.Z : scale.Z / above.Z);
+    }
+
+    /// <summary>The next layout that comes by must look at this place again.</summary>
+    internal void NoteLayoutChange()
+    {
+        var number = ++Host.LayoutChanges;
+        for (var at = this; at is not null; at = at.Parent)
+            at.Layout.Changed = number;
     }
 
     internal void TellChildrenChanged()

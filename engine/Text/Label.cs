@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>Shows a text in a style of the theme. Tags are shown as they stand unless it is marked as markup.</summary>
-public sealed class Label : Graphic, IText, ISizeReporter, ISelectionDisplay
+public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, ISelectionDisplay
 {
     [Authored] private string text = "";
     [Authored] private string style = "body";

@@ -1,11 +1,12 @@
 using System.Numerics;
+using CsCheck;
 using Nightlore.Engine;
 using Xunit;
 
 namespace Nightlore.Tests.Layout;
 
 /// <summary>Stands for wrapped text: an area that needs more height the narrower it gets.</summary>
-public sealed class Dough : LayoutBehaviour, ISizeReporter
+public sealed class Dough : LayoutBehaviour, ISizeReporter, ITellsLayoutChanges
 {
     [Authored] public float area = 10_000;
     public float Height;
@@ -126,5 +127,52 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal([1, 2], dough.Select(x => x.Told));
         Assert.Equal(new Vector2(500, 20), dough[1].SceneObject.Rect.Size);
         Assert.True(Layout.IsAtRest);
+    }
+
+    /// <summary>Whatever happens to a screen, it looks like one that was laid out from nothing.</summary>
+    [Fact]
+    public void What_the_layout_passes_by_is_what_would_not_change()
+    {
+        const string Row = "<row inset='4' gap='3'><object><Dough/></object><column><object><LayoutElement height='20' flexibleWidth='1'/></object><object size='30 30'/></column></row>";
+        Gen.Select(Gen.Int[0, 9], Gen.Int[0, 99], Gen.Int[1, 9]).Array[1, 12].Sample(steps =>
+        {
+            using var own = new Host();
+            var screen = ObjectCopier.Copy(own.Part<TemplateLibrary>().Parse(
+                $"<object size='500 900'><column fill='parent'>{Row}<object>{Row}</object><row>{Row}{Row}</row></column></object>"), null);
+            own.Step();
+            foreach (var (kind, which, value) in steps)
+            {
+                var rects = screen.GetComponentsInChildren<RectTransform>().Skip(1).ToArray();
+                if (rects.Length == 0)
+                    return;
+                var rect = rects[which % rects.Length];
+                switch (kind)
+                {
+                    case 0: screen.Rect.SizeDelta = new(300 + value * 50, 900); break;
+                    case 1: rect.SceneObject.SetActive(!rect.SceneObject.ActiveSelf); break;
+                    case 2: rect.SetAsFirstSibling(); break;
+                    case 3: rect.SceneObject.AddComponent<LayoutElement>().MinHeight = value * 10; break;
+                    case 4 when rect.GetComponent<LayoutGroup>() is { } group: group.Inset = new(value, 2, value, 3); break;
+                    case 5 when rect.GetComponent<LayoutElement>() is { } element: element.Enabled = !element.Enabled; break;
+                    case 6 when which > 50: rect.SceneObject.Destroy(); break;
+                    case 7 when rect.GetComponent<LinearGroup>() is { } line: line.Control = (Axes)(value % 4); break;
+                    default:
+                        foreach (var dough in rect.SceneObject.GetComponentsInChildren<Dough>())
+                        {
+                            dough.area = value * 3000;
+                            dough.MarkForLayout();
+                        }
+                        break;
+                }
+                if (value > 3)
+                    own.Step();
+            }
+
+            string Look(SceneObject item) => string.Join("\n", item.GetComponentsInChildren<RectTransform>().Where(x => x.SceneObject.ActiveInHierarchy).Select(x => $"{x.SceneObject.Path.Split('/').Length} {x.Size} {x.AnchoredPosition}"));
+            own.Run(0.1);
+            var anew = ObjectCopier.Copy(screen, null);
+            own.Run(0.1);
+            Assert.Equal(Look(anew), Look(screen));
+        }, iter: 500);
     }
 }

@@ -1,0 +1,19 @@
+namespace Nightlore.Engine;
+
+/// <summary>What the layout remembers of a place, so that it can pass by what would turn out the same again.</summary>
+internal struct LayoutMemory
+{
+    /// <summary>Number of the last change in the subtree, and of the last one that a whole pass has seen.</summary>
+    public int Changed, Seen;
+
+    /// <summary>The rect's size in that pass.</summary>
+    public System.Numerics.Vector2 Size;
+
+    /// <summary>Whoever has a say in the subtree tells of every change.</summary>
+    public bool CanRest;
+}
+
+/// <summary>
+/// Marks its rect whenever its answers would change. Where everybody does, the layout skips a subtree in which nothing happened.
+/// </summary>
+public interface ITellsLayoutChanges;
