@@ -1,0 +1,133 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Nightlore.Engine;
+
+/// <summary>Plays chosen moves of a chosen figure, one after the other, over and over. The wheel zooms.</summary>
+public sealed class SkeletonTestRunner : Component, IScroll
+{
+    private const float ZoomPerNotch = 0.05f;
+    private const float SmallestZoom = 0.05f;
+    private const float LargestZoom = 5;
+
+    [Authored] private List<Skeleton> skeletonDataAssets = [];
+    [Authored] private SkeletonAnimation animation = null!;
+    [Authored] private Dropdown dropdownTemplate = null!;
+    [Authored] private Dropdown skeletonDropdown = null!;
+    [Authored] private Dropdown skinsDropdown = null!;
+    [Authored] private TextField mixInput = null!;
+    [Authored] private Transform dropdownListParent = null!;
+
+    private readonly List<Dropdown> dropdowns = [];
+    private Routine? animationRoutine;
+    private float mixDuration;
+    private float mouseWheelZoom = 1;
+
+    [Wired]
+    public void AddNewDropdown()
+    {
+        ShowButtons(add: false, delete: false);
+        dropdowns.Add(ObjectCopier.Copy(dropdownTemplate.SceneObject, dropdownListParent).GetComponent<Dropdown>()!);
+        ShowButtons(add: true, delete: true);
+        RestartAnimation();
+    }
+
+    [Wired]
+    public void RemoveDropdown()
+    {
+        if (dropdowns.Count > 0)
+        {
+            dropdowns[^1].SceneObject.Destroy();
+            dropdowns.RemoveAt(dropdowns.Count - 1);
+        }
+        ShowButtons(add: true, delete: dropdowns.Count > 0);
+        RestartAnimation();
+    }
+
+    /// <summary>Another move was chosen.</summary>
+    [Wired]
+    public void OnDropdownChange(int choice) => RestartAnimation();
+
+    /// <summary>Another figure was chosen.</summary>
+    [Wired]
+    public void OnAnimationDropdownChange(int choice)
+    {
+        StopRoutine(animationRoutine);
+        animation.Skeleton = skeletonDataAssets[choice];
+        mouseWheelZoom = 1;
+        Zoom();
+        ShowFigure();
+    }
+
+    [Wired]
+    public void OnSkinDropdownChange(int choice) => animation.Skin = animation.Skeleton!.Skins[choice];
+
+    /// <summary>What is no number counts as none.</summary>
+    [Wired]
+    public void OnMixDurationUpdate()
+    {
+        mixDuration = float.TryParse(mixInput.Text, CultureInfo.InvariantCulture, out var seconds) && seconds > 0 ? seconds : 0;
+        RestartAnimation();
+    }
+
+    /// <summary>The figure stops growing and shrinking at the ends, the count goes on.</summary>
+    public void OnScroll(PointerEvent e)
+    {
+        mouseWheelZoom += e.ScrollDelta.Y * ZoomPerNotch;
+        Zoom();
+    }
+
+    protected override void OnStarted()
+    {
+        skeletonDropdown.SetOptions(skeletonDataAssets.Select(static x => x.Name));
+        animation.Skeleton ??= skeletonDataAssets[0];
+        ShowButtons(add: true, delete: false);
+        ShowFigure();
+    }
+
+    private void ShowFigure()
+    {
+        foreach (var dropdown in dropdowns.Prepend(dropdownTemplate))
+            dropdown.SetOptions(animation.Moves.Names);
+        var skins = animation.Skeleton!.Skins;
+        skinsDropdown.SceneObject.SetActive(skins.Count > 1);
+        skinsDropdown.SetOptions(skins);
+        if (skins.Count > 0)
+            animation.Skin = skins[skinsDropdown.Value];
+        RestartAnimation();
+    }
+
+    private void RestartAnimation()
+    {
+        StopRoutine(animationRoutine);
+        animation.Play(null);
+        animationRoutine = StartRoutine(AnimationRunner());
+    }
+
+    private IEnumerator AnimationRunner()
+    {
+        while (true)
+        {
+            foreach (var dropdown in dropdowns.Prepend(dropdownTemplate).ToArray())
+            {
+                var play = animation.Play(dropdown.Options[dropdown.Value], mixSeconds: mixDuration);
+                while (!play.IsComplete)
+                    yield return null;
+            }
+        }
+    }
+
+    /// <summary>Only the end of the chain can grow and shrink.</summary>
+    private void ShowButtons(bool add, bool delete)
+    {
+        var last = (dropdowns.Count > 0 ? dropdowns[^1] : dropdownTemplate).Transform;
+        last.Find("Add")!.SceneObject.SetActive(add);
+        last.Find("Delete")!.SceneObject.SetActive(delete);
+    }
+
+    private void Zoom()
+    {
+        var zoom = Math.Clamp(mouseWheelZoom, SmallestZoom, LargestZoom);
+        animation.Transform.LocalScale = new(zoom, zoom, 1);
+    }
+}
