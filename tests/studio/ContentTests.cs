@@ -106,7 +106,8 @@ public sealed partial class ContentTests
         }
         Assert.Empty(mistakes);
 
-        static IEnumerable<string> Gaps(string text) => Gap().Matches(text).Select(match => match.Value).Order();
+        // One language chooses its words by a number, another doesn't: only which values are shown has to be equal.
+        static IEnumerable<string> Gaps(string text) => Gap().Matches(text).Select(match => match.Value).Where(gap => !gap.Contains(":plural:", StringComparison.Ordinal)).Order();
     }
 
     [Fact]

@@ -41,6 +41,7 @@ public sealed class ShellPageGame : SampleGame
             table.TemplateAssetReferences.RemoveAll(x => x.Name == route);
             table.TemplateAssetReferences.Add(MakeRoute(route));
         }
+        table.Home = table.GetRoute("Home");
     }
 
     private PopupAssetReferenceSetting MakeRoute(string name)

@@ -28,6 +28,7 @@ public sealed class PlayerHeaderReceiver
     : ObservableComponent, IRecipient<HeaderVisibilityMessage>, IRecipient<PlayerChangedMessage>, IRecipient<TotalPowerChangedMessage>, IPlayerHeader
 {
     private const string DefaultAvatar = "Assets/UI/Textures/HomeScreen/avatar.png";
+    private const string ProfileRoute = "Profile";
     private const float SafeAreaShare = 1.5f;
 
     [Authored] private CanvasGroup? m_CanvasGroup;
@@ -39,6 +40,7 @@ public sealed class PlayerHeaderReceiver
     [Authored] private Image? PlayerExpFill;
     [Authored] private Image? Avatar;
     [Authored] private Label? PlayerNameText;
+    [Authored] private Button? ProfileButton;
 
     private Animator? headerAnimator;
     private IShellPlayer player = null!;
@@ -77,7 +79,7 @@ public sealed class PlayerHeaderReceiver
     public void Receive(TotalPowerChangedMessage message) => UpdateTotalPowerDetails();
 
     [Wired]
-    public void ShowPlayerProfile() => popupFactory.ShowPopupOnTopByAddressAsync("Profile").Forget();
+    public void ShowPlayerProfile() => popupFactory.ShowPopupOnTopByAddressAsync(ProfileRoute).Forget();
 
     public void UpdatePlayerDetails()
     {
@@ -102,6 +104,9 @@ public sealed class PlayerHeaderReceiver
         messenger.RegisterAll(this);
         headerAnimator = Content.GetComponent<Animator>();
         AdjustHeaderHeightWithSafeArea();
+        // The portrait leads somewhere only where the game has a page of the player.
+        if (ProfileButton != null)
+            ProfileButton.Enabled = popupFactory.TryGetPopupSettingByRoute(ProfileRoute, out _);
     }
 
     protected override void OnEnabled()

@@ -71,28 +71,28 @@ public sealed class NavigationTests
     }
 
     [Fact]
-    public void Escape_leads_back_and_the_bar_follows()
+    public void Escape_leads_back_and_the_bar_offers_only_what_there_is()
     {
         using var shell = new ShellScene();
         var bar = (NavBarCanvasView)shell.Popups.GetVisualNavigationBar()!;
         string Shown() => string.Join(" ", bar.Items.Where(x => x.Shown).Select(x => x.Name));
-        Assert.Equal("Home Story Characters Campus Chat", Shown());
+        Assert.Equal("Home Characters Campus", Shown());
 
         shell.Scene.Click("Campus");
         shell.Scene.Run(1);
-        Assert.Equal(("Campus", "Home Story Characters Campus Chat"), (shell.Stack, Shown()));
+        Assert.Equal(("Campus", "Home Characters Campus"), (shell.Stack, Shown()));
         shell.Scene.Click("Campus");
         shell.Scene.Run(0.5);
         Assert.Equal(1, shell.Top<ShellPageCampus>().Entered);
 
         shell.Scene.Click("Bag");
         shell.Scene.Run(1);
-        Assert.Equal("Back Chat", Shown());
+        Assert.Equal("Back", Shown());
         shell.Scene.Back();
         // Pressed again while the popup still fades: lost, not remembered.
         shell.Scene.Back();
         shell.Scene.Run(1);
-        Assert.Equal(("Campus", "Home Story Characters Campus Chat"), (shell.Stack, Shown()));
+        Assert.Equal(("Campus", "Home Characters Campus"), (shell.Stack, Shown()));
         shell.Scene.Back();
         shell.Scene.Run(1);
         Assert.Equal("Home", shell.Stack);
