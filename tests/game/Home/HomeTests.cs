@@ -1,4 +1,5 @@
 using Autofac;
+using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 using Xunit;
@@ -64,7 +65,7 @@ public sealed class HomeTests : IDisposable
         Picture("home-changed");
         Assert.Equal(other.Name, game.Player.MenuCharacterName);
         Assert.Equal(Resident.Backgrounds[2].Name, game.Player.MenuBackgroundName);
-        game.Until(() => game.Asked.Contains(nameof(AccountsRequest)));
+        game.Until(() => game.Asked.Contains(nameof(AccountsRequest)) && game.Services.Resolve<IInputService>().Blocks.Count == 0);
 
         scene.Back();
         game.Until(() => scene.Has("Confirmation"));
