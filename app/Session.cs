@@ -12,24 +12,45 @@ internal static class Session
         using var world = options.Server is null ? new OwnWorld(data) : null;
         return Show(options, (host, _) =>
         {
-            host.Part<DataFolder>().Path = data;
-            if (data != DataFolder.Default)
-                host.Part<CloudFolder>().Path = Path.Combine(data, "cloud");
+            UseFolder(host, data);
             host.Part<WorldAddress>().Address = options.Server?.AbsoluteUri ?? world!.Address;
             BootScene.Load(host);
         });
     }
 
-    public static int ShowGallery(Options options) => Show(options, static (host, options) =>
+    /// <summary>The gallery has a player and a world of its own. The world opens when a page asks for it.</summary>
+    public static int ShowGallery(Options options)
     {
-        var pages = host.Part<GalleryPages>();
-        pages.Open(options.Name ?? "Gallery");
-        pages.WatchFiles();
-    });
+        var data = options.Data ?? Path.Combine(DataFolder.Default, "gallery");
+        var world = new Lazy<OwnWorld>(() => new(data));
+        try
+        {
+            return Show(options, (host, options) =>
+            {
+                UseFolder(host, data);
+                host.Part<WorldAddress>().AskLater(() => options.Server?.AbsoluteUri ?? world.Value.Address);
+                var pages = host.Part<GalleryPages>();
+                pages.Open(options.Name ?? "Gallery");
+                pages.WatchFiles();
+            });
+        }
+        finally
+        {
+            if (world.IsValueCreated)
+                world.Value.Dispose();
+        }
+    }
 
     /// <summary>No world knows the players of another one, so each has its own account and its own files.</summary>
     private static string FolderFor(Uri? server) =>
         server is null ? DataFolder.Default : Path.Combine(DataFolder.Default, "worlds", $"{server.Host}-{server.Port}");
+
+    private static void UseFolder(Host host, string data)
+    {
+        host.Part<DataFolder>().Path = data;
+        if (data != DataFolder.Default)
+            host.Part<CloudFolder>().Path = Path.Combine(data, "cloud");
+    }
 
     private static int Show(Options options, Action<Host, Options> open)
     {

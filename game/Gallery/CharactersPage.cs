@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The characters of the account that this device plays in the world, the best first. It needs the world to run.</summary>
+/// <summary>The characters of the gallery's own player, the best first, live from its world.</summary>
 [Gallery("Characters", "Game")]
 public sealed class CharactersPage() : TemplatePage("Gallery/Characters");
 
@@ -26,7 +26,7 @@ public sealed class CharactersPageView : ObservableComponent
     {
         if (!await LogInAsync())
         {
-            Status = $"No world answers at {Host.Part<WorldAddress>().Address}. Start one with ./run server";
+            Status = $"No world answers at {Host.Part<WorldAddress>().Address}.";
             return;
         }
         var (player, inventory) = (services!.Resolve<PlayerDataService>(), services!.Resolve<INLInventoryProvider>());

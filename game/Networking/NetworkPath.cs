@@ -33,13 +33,18 @@ public static class NetworkPath
 /// <summary>The world that this game plays in: its own one, unless told otherwise before the start.</summary>
 public sealed class WorldAddress
 {
-    private string address = "http://127.0.0.1:5080/";
+    private Lazy<string> address = new("http://127.0.0.1:5080/");
 
     public WorldAddress(Host host) => _ = host;
 
     public string Address
     {
-        get => address;
-        set => address = value.EndsWith('/') ? value : value + "/";
+        get => address.Value;
+        set => address = new(Complete(value));
     }
+
+    /// <summary>For a world that opens only when somebody wants to go there.</summary>
+    public void AskLater(Func<string> open) => address = new(() => Complete(open()));
+
+    private static string Complete(string value) => value.EndsWith('/') ? value : value + "/";
 }
