@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Duskmere;
 
 namespace Brindle.Battle;
 
@@ -30,7 +31,7 @@ internal sealed class BattleAI(Battle battle)
             candidates.Add(battle.GetAbility(name));
         }
 
-        battle.Random.ShuffleBattleList(candidates);
+        candidates.ShuffleBattleList(battle.Random);
         Span<int> priorities = stackalloc int[candidates.Count];
         for (var i = 0; i < candidates.Count; i++)
         {

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Duskmere;
 
 namespace Brindle.Battle;
 
@@ -175,7 +176,7 @@ public sealed class BattleTargeting : Model
         }
 
         chosen.RemoveAll(IsBad);
-        battle.Random.ShuffleBattleList(chosen);
+        chosen.ShuffleBattleList(battle.Random);
         SortByDamage(chosen, components, user, battle);
         if (chosen.Count == 0)
         {
@@ -187,8 +188,8 @@ public sealed class BattleTargeting : Model
             return chosen.ConvertAll(monster => monster.Id);
         }
 
-        battle.Random.ShuffleBattleList(possibleProtectors);
-        battle.Random.ShuffleBattleList(possible);
+        possibleProtectors.ShuffleBattleList(battle.Random);
+        possible.ShuffleBattleList(battle.Random);
         var ids = new List<int>();
         AddNewIds(ids, possibleProtectors);
         AddNewIds(ids, chosen);

@@ -11,6 +11,9 @@ public record Alchemy
     /// <summary>The highest rank that still raises the gold.</summary>
     public int MinLevelToUseForGoldFormula { get; set; }
 
+    /// <summary>The first steps, as far as the player's loyalty opens them.</summary>
+    public static IEnumerable<Alchemy> Available(IEnumerable<Alchemy> steps, int vipLevel) => steps.TakeWhile(step => step.VIPLevel <= vipLevel);
+
     public long GoldAtRank(int rank) =>
         (long)(GoldMultiplier * Math.Min(rank, MinLevelToUseForGoldFormula) * Gold);
 }

@@ -8,6 +8,6 @@ public static class PlatoonTypeExtensions
         PlatoonType.War => (0, Constants.PLATOONS_WAR_SIZE),
         PlatoonType.Arena => (0, Constants.PLATOONS_ARENA_SIZE),
         PlatoonType.Raid => (0, Constants.PLATOONS_RAID_SIZE),
-        _ => throw new ArgumentOutOfRangeException(nameof(type), "Unexpected platoon type:" + type),
+        _ => throw new ArgumentException("Unexpected platoon type:" + type),
     };
 }

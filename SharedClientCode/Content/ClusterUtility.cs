@@ -3,13 +3,5 @@ namespace Duskmere;
 public static class ClusterUtility
 {
     /// <summary>Shards are numbers; whatever has another character is a cluster or one of its wars.</summary>
-    public static bool IsCluster(string instance)
-    {
-        foreach (var character in instance)
-        {
-            if (!char.IsDigit(character)) return true;
-        }
-
-        return false;
-    }
+    public static bool IsCluster(string instance) => !instance.All(char.IsDigit);
 }

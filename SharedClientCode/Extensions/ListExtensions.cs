@@ -1,3 +1,5 @@
+using Brindle.Battle;
+
 namespace Duskmere;
 
 public static class ListExtensions
@@ -41,6 +43,16 @@ public static class ListExtensions
         if (arr != null)
         {
             otherArr = otherArr == null ? arr : [.. otherArr, .. arr];
+        }
+    }
+
+    /// <summary>The battle's own source, so that server and client shuffle alike.</summary>
+    public static void ShuffleBattleList<T>(this List<T> list, IBattleRandom random)
+    {
+        for (var count = list.Count; count > 1; count--)
+        {
+            var pick = random.RandomNext(0, count);
+            (list[count - 1], list[pick]) = (list[pick], list[count - 1]);
         }
     }
 }

@@ -7,10 +7,6 @@ namespace Duskmere;
 public static class LivePaths
 {
     public const string Root = "live/";
-    public const string ChatCache = "nl-prd-chat-cache";
-    public const string GameCache = "nl-prd-game-cache";
-    public const string StreamCache = "nl-prd-stream-cache";
-
     public const string List = "list";
     public const string Dictionary = "dictionary";
     public const string Set = "set";

@@ -22,14 +22,11 @@ public abstract partial class CommonEquipable
         return true;
     }
 
-    protected bool CanClimb(int steps, int playerRank, IBattleStatPresetProvider provider)
-    {
-        if (!CanAdd(steps, BattleStatTrackIndex, provider.GetEquipablePresetTrackLength(PresetTrack) - 1)) return false;
-
-        return steps == 0
-            || provider.GetEquipablePreset(PresetTrack, BattleStatTrackIndex + steps).Level
-                <= playerRank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
-    }
+    protected bool CanClimb(int steps, int playerRank, IBattleStatPresetProvider provider) =>
+        steps == 0
+        || (CanAdd(steps, BattleStatTrackIndex, provider.GetEquipablePresetTrackLength(PresetTrack) - 1)
+            && provider.GetEquipablePreset(PresetTrack, BattleStatTrackIndex + steps).Level
+                <= playerRank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP);
 
     /// <summary>Adding nothing is always possible, taking away never is.</summary>
     protected static bool CanAdd(int amount, int current, int maximum) =>

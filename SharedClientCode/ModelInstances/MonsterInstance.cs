@@ -99,22 +99,11 @@ public sealed partial class MonsterInstance
         foreach (var spirit in Spirit ?? []) spirit?.CacheSingleton(spirits);
     }
 
-    public bool NeedsCacheEquippedSingletons()
-    {
-        if (PostCard is { ModelType: not null, PostCard: null } || MainAccessory is { ModelType: not null, Accessory: null }) return true;
-
-        foreach (var accessory in SubAccessories ?? [])
-        {
-            if (accessory is { ModelType: not null, SubAccessory: null }) return true;
-        }
-
-        foreach (var spirit in Spirit ?? [])
-        {
-            if (spirit is { ModelType: not null, Spirit: null }) return true;
-        }
-
-        return false;
-    }
+    public bool NeedsCacheEquippedSingletons() =>
+        NeedsRecord(PostCard, PostCard?.ModelType)
+        || NeedsRecord(MainAccessory, MainAccessory?.ModelType)
+        || Array.Exists(SubAccessories ?? [], accessory => NeedsRecord(accessory, accessory?.ModelType))
+        || Array.Exists(Spirit ?? [], spirit => NeedsRecord(spirit, spirit?.ModelType));
 
     /// <returns>Whether anything was missing.</returns>
     public bool CacheEquippedSingletonsIfNeeded(
@@ -123,21 +112,21 @@ public sealed partial class MonsterInstance
         IModelContainerProvider<SubAccessory> subAccessories,
         IModelContainerProvider<Spirit> spirits)
     {
-        if (!NeedsCacheEquippedSingletons()) return false;
+        var wasMissing = false;
+        Find(PostCard, PostCard?.ModelType, postCards);
+        Find(MainAccessory, MainAccessory?.ModelType, accessories);
+        foreach (var accessory in SubAccessories ?? []) Find(accessory, accessory?.ModelType, subAccessories);
+        foreach (var spirit in Spirit ?? []) Find(spirit, spirit?.ModelType, spirits);
+        return wasMissing;
 
-        if (PostCard is { ModelType: not null, PostCard: null }) PostCard.CacheSingleton(postCards);
-        if (MainAccessory is { ModelType: not null, Accessory: null }) MainAccessory.CacheSingleton(accessories);
-        foreach (var accessory in SubAccessories ?? [])
+        void Find<T>(IModelInstance<T>? item, string? type, IModelContainerProvider<T> records)
+            where T : Model
         {
-            if (accessory is { ModelType: not null, SubAccessory: null }) accessory.CacheSingleton(subAccessories);
-        }
+            if (!NeedsRecord(item, type)) return;
 
-        foreach (var spirit in Spirit ?? [])
-        {
-            if (spirit is { ModelType: not null, Spirit: null }) spirit.CacheSingleton(spirits);
+            item!.CacheSingleton(records);
+            wasMissing = true;
         }
-
-        return true;
     }
 
     public void CacheAllSingletonsIfNeeded(IModelMultiContainerProvider catalogues)
@@ -168,6 +157,10 @@ public sealed partial class MonsterInstance
         && ContentEquality.ContentEqualityCheck(MainAccessory, other.MainAccessory);
 
     public CollectionSnapshotMob GenSnapshot(string type) => new() { Type = type, Awk = Awakening };
+
+    private static bool NeedsRecord<T>(IModelInstance<T>? item, string? type)
+        where T : Model =>
+        item is { ModelSingleton: null } && type != null;
 
     private static bool HoldsAny(object?[]? slots, int count)
     {

@@ -1,4 +1,6 @@
-namespace Brindle.Battle;
+using Brindle.Battle;
+
+namespace Brindle;
 
 /// <summary>Addresses of the pictures that belong to content.</summary>
 public static class ModelIconExtensions

@@ -1,3 +1,4 @@
+using Brindle;
 using Brindle.Battle;
 using Duskmere;
 

@@ -25,9 +25,9 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             return;
         }
 
-        if (kind == LivePaths.Topic && cache == LivePaths.StreamCache)
+        if (kind == LivePaths.Topic && cache == Constants.STREAM_CACHE_NAME)
             await StreamAsync(http, name, until, stopping);
-        else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value && cache is LivePaths.ChatCache or LivePaths.GameCache)
+        else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value && cache is Constants.CHAT_CACHE_NAME or Constants.GAME_CACHE_NAME)
             await http.Response.WriteAsync(CommonUtils.Serialize(await ReadAsync(cache, name)));
         else
             http.Response.StatusCode = StatusCodes.Status404NotFound;

@@ -33,13 +33,13 @@ public sealed class LiveTests
         var (player, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
         var token = await TokenAsync(player);
 
-        var mine = LivePaths.Of(LivePaths.ChatCache, LivePaths.Set, ChatConstants.GetMyChatGroupsKey(player.Uid));
+        var mine = LivePaths.Of(Constants.CHAT_CACHE_NAME, LivePaths.Set, ChatConstants.GetMyChatGroupsKey(player.Uid));
         (string Path, string? Token, HttpStatusCode Expected)[] cases =
         [
             (mine, token, HttpStatusCode.OK),
-            (LivePaths.Of(LivePaths.GameCache, LivePaths.List, CacheAndStreamConstants.ShardNotificationsKey(1)), token, HttpStatusCode.OK),
-            (LivePaths.Of(LivePaths.ChatCache, LivePaths.Set, ChatConstants.GetMyChatGroupsKey(other.Uid)), token, HttpStatusCode.Forbidden),
-            (LivePaths.Of(LivePaths.StreamCache, LivePaths.Topic, ChatConstants.GuildPrivateRoomKey("any")), token, HttpStatusCode.Forbidden),
+            (LivePaths.Of(Constants.GAME_CACHE_NAME, LivePaths.List, CacheAndStreamConstants.ShardNotificationsKey(1)), token, HttpStatusCode.OK),
+            (LivePaths.Of(Constants.CHAT_CACHE_NAME, LivePaths.Set, ChatConstants.GetMyChatGroupsKey(other.Uid)), token, HttpStatusCode.Forbidden),
+            (LivePaths.Of(Constants.STREAM_CACHE_NAME, LivePaths.Topic, ChatConstants.GuildPrivateRoomKey("any")), token, HttpStatusCode.Forbidden),
             (mine, player.Session, HttpStatusCode.Unauthorized),
             (mine, null, HttpStatusCode.Unauthorized),
         ];
@@ -59,7 +59,7 @@ public sealed class LiveTests
 
     private static async Task<StreamReader> OpenAsync(TestWorld world, string topic, string token)
     {
-        var answer = await world.GetAsync(LivePaths.Of(LivePaths.StreamCache, LivePaths.Topic, topic), token);
+        var answer = await world.GetAsync(LivePaths.Of(Constants.STREAM_CACHE_NAME, LivePaths.Topic, topic), token);
         var reader = new StreamReader(await answer.Content.ReadAsStreamAsync());
         Assert.Equal("{}", await reader.ReadLineAsync());
         return reader;

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Brindle;
 using Brindle.Battle;
 using Duskmere;
 using Nightlore.Studio;

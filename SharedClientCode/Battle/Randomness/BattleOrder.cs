@@ -6,15 +6,6 @@ namespace Brindle.Battle;
 /// </summary>
 public static class BattleOrder
 {
-    public static void ShuffleBattleList<T>(this IBattleRandom random, List<T> items)
-    {
-        for (var count = items.Count; count > 1; count--)
-        {
-            var pick = random.RandomNext(0, count);
-            (items[count - 1], items[pick]) = (items[pick], items[count - 1]);
-        }
-    }
-
     /// <summary>Draws once for each item, in their order, and sorts them by their draws.</summary>
     public static void OrderByDraw<T>(this IBattleRandom random, List<T> items)
     {

@@ -8,8 +8,7 @@ public static partial class Tables
     public static PackagePayout RefundPostCard(PostCardInstance postCard, IBattleStatPresetProvider provider, bool resetLevel)
     {
         var refund = new PackagePayout();
-        AddResearchRefund(refund, postCard, FullRate);
-        if (resetLevel) AddTrackCosts(refund, RecordOf(postCard), 0, postCard.BattleStatTrackIndex, provider);
+        AddRefund(refund, postCard, provider, resetLevel);
         return refund;
     }
 
@@ -35,7 +34,7 @@ public static partial class Tables
         bool resetLevel)
     {
         AddGems(refund, postCard);
-        refund.AddPayout(RefundPostCard(postCard, provider, resetLevel));
+        AddRefund(refund, postCard, provider, resetLevel);
     }
 
     public static void BuildRefundPackage(AccessoryInstance accessory, PackagePayout refund)
@@ -72,6 +71,12 @@ public static partial class Tables
         BuildRefundRecipesPackage(accessory, payout, provider);
         var hammer = accessory.SubAccessory is { } record ? HammerOf(record.Type) : null;
         AddSale(payout, accessory.GetStatPreset(provider), hammer, "Unknown subaccessory type for SellVariable in preset");
+    }
+
+    private static void AddRefund(PackagePayout refund, PostCardInstance postCard, IBattleStatPresetProvider provider, bool resetLevel)
+    {
+        AddResearchRefund(refund, postCard, FullRate);
+        if (resetLevel) AddTrackCosts(refund, RecordOf(postCard), 0, postCard.BattleStatTrackIndex, provider);
     }
 
     private static void AddSale(PackagePayout payout, EquipablePreset preset, string? hammer, string unknownType)

@@ -39,7 +39,7 @@ public sealed partial class TopicCacheService
     private async Task<LiveValue?> ReadAsync(string what, string kind, string key, bool chat)
     {
         var open = client ?? throw new InvalidOperationException("The live caches can't be read before the player is logged in.");
-        var answer = await open.ReadAsync(chat ? LivePaths.ChatCache : LivePaths.GameCache, kind, key);
+        var answer = await open.ReadAsync(chat ? Constants.CHAT_CACHE_NAME : Constants.GAME_CACHE_NAME, kind, key);
         if (answer.Error is not { } error)
             return answer;
         logger.LogError(TopicCache, $"Error fetching {what} {key}: {error}");

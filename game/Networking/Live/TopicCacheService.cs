@@ -49,7 +49,7 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
         wantedTopics.Add(topic);
         await RefreshTokenIfNeeded(force: false);
         Tell($"Subscribing to topic {topic}");
-        var subscription = await client.SubscribeAsync(LivePaths.StreamCache, topic);
+        var subscription = await client.SubscribeAsync(Constants.STREAM_CACHE_NAME, topic);
         if (!wantedTopics.Contains(topic))
         {
             // Unsubscribed while the answer was on its way.

@@ -1,4 +1,5 @@
 using Brindle.Battle;
+using Duskmere;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -44,7 +45,7 @@ public class BattleRandomTests
         Assert.Equal(["b", "d", "a", "c"], items);
         Assert.Equal(4, random.Draws);
 
-        random.ShuffleBattleList(["alone"]);
+        new List<string> { "alone" }.ShuffleBattleList(random);
         Assert.Equal(4, random.Draws);
     }
 

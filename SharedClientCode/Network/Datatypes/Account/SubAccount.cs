@@ -5,6 +5,7 @@ public sealed class SubAccount
 {
     [Secret]
     public string? Clid { get; set; }
+
     public long Last { get; set; }
     public string Name { get; set; } = null!;
     public string? Favorite { get; set; }

@@ -1,7 +1,7 @@
 namespace Duskmere;
 
 /// <summary>What a span of time on the campus has produced.</summary>
-public sealed partial class CampusTimePayout
+public sealed class CampusTimePayout
 {
     public float[]? Capital { get; set; }
     public int CapitalIndex { get; set; }

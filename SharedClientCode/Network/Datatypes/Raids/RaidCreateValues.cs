@@ -5,6 +5,7 @@ public sealed class RaidCreateValues
 {
     public string Name { get; set; } = null!;
     public long? MinPower { get; set; }
+
     [Secret]
     public int? Password { get; set; }
 }

@@ -5,6 +5,7 @@ public sealed class RaidInvite
     public string Name { get; set; } = null!;
     public string ID { get; set; } = null!;
     public string Sender { get; set; } = null!;
+
     [Secret]
     public string? Password { get; set; }
 }

@@ -6,6 +6,7 @@ public sealed class LoginRequest : GameRequest
     public string? Clid { get; set; }
 
     public string? Uid { get; set; }
+
     [Secret]
     public string? Adid { get; set; }
 

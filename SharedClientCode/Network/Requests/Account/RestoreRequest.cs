@@ -5,6 +5,7 @@ public sealed class RestoreRequest : GameRequest
 {
     public int Shard { get; set; }
     public int FromShard { get; set; }
+
     [Secret]
     public string? RestoreCode { get; set; }
 

@@ -7,6 +7,7 @@ public sealed class RaidRequest : GameRequest
     public RaidCreateValues? UpdateSettings { get; set; }
     public string? JoinName { get; set; }
     public string? JoinID { get; set; }
+
     [Secret]
     public int? JoinPassword { get; set; }
 
