@@ -34,7 +34,7 @@ public static class SharedFigures
                 ModelType = "Char" + i,
                 Xp = random.Next(1_000_000),
                 LimitBreak = random.Next(5),
-                Awakening = random.Next(10),
+                Awakening = random.Next(Tables.MAX_AWAKENING + 1),
                 PostCard = Held<PostCardInstance>("PC" + i, random),
                 MainAccessory = Held<AccessoryInstance>("Ring" + (i % 40), random),
             };
@@ -46,7 +46,7 @@ public static class SharedFigures
 
     private static T Held<T>(string type, Random random)
         where T : CommonEquipable, new() =>
-        new() { ModelType = type, HistoryLevel = random.Next(100), ArcaneLevel = random.Next(100), Gems = ["Ruby" + random.Next(6), "Opal" + random.Next(6)] };
+        new() { ModelType = type, HistoryLevel = random.Next(Tables.MAX_HISTORY_LEVEL + 1), ArcaneLevel = random.Next(Tables.MAX_ARCANE_LEVEL + 1), Gems = ["Ruby" + random.Next(6), "Opal" + random.Next(6)] };
 
     /// <summary>The middle one of many rounds, once everything is warm.</summary>
     private static double Milliseconds(Func<object?> work)

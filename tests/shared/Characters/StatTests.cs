@@ -136,6 +136,17 @@ public class StatTests
             received.Power(Equipped.PlayerRank, equipped.Provider, null, 0, 0f));
     }
 
+    [Fact]
+    public void A_reset_takes_research_and_gems_and_the_level_only_when_asked()
+    {
+        var card = Character.PostCard!;
+        card.ResetHeldItems(resetLevel: false);
+        Assert.Equal((0, 0, 0, null, 1), (card.HistoryLevel, card.ArcaneLevel, card.PeculiarityRank, card.Gems, card.BattleStatTrackIndex));
+
+        card.ResetHeldItems(resetLevel: true);
+        Assert.Equal(0, card.BattleStatTrackIndex);
+    }
+
     private static ModelContainerProvider<T> Catalogue<T>(params T[] records)
         where T : Model =>
         new(records.ToDictionary(record => record.Name));

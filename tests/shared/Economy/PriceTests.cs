@@ -104,6 +104,22 @@ public class PriceTests
         AssertBundle(
             """{"Currency":{"Gold":407},"Gems":{"Jet1":1},"Tickets":{"ArcaneLight":8,"HammerNeckSSR":10},"ImproveItems":{"BottledHistoryLight":2,"DivineEvoOrb":9},"Recipes":{"RecipeNeck101":1}}""",
             payout);
+
+        // Half of the dust and gold for ranks 0 to 10.
+        var pin = new SubAccessoryInstance
+        {
+            ModelType = "P",
+            SubAccessory = new SubAccessory { Name = "P", PresetTrack = "T", Type = SubAccessoryType.Broc },
+            BattleStatTrackIndex = 3,
+            PeculiarityRank = 11,
+        };
+        payout = new();
+
+        Tables.SellSubAccessory(pin, payout, presets);
+
+        AssertBundle(
+            """{"Currency":{"Gold":10927},"Tickets":{"ArcaneLight":8,"HammerBrocSSR":10},"ImproveItems":{"PeculiarDust":3,"DivineEvoOrb":9},"Recipes":{"RecipeBroc101":1}}""",
+            payout);
     }
 
     [Theory]

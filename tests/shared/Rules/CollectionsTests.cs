@@ -41,6 +41,22 @@ public class CollectionsTests
     }
 
     [Fact]
+    public void Lists_give_up_elements_only_where_they_have_some()
+    {
+        List<string> cards = ["a", "b"];
+        Assert.Null(cards.PopAt(2));
+        Assert.Equal(("a", "b"), (cards.PopAt(0), cards.LastObject()));
+        Assert.Equal(["b"], cards);
+        Assert.Null(new List<string>().LastObject());
+
+        int[]? all = null;
+        new[] { 1 }.AppendTo(ref all);
+        new[] { 2, 3 }.AppendTo(ref all);
+        default(int[]).AppendTo(ref all);
+        Assert.Equal([1, 2, 3], all!);
+    }
+
+    [Fact]
     public void Weighted_draws_follow_the_weights_also_after_removals()
     {
         var list = new WeightedRandomList<string>(new Dictionary<string, int> { ["rare"] = 1, ["common"] = 3, ["odd"] = 2 });

@@ -137,9 +137,4 @@ public class CodecTests
     }
 
     private static long Utx(string gameTime) => CommonUtils.UnixTimeSeconds(DateTime.Parse(gameTime).AddHours(-9));
-
-    private sealed class StoppedClock(long utx) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeSeconds(utx);
-    }
 }

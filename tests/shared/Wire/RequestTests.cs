@@ -87,10 +87,10 @@ public class RequestTests
     [Fact]
     public void Posts_can_be_edited_for_half_an_hour()
     {
-        var now = CommonUtils.UnixTimeSeconds();
+        Clock.Current = new StoppedClock(5000);
 
-        Assert.True(new StoryReply { Utx = now - 1790 }.CanEdit());
-        Assert.False(new StoryComment { Utx = now - 1802 }.CanEdit());
+        Assert.True(new StoryReply { Utx = 5000 - 1800 }.CanEdit());
+        Assert.False(new StoryComment { Utx = 5000 - 1801 }.CanEdit());
         Assert.False(default(StoryReply).CanEdit());
         Assert.Equal((true, false, true), (new StoryComment().IsComment(), new StoryComment().IsReply(), default(StoryReply).IsReply()));
     }

@@ -47,6 +47,14 @@ public class WireTests
     }
 
     [Fact]
+    public void Only_who_has_no_session_yet_is_answered_without_one()
+    {
+        var open = requests.Where(type => !((GameRequest)Activator.CreateInstance(type)!).RequireValidation()).Select(type => type.Name);
+
+        Assert.Equal([nameof(AccountsRequest), nameof(CreateRequest), nameof(RestoreRequest), nameof(WarCacheRequest)], open);
+    }
+
+    [Fact]
     public void No_log_shows_what_opens_an_account_or_a_room()
     {
         var secret = new Regex("Password$|(Restore|Verify|^R)Code$|Clid$|^Session$|Token$|Phone|^Adid$|^Account$");
