@@ -11,4 +11,6 @@ public class ListModel<T> : ObservableCollection<T>
 
     /// <summary>Announces an item anew that changed inside.</summary>
     public void UpdateIndex(int index) => this[index] = this[index];
+
+    public override string ToString() => $"[{string.Join(", ", this)}]";
 }

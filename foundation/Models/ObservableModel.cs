@@ -1,8 +1,9 @@
+using System.ComponentModel;
 using CommunityToolkit.Mvvm.ComponentModel;
 
 namespace Brindle;
 
-/// <summary>An observable object that is neither component nor view model.</summary>
+/// <summary>An observable object that is neither component nor view model. See <see cref="DeferredObservableState"/> for many changes at once.</summary>
 public abstract class ObservableModel : ObservableObject, IDisposable
 {
     public bool IsDisposed { get; private set; }
@@ -15,4 +16,6 @@ public abstract class ObservableModel : ObservableObject, IDisposable
     }
 
     protected virtual void Dispose(bool disposing) => IsDisposed = true;
+
+    protected override void OnPropertyChanged(PropertyChangedEventArgs e) => DeferredObservableState.DeferAction(() => base.OnPropertyChanged(e));
 }

@@ -19,8 +19,9 @@ public class SerializedFuncEvent<TResult> : SerializedFuncEventBase<TResult>
 
     public void RemoveListener(SerializedFunc<TResult> function) => base.RemoveListener(function);
 
-    public void SetPersistentListener(SerializedFunc<TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) =>
-        Store(function, FuncListenerMode.EventSignature, null, state);
+    public void RegisterPersistentListener(SerializedFunc<TResult>? function) => Register(function, FuncListenerMode.EventSignature);
+
+    public void SetPersistentListener(SerializedFunc<TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) => base.SetPersistentListener(function, state);
 
     internal override BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method) =>
         new InvokableFunc<TResult>(method.CreateDelegate<SerializedFunc<TResult>>(target));
@@ -42,8 +43,9 @@ public sealed class SerializedFuncEvent<T0, TResult> : SerializedFuncEventBase<T
 
     public void RemoveListener(SerializedFunc<T0, TResult> function) => base.RemoveListener(function);
 
-    public void SetPersistentListener(SerializedFunc<T0, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) =>
-        Store(function, FuncListenerMode.EventSignature, null, state);
+    public void RegisterPersistentListener(SerializedFunc<T0, TResult>? function) => Register(function, FuncListenerMode.EventSignature);
+
+    public void SetPersistentListener(SerializedFunc<T0, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) => base.SetPersistentListener(function, state);
 
     internal override BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method) =>
         new InvokableFunc<T0, TResult>(method.CreateDelegate<SerializedFunc<T0, TResult>>(target));
@@ -65,8 +67,9 @@ public sealed class SerializedFuncEvent<T0, T1, TResult> : SerializedFuncEventBa
 
     public void RemoveListener(SerializedFunc<T0, T1, TResult> function) => base.RemoveListener(function);
 
-    public void SetPersistentListener(SerializedFunc<T0, T1, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) =>
-        Store(function, FuncListenerMode.EventSignature, null, state);
+    public void RegisterPersistentListener(SerializedFunc<T0, T1, TResult>? function) => Register(function, FuncListenerMode.EventSignature);
+
+    public void SetPersistentListener(SerializedFunc<T0, T1, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) => base.SetPersistentListener(function, state);
 
     internal override BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method) =>
         new InvokableFunc<T0, T1, TResult>(method.CreateDelegate<SerializedFunc<T0, T1, TResult>>(target));
@@ -88,8 +91,9 @@ public sealed class SerializedFuncEvent<T0, T1, T2, TResult> : SerializedFuncEve
 
     public void RemoveListener(SerializedFunc<T0, T1, T2, TResult> function) => base.RemoveListener(function);
 
-    public void SetPersistentListener(SerializedFunc<T0, T1, T2, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) =>
-        Store(function, FuncListenerMode.EventSignature, null, state);
+    public void RegisterPersistentListener(SerializedFunc<T0, T1, T2, TResult>? function) => Register(function, FuncListenerMode.EventSignature);
+
+    public void SetPersistentListener(SerializedFunc<T0, T1, T2, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) => base.SetPersistentListener(function, state);
 
     internal override BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method) =>
         new InvokableFunc<T0, T1, T2, TResult>(method.CreateDelegate<SerializedFunc<T0, T1, T2, TResult>>(target));
@@ -111,8 +115,9 @@ public sealed class SerializedFuncEvent<T0, T1, T2, T3, TResult> : SerializedFun
 
     public void RemoveListener(SerializedFunc<T0, T1, T2, T3, TResult> function) => base.RemoveListener(function);
 
-    public void SetPersistentListener(SerializedFunc<T0, T1, T2, T3, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) =>
-        Store(function, FuncListenerMode.EventSignature, null, state);
+    public void RegisterPersistentListener(SerializedFunc<T0, T1, T2, T3, TResult>? function) => Register(function, FuncListenerMode.EventSignature);
+
+    public void SetPersistentListener(SerializedFunc<T0, T1, T2, T3, TResult>? function, FuncCallState state = FuncCallState.WhilePlaying) => base.SetPersistentListener(function, state);
 
     internal override BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method) =>
         new InvokableFunc<T0, T1, T2, T3, TResult>(method.CreateDelegate<SerializedFunc<T0, T1, T2, T3, TResult>>(target));

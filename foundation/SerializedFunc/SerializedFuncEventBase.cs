@@ -43,22 +43,40 @@ public abstract class SerializedFuncEventBase<TResult>
         m_CallsDirty = true;
     }
 
-    public void AddVoidPersistentListener(SerializedFunc<TResult>? call) => Store(call, FuncListenerMode.NoArgument, null);
+    public void RegisterVoidPersistentListener(SerializedFunc<TResult>? call) => Register(call, FuncListenerMode.NoArgument);
 
-    public void AddIntPersistentListener(SerializedFunc<int, TResult>? call, int argument) =>
-        Store(call, FuncListenerMode.IntArgument, x => x.intArgument = argument);
+    public void RegisterIntPersistentListener(SerializedFunc<int, TResult>? call, int argument) =>
+        Register(call, FuncListenerMode.IntArgument, x => x.intArgument = argument);
 
-    public void AddFloatPersistentListener(SerializedFunc<float, TResult>? call, float argument) =>
-        Store(call, FuncListenerMode.FloatArgument, x => x.floatArgument = argument);
+    public void RegisterFloatPersistentListener(SerializedFunc<float, TResult>? call, float argument) =>
+        Register(call, FuncListenerMode.FloatArgument, x => x.floatArgument = argument);
 
-    public void AddBoolPersistentListener(SerializedFunc<bool, TResult>? call, bool argument) =>
-        Store(call, FuncListenerMode.BoolArgument, x => x.boolArgument = argument);
+    public void RegisterBoolPersistentListener(SerializedFunc<bool, TResult>? call, bool argument) =>
+        Register(call, FuncListenerMode.BoolArgument, x => x.boolArgument = argument);
 
-    public void AddStringPersistentListener(SerializedFunc<string, TResult>? call, string argument) =>
-        Store(call, FuncListenerMode.StringArgument, x => x.stringArgument = argument);
+    public void RegisterStringPersistentListener(SerializedFunc<string, TResult>? call, string argument) =>
+        Register(call, FuncListenerMode.StringArgument, x => x.stringArgument = argument);
 
-    public void AddObjectPersistentListener<T>(SerializedFunc<T, TResult> call, T argument) where T : EngineObject =>
-        Store(call ?? throw new ArgumentNullException(nameof(call), SerializedFuncEventMessages.RequireNonNull), FuncListenerMode.ObjectArgument, x => x.engineObjectArgument = argument);
+    public void RegisterObjectPersistentListener<T>(SerializedFunc<T, TResult> call, T? argument) where T : EngineObject =>
+        Register(call ?? throw new ArgumentNullException(nameof(call), SerializedFuncEventMessages.RequireNonNull), FuncListenerMode.ObjectArgument, x => x.engineObjectArgument = argument);
+
+    /// <summary>Whether the method answers is seen when somebody asks.</summary>
+    public void RegisterVoidPersistentListenerWithoutValidation(Component target, string methodName) => Keep(target, methodName, FuncListenerMode.NoArgument);
+
+    public void AddVoidPersistentListener(SerializedFunc<TResult>? call) => Emptied().RegisterVoidPersistentListener(call);
+
+    public void AddIntPersistentListener(SerializedFunc<int, TResult>? call, int argument) => Emptied().RegisterIntPersistentListener(call, argument);
+
+    public void AddFloatPersistentListener(SerializedFunc<float, TResult>? call, float argument) => Emptied().RegisterFloatPersistentListener(call, argument);
+
+    public void AddBoolPersistentListener(SerializedFunc<bool, TResult>? call, bool argument) => Emptied().RegisterBoolPersistentListener(call, argument);
+
+    public void AddStringPersistentListener(SerializedFunc<string, TResult>? call, string argument) => Emptied().RegisterStringPersistentListener(call, argument);
+
+    public void AddObjectPersistentListener<T>(SerializedFunc<T, TResult> call, T? argument) where T : EngineObject => Emptied().RegisterObjectPersistentListener(call, argument);
+
+    /// <summary>Puts an empty call in place of the stored one.</summary>
+    public void SetPersistentListener() => (m_PersistentCall, m_CallsDirty) = (new(), true);
 
     public void RemovePersistentListener() => (m_PersistentCall, m_CallsDirty) = (null, true);
 
@@ -129,10 +147,16 @@ public abstract class SerializedFuncEventBase<TResult>
             runtimeCall = null;
     }
 
-    /// <summary>Puts a function in place of the stored call. One that templates could not name either is refused.</summary>
-    private protected void Store(Delegate? function, FuncListenerMode mode, Action<ArgumentCache>? setArgument, FuncCallState state = FuncCallState.WhilePlaying)
+    private protected void SetPersistentListener(Delegate? function, FuncCallState state)
     {
-        (m_PersistentCall, m_CallsDirty) = (new() { callState = state }, true);
+        SetPersistentListener();
+        SetPersistentListenerState(state);
+        Register(function, FuncListenerMode.EventSignature);
+    }
+
+    /// <summary>Makes a function the stored call. One that templates could not name either is refused.</summary>
+    private protected void Register(Delegate? function, FuncListenerMode mode, Action<ArgumentCache>? setArgument = null)
+    {
         if (function is null)
         {
             Log.Warning(SerializedFuncEventMessages.RequireFunction);
@@ -152,7 +176,21 @@ public abstract class SerializedFuncEventBase<TResult>
             Log.Warning(string.Format(SerializedFuncEventMessages.CouldNotRegister_MethodNotFound3, target, method, GetType()));
             return;
         }
-        m_PersistentCall.Register(target, method.Name, mode);
-        setArgument?.Invoke(m_PersistentCall.arguments);
+        var arguments = Keep(target, method.Name, mode);
+        setArgument?.Invoke(arguments);
+    }
+
+    private ArgumentCache Keep(Component target, string methodName, FuncListenerMode mode)
+    {
+        m_PersistentCall ??= new();
+        m_PersistentCall.Register(target, methodName, mode);
+        m_CallsDirty = true;
+        return m_PersistentCall.arguments;
+    }
+
+    private SerializedFuncEventBase<TResult> Emptied()
+    {
+        SetPersistentListener();
+        return this;
     }
 }

@@ -46,6 +46,41 @@ public static class BindingUtility
         return false;
     }
 
+    /// <summary>All sources above the object that fit, the nearest first.</summary>
+    public static bool TryTraverseParent(Transform transform, string? sourceTypeName, List<IBindingSourceProvider> providers) =>
+        transform.GetComponentsInAncestor(x => SourceDataTypeMatchesName(x, sourceTypeName), providers);
+
+    /// <summary>Those above the object's parent.</summary>
+    public static bool TryTraverseAncestor(Transform transform, string? sourceTypeName, List<IBindingSourceProvider> providers) =>
+        transform.Parent is { } parent ? TryTraverseParent(parent, sourceTypeName, providers) : providers.Count > 0;
+
+    /// <summary>Those on the topmost object.</summary>
+    public static bool TryTraverseRoot(Transform transform, string? sourceTypeName, List<IBindingSourceProvider> providers) =>
+        transform.Root.FindComponents(x => SourceDataTypeMatchesName(x, sourceTypeName), providers);
+
+    /// <summary>The nearest source that the caller accepts; <see cref="SourceType.Root"/> leaves out the object's own.</summary>
+    public static bool TryGetBindingDataContextProviderByPredicate(
+        Transform? transform, SourceType sourceType, Func<IBindingSourceProvider, bool> predicate, [NotNullWhen(true)] out IBindingSourceProvider? provider)
+    {
+        provider = null;
+        return transform != null && sourceType switch
+        {
+            SourceType.Local => transform.TryGetInSelfOrAncestor(predicate, out provider),
+            SourceType.Root => transform.TryGetAncestorWithPredicate(predicate, out provider),
+            _ => false,
+        };
+    }
+
+    /// <summary>The source from which a value comes.</summary>
+    public static SourceBindingMetadata? GetSourceBindingMetadata(BindingMetadata? metadata)
+    {
+        while (metadata?.Parent is { } parent)
+            metadata = parent;
+        return metadata as SourceBindingMetadata;
+    }
+
+    public static SourceBindingMetadata? GetSourceBindingMetadata(PropertyBindingState? state) => GetSourceBindingMetadata(state?.Metadata);
+
     /// <summary>By the name of the provider's own class, or of one that it derives from; no name fits every provider.</summary>
     public static bool SourceDataTypeMatchesName(IBindingSourceProvider provider, string? name) => SourceDataTypeMatchesName(provider.GetType(), name);
 
@@ -66,10 +101,12 @@ public static class BindingUtility
         Array.Find(viewType.GetInterfaces(), static x => x.IsGenericType && x.GetGenericTypeDefinition() == typeof(IVisualCanvasBase<>))?.GenericTypeArguments[0];
 
     /// <summary>Reads a path once, member by member. A failing member gives nothing.</summary>
-    public static bool TryGetRuntimeTarget(object? root, string path, out object? target)
+    /// <param name="count">So many parts of the path; all of them when negative.</param>
+    public static bool TryGetRuntimeTarget(object? root, string path, out object? target, int count = -1)
     {
         target = root;
-        foreach (var part in PropertyPath.Parse(path))
+        var parts = PropertyPath.Parse(path);
+        foreach (var part in parts.AsSpan(0, count < 0 ? parts.Length : Math.Min(count, parts.Length)))
         {
             if (target is null || part.Kind != PropertyPathPartKind.Name || !BindingCache.TryGetCachedProperty(target.GetType(), part.Name, out var member))
             {

@@ -16,8 +16,8 @@ public sealed class BindPropertyCollectionChangedEvent(NotifyCollectionChangedEv
     public NotifyCollectionChangedEventArgs EventArgs { get; } = eventArgs;
 }
 
-/// <summary>The widget's end of a binding.</summary>
-public interface IBindingObserver
+/// <summary>The widget's end of a binding. It hears of its own failures, too.</summary>
+public interface IBindingObserver : IObserver<PropertyChangeEvent>
 {
     PropertyBindingState? Handle { get; set; }
 
@@ -25,5 +25,4 @@ public interface IBindingObserver
     void SendChange();
     object? GetValue();
     void OnBoundToState(PropertyBindingState state);
-    void OnNext(PropertyChangeEvent? change);
 }

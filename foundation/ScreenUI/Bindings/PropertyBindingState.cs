@@ -13,6 +13,19 @@ public sealed class PropertyBindingState : IDisposable
 
     public bool SetValue(object? value) => Metadata?.SetValue(value) ?? false;
 
+    /// <summary>Whether the way to the bound value ends with this one.</summary>
+    public bool ContainsPropertyPath(string path)
+    {
+        var node = Metadata;
+        foreach (var part in PropertyPath.Parse(path).Reverse())
+        {
+            if (node?.Id != part)
+                return false;
+            node = node.Parent;
+        }
+        return IsBound;
+    }
+
     public void Dispose()
     {
         Metadata?.Detach(this);

@@ -11,7 +11,7 @@ internal sealed class PropertyChangeObserversCollection(BindingMetadata node)
 {
     private readonly BindPropertyChangeEvent changeEvent = new();
     private readonly List<PropertyBindingState> states = [];
-    private int publications;
+    private int valueNumber;
 
     public void Add(PropertyBindingState state) => states.Add(state);
 
@@ -22,6 +22,7 @@ internal sealed class PropertyChangeObserversCollection(BindingMetadata node)
         if (states.Count == 0)
             return;
         changeEvent.Value = value;
+        valueNumber++;
         Publish(changeEvent);
     }
 
@@ -40,14 +41,14 @@ internal sealed class PropertyChangeObserversCollection(BindingMetadata node)
 
     private void Publish(PropertyChangeEvent change)
     {
-        var publication = ++publications;
+        var number = valueNumber;
         var lists = Host.Current.Lists;
         var told = lists.Take<PropertyBindingState>();
         told.AddRange(states);
         foreach (var state in told)
         {
             // An observer changed the value again: everybody has heard the newer one, and the older one must not follow.
-            if (change == changeEvent && publication != publications)
+            if (change == changeEvent && number != valueNumber)
                 break;
             try
             {
@@ -56,6 +57,7 @@ internal sealed class PropertyChangeObserversCollection(BindingMetadata node)
             catch (Exception e)
             {
                 Log.Exception(e, $"{state.Observer}, bound to {node.Path}");
+                state.Observer?.OnError(e);
             }
         }
         lists.Give(told);

@@ -82,6 +82,7 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
     /// Without a source above the component nothing is bound, which is no failure. A value that can't be shown is: it is kept in
     /// <see cref="Error"/> and thrown, while the binding stands.
     /// </summary>
+    /// <param name="disableBindNotification">The present value is all that the handlers hear before this returns.</param>
     public void Bind(Component? component, Action<T?>? onValueChanged, bool disableBindNotification = false)
     {
         (stillBinding, this.disableBindNotification) = (true, disableBindNotification);
@@ -150,9 +151,13 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
 
     public void SendChange()
     {
-        if (onValueChanged is not null && !(disableBindNotification && stillBinding))
+        if (onValueChanged is not null)
             Call(GetValue());
     }
+
+    public void OnError(Exception error) => Error = error;
+
+    public void OnCompleted() { }
 
     public void OnNext(PropertyChangeEvent? change)
     {

@@ -29,6 +29,7 @@ public sealed class Carousel : EndlessView
     private readonly List<CanvasGroup> dots = [];
     private int currentCarouselIndex;
     private float currentIndexInterpolated;
+    private float? lastNormIndex;
     private int? targetCarouselIndex;
     private int? userRequestedCarouselIndex;
     private int? queuedGoto;
@@ -168,15 +169,16 @@ public sealed class Carousel : EndlessView
         var place = Travel / ViewLength;
         // A page counts as reached a hundredth of it early.
         var page = (int)MathF.Floor(place + 0.01f);
-        var hasMoved = place != currentIndexInterpolated;
         currentIndexInterpolated = place;
         if (page != currentCarouselIndex)
         {
             currentCarouselIndex = page;
             OnCarouselIndexChanged.Invoke(page);
         }
-        if (hasMoved)
-            OnCarouselValueChanged.Invoke(place);
+        if (place == lastNormIndex)
+            return;
+        lastNormIndex = place;
+        OnCarouselValueChanged.Invoke(place);
     }
 
     /// <summary>The dot of the page grows and fades into that of the next one.</summary>

@@ -22,6 +22,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
 
     private float m_Velocity;
     private float prevPosition;
+    private float prevLength;
     private Vector2 pointerStart;
     private float contentStart;
     private Camera? dragCamera;
@@ -259,8 +260,8 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
         Host.Part<CanvasScheduler>().UpdateAllNow();
         Move(Host.Time.UnscaledDelta);
         scrolling = false;
-        var hasMoved = Position != prevPosition;
-        prevPosition = Position;
+        var hasMoved = Position != prevPosition || ViewLength != prevLength;
+        (prevPosition, prevLength) = (Position, ViewLength);
         BuildElements();
         OnFrame(hasMoved);
     }

@@ -83,13 +83,15 @@ public abstract partial class UICanvasBase<ViewModelT>
     /// <summary>Keeps the content within 9:16 and 6:13, centred on a wider screen and at the bottom of a taller one.</summary>
     private void ResizeView()
     {
-        if (rootCanvasGroup == null || AttachedCanvas is not { } canvas)
+        if (rootCanvasGroup == null)
             return;
         if (rootCanvasGroup!.SceneObject == SceneObject)
         {
             Log.Error($"{Name}: We cannot attach our View as the RootCanvasGroup");
             return;
         }
+        if (AttachedCanvas is not { } canvas)
+            return;
 
         var screen = canvas.DisplaySize;
         if (screen == lastResizeScreen)

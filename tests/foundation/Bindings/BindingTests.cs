@@ -199,6 +199,14 @@ public sealed class BindingTests : IDisposable
         own.Value.Binding = "Owner.Name, Source: Parents";
         own.Value.Bind(own);
         Assert.Equal("outer", Last(own));
+
+        var found = new List<IBindingSourceProvider>();
+        Assert.True(BindingUtility.TryTraverseParent(own.Transform, nameof(ObservableComponent), found));
+        Assert.False(BindingUtility.TryTraverseAncestor(own.Transform, null, []));
+        Assert.True(BindingUtility.TryTraverseRoot(own.Transform, null, found));
+        Assert.Equal([shop, shop], found);
+        Assert.True(BindingUtility.TryGetBindingDataContextProviderByPredicate(own.Transform, SourceType.Local, x => !ReferenceEquals(x, inner), out var accepted));
+        Assert.Same(shop, accepted);
     }
 
     [Fact]
@@ -251,7 +259,44 @@ public sealed class BindingTests : IDisposable
         shop.Goods.Add("tea");
         Assert.Equal([NotifyCollectionChangedAction.Add, NotifyCollectionChangedAction.Add], list.Changes);
         Assert.Single(other.Changes);
+
+        list.Doing = _ => shop.Goods.Add("salt");
+        var late = Bind("Goods");
+        shop.Goods = ["tea"];
+        Assert.Same(shop.Goods, Last(late));
         Assert.Empty(log);
+    }
+
+    [Fact]
+    public void A_quiet_binding_tells_the_present_value_and_no_change_that_it_causes()
+    {
+        shop.Owner = new() { Name = "Wes" };
+        var widget = Bind("Owner.Name");
+        widget.Value.Unbind();
+        widget.Shown.Clear();
+        widget.Doing = _ => shop.Owner.Name = "Kim";
+        widget.Value.Bind(widget, disableBindNotification: true);
+        Assert.Equal(["Wes"], widget.Shown);
+        widget.Doing = null;
+        shop.Owner.Name = "Lee";
+        Assert.Equal("Lee", Last(widget));
+    }
+
+    [Fact]
+    public void A_binding_knows_its_way_and_its_source()
+    {
+        shop.Owner = new() { Name = "Wes", Friend = new() { Name = "Ada", Level = 2 } };
+        var state = Bind("Owner.Friend.Name").Value.Handle!;
+        foreach (var (path, expected) in new[] { ("Owner.Friend.Name", true), ("Friend.Name", true), ("", true), ("Owner.Friend", false), ("Owner.Name", false), ("Shop.Owner.Friend.Name", false) })
+            Assert.Equal(expected, state.ContainsPropertyPath(path));
+        Assert.Same(shop.SourceBinding, BindingUtility.GetSourceBindingMetadata(state));
+        state.Dispose();
+        Assert.False(state.ContainsPropertyPath(""));
+
+        Assert.True(BindingUtility.TryGetRuntimeTarget(shop, "Owner.Friend.Name", out var target) && target is "Ada");
+        Assert.True(BindingUtility.TryGetRuntimeTarget(shop, "Owner.Friend.Name", out target, count: 2) && target == shop.Owner.Friend);
+        foreach (var path in new[] { "Owner.Nothing", "Goods[0]", "Owner.Friend.Broken" })
+            Assert.False(BindingUtility.TryGetRuntimeTarget(shop, path, out target) || target is not null, path);
     }
 
     [Fact]
@@ -316,6 +361,41 @@ public sealed class BindingTests : IDisposable
         Assert.Equal((3, 2), (told, loading.Ended));
         loading.Work = null;
         Assert.Equal((4, 3), (told, loading.Ended));
+    }
+
+    private sealed class Page(string name, List<string> told) : ObservableModel
+    {
+        public int Number
+        {
+            get;
+            set
+            {
+                if (SetProperty(ref field, value))
+                    told.Add($"{name} {value}");
+            }
+        }
+    }
+
+    [Fact]
+    public void Models_keep_silent_until_the_last_lock_is_released()
+    {
+        var told = new List<string>();
+        var (left, right) = (new Page("left", told), new Page("right", told));
+        left.PropertyChanged += (_, e) => told.Add($"left tells {e.PropertyName}");
+        right.PropertyChanged += (_, _) => throw new InvalidOperationException("right falls");
+        left.PropertyChanged += (_, _) => told.Add("and is heard");
+
+        var outer = DeferredObservableState.UpdateScope();
+        using (DeferredObservableState.UpdateScope())
+            (right.Number, left.Number) = (1, 2);
+        Assert.Equal(["right 1", "left 2"], told);
+        Assert.Equal("right falls", Assert.Throws<InvalidOperationException>(outer.Dispose).Message);
+        Assert.Equal(["right 1", "left 2", "left tells Number", "and is heard"], told);
+
+        outer.Dispose();
+        Assert.False(DeferredObservableState.IsLocked);
+        left.Number = 3;
+        Assert.Equal(["left tells Number", "and is heard", "left 3"], told[^3..]);
     }
 
     private sealed class Loading : ObservableComponent

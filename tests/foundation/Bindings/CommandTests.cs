@@ -175,4 +175,41 @@ public sealed class CommandTests : IDisposable
         Assert.False(ask.Invokeable);
         Assert.Throws<ArgumentException>(() => ask.SetPersistentListener(x => x));
     }
+
+    internal sealed class Scales : Component
+    {
+        [Wired] public int One() => 1;
+        [Wired] public int Int(int x) => x;
+        [Wired] public int Float(float x) => (int)x;
+        [Wired] public int Bool(bool x) => x ? 7 : 0;
+        [Wired] public int Text(string x) => x.Length;
+        [Wired] public int Object(SceneObject? x) => x is null ? -1 : x.Name.Length;
+        public int Unwired(int x) => x;
+    }
+
+    [Fact]
+    public void Code_can_store_a_call_with_its_argument()
+    {
+        var scales = new SceneObject("Scales").AddComponent<Scales>();
+        var ask = new SerializedFuncEvent<int, int>();
+        foreach (var (store, expected) in new (Action, int)[]
+        {
+            (() => ask.AddVoidPersistentListener(scales.One), 1),
+            (() => ask.AddIntPersistentListener(scales.Int, 4), 4),
+            (() => ask.RegisterFloatPersistentListener(scales.Float, 5.5f), 5),
+            (() => ask.AddBoolPersistentListener(scales.Bool, true), 7),
+            (() => ask.RegisterStringPersistentListener(scales.Text, "letters"), 7),
+            (() => ask.AddObjectPersistentListener(scales.Object, scales.SceneObject), 6),
+            (() => ask.RegisterObjectPersistentListener<SceneObject>(scales.Object, null), -1),
+            (() => ask.RegisterPersistentListener(scales.Int), 100),
+            (() => ask.RegisterVoidPersistentListenerWithoutValidation(scales, "One"), 1),
+            (() => ask.RegisterPersistentListener(scales.Unwired), 1),
+            (() => ask.SetPersistentListener(scales.Int, FuncCallState.Off), 0),
+        })
+        {
+            store();
+            Assert.Equal(expected, ask.Invoke(100));
+        }
+        Assert.Contains("requires a non null call", Assert.Throws<ArgumentNullException>(() => ask.AddObjectPersistentListener<SceneObject>(null!, null)).Message);
+    }
 }

@@ -80,10 +80,13 @@ public sealed class EndlessListTests
     {
         using var stage = OpenCarousel(0);
         var carousel = stage.Get<Carousel>("Carousel");
+        var places = new List<float>();
+        carousel.OnCarouselValueChanged.AddListener(places.Add);
         carousel.GoToIndex(3, immediate);
         stage.Host.Run(0.1);
         stage.Get<CountedRows>("Carousel").Set(5);
         stage.Host.Step();
+        Assert.Equal([0, -2], places);
         Assert.Equal(3, carousel.CarouselIndexToArray(carousel.CurrentCarouselIndex));
         Assert.NotNull(carousel.ElementAt(carousel.CurrentCarouselIndex));
         stage.Get<CountedRows>("Carousel").Set(0);

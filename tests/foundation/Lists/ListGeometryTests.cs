@@ -102,6 +102,22 @@ public sealed class ListGeometryTests
     }
 
     [Fact]
+    public void A_cell_that_leaves_a_grid_lets_the_others_move_up()
+    {
+        using var stage = OpenGrid("");
+        var (grid, rows) = (stage.Get<GridView>("Content"), stage.Get<CountedRows>("Scroll"));
+        var (third, fifth) = (grid.ElementAt(3)!, grid.ElementAt(5)!);
+        rows.TakeCalls();
+        grid.DeleteItem(grid.ElementAt(4)!);
+        rows.Set(9);
+        stage.Host.Step();
+        Assert.StartsWith("-4 =0", rows.TakeCalls());
+        Assert.Equal((third, fifth), (grid.ElementAt(3), grid.ElementAt(4)));
+        Assert.Equal(third.Position.X + 100, fifth.Position.X, 0.1f);
+        Assert.Throws<KeyNotFoundException>(() => grid.DeleteItemAtIndex(50));
+    }
+
+    [Fact]
     public void A_list_of_told_sizes_scrolls_to_a_row()
     {
         using var stage = new ListStage("""

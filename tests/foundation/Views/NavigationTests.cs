@@ -90,4 +90,43 @@ public sealed class NavigationTests : IDisposable
         buttons.GetComponent<Button>()!.OnSubmit();
         Assert.Equal(["/Shop with lamp and 3", "Popups/Gift, data first: True", "home"], told);
     }
+
+    [Theory]
+    [InlineData("/Shop//Lamps/", "/ Shop Lamps")]
+    [InlineData("Shop/Lamps", "Shop Lamps")]
+    [InlineData("/", "/")]
+    [InlineData("", "")]
+    public void A_path_falls_into_the_names_of_its_routes(string path, string expected)
+    {
+        var parts = new List<string>();
+        PopupNavigationRouteUtility.SplitIntoPathParts(path, parts);
+        Assert.Equal(expected, string.Join(' ', parts));
+    }
+
+    [Fact]
+    public void The_start_is_a_route_with_nothing_below_it()
+    {
+        var start = new StartRoute { PopupAddress = "Popups/Home" };
+        Assert.Equal(("/", HistoryStackOption.Replace, 0), (start.Name, start.HistorySettings.HistoryStackOption, start.HistorySettings.RequiredParents.Length));
+        Assert.Equal("Shop, Popups/Shop", new NavigationRouteSetting { Name = "Shop", PopupAddress = "Popups/Shop" }.ToString());
+    }
+
+    private sealed class Frame : Component, IVisualComponent
+    {
+        public IVisualComponent? Root => VisualComponentUtility.TryFindRoot(this, out var root) ? root : null;
+        public IVisualComponent? Parent => VisualComponentUtility.TryFindParent(this, out var parent) ? parent : null;
+        public bool IsRoot => VisualComponentUtility.IsRoot(this);
+        public RectTransform rectTransform => SceneObject.Rect;
+    }
+
+    [Fact]
+    public void Parts_of_a_view_find_the_part_around_them()
+    {
+        var screen = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("<object><object/></object>"), null);
+        var (outer, inner) = (screen.AddComponent<Frame>(), new SceneObject("Inner", screen.Transform.GetChild(0)).AddComponent<Frame>());
+        Assert.Equal((outer, outer, outer, null), (inner.Parent, inner.Root, outer.Root, outer.Parent));
+        Assert.Equal((true, false), (outer.IsRoot, inner.IsRoot));
+        inner.DestroyNow();
+        Assert.False(VisualComponentUtility.TryFindRoot(inner, out _) || VisualComponentUtility.IsRoot(inner));
+    }
 }

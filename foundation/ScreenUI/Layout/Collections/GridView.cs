@@ -75,6 +75,18 @@ public sealed class GridView : VirtualLayout, IContentLayoutEnumerable, IContent
 
     public IEnumerator<KeyValuePair<int, RectTransform>> GetContentIndexEnumerator() => Cells.Enumerator;
 
+    public void DeleteItem(RectTransform child) => DeleteItemAtIndex(IndexOf(child));
+
+    /// <summary>For an item that leaves the provider: its cell is given back, and those behind it move up with their items.</summary>
+    /// <exception cref="KeyNotFoundException">The item has no live cell.</exception>
+    public void DeleteItemAtIndex(int index)
+    {
+        if (!Cells.Has(index))
+            throw new KeyNotFoundException($"Item {index} has no cell in {this}.");
+        Cells.Renumber(index + 1, -1);
+        SetDirty();
+    }
+
     public void JumpTo(float index, float pivot, float viewPivot) => MoveTo(FindScrollView(), GetAnchoredPositionAt(index, pivot, viewPivot));
 
     public async Task ScrollToAsync(float index, float pivot, float viewPivot, float time, Maths.Easing.EasingFunction? ease = null, CancellationToken token = default)

@@ -43,6 +43,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
     private int appliedLoad;
     private int counter;
     private int lastCount;
+    private bool isJoiningUpdates;
 
     public ListContentProviderLoadingState LoadingState { get; set; }
     public bool DontApplyCanvasOptimization { get => m_DontApplyCanvasOptimization; set => m_DontApplyCanvasOptimization = value; }
@@ -198,7 +199,11 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         base.OnCreated();
         pool = new(SceneObject, AssetCatalogService);
         m_ListBindingAsync.OnValueChanged += OnPropertyChangedAsync;
-        m_UpdateList.OnValueChanged += OnPropertyUpdateChanged;
+        m_UpdateList.OnValueChanged += x =>
+        {
+            if (!isJoiningUpdates)
+                OnPropertyUpdateChanged(x);
+        };
         m_UpdateList.OnCollectionChanged += FollowCollection;
     }
 
@@ -239,7 +244,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         SetList(result);
         OnUpdateLoadingCompleteTime();
         if (load == startedLoads)
-            m_UpdateList.Bind(this, disableBindNotification: true);
+            FollowUpdates();
     }
 
     /// <summary>What was shown before the load stays, and follows its updates again.</summary>
@@ -248,6 +253,14 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         EndPlaceholders();
         LoadingState = counter > 0 ? ListContentProviderLoadingState.Complete : ListContentProviderLoadingState.NotLoading;
         ContentLayout?.MarkForRebuild();
-        m_UpdateList.Bind(this, disableBindNotification: true);
+        FollowUpdates();
+    }
+
+    /// <summary>From now on; what the update list holds already is older than what was loaded.</summary>
+    private void FollowUpdates()
+    {
+        isJoiningUpdates = true;
+        m_UpdateList.Bind(this);
+        isJoiningUpdates = false;
     }
 }

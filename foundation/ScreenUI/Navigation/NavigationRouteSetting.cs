@@ -1,0 +1,51 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public interface INavigationRouteSetting
+{
+    string Name { get; }
+    string PopupAddress { get; }
+}
+
+public interface INavigationRouteSettingHistoryProvider
+{
+    NavigationHistorySettings HistorySettings { get; }
+}
+
+/// <summary>A route by its name, the popup that it opens, and what that does to the history.</summary>
+public sealed class NavigationRouteSetting : INavigationRouteSetting, INavigationRouteSettingHistoryProvider
+{
+    [Authored] private string m_Name = "";
+    [Authored] private string m_PopupAddress = "";
+    [Authored] private NavigationHistorySettings m_HistorySettings = new();
+
+    public string Name { get => m_Name; set => m_Name = value; }
+    public string PopupAddress { get => m_PopupAddress; set => m_PopupAddress = value; }
+    public NavigationHistorySettings HistorySettings { get => m_HistorySettings; set => m_HistorySettings = value; }
+
+    public override string ToString() => $"{Name}, {PopupAddress}";
+}
+
+/// <summary>Where the game begins and comes home to; nothing lies below it.</summary>
+public sealed class StartRoute : INavigationRouteSetting, INavigationRouteSettingHistoryProvider
+{
+    [Authored] private string m_PopupAddress = "";
+
+    public string Name => PopupNavigationRouteUtility.Start;
+    public string PopupAddress { get => m_PopupAddress; set => m_PopupAddress = value; }
+    public NavigationHistorySettings HistorySettings => new(HistoryStackOption.Replace);
+}
+
+public static class PopupNavigationRouteUtility
+{
+    public const string Start = "/";
+
+    /// <summary>The names along a path. One that begins with a slash begins at the start.</summary>
+    public static void SplitIntoPathParts(string path, List<string> parts)
+    {
+        if (path.StartsWith(Start, StringComparison.Ordinal))
+            parts.Add(Start);
+        parts.AddRange(path.Split('/', StringSplitOptions.RemoveEmptyEntries));
+    }
+}
