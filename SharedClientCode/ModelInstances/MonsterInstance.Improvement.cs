@@ -33,7 +33,7 @@ public sealed partial class MonsterInstance
     /// <summary>Each step gives less than the one before.</summary>
     public bool ApplyChange(ImproveCharacterPotentialRequest request, int playerRank)
     {
-        Tables.CheckPotentialSteps(request);
+        Tables.CheckSteps(request.PotentialToAdd);
         var maximum = CurrentMaxPotential(playerRank);
         for (var step = 0; step < request.PotentialToAdd; step++)
             Potential += Tables.PotentialToGain(Potential, maximum, request.TrainingClass);

@@ -7,8 +7,8 @@ public static partial class Tables
     /// <summary>Stones for one step of the best training.</summary>
     private const int PotentialStonesCost = 200;
 
-    /// <summary>More than any player holds drinks for, and few enough to compute at once.</summary>
-    private const int MostPotentialSteps = 10000;
+    /// <summary>More than any player can pay for, and few enough to compute at once.</summary>
+    private const int MostSteps = 10000;
 
     public static PackagePayout CostToImproveCharacter(MonsterInstance character, ImproveCharacterRequest request)
     {
@@ -38,7 +38,7 @@ public static partial class Tables
 
     public static PackagePayout CostToImproveCharacterPotential(ImproveCharacterPotentialRequest request)
     {
-        CheckPotentialSteps(request);
+        CheckSteps(request.PotentialToAdd);
         var cost = new PackagePayout();
         if (request.TrainingClass == PotentialTrainingClass.S)
             cost.AddCurrency(Constants.FSTONES, request.PotentialToAdd * PotentialStonesCost);
@@ -56,10 +56,10 @@ public static partial class Tables
         _ => null,
     };
 
-    internal static void CheckPotentialSteps(ImproveCharacterPotentialRequest request)
+    /// <summary>For steps that are counted one by one.</summary>
+    internal static void CheckSteps(int steps)
     {
-        if (request.PotentialToAdd is < 0 or > MostPotentialSteps)
-            throw new InvalidOperationException($"Potential is trained 0 to {MostPotentialSteps} times at once, not {request.PotentialToAdd}");
+        if (steps is < 0 or > MostSteps) throw new InvalidOperationException($"An improvement takes 0 to {MostSteps} steps at once, not {steps}");
     }
 
     private static int[] LimitBreakPotionsNeeded(MonsterRarity rarity) => rarity switch

@@ -84,6 +84,7 @@ public static partial class Tables
 
     private static void AddTrackCosts(PackagePayout cost, IEquipableModel model, int from, int steps, IBattleStatPresetProvider provider)
     {
+        CheckSteps(steps);
         var hammer = HammerFor(model);
         for (var i = 0; i < steps; i++)
         {

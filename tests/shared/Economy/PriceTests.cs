@@ -48,6 +48,9 @@ public class PriceTests
             """{"Tickets":{"HammerR":0},"ImproveItems":{"RarePeculiarDust":4},"AwkTokens":{"PC":1},"Recipes":{"RecipeLight101":1},"MaestroBrushTokens":{"PC":3}}""",
             Tables.CostToImprovePostCard(new() { ModelType = "PC", PostCard = card.PostCard, BattleStatTrackIndex = 1 }, new() { BattleStatTrackIndexToAdd = 1, AwkToAdd = 1 }, presets));
 
+        foreach (var steps in new[] { -1, int.MaxValue })
+            Assert.Throws<InvalidOperationException>(() => Tables.CostToImproveAccessory(ring, new() { BattleStatIndexToAdd = steps }, presets));
+
         Assert.Equal(("RecipeEar", 101), (Tables.GetRecipeType("RecipeEar101"), Tables.GetRecipeLevel("RecipeEar101")));
     }
 
