@@ -29,7 +29,6 @@ public sealed class Tween
         host = owner is null ? Host.Current : owner.Host;
         (Owner, this.duration, this.prepare, this.apply) = (owner, duration, prepare, apply);
         bornIn = host.Time.Frame;
-        Step = Advance;
         host.Part<Tweens>().Add(this);
     }
 
@@ -43,8 +42,8 @@ public sealed class Tween
     /// <summary>Called when the end is reached, and when a cancelling asks for it.</summary>
     public Action? OnComplete { get; set; }
 
-    /// <summary>Moves the tween on by a frame. Whoever replaces it calls the former one.</summary>
-    public Action Step { get; set; }
+    /// <summary>Moved on by a frame.</summary>
+    public event Action? Stepped;
 
     /// <summary>Reached the end, was cancelled, or lost its object.</summary>
     public event Action? Ended;
@@ -177,7 +176,8 @@ public sealed class Tween
 
         try
         {
-            Step();
+            Advance();
+            Stepped?.Invoke();
         }
         catch (Exception e)
         {

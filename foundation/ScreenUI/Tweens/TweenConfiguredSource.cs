@@ -11,25 +11,22 @@ internal sealed class TweenConfiguredSource : IValueTaskSource
     [ThreadStatic]
     private static Stack<TweenConfiguredSource>? free;
 
-    private readonly Action step;
+    private readonly Action stepped;
     private readonly Action ended;
     private ManualResetValueTaskSourceCore<bool> core;
     private Tween tween = null!;
-    private Action savedStep = null!;
     private TweenCancelBehaviour behaviour;
     private CancellationToken token;
-    private bool isDone;
 
-    private TweenConfiguredSource() => (step, ended) = (Step, End);
+    private TweenConfiguredSource() => (stepped, ended) = (FollowToken, End);
 
     private bool StopsAwait => behaviour is not (TweenCancelBehaviour.Cancel or TweenCancelBehaviour.CancelWithCompleteCallback);
 
     public static ValueTask Create(Tween tween, TweenCancelBehaviour behaviour, CancellationToken token)
     {
         var source = (free ??= new()).TryPop(out var used) ? used : new();
-        (source.tween, source.behaviour, source.token, source.isDone) = (tween, behaviour, token, false);
-        source.savedStep = tween.Step;
-        tween.Step = source.step;
+        (source.tween, source.behaviour, source.token) = (tween, behaviour, token);
+        tween.Stepped += source.stepped;
         tween.Ended += source.ended;
         return new(source, source.core.Version);
     }
@@ -48,17 +45,15 @@ internal sealed class TweenConfiguredSource : IValueTaskSource
         finally
         {
             core.Reset();
-            (tween, savedStep, token) = (null!, null!, default);
+            (tween, token) = (null!, default);
             if (free!.Count < MostFree)
                 free.Push(this);
         }
     }
 
-    private void Step()
+    private void FollowToken()
     {
-        var running = tween;
-        savedStep();
-        if (!ReferenceEquals(running, tween) || isDone || !token.IsCancellationRequested)
+        if (!token.IsCancellationRequested)
             return;
         if (behaviour == TweenCancelBehaviour.StopAwait)
             End();
@@ -66,15 +61,10 @@ internal sealed class TweenConfiguredSource : IValueTaskSource
             tween.Cancel(behaviour == TweenCancelBehaviour.CancelWithCompleteCallback);
     }
 
-    /// <summary>The tween gets its own step back before anybody goes on.</summary>
     private void End()
     {
-        if (isDone)
-            return;
-        isDone = true;
+        tween.Stepped -= stepped;
         tween.Ended -= ended;
-        if (tween.Step == step)
-            tween.Step = savedStep;
         if (StopsAwait && token.IsCancellationRequested)
             core.SetException(new OperationCanceledException(token));
         else

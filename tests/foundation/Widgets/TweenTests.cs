@@ -46,6 +46,25 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void One_who_gives_up_leaves_the_others_waiting_for_the_same_tween()
+    {
+        var tween = Tween.Delay(null, 1);
+        Await(tween, TweenCancelBehaviour.StopAwait).Forget();
+        async Task Stay()
+        {
+            await tween.ToFrameTask();
+            told.Add("went on");
+        }
+        Stay().Forget();
+        host.Run(0.2);
+        cancel.Cancel();
+        host.Run(0.5);
+        Assert.Equal(["gave up"], told);
+        host.Run(0.5);
+        Assert.Equal(["gave up", "went on"], told);
+    }
+
+    [Fact]
     public void Every_wait_ends_and_leaves_the_tween_its_own_callback()
     {
         async Task Wait(Tween tween, string name)
