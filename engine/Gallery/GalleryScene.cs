@@ -7,7 +7,6 @@ public sealed class GalleryScene : IDisposable
 {
     private readonly InputQueue input;
     private Vector2 pointer;
-    private string? ownData;
 
     public GalleryScene(Host host)
     {
@@ -23,8 +22,7 @@ public sealed class GalleryScene : IDisposable
     {
         var host = new Host();
         ContentFolder.Use(host, ContentFolder.Find());
-        var scene = new GalleryScene(host) { ownData = Directory.CreateTempSubdirectory("gallery").FullName };
-        host.Part<DataFolder>().Path = scene.ownData;
+        var scene = new GalleryScene(host);
         host.Part<GalleryPages>().Open(name);
         host.Step();
         host.Step();
@@ -125,12 +123,7 @@ public sealed class GalleryScene : IDisposable
         picture.Save(file);
     }
 
-    public void Dispose()
-    {
-        Host.Dispose();
-        if (ownData is not null)
-            Directory.Delete(ownData, recursive: true);
-    }
+    public void Dispose() => Host.Dispose();
 
     private Vector2 MiddleOf(string name)
     {

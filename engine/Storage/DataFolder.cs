@@ -1,8 +1,10 @@
 namespace Nightlore.Engine;
 
 /// <summary>Where the player's own files lie: settings, saves, cached data.</summary>
-public sealed class DataFolder
+public sealed class DataFolder : IDisposable
 {
+    private readonly string own = System.IO.Path.Combine(System.IO.Path.GetTempPath(), $"nightlore-{Guid.NewGuid():N}");
+
     /// <summary>The system's own place for it.</summary>
     public static string Default { get; } =
         System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Nightlore");
@@ -10,9 +12,10 @@ public sealed class DataFolder
     public DataFolder(Host host)
     {
         _ = host;
-        Path = Default;
+        Path = own;
     }
 
+    /// <summary>Until the game names one, a folder of the host's own, which goes with it: no test touches what a player keeps.</summary>
     public string Path { get; set; }
 
     /// <summary>A path inside the folder; names that lead out of it are refused.</summary>
@@ -23,6 +26,12 @@ public sealed class DataFolder
         return path.StartsWith(root + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)
             ? path
             : throw new ArgumentException($"'{name}' lies outside of the game's own folder.");
+    }
+
+    public void Dispose()
+    {
+        if (Directory.Exists(own))
+            Directory.Delete(own, recursive: true);
     }
 
     /// <summary>Writes a whole file or nothing: neither a crash nor a full disk leaves half of it. Only the player's own account may read it.</summary>

@@ -9,7 +9,6 @@ public sealed class AssetTests : IDisposable
 {
     private readonly Host host = new();
     private readonly string folder = Directory.CreateTempSubdirectory("assets").FullName;
-    private readonly string preferences = Directory.CreateTempSubdirectory("preferences").FullName;
     private readonly AssetLibrary library;
     private readonly AssetCatalogService service;
     private readonly Language language = new();
@@ -27,7 +26,6 @@ public sealed class AssetTests : IDisposable
     public AssetTests()
     {
         host.LogSink = x => logged.Add(x.Message);
-        host.Part<DataFolder>().Path = preferences;
         using (var picture = Texture.FromPixels(4, 2, new byte[32]))
             picture.Save(Path.Combine(folder, "Cat.png"));
         File.WriteAllText(Path.Combine(folder, "pictures.json"), """{"Cat":{"File":"Cat.png","Parts":{"Square":[1,0,2,1]}},"Kitten":{"File":"Cat.png","Parts":{}}}""");
@@ -49,7 +47,6 @@ public sealed class AssetTests : IDisposable
     {
         host.Dispose();
         Directory.Delete(folder, recursive: true);
-        Directory.Delete(preferences, recursive: true);
     }
 
     private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>

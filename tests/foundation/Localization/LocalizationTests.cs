@@ -14,7 +14,6 @@ public sealed class LocalizationTests : IDisposable
     public LocalizationTests()
     {
         host.LogSink = x => logged.Add(x.Message);
-        host.Part<DataFolder>().Path = Path.Combine(folder, "data");
         File.WriteAllText(Path.Combine(folder, "UI_en.json"), """
             {"Hello":"Hello {0}","Named":"{name} has {count} {count:plural:lamp|lamps}","Power":"{0:digit:}","Cost":"{0:spiritcost:}","Rose":"<b>Rose</b>",
              "About":"{who} of {place}","Data":"{$SAVE_Name}!","Broken":"{nobody.home} stays","Deep":"{lamps} in {shared.place}"}

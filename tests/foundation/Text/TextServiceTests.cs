@@ -8,7 +8,6 @@ namespace Nightlore.Tests.Text;
 public sealed class TextServiceTests : IDisposable
 {
     private readonly Host host = new();
-    private readonly string preferences = Directory.CreateTempSubdirectory("preferences").FullName;
     private readonly FontLibrary fonts;
     private readonly LocalizationService languages;
     private readonly TextService service;
@@ -17,7 +16,6 @@ public sealed class TextServiceTests : IDisposable
     public TextServiceTests()
     {
         host.LogSink = x => errors.Add(x.Message);
-        host.Part<DataFolder>().Path = preferences;
         host.Part<AssetLibrary>().AddFolder(ContentFolder.Find());
         fonts = host.Part<FontLibrary>();
         host.Part<StringTables>().SelectedLocale = Locale("en");
@@ -39,7 +37,6 @@ public sealed class TextServiceTests : IDisposable
     public void Dispose()
     {
         host.Dispose();
-        Directory.Delete(preferences, recursive: true);
         Assert.Empty(errors);
     }
 

@@ -22,6 +22,7 @@ public sealed class DynamicTabTests : IDisposable
     public DynamicTabTests()
     {
         ContentFolder.Use(host, ContentFolder.Find());
+        host.Part<StringTables>().SelectedLocale = host.Part<StringTables>().FindLocale("en")!;
         var builder = new ContainerBuilder();
         builder.RegisterType<InjectableInstantiator>().InstancePerLifetimeScope();
         builder.RegisterType<StandardAssetScope>().ExternallyOwned();

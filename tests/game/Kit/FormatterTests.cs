@@ -5,18 +5,21 @@ using Xunit;
 
 namespace Nightlore.Tests.Kit;
 
-public sealed class FormatterTests
+public sealed class FormatterTests : IDisposable
 {
     private static readonly long summer = new DateTimeOffset(new DateTime(2026, 7, 9, 12, 30, 0, DateTimeKind.Local)).ToUnixTimeSeconds();
 
+    private readonly Host host = new();
     private readonly StringTables tables;
 
     public FormatterTests()
     {
-        tables = new Host().Part<StringTables>();
+        tables = host.Part<StringTables>();
         tables.SelectedLocale = tables.FindLocale("en")!;
         GameFormatters.Register(tables);
     }
+
+    public void Dispose() => host.Dispose();
 
     [Fact]
     public void Experience_is_shown_as_the_level_that_it_reaches()
