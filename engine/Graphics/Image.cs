@@ -27,7 +27,7 @@ public enum FillDirection
 }
 
 /// <summary>Shows a sprite in its rect.</summary>
-public sealed partial class Image : Graphic, ISizeReporter, ITellsLayoutChanges
+public sealed class Image : AlterableGraphic, ISizeReporter, ITellsLayoutChanges
 {
     [Authored] private Sprite? sprite;
     [Authored] private ImageKind kind;
@@ -90,14 +90,10 @@ public sealed partial class Image : Graphic, ISizeReporter, ITellsLayoutChanges
 
     protected override void OnDestroyed() => pie?.Dispose();
 
-    protected internal override void Draw(Painter painter)
-    {
-        if (altered is not null)
-        {
-            DrawAltered(painter, altered);
-            return;
-        }
+    private protected override Texture? ShownTexture => sprite?.Texture;
 
+    private protected override void DrawUnaltered(Painter painter)
+    {
         var rect = Rect.Rect;
         if (sprite is null)
         {
@@ -120,6 +116,32 @@ public sealed partial class Image : Graphic, ISizeReporter, ITellsLayoutChanges
                 DrawPlain(painter, rect);
                 break;
         }
+    }
+
+    private protected override bool TryDrawShape(Painter painter, IShapeModifier only)
+    {
+        if (sprite is not null && (kind != ImageKind.Plain || keepAspect || cover))
+            return false;
+        var rect = kind == ImageKind.Filled ? Part(Rect.Rect) : Rect.Rect;
+        return rect.Width <= 0 || rect.Height <= 0 || only.TryDraw(painter, rect, sprite, Color);
+    }
+
+    private protected override void AddQuad(Mesh mesh)
+    {
+        var whole = Rect.Rect;
+        if (keepAspect && sprite is not null)
+        {
+            var size = sprite.Size * Math.Min(whole.Width / sprite.Size.X, whole.Height / sprite.Size.Y);
+            var corner = whole.Min + (whole.Size - size) * Rect.Pivot;
+            whole = new(corner.X, corner.Y, size.X, size.Y);
+        }
+        var shown = kind == ImageKind.Filled ? Part(whole) : whole;
+        if (shown.Width <= 0 || shown.Height <= 0)
+            return;
+
+        var places = sprite?.TexturePlaces ?? new(0, 0, 1, 1);
+        var (from, to) = ((shown.Min - whole.Min) / whole.Size, (shown.Max - whole.Min) / whole.Size);
+        mesh.AddQuad(shown, Engine.Rect.FromMinMax(places.Min + places.Size * from, places.Min + places.Size * to), Color);
     }
 
     private void DrawPlain(Painter painter, Rect rect)

@@ -1,8 +1,10 @@
-using System.Numerics;
-
 namespace Nightlore.Engine;
 
-public sealed partial class Image
+/// <summary>
+/// A picture that components on its object may alter: its vertices, what it is filled with, or both.
+/// Only then is it drawn as a mesh.
+/// </summary>
+public abstract class AlterableGraphic : Graphic
 {
     private Mesh? altered;
     private Material? ownMaterial;
@@ -21,7 +23,8 @@ public sealed partial class Image
         }
     }
 
-    /// <summary>Only a picture that something alters is drawn as a mesh.</summary>
+    private protected abstract Texture? ShownTexture { get; }
+
     public override void MarkVertices()
     {
         (shownMaterial, values, shape) = (ownMaterial, null, null);
@@ -47,15 +50,22 @@ public sealed partial class Image
         altered = isAltered || modifiers > 0 ? altered ?? new() : null;
     }
 
+    protected internal sealed override void Draw(Painter painter)
+    {
+        if (altered is null)
+            DrawUnaltered(painter);
+        else if (shape is null || !TryDrawShape(painter, shape))
+            DrawAltered(painter, altered);
+    }
+
+    private protected abstract void DrawUnaltered(Painter painter);
+
+    private protected abstract void AddQuad(Mesh mesh);
+
+    private protected virtual bool TryDrawShape(Painter painter, IShapeModifier only) => false;
+
     private void DrawAltered(Painter painter, Mesh mesh)
     {
-        if (shape is not null && (sprite is null || kind == ImageKind.Plain && !keepAspect && !cover))
-        {
-            var rect = kind == ImageKind.Filled ? Part(Rect.Rect) : Rect.Rect;
-            if (rect.Width <= 0 || rect.Height <= 0 || shape.TryDraw(painter, rect, sprite, Color))
-                return;
-        }
-
         mesh.Clear();
         AddQuad(mesh);
         if (mesh.Positions.Count == 0)
@@ -68,27 +78,9 @@ public sealed partial class Image
                 modifier.Modify(mesh);
         }
         if (shownMaterial is null)
-            painter.DrawMesh(mesh, sprite?.Texture);
+            painter.DrawMesh(mesh, ShownTexture);
         else
-            painter.DrawMesh(mesh, shownMaterial, sprite?.Texture, null, values);
-    }
-
-    private void AddQuad(Mesh mesh)
-    {
-        var whole = Rect.Rect;
-        if (keepAspect && sprite is not null)
-        {
-            var size = sprite.Size * Math.Min(whole.Width / sprite.Size.X, whole.Height / sprite.Size.Y);
-            var corner = whole.Min + (whole.Size - size) * Rect.Pivot;
-            whole = new(corner.X, corner.Y, size.X, size.Y);
-        }
-        var shown = kind == ImageKind.Filled ? Part(whole) : whole;
-        if (shown.Width <= 0 || shown.Height <= 0)
-            return;
-
-        var places = sprite?.TexturePlaces ?? new(0, 0, 1, 1);
-        var (from, to) = ((shown.Min - whole.Min) / whole.Size, (shown.Max - whole.Min) / whole.Size);
-        mesh.AddQuad(shown, Engine.Rect.FromMinMax(places.Min + places.Size * from, places.Min + places.Size * to), Color);
+            painter.DrawMesh(mesh, shownMaterial, ShownTexture, null, values);
     }
 }
 
