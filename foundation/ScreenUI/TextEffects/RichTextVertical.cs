@@ -47,41 +47,33 @@ public sealed class RichTextVertical : Component
         var quads = layout.Alter();
         var characters = layout.Characters;
         var longest = LongestColumn(layout);
-        var side = m_RightToLeft ? -1 : 1;
 
         for (var column = 0; column < layout.Lines.Length; column++)
         {
             var line = layout.Lines[column];
+            var left = m_RightToLeft ? -column * columnAdvance - size : column * columnAdvance;
             var down = 0f;
-            var former = default(Ink);
             for (var i = line.First; i < line.End; i++)
             {
                 if (!IsVisible(characters[i]))
                     continue;
 
                 var place = layout.QuadOf(i);
-                var ink = Ink.Of(place, layout.Bounds.X + characters[i].Origin, layout.BaselineOf(column));
-                var from = m_RightToLeft ? place.TopRight : place.TopLeft;
-                var to = new Vector2(side * (column * columnAdvance + ink.Left), ink.Top - down);
+                var corner = place.TopLeft - new Vector2(layout.Bounds.X + characters[i].Origin, layout.BaselineOf(column));
+                var to = corner + new Vector2(left, -down);
                 if (IsQuarterWidthPunctuation_ja(characters[i].Code) && down > 0)
-                    to += Hang(ink, former, size, i - line.First > longest && layout.Lines.Length > 1);
+                    to += Hang(corner, place.TopRight - place.BottomLeft, size, i - line.First > longest && layout.Lines.Length > 1);
 
                 quads[i].TakeCorners(place);
-                quads[i].Move(to - from);
+                quads[i].Move(to - place.TopLeft);
                 down += size;
-                former = ink;
             }
         }
     }
 
-    /// <summary>Up and to the right of its place; what would stand alone below the longest column goes beside the character before it.</summary>
-    private Vector2 Hang(Ink ink, Ink former, float size, bool isBelowAll)
-    {
-        var up = ink.Top + ink.Height;
-        if (isBelowAll)
-            return new(m_RightToLeft ? ink.Left + ink.Width : former.Width - former.Left, size);
-        return new(m_RightToLeft ? 0 : size - ink.Width, up);
-    }
+    /// <summary>From the lower left of its place to the upper right; what would stand alone below the longest column goes beside the character before it.</summary>
+    private static Vector2 Hang(Vector2 corner, Vector2 ink, float size, bool isBelowAll) =>
+        isBelowAll ? new(size - corner.X, size) : new(size - ink.X - 2 * corner.X, corner.Y + ink.Y);
 
     /// <summary>The place of its last character, without the punctuation at its end.</summary>
     private static int LongestColumn(TextLayout layout)
@@ -105,11 +97,4 @@ public sealed class RichTextVertical : Component
     private static bool IsPunctuation(int code) => Rune.IsValid(code) && Rune.GetUnicodeCategory(new(code)) is
         UnicodeCategory.ConnectorPunctuation or UnicodeCategory.DashPunctuation or UnicodeCategory.OpenPunctuation or UnicodeCategory.ClosePunctuation
         or UnicodeCategory.InitialQuotePunctuation or UnicodeCategory.FinalQuotePunctuation or UnicodeCategory.OtherPunctuation;
-
-    /// <summary>A character's ink, from its pen and baseline.</summary>
-    private readonly record struct Ink(float Left, float Top, float Width, float Height)
-    {
-        public static Ink Of(in TextQuad quad, float pen, float baseline) =>
-            new(quad.BottomLeft.X - pen, quad.TopRight.Y - baseline, quad.TopRight.X - quad.BottomLeft.X, quad.TopRight.Y - quad.BottomLeft.Y);
-    }
 }
