@@ -185,7 +185,18 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
 
     public float PreferredHeight(float width) => Layout.PreferredHeight(width - margin.Horizontal) + margin.Vertical;
 
-    /// <summary>Lays the text out now and tells so, whether or not anything changed.</summary>
+    /// <summary>Lays the text out now instead of with the next frame, and tells so if anything changed.</summary>
+    public void Settle()
+    {
+        _ = Layout.Extent;
+        if (toldVersion == layout!.Version)
+            return;
+        toldVersion = layout.Version;
+        LaidOut?.Invoke(this);
+        Host.Part<Labels>().Tell(this);
+    }
+
+    /// <summary>The same, whether or not anything changed.</summary>
     public void Rebuild()
     {
         toldVersion = -1;
@@ -210,16 +221,6 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
         isStale = true;
         Note();
         MarkLayout();
-    }
-
-    internal void Settle()
-    {
-        _ = Layout.Extent;
-        if (toldVersion == layout!.Version)
-            return;
-        toldVersion = layout.Version;
-        LaidOut?.Invoke(this);
-        Host.Part<Labels>().Tell(this);
     }
 
     protected override void OnEnabled()

@@ -26,6 +26,7 @@ public class RichTextTypewriterEffect : Component
     private AnimationState pageState;
     private AnimationState characterState;
     private long ownChange = -1;
+    private float pace;
 
     public enum AnimationState
     {
@@ -51,7 +52,7 @@ public class RichTextTypewriterEffect : Component
 
     public VertexDataUpdateFlags AllStylesFlags => AllStyles.Aggregate(VertexDataUpdateFlags.None, static (all, x) => all | x.VertexDataUpdateFlags);
 
-    /// <summary>A change that this component made itself in this frame restarts the reveal, and nothing else.</summary>
+    /// <summary>A change that this component made itself in this frame restarts the reveal at the same pace, and nothing else.</summary>
     private bool notRealTextChangeEvent => Host.Time.Frame == ownChange;
 
     /// <summary>Takes the place of the usual fade.</summary>
@@ -77,11 +78,12 @@ public class RichTextTypewriterEffect : Component
     public void PlayEffectWithCustomCharacterFadeIn(float characterTime)
     {
         var isOwnChange = notRealTextChangeEvent;
-        characterTime = Math.Max(characterTime, ShortestTime);
+        pace = characterTime = Math.Max(characterTime, ShortestTime);
         if (!isOwnChange)
         {
             pageState = AnimationState.Running;
             BlockTextChangeEventForOneFrame();
+            m_Text.Settle();
         }
 
         cts?.Cancel();
@@ -154,7 +156,7 @@ public class RichTextTypewriterEffect : Component
     private void OnTextChanged(Label changed)
     {
         if (ReferenceEquals(changed, m_Text) && automaticOnAnyTextChange)
-            PlayEffect();
+            PlayEffectWithCustomCharacterFadeIn(notRealTextChangeEvent ? pace : characterFadeIn);
     }
 
     private void StartPagingTextProcess(float characterTime)

@@ -35,6 +35,7 @@ public sealed class TextEffectTests
         Assert.Equal(label.Layout.CharacterCount, Shown(label));
         Assert.Equal([true], done);
 
+        label.Text = new('a', 100);
         letter.PlayEffectDuration(0.5f);
         scene.Run(0.6);
         Assert.Equal([true, false], done);
