@@ -38,6 +38,9 @@ public sealed class Display : IDisposable
     /// <summary>OpenGL's context, or null where memory is drawn to.</summary>
     internal GRContext? Context { get; private set; }
 
+    /// <summary>Pixels of a side, at most.</summary>
+    public int MaxTextureSize => Context?.MaxTextureSize ?? short.MaxValue;
+
     /// <summary>False where the processor does the painting, with or without OpenGL.</summary>
     internal bool HasCard { get; private set; }
 

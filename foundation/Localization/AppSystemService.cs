@@ -8,6 +8,8 @@ namespace Brindle;
 /// <summary>Facts about the machine that texts and drawing ask for.</summary>
 public interface IAppSystemService
 {
+    int MaxTextureSize { get; }
+
     /// <summary>None when there is no such font.</summary>
     FontAsset? CreateSystemFont(string family, string style);
     string GetDeviceType();
@@ -28,7 +30,9 @@ public interface IAppSystemService
 public sealed class AppSystemService : IAppSystemService, IGameEntryPointInitializerAsync
 {
     private readonly FontLibrary fonts = Host.Current.Part<FontLibrary>();
+    private readonly Display display = Host.Current.Part<Display>();
 
+    public int MaxTextureSize => display.MaxTextureSize;
     public bool SupportsSystemFonts => true;
     public int SystemMemorySize => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / (1024 * 1024));
 

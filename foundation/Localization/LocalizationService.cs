@@ -50,6 +50,8 @@ public sealed class LocalizationService : IEngineLocalization, IGameEntryPointIn
 
     public Locale GetSelectedLocale() => EngineLocalization.SelectedLocale;
 
+    public Task<Locale> GetSelectedLocalAsync() => Task.FromResult(GetSelectedLocale());
+
     public IReadOnlyList<Locale> GetLocales() => EngineLocalization.Locales;
 
     public Locale? GetLocale(string localeCode) => EngineLocalization.FindLocale(localeCode);
@@ -98,6 +100,12 @@ public sealed class LocalizationService : IEngineLocalization, IGameEntryPointIn
 
     public Task<string?> GetLocalizedFormatAsync(string? key, string? defaultTable = null, params object?[] args) =>
         Task.FromResult(GetLocalizedString(key, defaultTable, args));
+
+    public Task<string> GetAsync(string table, string entry) => Task.FromResult(EngineLocalization.Get(table, entry));
+
+    /// <summary>The entry as it stands in the table, or in the default one; none where that has no such entry.</summary>
+    public Task<string?> GetTableEntryAsync(string key, string? tableName) =>
+        Task.FromResult(EngineLocalization.EntriesOf(tableName ?? EngineLocalization.DefaultTable, GetSelectedLocale()).GetValueOrDefault(key));
 
     /// <summary>A key without table belongs to "UI" when the caller has none.</summary>
     public bool TryGetTableAndEntry(string? key, out string? table, out string? entry, string? defaultTable = null) =>

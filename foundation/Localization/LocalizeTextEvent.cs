@@ -145,11 +145,11 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
 
     public bool ArgEqual(string key, object? value) => entry.Get(key) switch
     {
-        null => false,
         LocalizedString nested => ReferenceEquals(nested, value),
         ObjectVariable item => value is null or EngineObject && Equals(item.Value, value),
         StringVariable text => value is null or string && text.Value == value as string,
-        var variable => Equals(variable.GetSourceValue(null!), value),
+        (LongVariable or IntVariable or FloatVariable or DoubleVariable or BoolVariable) and var plain => Equals(plain.GetSourceValue(null!), value),
+        _ => false,
     };
 
     /// <summary>"variable", "variable-1", "variable-2" and so on.</summary>

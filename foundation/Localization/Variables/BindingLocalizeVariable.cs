@@ -94,10 +94,9 @@ public sealed class StringBindingVariable : BindingLocalizeVariable<string>
 /// <summary>The property holds the key of another text; that text is put in, with this one's variables, and follows the language.</summary>
 public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<string>
 {
-    [Authored] private string m_OverrideTable = "";
-    [Authored] private string[]? m_FallbackTables;
+    [Authored, StringTableDropdown] private string m_OverrideTable = "";
+    [Authored, StringTableDropdown] private string[]? m_FallbackTables;
     private LocalizeTextEvent? owner;
-    private string? key;
     private StringTables? listensTo;
 
     public string OverrideTable { get => m_OverrideTable; set => m_OverrideTable = value; }
@@ -124,22 +123,25 @@ public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<str
     /// <summary>An empty key keeps the text of the one before.</summary>
     protected override void OnBindValueChanged(string? changedValue)
     {
-        if (string.IsNullOrEmpty(changedValue))
-            return;
-        key = changedValue;
-        LookUp();
+        if (!string.IsNullOrEmpty(changedValue))
+            LookUp(changedValue);
     }
 
     private void LocalizationSettings_SelectedLocaleChanged(Locale locale)
     {
         if (Binding.IsBound)
-            LookUp();
+            LookUp(Binding.GetValue());
     }
 
-    private void LookUp()
+    private void LookUp(string? key)
     {
-        if (owner == null || !bbLocalizationUtility.TryGetTableAndEntry(key, out var table, out var entry))
+        if (owner == null)
             return;
+        if (!bbLocalizationUtility.TryGetTableAndEntry(key, out var table, out var entry))
+        {
+            Value = InitialValueSafe;
+            return;
+        }
         var tables = owner.Host.Part<StringTables>();
         var reference = owner.StringReference;
         table ??= m_OverrideTable.Length > 0 ? m_OverrideTable : reference.Table;
