@@ -8,7 +8,7 @@ namespace Brindle;
 /// A bar with rewards along its track. The track's layout places them; the bar measures where they ended up, fills itself between them,
 /// and tells one by one, a frame later, what the progress means for them.
 /// </summary>
-public sealed class ProgressBarWithMarkers : LayoutBehaviour, IChildPlacer
+public class ProgressBarWithMarkers : LayoutBehaviour, IChildPlacer
 {
     [Authored] private RectTransform? Viewport;
     [Authored] private RectTransform? Track;
@@ -111,6 +111,9 @@ public sealed class ProgressBarWithMarkers : LayoutBehaviour, IChildPlacer
 
     public void SetLayoutVertical() { }
 
+    /// <summary>The bar will be laid out anew.</summary>
+    protected virtual void OnSetDirty() { }
+
     protected override void OnCreated() => Template.SceneObject.SetActive(false);
 
     protected override void OnEnabled() => SetDirty();
@@ -126,13 +129,19 @@ public sealed class ProgressBarWithMarkers : LayoutBehaviour, IChildPlacer
         if (Layout.IsRebuilding)
             StartRoutine(MarkNextFrame());
         else
-            MarkForLayout();
+            Mark();
     }
 
     private IEnumerator MarkNextFrame()
     {
         yield return null;
+        Mark();
+    }
+
+    private void Mark()
+    {
         MarkForLayout();
+        OnSetDirty();
     }
 
     private int LowValue(int segment) => segment == 0 ? 0 : m_Markers[segment - 1].Value;

@@ -26,6 +26,13 @@ public sealed record NotificationBubbleViewedMessage(string Flag);
 
 public sealed record NotificationDotChangedMessage(INotificationBubbleService Service);
 
+/// <summary>Callbacks of a dot that code drives, without any flag.</summary>
+public sealed class NotificationDotRuntime
+{
+    public Action<bool>? OnNotificatonChanged;
+    public Action? MarkViewed;
+}
+
 public interface INotificationDotReceiver
 {
     void OnNotificationDotChanged(NotificationDotChangedMessage message);
