@@ -1,12 +1,14 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Plays chosen moves of a chosen figure, one after the other, over and over. The wheel zooms.</summary>
-public sealed class SkeletonTestRunner : Component, IScroll
+/// <summary>Plays chosen moves of a chosen figure, one after the other, over and over. The wheel zooms, and so do two fingers.</summary>
+public sealed class SkeletonTestRunner : Component, IScroll, IPointerDown, IPointerUp, IDrag
 {
     private const float ZoomPerNotch = 0.05f;
+    private const float ZoomPerUnit = 0.001f;
     private const float SmallestZoom = 0.05f;
     private const float LargestZoom = 5;
 
@@ -19,6 +21,7 @@ public sealed class SkeletonTestRunner : Component, IScroll
     [Authored] private Transform dropdownListParent = null!;
 
     private readonly List<Dropdown> dropdowns = [];
+    private readonly List<PointerEvent> fingers = [];
     private Routine? animationRoutine;
     private float mixDuration;
     private float mouseWheelZoom = 1;
@@ -74,6 +77,19 @@ public sealed class SkeletonTestRunner : Component, IScroll
     public void OnScroll(PointerEvent e)
     {
         mouseWheelZoom += e.ScrollDelta.Y * ZoomPerNotch;
+        Zoom();
+    }
+
+    public void OnPointerDown(PointerEvent e) => fingers.Add(e);
+
+    public void OnPointerUp(PointerEvent e) => fingers.Remove(e);
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (fingers.Count != 2)
+            return;
+        var other = fingers.Find(x => x != e)!.Position;
+        mouseWheelZoom += (Vector2.Distance(e.Position, other) - Vector2.Distance(e.Position - e.Delta, other)) * ZoomPerUnit;
         Zoom();
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Nightlore.Engine;
 using Xunit;
 
@@ -68,5 +69,25 @@ public sealed class FigurePageTests : IDisposable
         Assert.Equal(0.05f, Figure.Transform.LocalScale.X, 3);
         Choose("Skeleton", "SmallmonBookworm");
         Assert.Equal(1, Figure.Transform.LocalScale.X);
+    }
+
+    [Fact]
+    public void Two_fingers_zoom_by_the_way_between_them()
+    {
+        Touch(PointerAction.Down, 500, finger: 0);
+        Touch(PointerAction.Move, 400, finger: 0);
+        Assert.Equal(1, Figure.Transform.LocalScale.X);
+        Touch(PointerAction.Down, 600, finger: 1);
+        Touch(PointerAction.Move, 900, finger: 1);
+        Assert.Equal(1.3f, Figure.Transform.LocalScale.X, 3);
+        Touch(PointerAction.Up, 900, finger: 1);
+        Touch(PointerAction.Move, 100, finger: 0);
+        Assert.Equal(1.3f, Figure.Transform.LocalScale.X, 3);
+
+        void Touch(PointerAction action, float x, int finger)
+        {
+            page.Host.Part<InputQueue>().Add(new PointerInput(action, new Vector2(x, 300), finger));
+            page.Run(0.02);
+        }
     }
 }
