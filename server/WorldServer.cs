@@ -86,6 +86,10 @@ public sealed class WorldServer : IAsyncDisposable
                     _ => RefuseAsync(http),
                 });
             }
+            catch (BadHttpRequestException e) when (!http.Response.HasStarted)
+            {
+                http.Response.StatusCode = e.StatusCode;
+            }
             catch (Exception e) when (!http.RequestAborted.IsCancellationRequested)
             {
                 options.Log($"{http.Request.Path}: {e}");

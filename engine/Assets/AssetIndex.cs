@@ -39,9 +39,13 @@ internal sealed class AssetIndex
     /// <summary>Each name once, without ending.</summary>
     public IEnumerable<string> Addresses => Names.Where(x => !endings.Contains(Path.GetExtension(x)));
 
-    /// <summary>Files that came, went or were written again.</summary>
-    public int CountChangesSince(AssetIndex former) =>
-        files.Count(x => !former.files.Contains(x) || File.GetLastWriteTimeUtc(x) > former.readAt) + former.files.Count(x => !files.Contains(x));
+    /// <summary>Whether files came, went or were written again since the folder was read.</summary>
+    public bool HasChanged(string folder)
+    {
+        string[] now = Directory.Exists(folder) ? Directory.GetFiles(folder, "*", SearchOption.AllDirectories) : [];
+        return now.Any(x => !files.Contains(x) || File.GetLastWriteTimeUtc(x) > readAt)
+            || now.Length < files.Count(x => x.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal));
+    }
 
     public IEnumerable<string> FilesOf(string address) =>
         Find(filesByName, address) is { } files ? files

@@ -74,16 +74,17 @@ public sealed class AssetLibrary : IDisposable
         located.Clear();
     }
 
-    /// <summary>Looks for files that came or changed since the folders were read; tells how many. What is in memory stays as it is.</summary>
-    public int Refresh()
+    /// <summary>Names of the folders in which files came, went or changed since they were read.</summary>
+    public List<string> FindUpdates() => [.. folders.Where(index.HasChanged).Select(static x => Path.GetFileName(x))];
+
+    /// <summary>Reads the folders anew. What is in memory stays as it is.</summary>
+    public void Refresh()
     {
         var fresh = new AssetIndex();
         foreach (var folder in folders)
             fresh.AddFolder(folder);
-        var changes = fresh.CountChangesSince(index);
         index = fresh;
         located.Clear();
-        return changes;
     }
 
     /// <summary>Teaches the library a type of asset.</summary>

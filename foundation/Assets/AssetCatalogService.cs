@@ -114,10 +114,13 @@ public sealed partial class AssetCatalogService : IAssetCatalogService, IAssetCa
             return Task.CompletedTask;
 
         logger.Log(Tag, "Checking for catalog updates");
-        var updated = library.Refresh();
-        logger.Log(Tag, updated > 0 ? "Catalog updates found" : "No catalog updates found");
-        if (updated > 0)
+        var hasUpdates = library.FindUpdates().Count > 0;
+        logger.Log(Tag, hasUpdates ? "Catalog updates found" : "No catalog updates found");
+        if (hasUpdates)
+        {
+            library.Refresh();
             logger.Log(Tag, "Catalogs updated");
+        }
         // Deleted only now, so that a failed update is tried again at the next start.
         preferences.DeleteKey(UpdateCatalogPreferenceKey);
         return Task.CompletedTask;

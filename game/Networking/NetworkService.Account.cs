@@ -127,9 +127,8 @@ public sealed partial class NetworkService
             return response;
         }
 
-        if (response.Session != oldSession && !await LastWritesTimestampsAllMatchAsync())
+        if (response.Session != oldSession && await HasContentChangedAsync())
         {
-            await popupFactory.ShowWarningPopupOnTopForKeyAsync("DataChangedWarning");
             await RestartAsync(dontRestartOnFail);
             return response;
         }
@@ -183,6 +182,24 @@ public sealed partial class NetworkService
 
     private Task<RestoreResponse?> UneraseAsync(string? restoreCode) =>
         Do(new RestoreRequest { Unerase = true, RestoreCode = restoreCode }).ResponseHandling(ResponseHandling.None).FetchAsync<RestoreResponse>();
+
+    /// <summary>Tells the player if so. Where the game's own files have changed, the next start reads them anew.</summary>
+    private async Task<bool> HasContentChangedAsync()
+    {
+        var updates = Wait.ForWork(host.Part<AssetLibrary>().FindUpdates);
+        var isCurrent = await LastWritesTimestampsAllMatchAsync();
+        var catalogs = await updates;
+        if (isCurrent && catalogs.Count == 0)
+            return false;
+
+        await popupFactory.ShowWarningPopupOnTopForKeyAsync("DataChangedWarning");
+        if (catalogs.Count > 0)
+        {
+            host.Part<Preferences>().SetInt(AssetCatalogService.UpdateCatalogPreferenceKey, 1);
+            logger.Log(nameof(NetworkService), $"Catalogs needing update: {string.Join(", ", catalogs)}");
+        }
+        return true;
+    }
 
     /// <summary>Whether the content that this game has read is still that of the server. Where the server can't tell, nothing counts as changed.</summary>
     private async Task<bool> LastWritesTimestampsAllMatchAsync()

@@ -13,7 +13,7 @@ namespace Nightlore.Server;
 internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Topics topics, Action<string> log)
 {
     private const int DiskFull = 13;
-    private const int MaxText = 8 * 1024 * 1024;
+    private const int MaxText = 1024 * 1024;
 
     private readonly Dictionary<string, IRequestHandler> handlers = Assembly.GetExecutingAssembly().GetTypes()
         .Where(x => !x.IsAbstract && x.IsAssignableTo(typeof(IRequestHandler)))

@@ -27,22 +27,10 @@ public sealed partial class GameEntryPoint(
         logger.Log($"Game server: {NetworkPath.Game}");
         TaskScheduler.UnobservedTaskException += TellUnobserved;
         inputService.AddSleepTimeoutBlocker();
-        if (!await TryAsync(PrepareAsync) || !await TryAsync(InitializeAsync))
-        {
-            await FailAsync();
+        if (await TryStartAsync())
             return;
-        }
-        if (string.IsNullOrEmpty(networkService.Session))
-            return;
-
-        logger.Log($"Game start after {host.Time.UnscaledSeconds:0.0} s");
-        if (!await TryAsync(StartServicesAsync))
-        {
-            await FailAsync();
-            return;
-        }
-        inputService.RemoveSleepTimeoutBlocker();
-        await LeadOnAsync();
+        await popupFactory.ShowWarningPopupOnTopAsync("InitializationErrorTitle", "InitializationErrorMessage", "InitializationErrorConfirmation");
+        RestartGameAsync(popupFactory).Forget();
     }
 
     /// <summary>The loading screen goes when it hears of it.</summary>
@@ -58,7 +46,33 @@ public sealed partial class GameEntryPoint(
 
     public void Dispose() => TaskScheduler.UnobservedTaskException -= TellUnobserved;
 
-    private async Task<bool> PrepareAsync()
+    /// <summary>False when the player must be told: not if the game ends or restarts meanwhile.</summary>
+    private async Task<bool> TryStartAsync()
+    {
+        var ended = routineFactory.DestroyCancellationToken;
+        try
+        {
+            await PrepareAsync();
+            if (!await InitializeAsync())
+                return ended.IsCancellationRequested;
+            if (string.IsNullOrEmpty(networkService.Session))
+                return true;
+
+            logger.Log($"Game start after {host.Time.UnscaledSeconds:0.0} s");
+            foreach (var starter in starters)
+                await starter.OnGameStartAsync();
+            inputService.RemoveSleepTimeoutBlocker();
+            await LeadOnAsync();
+            return true;
+        }
+        catch (Exception e) when (!ended.IsCancellationRequested)
+        {
+            logger.LogException(e);
+            return false;
+        }
+    }
+
+    private async Task PrepareAsync()
     {
         CommonUtils.RequirePlausibleClock();
         try
@@ -73,7 +87,6 @@ public sealed partial class GameEntryPoint(
         foreach (var service in beforeInitializers)
             service.OnBeforeInitialize();
         popupFactory.ChangeToPopupAsync<LoadingScreenView>().Forget();
-        return true;
     }
 
     private async Task<bool> InitializeAsync()
@@ -108,13 +121,6 @@ public sealed partial class GameEntryPoint(
         }
     }
 
-    private async Task<bool> StartServicesAsync()
-    {
-        foreach (var starter in starters)
-            await starter.OnGameStartAsync();
-        return true;
-    }
-
     private async Task LeadOnAsync()
     {
         var status = TutorialChapters.Read(account.GetClientVariable(ClientVariable.TutorialStatus, "0"));
@@ -127,27 +133,6 @@ public sealed partial class GameEntryPoint(
             return;
         await greetings.ShowAsync();
         await navigation.GoHomeAsync(waitInit: true);
-    }
-
-    private async Task<bool> TryAsync(Func<Task<bool>> step)
-    {
-        try
-        {
-            return await step();
-        }
-        catch (Exception e) when (!routineFactory.DestroyCancellationToken.IsCancellationRequested)
-        {
-            logger.LogException(e);
-            return false;
-        }
-    }
-
-    private async Task FailAsync()
-    {
-        if (routineFactory.DestroyCancellationToken.IsCancellationRequested)
-            return;
-        await popupFactory.ShowWarningPopupOnTopAsync("InitializationErrorTitle", "InitializationErrorMessage", "InitializationErrorConfirmation");
-        RestartGameAsync(popupFactory).Forget();
     }
 
     private void TellUnobserved(object? sender, UnobservedTaskExceptionEventArgs e) => logger.LogError(nameof(GameEntryPoint), e.Exception.Message);

@@ -49,7 +49,15 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
         wantedTopics.Add(topic);
         await RefreshTokenIfNeeded(force: false);
         Tell($"Subscribing to topic {topic}");
-        var subscription = await client.SubscribeAsync(Constants.STREAM_CACHE_NAME, topic);
+        ILiveClient asked;
+        LiveSubscription subscription;
+        do
+        {
+            asked = client;
+            subscription = await asked.SubscribeAsync(Constants.STREAM_CACHE_NAME, topic);
+        }
+        // A new token closes the client that was asked, and what it says then is no answer.
+        while (subscription.Error is not null && asked != client);
         if (!wantedTopics.Contains(topic))
         {
             // Unsubscribed while the answer was on its way.
@@ -119,6 +127,7 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
 
     public void Dispose()
     {
+        wantedTopics.Clear();
         foreach (var source in cancellableSubscriptions.Values)
             source.Cancel();
         client?.Dispose();

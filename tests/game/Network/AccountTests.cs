@@ -41,6 +41,19 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void The_games_own_files_are_read_anew_when_they_have_changed()
+    {
+        var folder = Directory.CreateDirectory(rig.PathOf("pictures")).FullName;
+        rig.Host.Part<AssetLibrary>().AddFolder(folder);
+        File.WriteAllText(Path.Combine(folder, "New.txt"), "");
+
+        LoginAgain(new() { Session = "second" });
+        Assert.Equal(["DataChangedWarning"], rig.Popups.Shown);
+        Assert.Equal(1, rig.Host.Part<Preferences>().GetInt(AssetCatalogService.UpdateCatalogPreferenceKey));
+        Assert.Contains(rig.Log, x => x.EndsWith("NetworkService | Catalogs needing update: pictures"));
+    }
+
+    [Fact]
     public void A_server_that_can_not_tell_its_times_keeps_nobody_out()
     {
         LoginAgain(new() { Session = "second" });

@@ -31,6 +31,8 @@ internal sealed class FakeLive : ILiveClientFactory
         {
             if (live.Delay is { } delay)
                 await delay.Task;
+            if (IsClosed)
+                return new(null, "closed");
             if (live.Refusal is { } refusal)
                 return new(null, refusal);
             var stream = Channel.CreateUnbounded<LiveMessage>();

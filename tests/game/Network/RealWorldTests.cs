@@ -138,11 +138,20 @@ public sealed class RealWorldTests : IDisposable
     }
 
     [Fact]
-    public void Content_comes_from_the_world()
+    public void Content_comes_from_the_world_and_half_a_file_counts_for_nothing()
     {
         rig.Await(rig.Content.InitializeOnEntryAsync(default));
         rig.Await(rig.Shards.InitializeOnEntryAsync(default));
         Assert.NotEmpty(rig.Shards.ShardName(1));
+
+        trouble = async (http, next) =>
+        {
+            http.Response.ContentLength = 1000;
+            await http.Response.WriteAsync("""{"CatSoot":{""");
+            http.Abort();
+        };
+        Assert.Null(rig.Await(rig.Content.GetValidatedJson<Dictionary<string, HouseCat>>("HouseCat.json")));
+        trouble = null;
         Assert.NotEmpty(rig.Await(rig.Content.GetValidatedJson<Dictionary<string, HouseCat>>("HouseCat.json"))!);
     }
 }

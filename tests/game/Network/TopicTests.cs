@@ -91,6 +91,20 @@ public sealed class TopicTests : IDisposable
     }
 
     [Fact]
+    public void A_token_that_comes_before_the_answer_costs_nobody_the_topic()
+    {
+        Connect();
+        live.Delay = new();
+        var subscription = topics.SubscribeAndListenToTopic("news");
+        Connect();
+        live.Delay.SetResult();
+        rig.Await(subscription);
+        live.Clients[^1].Send(new StreamPacket { Ping = "one" });
+        rig.Until(() => listener.Heard.Count == 2);
+        Assert.Equal(["subscribed", "one"], listener.Heard);
+    }
+
+    [Fact]
     public void The_token_is_renewed_every_twenty_minutes_even_after_a_failure()
     {
         Connect();

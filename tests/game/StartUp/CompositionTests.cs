@@ -1,5 +1,6 @@
 using Autofac;
 using Brindle;
+using Brindle.Battle;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -41,6 +42,7 @@ public sealed class CompositionTests
 
         Assert.Same(services.Resolve<INetworkService>(), services.Resolve<NetworkService>());
         Assert.NotSame(services.Resolve<StandardAssetScope>(), services.Resolve<StandardAssetScope>());
+        Assert.NotSame(services.Resolve<Battle>(), services.Resolve<Battle>());
         using var popup = services.BeginLifetimeScope();
         Assert.NotSame(services.Resolve<InjectableInstantiator>(), popup.Resolve<InjectableInstantiator>());
         Assert.Same(services.Resolve<NetworkCache>(), popup.Resolve<NetworkCache>());

@@ -43,7 +43,7 @@ public sealed class StartTests : IDisposable
         }
     }
 
-    private sealed class World(List<string> told, TutorialStatus status) : IStartAccount, IStartPlatform, IStartStories, IStartGreetings, IHomeNavigation
+    private sealed class World(List<string> told, TutorialStatus status, string? breaksAt) : IStartAccount, IStartPlatform, IStartStories, IStartGreetings, IHomeNavigation
     {
         public string? Uid => "me";
 
@@ -72,6 +72,8 @@ public sealed class StartTests : IDisposable
 
         public Task GoHomeAsync(bool waitInit)
         {
+            if (breaksAt == "home")
+                throw new InvalidOperationException("can't be home");
             told.Add("home");
             return Task.CompletedTask;
         }
@@ -79,7 +81,7 @@ public sealed class StartTests : IDisposable
 
     private void Start(TutorialStatus status, string? breaksAt = null)
     {
-        var (service, world) = (new Service(told, breaksAt), new World(told, status));
+        var (service, world) = (new Service(told, breaksAt), new World(told, status, breaksAt));
         var splash = new SceneObject("Splash").AddComponent<SplashScreenController>();
         using var routines = new RoutineFactory(splash.SceneObject);
         rig.Messenger.Register<StartTests, GameInitializationDoneMessage>(this, static (test, _) => test.told.Add("loaded"));
@@ -107,6 +109,7 @@ public sealed class StartTests : IDisposable
     [InlineData("prepared")]
     [InlineData("initialized")]
     [InlineData("started")]
+    [InlineData("home")]
     public void Whatever_breaks_on_the_way_is_told_to_the_player(string step)
     {
         rig.Login();
