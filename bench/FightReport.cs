@@ -116,7 +116,7 @@ internal sealed class FightReport(Battle battle) : IBattleView
     {
         if (effect.damage != 0)
         {
-            output.WriteLine($"           {names[effect.target],-20} {-effect.damage,6:+#;-#} {effect.remainingHp,6} left");
+            output.WriteLine($"           {names[effect.target],-20} {-effect.damage,6:+#;-#} {Math.Max(0, effect.remainingHp),6} left");
         }
     }
 

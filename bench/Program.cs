@@ -1,15 +1,13 @@
 using System.Reflection;
+using Nightlore.Bench;
 
-// `battle` and `sheet` are commands of their own; everything else names figures to print, or prints them all.
-return args.FirstOrDefault() switch
+// `fight` and `sheet` are commands of their own; everything else names figures to print, or prints them all.
+return args switch
 {
-    "battle" => RunCommand("BattleCommand", args[1..]),
-    "sheet" => RunCommand("CharacterSheet", args[1..]),
-    var name => PrintFigures(name),
+    ["fight", .. var rest] => BattleCommand.Run(rest),
+    ["sheet", .. var rest] => CharacterSheet.Run(rest),
+    _ => PrintFigures(args.FirstOrDefault()),
 };
-
-static int RunCommand(string type, string[] rest) =>
-    Find(type) is { } run ? run.Invoke(null, [rest]) as int? ?? 0 : throw new InvalidOperationException($"{type} is not built.");
 
 static int PrintFigures(string? name)
 {
@@ -27,5 +25,3 @@ static int PrintFigures(string? name)
     }
     return 0;
 }
-
-static MethodInfo? Find(string type) => Assembly.GetExecutingAssembly().GetTypes().FirstOrDefault(x => x.Name == type)?.GetMethod("Run");

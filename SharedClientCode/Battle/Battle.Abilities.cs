@@ -105,19 +105,14 @@ public sealed partial class Battle
     public List<BattleMonsterInstance> PendingDeaths()
     {
         var dying = new List<BattleMonsterInstance>();
-        foreach (var monster in team1!.Field)
+        foreach (var team in GetTeams())
         {
-            if (monster.Hp <= 0)
+            foreach (var monster in team.Field)
             {
-                dying.Add(monster);
-            }
-        }
-
-        foreach (var monster in team2!.Field)
-        {
-            if (monster.Hp <= 0)
-            {
-                dying.Add(monster);
+                if (monster.Hp <= 0)
+                {
+                    dying.Add(monster);
+                }
             }
         }
 

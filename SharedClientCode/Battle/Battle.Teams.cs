@@ -118,7 +118,6 @@ public sealed partial class Battle
         team.AddMonsterToReinforcements(monster, position);
         battleQueue.Remove(monster);
         QueueBetweenStepAction(new ClearBuffsBetweenStepAction(monster));
-        MarkViewDirty();
         NotifyMonstersLeft([monster]);
     }
 

@@ -25,22 +25,7 @@ public sealed class BattleQueue
         Put(tu, monster);
     }
 
-    /// <summary>Each occupied time unit is a coin flip: push its monster back, or go on to the next.</summary>
-    public void Add(int tu, BattleMonsterInstance monster, IBattleRandom tieBreaker)
-    {
-        while (MonsterAt(tu) is { } occupant)
-        {
-            if (tieBreaker.RandomNext() % 2 != 0)
-            {
-                SetTuForMonsterWithPriority(occupant, tu + 1);
-                break;
-            }
-
-            tu++;
-        }
-
-        Put(tu, monster);
-    }
+    public void Add(int tu, BattleMonsterInstance monster, IBattleRandom tieBreaker) => Put(FightForTu(tu, tieBreaker), monster);
 
     public void Remove(BattleMonsterInstance monster)
     {
@@ -125,17 +110,7 @@ public sealed class BattleQueue
 
     public void SetTuForMonster(BattleMonsterInstance monster, int tu, SubtractiveGenerator tieBreaker)
     {
-        while (MonsterAt(tu) is { } occupant)
-        {
-            if (tieBreaker.Next() % 2 != 0)
-            {
-                SetTuForMonsterWithPriority(occupant, tu + 1);
-                break;
-            }
-
-            tu++;
-        }
-
+        tu = FightForTu(tu, new BattleRandom(tieBreaker));
         RemoveIfPresent(monster);
         Put(tu, monster);
     }
@@ -176,6 +151,21 @@ public sealed class BattleQueue
         List<int> jumpers = [.. queueJumpers];
         queueJumpers.Clear();
         return jumpers;
+    }
+
+    /// <summary>Each occupied time unit is a coin flip: push its monster back, or go on to the next.</summary>
+    private int FightForTu(int tu, IBattleRandom tieBreaker)
+    {
+        for (; MonsterAt(tu) is { } occupant; tu++)
+        {
+            if (tieBreaker.RandomNext() % 2 != 0)
+            {
+                SetTuForMonsterWithPriority(occupant, tu + 1);
+                break;
+            }
+        }
+
+        return tu;
     }
 
     private BattleMonsterInstance? MonsterAt(int tu)

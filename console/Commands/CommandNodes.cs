@@ -10,15 +10,13 @@ public abstract class AbstractCommandNode
 
     public CommandConsoleNode? Find(string key) => children?.GetValueOrDefault(key);
 
-    protected CommandConsoleNode FindOrAdd(string key)
+    internal CommandConsoleNode FindOrAdd(string key)
     {
         children ??= [];
         if (!children.TryGetValue(key, out var child))
             children.Add(key, child = new());
         return child;
     }
-
-    internal CommandConsoleNode Enter(string key) => FindOrAdd(key);
 }
 
 public sealed class CommandConsoleNode : AbstractCommandNode, ICommandConsoleInvoker
@@ -59,7 +57,7 @@ public sealed class CommandCollection : AbstractCommandNode
             throw new ArgumentNullException(nameof(commandPath), "commandpath has no entries");
         AbstractCommandNode at = this;
         foreach (var key in Split(commandPath))
-            at = at.Enter(key);
+            at = at.FindOrAdd(key);
         (at as ICommandConsoleInvoker)?.AddHandler(action);
     }
 

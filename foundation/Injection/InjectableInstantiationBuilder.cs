@@ -88,7 +88,6 @@ public sealed class InjectableInstantiationBuilder<T> : IInjectableInstantiation
             return null;
 
         var isOrdered = !(enableUnorderedInjection == true || baker is { EnableUnorderedInjection: true });
-        var activeSelf = templateObject?.ActiveSelf ?? true;
         T? instance = null;
         try
         {
@@ -97,17 +96,11 @@ public sealed class InjectableInstantiationBuilder<T> : IInjectableInstantiation
             InjectInto(instance!, item);
             onBeforeAwakeCallback?.Invoke(instance!);
             TellInjected(item);
-            if (isOrdered || !item.ActiveSelf)
-                item.SetActive(true);
+            item.SetActive(true);
         }
         catch (Exception e)
         {
             Log.Exception(e, $"Creating '{name ?? templateObject?.Name ?? newObjectName}'");
-        }
-        finally
-        {
-            if (templateObject != null && templateObject.ActiveSelf != activeSelf)
-                templateObject.SetActive(activeSelf);
         }
         return instance;
     }

@@ -25,11 +25,9 @@ public sealed class IndexedSet<T> : IList<T> where T : notnull
         set
         {
             var former = m_List[index];
-            if (m_Dictionary.TryGetValue(value, out var at) && at != index)
-                throw new ArgumentException("The item is a member already.", nameof(value));
+            m_Dictionary.Add(value, index);
             m_Dictionary.Remove(former);
             m_List[index] = value;
-            m_Dictionary.Add(value, index);
         }
     }
 

@@ -49,5 +49,6 @@ internal sealed class PlayerServices : IServiceModule
         slots.Singleton<MonsterInstanceDetailsCollectionSortFilter>();
         slots.Singleton<BadWordService>();
         slots.Singleton<ClientBattleDataService>();
+        slots.Transient<Battle>();
     }
 }

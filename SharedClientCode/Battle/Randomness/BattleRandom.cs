@@ -1,8 +1,11 @@
 namespace Brindle.Battle;
 
-public sealed class BattleRandom(int seed) : IBattleRandom
+public sealed class BattleRandom(SubtractiveGenerator generator) : IBattleRandom
 {
-    private readonly SubtractiveGenerator generator = new(seed);
+    public BattleRandom(int seed)
+        : this(new SubtractiveGenerator(seed))
+    {
+    }
 
     public int RandomNext() => generator.Next();
 

@@ -58,7 +58,7 @@ public sealed class StateTree : IStateTree
     public string? Name { get; set; }
     public IParentStateST? Root { get; set; }
     public IParentStateST? Parent { get; set; }
-    public IStateTreeContext Context { get => context ??= new StateTreeContext(this); internal init => context = value; }
+    public IStateTreeContext Context => context ??= new StateTreeContext(this);
     public IReadOnlyList<IStateST> Children => children;
     public IStateTree? Tree => null;
     public IStateTree? TreeHandle => null;
