@@ -130,4 +130,9 @@ public sealed class ModelTests
     [InlineData("far too long", false)]
     public void Names_that_players_type_are_checked(string text, bool isFine) =>
         Assert.Equal(isFine, TextValidation.ValidateUserText(text, 1, 9, allowNewLines: false, allowSingleBlank: false));
+
+    [Theory]
+    [InlineData("a <b>bold</b> word", true)]
+    [InlineData("an empty pair <>", false)]
+    public void Markup_is_seen(string text, bool isRich) => Assert.Equal(isRich, TextValidation.HasRichText(text));
 }

@@ -71,26 +71,30 @@ public class BattleAbilityKindsTests
         var random = new FixedRandom(0.4, 0.4, 0.6);
         arena.Battle.Random = random;
 
-        arena.Act("Mark");
+        var attack = arena.Act("Mark");
 
         Assert.Equal(3, random.Draws);
         Assert.Empty(arena.Away1.Buffs);
         Assert.Single(arena.Away2.Buffs);
         Assert.Empty(arena["Away3"].Buffs);
+        Assert.Equal([arena.Away2.Id], attack.abilityEffects.Select(effect => effect.target));
     }
 
     [Fact]
     public void Spirit_goes_to_the_user_for_each_target_that_qualifies()
     {
         arena.Condition("Hurt", new HpPercentLessThanBattleCondition { HpPercent = 1 });
-        arena.Ability("Clap", "Friends", new AddSpiritAbilityComponent { Spirit = 2, TargetCondition = "Hurt" }).SpiritCost = 1;
+        var clap = arena.Ability("Clap", "Friends", new AddSpiritAbilityComponent { Spirit = 2, TargetCondition = "Hurt" });
+        (clap.SpiritCost, clap.TeamSpiritCost) = (1, 3);
         arena.Start();
         arena.Home2.Hp = arena["Home3"].Hp = 10;
 
-        arena.Act("Clap");
+        var attack = arena.Act("Clap");
 
         Assert.Equal(4 + 2 * 2 - 1, arena.Home1.Spirit);
         Assert.Equal(4, arena.Home2.Spirit);
+        Assert.Equal(4 - 3, arena.Home.Spirit);
+        Assert.Equal([arena.Home2.Id, arena["Home3"].Id], attack.abilityEffects.Select(effect => effect.target));
     }
 
     [Fact]
@@ -103,9 +107,34 @@ public class BattleAbilityKindsTests
         var user = arena.Home1;
         arena.Battle.Random = new FixedRandom(0.3);
 
-        arena.Act("Finale", arena.Away1);
+        var attack = arena.Act("Finale", arena.Away1);
 
         Assert.Contains(user, arena.Home.DeadMonsters);
+        Assert.Equal((user.Id, 1000, 0), (attack.abilityEffects[0].target, attack.abilityEffects[0].damage, attack.abilityEffects[0].remainingHp));
+    }
+
+    public static TheoryData<AbilityComponent> Blows => [new DamageAbilityComponent(), new BossSalvoAbilityComponent()];
+
+    [Theory]
+    [MemberData(nameof(Blows))]
+    public void A_blow_is_felt_by_its_target_then_by_its_user_and_names_the_killer(AbilityComponent blow)
+    {
+        arena.Ability("Blow", "One", blow);
+        arena.Buff("Ink");
+        arena.Buff("Wax");
+        arena.Buff("Zeal", new BuffOnHitBuffComponent { Buffs = ["Wax"], Targeting = "Self" });
+        arena.Buff("Thorns", new BuffOnHurtBuffComponent { Buffs = ["Ink"], SourceIsTarget = true });
+        arena.Buff("Letter", new RevengeBuffComponent { Buffs = ["Mark"], TargetKiller = true });
+        arena.Start();
+        var killer = arena.Home1;
+        arena.Give("Zeal", killer);
+        arena.Give("Thorns", arena.Away1);
+        arena.Give("Letter", arena.Away1);
+        arena.Away1.Hp = 50;
+
+        arena.Act("Blow", arena.Away1);
+
+        Assert.Equal(["Zeal", "Ink", "Wax", "Mark"], killer.Buffs.Select(buff => buff.ModelType));
     }
 
     [Fact]
@@ -135,6 +164,36 @@ public class BattleAbilityKindsTests
     }
 
     [Fact]
+    public void A_volley_seeks_the_strongest_and_spares_whom_it_just_hit()
+    {
+        arena.AwayLineup.OverrideStats![arena.AwayLineup.Lineup![1]][BattleStats.Atk] = 501;
+        arena.Ability("Volley", "Enemies", new BossSalvoAbilityComponent { NumberOfAttacks = 3, TargetHighestPowerWeight = 0.5f });
+        arena.Start();
+
+        // To the strongest; it was hit last, so to one of the others; not to the strongest, and not to the last one again.
+        var random = new FixedRandom(0.4, 0.4, 0.6, 0.9, 0.6, 0.1);
+        arena.Battle.Random = random;
+        arena.Act("Volley");
+
+        Assert.Equal("Away2 Away3 Away1", VolleyTargets());
+        Assert.Equal(6, random.Draws);
+    }
+
+    [Fact]
+    public void A_volley_is_drawn_to_guards_and_ends_with_its_last_target()
+    {
+        arena.Buff("Guard", new GuardBuffComponent { Chance = 1 });
+        arena.Ability("Volley", "Enemies", new BossSalvoAbilityComponent { BaseDamageScalar = 20, NumberOfAttacks = 9, TargetHighestPowerWeight = 1 });
+        arena.Start();
+        arena.Give("Guard", arena["Away3"]);
+
+        arena.Act("Volley");
+
+        Assert.Equal("Away3 Away1 Away2", VolleyTargets());
+        Assert.Equal("Home", arena.Battle.Winner);
+    }
+
+    [Fact]
     public void What_volleys_took_can_not_be_healed_back_or_survived()
     {
         var duel = new Arena(home: 1, away: 1);
@@ -158,4 +217,7 @@ public class BattleAbilityKindsTests
         duel.Act("Volley");
         Assert.Equal("Home", duel.Battle.Winner);
     }
+
+    private string VolleyTargets() => string.Join(' ', arena.View.Packets.OfType<MonsterAttackPacket>()
+        .Select(hit => arena.Battle.MonsterForId(hit.abilityEffects.Single().target).Mi!.ModelType));
 }

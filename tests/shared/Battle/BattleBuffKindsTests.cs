@@ -338,6 +338,23 @@ public class BattleBuffKindsTests
     }
 
     [Fact]
+    public void A_buff_lasts_its_time_or_until_one_of_its_stack_name_takes_its_place()
+    {
+        arena.Buff("Soup").Duration = 300;
+        arena.Buff("Scarf").StackName = arena.Buff("Shawl").StackName = "Neck";
+        arena.Start();
+        arena.Give("Mark", arena.Home1);
+        arena.Give("Soup", arena.Home1);
+        arena.Give("Scarf", arena.Home1);
+        arena.PassTime(299);
+        arena.Give("Shawl", arena.Home1);
+        Assert.Equal(["Mark", "Soup", "Shawl"], arena.Home1.Buffs.Select(buff => buff.ModelType));
+
+        arena.PassTime(1);
+        Assert.Equal(["Mark", "Shawl"], arena.Home1.Buffs.Select(buff => buff.ModelType));
+    }
+
+    [Fact]
     public void Removal_by_stack_name_spares_the_buff_that_does_it()
     {
         arena.Buff("Chill").StackName = "Cold";
