@@ -31,6 +31,7 @@ public static class SampleServices
         builder.RegisterType<ShellPageNetwork>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<TimeService>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPageDevice>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<ShellPageCampusGate>().AsImplementedInterfaces().SingleInstance();
         AddCatalogues(builder);
         NumberFormatters.Register(host.Part<StringTables>());
         GameFormatters.Register(host.Part<StringTables>());
@@ -86,4 +87,9 @@ public sealed class ShellPagePurse : IInventoryProvider
 public sealed class ShellPageDevice : IScreenConfig
 {
     public Rect SafeArea => new(0, 0, Host.Current.Part<GameScreen>().Size.X, Host.Current.Part<GameScreen>().Size.Y);
+}
+
+public sealed class ShellPageCampusGate : ICampusAccess
+{
+    public bool IsInitialized => true;
 }

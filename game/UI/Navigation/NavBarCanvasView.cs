@@ -7,7 +7,7 @@ namespace Nightlore;
 /// The strip of buttons at the bottom: a way back, the main destinations and the chat. The popup factory shows and hides it for each screen;
 /// it follows the stack by itself: what is on top is marked and can't be opened again.
 /// </summary>
-public sealed class NavBarCanvasView : UICanvasView<NavBarViewModel>, IVisualNavigationBar
+public sealed partial class NavBarCanvasView : UICanvasView<NavBarViewModel>, IVisualNavigationBar
 {
     [Authored] private RectTransform? m_ActivationContent;
     [Authored] private float InitialHeight = 236;
@@ -18,6 +18,9 @@ public sealed class NavBarCanvasView : UICanvasView<NavBarViewModel>, IVisualNav
     [Authored] private RectTransform? m_OverrideContent;
 
     private readonly List<NavBarCanvasItem> items = [];
+
+    /// <summary>The destinations that give way to the back button: all but the first and the last of the bar.</summary>
+    private readonly List<NavBarCanvasItem> middle = [];
     private PopupFactory popupFactory = null!;
     private PopupNavigation navigation = null!;
     private NavBarCanvasItem? selectedItem;
@@ -56,23 +59,6 @@ public sealed class NavBarCanvasView : UICanvasView<NavBarViewModel>, IVisualNav
             RootCanvasGroup!.Interactable = interactable;
     }
 
-    [Wired]
-    public void DoBackButton() => ViewModel.GoBack();
-
-    public void ShowBackButton(bool show) => m_BackButton.Live()?.Show(show, instant: false);
-
-    public void ShowChatButton(bool show) => m_ChatButton.Live()?.Show(show, instant: false);
-
-    /// <summary>The destinations: all but the way back and the chat.</summary>
-    public void ShowMiddle(bool show)
-    {
-        foreach (var item in items)
-        {
-            if (item != m_BackButton && item != m_ChatButton)
-                item.Show(show, instant: false);
-        }
-    }
-
     public void ItemRequestedSelect(NavBarCanvasItem? item)
     {
         if (item != null && item != selectedItem)
@@ -100,9 +86,7 @@ public sealed class NavBarCanvasView : UICanvasView<NavBarViewModel>, IVisualNav
     protected override void OnCreated()
     {
         m_Content.SetSizeWithCurrentAnchors(1, InitialHeight);
-        AddItem(m_BackButton);
-        m_InitialItems.ForEach(AddItem);
-        AddItem(m_ChatButton);
+        AddItems();
         popupFactory.OnStackChanged += FollowStack;
         popupFactory.OnTransitionCompleted += FollowStack;
     }
@@ -123,20 +107,25 @@ public sealed class NavBarCanvasView : UICanvasView<NavBarViewModel>, IVisualNav
         base.OnDestroyed();
     }
 
-    private void AddItem(NavBarCanvasItem? item)
+    private void AddItems()
     {
-        if (item == null)
-            return;
-        if (TryGetDestination(item, out var destination) && destination is null)
+        NavBarCanvasItem?[] all = [m_BackButton, .. m_InitialItems, m_ChatButton];
+        var present = all.OfType<NavBarCanvasItem>().ToArray();
+        foreach (var item in present)
         {
-            // A screen that this game doesn't have.
-            item.SceneObject.SetActive(false);
-            return;
+            if (TryGetDestination(item, out var destination) && destination is null)
+            {
+                // A screen that this game doesn't have.
+                item.SceneObject.SetActive(false);
+                continue;
+            }
+            item.SceneObject.GetOrAddComponent<Canvas>();
+            item.SceneObject.GetOrAddComponent<GraphicRaycaster>();
+            items.Add(item);
+            if (item != present[0] && item != present[^1])
+                middle.Add(item);
+            item.Initialize(this);
         }
-        item.SceneObject.GetOrAddComponent<Canvas>();
-        item.SceneObject.GetOrAddComponent<GraphicRaycaster>();
-        items.Add(item);
-        item.Initialize(this);
     }
 
     /// <summary>A fade that another one has replaced writes nothing any more.</summary>
@@ -159,8 +148,8 @@ public sealed class NavBarCanvasView : UICanvasView<NavBarViewModel>, IVisualNav
 
     private void UpdateAllButtonsBasedOnStackDepth(int depth)
     {
-        ShowBackButton(depth > 1);
-        ShowMiddle(depth <= 1);
+        Show(m_BackButton, depth > 1);
+        middle.ForEach(x => Show(x, depth <= 1));
     }
 
     private void FollowStack()

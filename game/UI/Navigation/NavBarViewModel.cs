@@ -1,6 +1,7 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -30,11 +31,23 @@ public sealed partial class NavBarViewModel(IPopupFactory popupFactory, IMesseng
 
     public void Receive(CampusServiceMessage message) => CanGoToCampus = message.IsInitialized;
 
+    public void OpenHomeView() => Open("Home");
+
+    public void OpenCharacterView() => Open("Characters");
+
+    public void OpenCampusView() => Open("Campus");
+
     public void GoBack()
     {
         if (popupFactory.GetCurrentPopup() is IVisualCanvasBackButtonOverride own)
             own.GoBack();
         else
             messenger.Send(new GoBackMessage());
+    }
+
+    private void Open(string route)
+    {
+        if (popupFactory.TryGetPopupSettingByRoute(route, out var screen) && popupFactory.CanPopupWithAddress(screen!.Address))
+            popupFactory.ShowPopupFromSettingsAsync<IVisualCanvasView>(screen).Forget();
     }
 }

@@ -1,6 +1,5 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
-using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -9,6 +8,13 @@ public sealed partial class NewsItemViewModel : VisualViewModelBase
 {
     [ObservableProperty] private string title = "";
     [ObservableProperty] private string description = "";
+    [ObservableProperty] private NewsItemDetails? detaits;
+
+    public void Initialize(NewsItemDetails details)
+    {
+        Detaits = details;
+        Initialize(details.Title, details.Textlong ?? "");
+    }
 
     public void Initialize(string title, string description) => (Title, Description) = (title, description);
 }
@@ -19,11 +25,11 @@ public sealed class NewsItemView : UICanvasComponentView<NewsItemViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(IPopupFactory popupFactory, NewsClient news) => popupFactory.ShowPopupOnTopAsync<NewsItemView>(news).Forget();
+    public static void Show(IPopupFactory popupFactory, NewsItemDetails details) => popupFactory.ShowPopupOnTopAsync<NewsItemView>(details).Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        if (TryGetUserObject<NewsClient>(userObjects, 0, out var news))
-            ViewModel.Initialize(news.Title, news.Textlong ?? "");
+        if (TryGetUserObject<NewsItemDetails>(userObjects, 0, out var details))
+            ViewModel.Initialize(details);
     }
 }

@@ -1,26 +1,18 @@
-using Autofac;
 using Brindle;
-using Nightlore.Engine;
 
 namespace Nightlore;
 
 public sealed partial class PopupFactory
 {
-    private PerformanceTrackingView? performanceTrackingView;
+    private PopupScope? performanceTrackingScope;
 
-    /// <summary>Nothing happens where the route table says so, or names no such view.</summary>
+    /// <summary>Shows developers what the frames cost, above everything and for good. The route table can forbid it.</summary>
     public async Task CreatePerformanceTrackingViewAsync()
     {
-        if (performanceTrackingView != null || !settings.ShowDebugStats || !TryGetPopupSettingByAddressOrType(settings.DebugStats, out PopupAssetReferenceSetting? setting))
+        if (performanceTrackingScope != null || !settings.ShowDebugStats || !TryGetPopupSettingByAddressOrType(settings.DebugStats, out PopupAssetReferenceSetting? setting))
             return;
-        var scene = host.Scenes.Create($"{nameof(PerformanceTrackingView)} by {Tag}");
-        var popupScope = CreateNewScope(typeof(PerformanceTrackingView), scene);
-        if (await assetCatalogService.LoadAsset<SceneObject>(setting.AssetReference).WaitAsync() is not { } template || performanceTrackingView != null)
-            return;
-        performanceTrackingView = popupScope.Container.Resolve<InjectableInstantiator>().Builder(template).UseTemplateName().InstantiateAs<PerformanceTrackingView>();
-        if (performanceTrackingView == null)
-            return;
-        scene.Add(performanceTrackingView.SceneObject);
-        DoFadeEnterAsync(performanceTrackingView, static () => { }).Forget();
+        performanceTrackingScope = CreateNewScope(typeof(PerformanceTrackingView), host.Scenes.Create($"{nameof(PerformanceTrackingView)} by {Tag}"));
+        var view = await CreateLastingViewAsync<PerformanceTrackingView>(setting, performanceTrackingScope);
+        await DoFadeEnterAsync(view, static () => { });
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class PopupFactory
 
     private NavBarCanvasView? navBarView;
     private PopupScope? navBarPopupScope;
-    private bool isNavBarMissing;
+    private Task? navBarCreation;
 
     public IVisualNavigationBar? GetVisualNavigationBar() => navBarView.Live();
 
@@ -55,38 +55,36 @@ public sealed partial class PopupFactory
     /// <summary>Makes the bar for the first screen that wants it. A game without a bar can still be played.</summary>
     private async Task InitializeNavBarAndOtherViewsIfNeeded()
     {
-        if (navBarView != null || isNavBarMissing || GetCurrentEntry() is not { } top || top.Setting.Name == "Loading")
+        if (navBarView != null || GetCurrentEntry() is not { } top || top.Setting.Name == "Loading")
             return;
-        if ((await top.PopupOperation.WaitAsync())?.GetComponent<IVisualCanvasBase>() is not { } template
-            || FindBooleanInStack(template, static (x, _) => x.HideNavBar) == BooleanStack.On)
-            return;
-        try
-        {
-            await CreateNavBarAsync();
-        }
-        catch (Exception e)
-        {
-            isNavBarMissing = true;
-            logger.LogException(e);
-        }
+        if ((await top.PopupOperation.WaitAsync())?.GetComponent<IVisualCanvasBase>() is { } template
+            && FindBooleanInStack(template, static (x, _) => x.HideNavBar) != BooleanStack.On)
+            await (navBarCreation ??= Logged(CreateNavBarAsync()));
     }
 
     private async Task CreateNavBarAsync()
     {
-        if (navBarPopupScope != null)
-            return;
         if (!TryGetPopupSettingByAddressOrType(settings.NavigationSettings.NavigationBar, out PopupAssetReferenceSetting? setting))
             throw new InvalidOperationException($"No nav bar found with settings type:{typeof(NavBarCanvasView)}");
-
-        // Made before the first wait, so that a second call finds it.
-        var scene = host.Scenes.Create($"{nameof(NavBarCanvasView)} by {Tag}");
-        navBarPopupScope = CreateNewScope(typeof(NavBarCanvasView), scene);
-        var template = await assetCatalogService.LoadAsset<SceneObject>(setting.AssetReference).WaitAsync();
-        var bar = template is null ? null
-            : navBarPopupScope.Container.Resolve<InjectableInstantiator>().Builder(template).UseTemplateName().InstantiateAs<NavBarCanvasView>();
-        navBarView = bar ?? throw new InvalidOperationException($"The template '{setting.Address}' gives no {nameof(NavBarCanvasView)}.");
-        scene.Add(navBarView.SceneObject);
+        navBarPopupScope = CreateNewScope(typeof(NavBarCanvasView), host.Scenes.Create($"{nameof(NavBarCanvasView)} by {Tag}"));
+        navBarView = await CreateLastingViewAsync<NavBarCanvasView>(setting, navBarPopupScope);
         navBarView.StartWithShowOrHide(false);
         navBarView.ShowOrHide(true, NavBarFadeSeconds);
+    }
+
+    /// <summary>A view that is no popup: it stays whatever opens and closes.</summary>
+    private async Task<T> CreateLastingViewAsync<T>(PopupAssetReferenceSetting setting, PopupScope popupScope) where T : Component
+    {
+        var template = await assetCatalogService.LoadAsset<SceneObject>(setting.AssetReference).WaitAsync();
+        if (popupScope == null)
+            throw new OperationCanceledException($"The game restarted while '{setting.Name}' was loading.");
+        var view = template is null ? null : popupScope.Container.Resolve<InjectableInstantiator>().Builder(template).UseTemplateName().InstantiateAs<T>();
+        if (view == null)
+        {
+            popupScope.SceneObject.Destroy();
+            throw new InvalidOperationException($"The template '{setting.Address}' gives no {typeof(T).Name}.");
+        }
+        popupScope.SceneObject.Scene!.Add(view.SceneObject);
+        return view;
     }
 }

@@ -68,11 +68,24 @@ public sealed partial class PopupFactory
         : SkippableGenericConfirmationPopupView.Show(
             this, utxList, utxName, daysToSkip, titlePath, messagePath, confirmPath, cancelPath, warningPath, args, nowUTX);
 
+    /// <summary>The silence is that of the player's own save.</summary>
+    public Task<bool> ShowSkippableConfirmationPopupOnTopAsync(
+        PlayerDataService playerDataService, string utxName, int daysToSkip = 1, string? titlePath = null, string? messagePath = null,
+        string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null, long nowUTX = 0) =>
+        ShowSkippableConfirmationPopupOnTopAsync(
+            playerDataService.LocalSaveData?.CustomLongs ?? [], utxName, daysToSkip, titlePath, messagePath, confirmPath, cancelPath, warningPath, args, nowUTX);
+
     public Task<bool> ShowHelpPopupOnTopAsync(string? titlePath = null, string? messagePath = null, IList<object>? args = null) =>
         ShowConfirmationPopupOnTopAsync(titlePath, messagePath, args: args);
 
     public Task<bool> ShowHelpPopupOnTopForKeyAsync(string localizePath, IList<object>? args = null) =>
         ShowHelpPopupOnTopAsync(TitleOf(localizePath), MessageOf(localizePath), args);
+
+    public async Task ShowHelpPopupOnTopAsync(Action<bool> onComplete, string? titlePath = null, string? messagePath = null, IList<object>? args = null) =>
+        onComplete(await ShowHelpPopupOnTopAsync(titlePath, messagePath, args));
+
+    public async Task ShowHelpPopupOnTopForKeyAsync(Action<bool> onComplete, string localizePath, IList<object>? args = null) =>
+        onComplete(await ShowHelpPopupOnTopForKeyAsync(localizePath, args));
 
     internal static T Asked<T>(T? view) where T : class => view ?? throw new InvalidOperationException($"The question could not be asked: no {typeof(T).Name} opened.");
 

@@ -30,6 +30,7 @@ public sealed partial class PopupFactory
                 navBarView.SceneObject.DestroyNow();
             if (navBarPopupScope != null)
                 navBarPopupScope.SceneObject.DestroyNow();
+            navBarCreation = null;
             await UnloadEmptyScenesAsync();
         }
         finally

@@ -103,6 +103,29 @@ public sealed class NavigationTests
     }
 
     [Fact]
+    public void The_bar_leads_to_the_campus_as_soon_as_it_is_open()
+    {
+        using var shell = new ShellScene();
+        var messenger = shell.Host.Part<GameMessenger>().Messenger;
+        messenger.Send(new CampusServiceMessage(false));
+        shell.Scene.Click("Campus");
+        shell.Scene.Run(1);
+        Assert.Equal("Home", shell.Stack);
+
+        messenger.Send(new CampusServiceMessage(true));
+        shell.Scene.Click("Campus");
+        shell.Scene.Run(1);
+        Assert.Equal("Campus", shell.Stack);
+
+        var bar = (NavBarCanvasView)shell.Popups.GetVisualNavigationBar()!;
+        bar.DoCampusView();
+        bar.DoCharacterView();
+        shell.Scene.Run(1);
+        Assert.Equal("Characters", shell.Stack);
+        Assert.Equal(1, shell.Top<ShellPageCharacters>().Entered);
+    }
+
+    [Fact]
     public void A_bar_that_is_hidden_and_shown_again_at_once_stays()
     {
         using var shell = new ShellScene();
@@ -145,7 +168,11 @@ public sealed class NavigationTests
         using var host = new Host();
         ContentFolder.Use(host, ContentFolder.Find());
         var table = PopupViewsConfigurationAsset.Load(Path.Combine(ContentFolder.Find(), "routes"));
-        Assert.Empty(table.TemplateAssetReferences.Where(x => !host.Part<TemplateLibrary>().Has(x.Address) || x.ViewType is null || x.ViewModelType is null).Select(x => x.Name));
+        Assert.All(table.TemplateAssetReferences, x =>
+        {
+            Assert.NotNull(host.Part<TemplateLibrary>().Get(x.Address).GetComponent(x.ViewType!));
+            Assert.NotNull(x.ViewModelType);
+        });
         Assert.DoesNotContain(table.TemplateAssetReferences.SelectMany(x => x.History.RequiredParents), x => table.GetRoute(x) is null);
     }
 }

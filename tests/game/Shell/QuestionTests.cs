@@ -134,6 +134,54 @@ public sealed class QuestionTests
         Assert.Equal(error is null ? text : null, answer.IsCompleted ? answer.Result.Value : null);
     }
 
+    [Theory]
+    [InlineData(0, "Rowan", true)]
+    [InlineData(3420, "Rowan", true)]
+    [InlineData(3421, "Rowan", false)]
+    [InlineData(300, "", false)]
+    public void What_costs_more_than_the_player_has_can_not_be_confirmed(long cost, string name, bool goesThrough)
+    {
+        using var shell = new ShellScene();
+        var view = shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericTextInputView>("UI/PlayerName", null, null, null, null, cost))!;
+        var answer = view.GetTextAsync();
+        Assert.Equal(cost > 0, shell.Scene.Has("Cost"));
+        shell.Scene.Type(name);
+        shell.Scene.Click("Confirm");
+        shell.Scene.Run(0.5);
+        Assert.Equal(goesThrough, answer.IsCompleted);
+    }
+
+    [Fact]
+    public void Long_news_can_be_scrolled_and_closed()
+    {
+        using var shell = new ShellScene();
+        NewsItemView.Show(shell.Popups, new(new() { Title = "Lamps", Textlong = string.Concat(Enumerable.Repeat("One more lamp was lit.\n", 100)) }));
+        shell.Scene.Run(0.5);
+        Assert.Equal("Lamps", shell.Scene.Text("Panel/Heading/Title"));
+        var text = shell.Scene.Object("Window/Text").Rect;
+        var place = text.AnchoredPosition.Y;
+        shell.Scene.Drag("Window", new(0, 300));
+        shell.Scene.Run(0.5);
+        Assert.True(text.AnchoredPosition.Y > place + 200);
+        shell.Scene.Click("Close");
+        shell.Scene.Run(0.5);
+        Assert.Equal("Home", shell.Stack);
+        Assert.Empty(shell.Complaints);
+    }
+
+    [Theory]
+    [InlineData(null, "Cross")]
+    [InlineData("UI/Confirm", "Close")]
+    public void Help_closes_by_its_button_or_by_a_cross_when_the_button_has_no_text(string? closeKey, string button)
+    {
+        using var shell = new ShellScene();
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericHelpPopUpView>("HTRankingTitle", "HTRankingDescription", closeKey));
+        Assert.Single(new[] { "Cross", "Close" }, shell.Scene.Has);
+        shell.Scene.Click(button);
+        shell.Scene.Run(0.5);
+        Assert.Equal("Home", shell.Stack);
+    }
+
     [Fact]
     public void Rewards_are_added_up_and_can_be_closed_after_a_moment()
     {
