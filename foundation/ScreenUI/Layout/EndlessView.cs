@@ -24,7 +24,6 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
     private float prevPosition;
     private float prevLength;
     private Vector2 pointerStart;
-    private float contentStart;
     private Camera? dragCamera;
     private bool dragging;
     private bool scrolling;
@@ -57,6 +56,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
     public int Axis => m_Horizontal ? 0 : 1;
     public bool Dragging => dragging;
     public bool Scrolling => scrolling;
+    public Vector2 DragContentStartPosition { get; set; }
     public Vector2 velocity { get => AlongAxis(m_Velocity); set => m_Velocity = value[Axis]; }
 
     public RectTransform RectTransform => SceneObject.Rect;
@@ -133,7 +133,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
             return;
         dragCamera = e.PressCamera;
         ScreenMapping.TryToLocal(ViewRect, dragCamera, e.Position, out pointerStart);
-        contentStart = Position;
+        DragContentStartPosition = m_Content.AnchoredPosition;
         dragging = true;
     }
 
@@ -142,7 +142,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
         if (!dragging || e.Button != 0 || !ScreenMapping.TryToLocal(ViewRect, dragCamera, e.Position, out var pointer))
             return;
         var delta = pointer[Axis] - pointerStart[Axis];
-        MoveTo(Hold(contentStart + delta));
+        MoveTo(Hold(DragContentStartPosition[Axis] + delta));
         OnDragged(m_Horizontal ? -delta : delta);
     }
 

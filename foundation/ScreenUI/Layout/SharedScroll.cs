@@ -52,16 +52,11 @@ public sealed class SharedScroll(Component component) : ISharedScroll
     {
         var former = Parent;
         Disable();
-        if (Children is null)
-            return;
-        if (former is not null)
+        foreach (var child in Children ?? [])
         {
-            foreach (var child in Children)
-            {
-                child.Parent = former;
-                former.AddChildScroll(child);
-            }
+            child.Parent = former;
+            former?.AddChildScroll(child);
         }
-        Children.Clear();
+        Children?.Clear();
     }
 }

@@ -14,9 +14,14 @@ public sealed partial class ProviderTests
         public Task<List<string>>? Post { get; set => SetProperty(ref field, value); }
         public ListModel<string>? News { get; set => SetProperty(ref field, value); }
         public int Chosen { get; set => SetProperty(ref field, value); } = -1;
+        public int Allowed = 9;
+        public List<string> Kinds { get; } = ["Widgets/Pill"];
 
         [RelayCommand]
         private void Take(int book) => Pressed.Add(book);
+
+        [Wired]
+        private int CountAllowed() => Allowed;
     }
 
     public sealed class Book : ListElementT<string>;
@@ -37,9 +42,9 @@ public sealed partial class ProviderTests
     [DefaultListElement(typeof(Book))]
     public sealed class PostBooks : ListContentProviderAsync<string>
     {
-        public string Key = "";
+        public Func<int, string> KeyOf = _ => "";
 
-        protected override string GetTemplateKeyAt(int rowAt) => Key;
+        protected override string GetTemplateKeyAt(int rowAt) => KeyOf(rowAt);
     }
 
     /// <summary>Five rows of 100 fit into the view; the cell is told nothing but what its label binds to.</summary>
@@ -227,7 +232,7 @@ public sealed partial class ProviderTests
     public void Unknown_templates_are_replaced_by_the_usual_one()
     {
         using var stage = Open(Slow);
-        stage.Get<PostBooks>("List").Key = "Nowhere";
+        stage.Get<PostBooks>("List").KeyOf = _ => "Nowhere";
         stage.Get<Shelf>("Shelf").Post = Task.FromResult(new List<string> { "a", "b" });
         Assert.Equal("a b", Shown(stage));
         Assert.Single(stage.Log, x => x.Contains("'Nowhere'"));

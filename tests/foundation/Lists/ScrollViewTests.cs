@@ -223,6 +223,31 @@ public sealed class ScrollViewTests
     }
 
     [Fact]
+    public void A_view_that_moves_to_another_place_belongs_to_the_view_around_it()
+    {
+        const string Nested = "m_AttachAsNestedScroll=\"true\" m_NestedScrollType=\"Freeform\"";
+        using var stage = new ListStage($"""
+            <object name="Outer" size="400 500"><ScrollViewBase m_Content="@pages" {Nested}/>
+              <object id="pages" name="Pages" size="400 500">
+                <object name="Middle" size="400 500"><ScrollViewBase m_Content="@rows" {Nested}/>
+                  <object id="rows" name="Rows" size="400 500"><object name="Inner" size="400 500"><ScrollViewBase {Nested}/></object></object>
+                </object>
+              </object>
+            </object>
+            """);
+        var (outer, middle, inner) = (stage.Get<ScrollViewBase>("Outer"), stage.Get<ScrollViewBase>("Middle"), stage.Get<ScrollViewBase>("Inner"));
+        Assert.Equal((middle, middle.SharedScroll), (inner.ScrollViewParent, inner.SharedScroll!.Parent));
+        Assert.Equal((outer, outer.SharedScroll), (middle.ScrollViewParent, middle.SharedScroll!.Parent));
+
+        inner.Transform.SetParent(stage.Rect("Pages"));
+        Assert.Equal((outer, outer.SharedScroll), (inner.ScrollViewParent, inner.SharedScroll.Parent));
+        Assert.Empty(middle.ScrollChildren);
+        middle.SceneObject.DestroyNow();
+        Assert.Equal([inner], outer.ScrollChildren);
+        Assert.Equal([inner.SharedScroll], outer.SharedScroll!.Children!);
+    }
+
+    [Fact]
     public void Linked_views_follow_the_one_that_is_dragged()
     {
         var views = string.Concat(Enumerable.Range(0, 3).Select(i => $"""

@@ -119,11 +119,15 @@ public sealed class ViewLifeTests : IDisposable
         var (home, homeScope) = Make<LampView>("Home");
         Assert.Equal("model ready; Home created, model there; Home initialized with lamp", TakeTold());
 
-        var isFetched = false;
+        var (isFetched, further) = (false, new TaskCompletionSource());
+        home.WhenInitialized(() => home.OnAfterFetchViewDataAsync = () => further.Task);
         home.OnViewFetchedDataEvent += () => isFetched = true;
         var fetch = home.FetchViewDataAsync();
         Assert.False(isFetched);
         home.Data.SetResult();
+        host.Step();
+        Assert.False(isFetched);
+        further.SetResult();
         host.Step();
         Assert.True(fetch.IsCompletedSuccessfully && isFetched);
         home.EnterView("lamp");
@@ -182,6 +186,36 @@ public sealed class ViewLifeTests : IDisposable
         host.Run(3.1);
         Assert.True(view.ViewModel.AssetScopeReleased);
         Assert.False(view.ViewModel.LoadAssetAssetHandle<TextAsset>("Anything").IsValid);
+    }
+
+    [Fact]
+    public void A_view_model_knows_what_it_loaded_for_its_screen()
+    {
+        var folder = Directory.CreateTempSubdirectory("view");
+        File.WriteAllText(Path.Combine(folder.FullName, "Lamp.txt"), "lamp");
+        File.WriteAllText(Path.Combine(folder.FullName, "Tea.txt"), "tea");
+        host.Part<AssetLibrary>().AddFolder(folder.FullName);
+        var model = Make<LampView>("Home").View.ViewModel;
+
+        var heard = new List<string?>();
+        Assert.Equal(AssetInScopeStatus.NotLoaded, model.GetAssetInScopeStatus("Lamp"));
+        model.LoadAssetAsset<TextAsset>("Lamp", x => heard.Add(x.Result?.Text));
+        Assert.Equal((AssetInScopeStatus.Loading, 0), (model.GetAssetInScopeStatus("Lamp"), heard.Count));
+        var all = model.LoadAssetAssetDictionaryAsync<TextAsset>(["Lamp", "Tea", "Lamp", "Nothing"]);
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            host.Step(0);
+            return all.IsCompleted;
+        }, TimeSpan.FromSeconds(20)));
+        Assert.Equal(["Lamp lamp", "Tea tea", "Nothing "], all.Result.Select(x => $"{x.Key} {x.Value?.Text}"));
+
+        model.LoadAssetAsset<TextAsset>("Lamp", x => heard.Add(x.Result?.Text));
+        Assert.Equal(["lamp", "lamp"], heard);
+        Assert.True(model.TryGetHandler<TextAsset>("Tea", out var tea));
+        Assert.Equal(tea, model.LoadAssetOperation<TextAsset>("Tea"));
+        model.ReleaseAsset("Tea");
+        Assert.Equal((AssetInScopeStatus.NotLoaded, AssetInScopeStatus.Loaded), (model.GetAssetInScopeStatus("Tea"), model.GetAssetInScopeStatus("Lamp")));
+        folder.Delete(recursive: true);
     }
 
     [Fact]
