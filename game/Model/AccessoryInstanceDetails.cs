@@ -96,13 +96,12 @@ public abstract class AccessoryInstanceDetails : EquipmentInstanceDetails
     /// <summary>Equal pieces never count as better.</summary>
     protected bool IsAnyBetter(IEnumerable<CommonEquipable> owned)
     {
-        var current = InstanceEquippable.GetStatPreset(BattleStatsProvider);
-        var worth = current.StatOne + current.StatTwo;
+        var worth = PrimaryStatBase + SecondaryStatBase;
         return owned.Any(x =>
         {
             var preset = x.GetStatPreset(BattleStatsProvider);
             var other = preset.StatOne + preset.StatTwo;
-            return other > worth || (other == worth && preset.BaseStat > current.BaseStat);
+            return other > worth || (other == worth && preset.BaseStat > EquipablePreset.BaseStat);
         });
     }
 }

@@ -187,7 +187,7 @@ public sealed partial class MonsterInstanceDetails(
     {
         if (Spirit?.ElementAtOrDefault(index) is not { } held)
             return null;
-        held.CacheSingletonIfNeeded(cacheProvider);
+        CacheAllSingletonsIfNeeded();
         return spiritDetails[index]?.Instance == held ? spiritDetails[index] : spiritDetails[index] = new(Instance, held, BattleStatPreset);
     }
 

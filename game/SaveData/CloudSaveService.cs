@@ -10,6 +10,9 @@ namespace Nightlore;
 /// </summary>
 public sealed class CloudSaveService(ILogger logger)
 {
+    /// <summary>The folder may lie in a network that answers late or never; no start waits for that.</summary>
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+
     private readonly CloudFolder cloud = Host.Current.Part<CloudFolder>();
     private readonly ApplicationInfo application = Host.Current.Part<ApplicationInfo>();
 
@@ -22,9 +25,9 @@ public sealed class CloudSaveService(ILogger logger)
         var file = File;
         try
         {
-            return System.IO.File.Exists(file) ? await System.IO.File.ReadAllTextAsync(file) : null;
+            return await Wait.ForWork(() => System.IO.File.Exists(file) ? System.IO.File.ReadAllText(file) : null).WaitAsync(patience);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or TimeoutException)
         {
             logger.LogWarning(nameof(CloudSaveService), $"CLOUD Read failed: {e.Message}");
             return null;
@@ -40,9 +43,9 @@ public sealed class CloudSaveService(ILogger logger)
         var file = File;
         try
         {
-            await Wait.ForWork(() => DataFolder.WriteSafely(file, Encoding.UTF8.GetBytes(code)));
+            await Wait.ForWork(() => DataFolder.WriteSafely(file, Encoding.UTF8.GetBytes(code))).WaitAsync(patience);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or TimeoutException)
         {
             logger.LogWarning(nameof(CloudSaveService), $"CLOUD Set failed: {e.Message}");
         }

@@ -52,7 +52,7 @@ public sealed class PlayerDataLocalSaveMessageHandler : IGameEntryBeforeInitiali
     {
         if (Save is not { } save)
             return;
-        if (save.GetCustomValueType(key) is { } former && former != typeof(T))
+        if (save.GetCustomValueType(key) != typeof(T))
             save.EraseCustomWithName(key);
         save.SetCustom(key, value);
     }

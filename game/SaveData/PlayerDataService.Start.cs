@@ -75,12 +75,11 @@ public sealed partial class PlayerDataService
         await messages;
         await cloud;
 
+        // The request itself has told the player what went wrong.
         async Task<bool> IsGoodAsync(GameResponse? answer)
         {
             if (answer is { IsErroredOrMaintenance: false })
                 return true;
-            if (answer is not null)
-                await popupFactory.ShowWarningResponseErrorKeyAsync(answer);
             await GameEntryPoint.RestartGameAsync(popupFactory);
             return false;
         }

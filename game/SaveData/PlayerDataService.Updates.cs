@@ -116,8 +116,23 @@ public sealed partial class PlayerDataService
         VipPoints = news.MyVipPoints;
         if (CanFish)
             Raise(NotificationFlags.CanFish);
-        crashReporting?.SetUserId(user.Uid!);
+        TellCrashReporting(user.Uid!);
         return true;
+    }
+
+    /// <summary>The game goes on even where its failures can't be reported.</summary>
+    private void TellCrashReporting(string uid)
+    {
+        if (crashReporting is not { IsCollectionEnabled: true })
+            return;
+        try
+        {
+            crashReporting.SetUserId(uid);
+        }
+        catch (Exception e)
+        {
+            logger.LogWarning(Tag, $"Crash reports come without a player: {e.Message}");
+        }
     }
 
     private void TakeGuild(Incidentals news)

@@ -68,7 +68,7 @@ public sealed partial class PlayerInventoryTransaction
         var gained = sacrificed.Sum(static x => x.Xp != 0 ? x.Xp : x.Spirit!.Rarity.GetMergeXp());
         if (instance is null || gained < 1)
             return Settle(false, disposeOnFailure);
-        RequireOwnCopy(instance);
+        RequireOwnCopy(instance, spiritToUpgrade);
         foreach (var spirit in sacrificed)
         {
             // One with experience gives that away and stays; one without is used up.
@@ -184,11 +184,13 @@ public sealed partial class PlayerInventoryTransaction
     }
 
     /// <summary>What the server told changes only by the server's word. If a promise went into it, a refusal could not take it back.</summary>
-    private void RequireOwnCopy(MonsterInstance character, CommonEquipable? worn = null)
+    /// <param name="worn">A piece that will change, too.</param>
+    private void RequireOwnCopy(MonsterInstance character, object? worn = null)
     {
         if (PlayerDataService.MonsterData.GetValueOrDefault(character.ModelType) is not { } stored)
             return;
-        if (character == stored || (worn is not null && (worn == stored.PostCard || worn == stored.MainAccessory || stored.SubAccessories?.Contains(worn) == true)))
+        object?[] kept = [stored.PostCard, stored.MainAccessory, .. stored.SubAccessories ?? [], .. stored.Spirit ?? []];
+        if (character == stored || (worn is not null && kept.Contains(worn)))
             throw new ArgumentException($"{character.ModelType} is the stored character itself: change a {nameof(ModelInstanceCloneExtension.DeepClone)} of it.");
     }
 

@@ -1,3 +1,6 @@
+using Autofac;
+using Brindle;
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 using Xunit;
@@ -105,5 +108,21 @@ public sealed class PlayerAccountTests : IDisposable
         game.Start();
         Assert.Equal("CharMinAcademy", game.Player.GetClientVariable(ClientVariable.MenuCharacter, ""));
         Assert.False(game.Player.CanShowName());
+    }
+
+    [Fact]
+    public void Texts_name_the_player_and_things_are_found_in_any_catalogue()
+    {
+        game.Start();
+        var me = new UserDataIncidental { Uid = game.Player.Uid, CustomName = "<b>Owl</b>", Exp = Tables.HeroXpAtLevel(12), Shard = game.Player.Shard };
+        game.Services.Resolve<IncidentalService>().DispenseIncidentals(new() { Incidentals = new() { Users = [me] } });
+        var texts = game.Services.Resolve<IEngineLocalization>().EngineLocalization;
+        Assert.Equal(
+            $"{TextMarkup.Escape(me.CustomName)} has rank 12{{Rank}}",
+            texts.Formatter.Format("{PlayerData.AccountName} has rank {PlayerData.Rank}{PlayerData.PlayerName}{Rank}", null, texts.SelectedLocale, escapes: true));
+
+        var catalogues = game.Services.Resolve<NLMultiModelContainerProvider>();
+        Type?[] found = [.. new[] { "CharWesAcademy", "PCAshmere", "DragonPerf", "GemEmber1", "charwesacademy", null }.Select(x => catalogues.Find(x)?.GetType())];
+        Assert.Equal([typeof(Monster), typeof(PostCard), typeof(SubAccessory), typeof(Gem), null, null], found);
     }
 }

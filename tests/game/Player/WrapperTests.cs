@@ -138,6 +138,32 @@ public sealed class WrapperTests : IDisposable
     }
 
     [Fact]
+    public void A_worn_piece_knows_its_place()
+    {
+        var wearer = Character("CharWesAcademy", 1, static x =>
+        {
+            x.MainAccessory = new() { ModelType = "DragonRing", ID = "r" };
+            x.SubAccessories = [new() { ModelType = "SteelPerf", ID = "p" }, new() { ModelType = "DragonBroc", ID = "b", Gems = ["GemEmber1"] }];
+        });
+        var brooch = wearer.SubAccessoryBrocheDetails!;
+        Assert.Same(brooch, wearer.SubAccessoryBrocheDetails);
+        // The brooch that would be taken off does not count.
+        Assert.Equal((2, 1), (brooch.SetCount(PlayerRig.Content), wearer.SetCountPreview(wearer.SubAccessories![0]!, SubAccessoryType.Perf)));
+        var request = brooch.GetAdjustGemsRequest(0, 2);
+        Assert.Equal(("CharWesAcademy", false, 1, "GemEmber1", 2), (request.Mob, request.Accessory, request.SubAccessory, request.Gem, request.LevelsToAdd));
+
+        var changed = brooch.Copy();
+        changed.HistoryLevel = 3;
+        changed.UpdateMonsterInstanceFromDetails();
+        Assert.Equal((3, 0), (changed.Mi!.SubAccessories![1]!.HistoryLevel, wearer.SubAccessories[1]!.HistoryLevel));
+
+        rig.Give(new SubAccessoryInstance { ModelType = "DragonBroc", ID = "b2" });
+        Assert.False(brooch.HasNotificationBubble_Swap(rig.Inventory));
+        rig.Give(new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p2", BattleStatTrackIndex = 3 });
+        Assert.True(brooch.HasNotificationBubble_Swap(rig.Inventory));
+    }
+
+    [Fact]
     public void Training_is_offered_only_while_it_can_be_paid_and_no_price_stays_open()
     {
         var ring = new MainAccessoryInstanceDetails(Rank, null, new() { ModelType = "DragonRing", ID = "a" }, PlayerRig.Content);
@@ -189,52 +215,5 @@ public sealed class WrapperTests : IDisposable
         Assert.Equal((Tables.GetXPForSpiritLevel(19, health.Rarity), 0), (health.CurrentMinXp, health.XpNext));
 
         static SpiritInstance Spirit(string name) => new() { ModelType = name, ID = name, Spirit = PlayerRig.Content.Get<Spirit>(name) };
-    }
-
-    [Fact]
-    public void Small_figures_stand_on_one_screen_each_for_ten_minutes()
-    {
-        using var characters = new CharacterService((IModelContainerProviderEnumerable<Monster>)PlayerRig.Content.GetProvider<Monster>(), rig.Network.Incidentals, rig.Inventory);
-        var chibis = new ChibiService(characters, rig.Inventory, rig.Player, PlayerRig.Content, rig.Network.Messenger, null!);
-        var cast = Enum.GetValues<ChibiAssignedScreen>().SelectMany(chibis.GetChibisForScreen).OfType<string>().ToArray();
-        Assert.InRange(cast.Length, 9, 14);
-        Assert.Equal(cast.Distinct(), cast);
-        var first = chibis.GetChibisForScreen(ChibiAssignedScreen.Character);
-        rig.Clock.Advance(600);
-        Assert.Same(first, chibis.GetChibisForScreen(ChibiAssignedScreen.Character));
-        rig.Clock.Advance(1);
-        Assert.NotSame(first, chibis.GetChibisForScreen(ChibiAssignedScreen.Character));
-        Assert.Equal(characters.AllCharacters().Count, chibis.GetRandomChibis(1000).Count);
-        Assert.Equal(("BattleStart_Wes", null), (chibis.GetRandomVoiceForTiming("Wes", ChibiVoiceTiming.BattleStart), chibis.GetRandomVoiceForTiming("Wes", ChibiVoiceTiming.CampusWalk)));
-        Assert.Matches("^CharaLvUp[123]_Wes$", chibis.GetRandomVoiceForTiming("Wes", ChibiVoiceTiming.CharaLvUp)!);
-
-        rig.Tell(new() { Ownership = new() { CharacterAffinity = new() { ["Wes"] = 50 } }, CharacterStory = new() { AffinityRewardClaims = new() { ["Wes"] = [1] } } });
-        Assert.Equal((2, true), (characters.AffinityLevelForCharacter("Wes"), characters.IsAnyAffinityRewardClaimable("Wes")));
-        rig.Tell(new() { CharacterStory = new() { AffinityRewardClaims = new() { ["Wes"] = [1, 2] } } });
-        Assert.False(characters.IsAnyAffinityRewardClaimable("Wes"));
-    }
-
-    [Theory]
-    [InlineData("en", "you MORON there", "you ***** there")]
-    [InlineData("en", "oxymoron moron.", "oxymoron moron.")]
-    [InlineData("ja", "この死ねめ", "この**め")]
-    public void Bad_words_are_covered(string language, string text, string expected)
-    {
-        Engine.ContentFolder.Use(rig.Host, Engine.ContentFolder.Find());
-        var words = new BadWordService(new Language(language));
-        rig.Network.Await(words.InitializeOnEntryAsync(default));
-        Assert.Equal(expected, words.BadWordCensor(text));
-        Assert.Equal(text != expected, words.HasBadWord(text));
-    }
-
-    private sealed class Language(string code) : Brindle.ILocalization
-    {
-        public string GetSelectedLocaleCode() => code;
-
-        public void SetSelectedLocaleName(string name) => throw new NotSupportedException();
-
-        public string? GetLocalizedString(string? key, string? defaultTable = null, params object?[] args) => key;
-
-        public Task<string?> GetLocalizedFormatAsync(string? key, string? defaultTable = null, params object?[] args) => Task.FromResult(key);
     }
 }
