@@ -120,4 +120,28 @@ public sealed class HoldTests
         Assert.True(tooltip == null);
         Assert.False(provider.ShowTooltip(corner.Rect) == null);
     }
+
+    [Fact]
+    public void A_tooltip_finds_the_button_under_the_finger_and_goes_when_it_leaves_the_screen()
+    {
+        using var scene = WidgetScene.Open("Hold button");
+        var tooltip = scene.Find<HoldButtonPageView>("HoldButtonPage").InstantiateTooltip();
+        tooltip.SceneObject.SetActive(false);
+        tooltip.AddText("UI/HoldToGoOn");
+        scene.MoveTo(new(5, 5));
+        tooltip.ShowAsChildOfButtonUnderTouch();
+        Assert.False(tooltip.SceneObject.ActiveSelf);
+
+        var help = scene.Object("Help");
+        scene.MoveTo(ScreenMapping.ToScreen(help.Transform.Position, null));
+        tooltip.ShowAsChildOfButtonUnderTouch();
+        Assert.Same(help.Transform, tooltip.Transform.Parent);
+        tooltip.SetScreenBoundaries(default);
+        scene.Run(0.1);
+        Assert.False(tooltip == null);
+
+        tooltip.Transform.LocalPosition += new System.Numerics.Vector3(500, 0, 0);
+        scene.Run(0.1);
+        Assert.True(tooltip == null);
+    }
 }

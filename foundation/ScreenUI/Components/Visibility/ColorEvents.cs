@@ -2,8 +2,8 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Gives the picture on its object one of two colours.</summary>
-public sealed class ImageColorBoolEvent : BoundWidget<bool>
+/// <summary>Gives the graphic on its object one of two colours.</summary>
+public abstract class ColorBoolEvent<T> : BoundWidget<bool> where T : Graphic
 {
     [Authored] private PropertyBindingReference<bool> m_EnableBinding = new();
     [Authored] private Color m_EnabledColor = Color.White;
@@ -13,25 +13,14 @@ public sealed class ImageColorBoolEvent : BoundWidget<bool>
 
     protected override void OnValue(bool value)
     {
-        if (GetComponent<Graphic>() is { } image)
-            image.Color = value ? m_EnabledColor : m_DisabledColor;
+        if (GetComponent<T>() is { } graphic)
+            graphic.Color = value ? m_EnabledColor : m_DisabledColor;
     }
 }
 
-public sealed class TextColorBoolEvent : BoundWidget<bool>
-{
-    [Authored] private PropertyBindingReference<bool> m_EnableBinding = new();
-    [Authored] private Color m_EnabledColor = Color.White;
-    [Authored] private Color m_DisabledColor = Color.White;
+public sealed class ImageColorBoolEvent : ColorBoolEvent<Graphic>;
 
-    protected override PropertyBindingReference<bool> Reference => m_EnableBinding;
-
-    protected override void OnValue(bool value)
-    {
-        if (GetComponent<Label>() is { } text)
-            text.Color = value ? m_EnabledColor : m_DisabledColor;
-    }
-}
+public sealed class TextColorBoolEvent : ColorBoolEvent<Label>;
 
 public sealed class TextStyleBoolEvent : BoundWidget<bool>
 {

@@ -119,17 +119,13 @@ public sealed class ShowOrHideCanvasGroupIfNullEvent : BoundWidget<object>
 
     public void Show(object? value)
     {
-        var isShown = value.IsNullEngineObj() == m_ShowIfNull;
-        if (m_ContentToShowOrHide.GetComponent<Canvas>() is { } canvas)
-            canvas.Enabled = isShown;
-        if (m_ContentToShowOrHide.GetComponent<GraphicRaycaster>() is { } raycaster)
-            raycaster.Enabled = isShown;
+        if (m_ContentToShowOrHide != null)
+            ContentLayoutUtility.SetActiveOnCanvasOrSceneObject(m_ContentToShowOrHide, value.IsNullEngineObj() == m_ShowIfNull);
     }
 
     protected override void OnCreated()
     {
-        m_ContentToShowOrHide.GetOrAddComponent<Canvas>();
-        m_ContentToShowOrHide.GetOrAddComponent<GraphicRaycaster>();
+        ContentLayoutUtility.ApplyCanvasOptimization(m_ContentToShowOrHide);
         base.OnCreated();
     }
 
