@@ -80,6 +80,16 @@ public sealed class AnimationTests : IDisposable
         Assert.Equal((1f, 1f, true), (group.Alpha, view.Rect.LocalScale.X, change.IsCompletedSuccessfully));
     }
 
+    [Theory]
+    [InlineData(0.5f, 5)]
+    [InlineData(1.5f, 10)]
+    public void A_number_on_its_way_stands_for_its_goal(float interpolation, float expected)
+    {
+        var number = new FloatAnim(10f, 0f, interpolation);
+        Assert.Equal(expected, number.Evaluate());
+        Assert.Equal(10f, (float)number);
+    }
+
     [Fact]
     public void Routines_fade_count_and_wait_until_they_are_cancelled()
     {

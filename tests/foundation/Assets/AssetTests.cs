@@ -160,6 +160,17 @@ public sealed class AssetTests : IDisposable
         Assert.Equal(expected, load.Result.Asset?.Text);
     }
 
+    [Theory]
+    [InlineData(MergeMode.Union, "Cat Kitten Story")]
+    [InlineData(MergeMode.UseFirst, "Cat")]
+    [InlineData(MergeMode.Intersection, "")]
+    public void Several_addresses_lead_to_all_their_files_or_to_common_ones(MergeMode mode, string expected)
+    {
+        library.Add(new AssetLoader<Verse>(_ => new(), ".png", ".txt"));
+        var found = service.LoadResourceLocationsAsync(["Cat", "Kitten", "Story"], mode, typeof(Verse));
+        Assert.Equal(expected, string.Join(" ", found.Result!.Select(x => x.PrimaryKey)));
+    }
+
     [Fact]
     public void A_closed_scope_gives_everything_back_after_three_seconds_whatever_still_loads()
     {

@@ -1,5 +1,6 @@
 using Brindle;
 using Nightlore.Engine;
+using SmartFormat.Core.Extensions;
 using Xunit;
 
 namespace Nightlore.Tests.Localization;
@@ -71,6 +72,53 @@ public sealed class LocalizationTests : IDisposable
     [InlineData(999_999, "en", "1.0M")]
     public void Stats_keep_their_decimals(double value, string locale, string expected) =>
         Assert.Equal(expected, LocalizeFormatterUtility.ToShortDigitStats(value, locale));
+
+    [Theory]
+    [InlineData("", 1250, "1.2K")]
+    [InlineData("f", 1299, "1.2K")]
+    [InlineData("c", 1234, "1.3K")]
+    [InlineData("odd", 1234, "1.2K")]
+    [InlineData("stats", 500, "500.0")]
+    [InlineData("compact", 9999, "9999")]
+    [InlineData("compact", 15_500, "16K")]
+    [InlineData("compact", 999_999, "1000K")]
+    [InlineData("compact", 1_500_000, "1.5M")]
+    [InlineData("default,ja,c,x", 12_345, "1.3万")]
+    public void A_text_says_how_short_its_number_is(string options, int value, string expected) =>
+        Assert.Equal(expected, tables.Formatter.Format($"{{0:digit({options}):}}", new object[] { value }, tables.SelectedLocale, escapes: false));
+
+    private sealed class Store(string name) : IDataStoreService
+    {
+        public void AddHandler(DataStoreHandler handler) { }
+
+        public void RemoveHandler(DataStoreHandler handler) { }
+
+        public bool TryEvaluateSelector(ISelectorInfo selectorInfo)
+        {
+            if (selectorInfo.SelectorText != "$SAVE_Name")
+                return false;
+            selectorInfo.Result = name;
+            return true;
+        }
+    }
+
+    [Fact]
+    public void Texts_ask_the_games_data_and_after_a_restart_the_new_ones()
+    {
+        foreach (var name in new[] { "Wes", "Odile" })
+        {
+            using var service = new LocalizationService(new BConsole(host, new() { Output = _ => { } }), new AppSystemService(), new Store(name));
+            service.InitializeOnEntryAsync(default);
+            service.InitializeOnEntryAsync(default);
+            var changes = 0;
+            service.OnLocaleChanged += () => changes++;
+            Assert.Equal(($"{name}!", "Hello you"), (service.GetLocalizedString("Data"), service.GetLocalizedString("UI/Hello", null, "you")));
+            tables.SelectedLocale = tables.FindLocale("ja")!;
+            tables.SelectedLocale = tables.FindLocale("en")!;
+            Assert.Equal(2, changes);
+        }
+        Assert.Single(tables.Formatter.Sources.OfType<IDataStoreLocalizationSource>());
+    }
 
     [Fact]
     public void A_label_follows_its_arguments_and_the_language_and_lets_nobody_style_it()

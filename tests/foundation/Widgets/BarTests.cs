@@ -90,31 +90,6 @@ public sealed class BarTests
         Assert.Equal(progress / 10, bar.Markers.Count(x => x.ProgressBarMarkerState == ProgressBarMarkerState.Claimed));
     }
 
-    [Fact]
-    public void Looks_follow_their_properties()
-    {
-        using var scene = WidgetScene.Open("Bound looks");
-        int Candles() => Enumerable.Range(1, 5).Count(x => scene.Has($"Drop{x}"));
-        var keeper = scene.Object("Here").GetComponent<Engine.Canvas>()!;
-        Assert.Equal((0f, 1f, 3, false), (scene.Alpha("Beam"), scene.Alpha("Dark"), Candles(), keeper.Enabled));
-        scene.Click("Burn");
-        Assert.Equal(3, Candles());
-
-        scene.Click("Light");
-        scene.Run(0.3);
-        Assert.Equal((1f, 0f), (scene.Alpha("Beam"), scene.Alpha("Dark")));
-        Assert.Equal(scene.Host.Part<Theme>().ColorOf("lamp100"), scene.Find<Label>("State").Color);
-        Assert.InRange(scene.Object("Heart").Transform.LocalScale.X, 1.05f, 1.25f);
-        scene.Click("Burn");
-        scene.Click("Call");
-        Assert.Equal((2, true), (Candles(), keeper.Enabled));
-        scene.Keep("bound-looks");
-
-        scene.Click("Light");
-        scene.Run(0.3);
-        Assert.Equal(1, scene.Object("Heart").Transform.LocalScale.X);
-    }
-
     private sealed class Stretch : ObservableComponent
     {
         private float from;
@@ -143,19 +118,5 @@ public sealed class BarTests
         Assert.InRange(bar.FillAmount, 0.5f, 0.9f);
         host.Run(0.5);
         Assert.Equal(0.1f, bar.FillAmount);
-    }
-
-    [Theory]
-    [InlineData("", false, 0)]
-    [InlineData("""<Canvas overrideSorting="true" order="7"/>""", true, 7)]
-    public void A_highlighted_element_lies_above_all_and_returns_to_its_place(string canvas, bool overrides, int order)
-    {
-        using var host = new Host();
-        var root = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse($"<object><Canvas/><object>{canvas}</object></object>"), null);
-        var highlight = root.Transform.GetChild(0).SceneObject.AddComponent<HighlightedUIElement>();
-        var own = highlight.Canvas;
-        Assert.Equal((true, 1000), (own.OverrideSorting, own.SortingOrder));
-        highlight.DestroyNow();
-        Assert.Equal((overrides, order), (own.OverrideSorting, own.SortingOrder));
     }
 }

@@ -48,4 +48,28 @@ public sealed class ParticleTests
         host.Run(0.3);
         Assert.False(system.SceneObject.ActiveSelf);
     }
+
+    [Fact]
+    public void The_original_itself_can_be_played_again_and_stopped()
+    {
+        using var host = new Host();
+        var root = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
+            <object><UIParticleOneShot><particleDescriptions>
+                <sparks ParticleSystem="@sparks" HideOriginalOnAwake="true" UseOriginalForOneShot="true" ResetTime="true" StopExistingParticles="true" ClearExistingParticles="true"/></particleDescriptions></UIParticleOneShot>
+              <object id="sparks"><ParticleSystem rate="60" life="5" duration="9"/></object></object>
+            """), null);
+        var (shots, sparks) = (root.GetComponent<UIParticleOneShot>()!, root.GetComponentsInChildren<ParticleSystem>()[0]);
+        shots.PlayOneShotWhenTrue(false);
+        Assert.False(sparks.SceneObject.ActiveSelf);
+        foreach (var _ in new[] { 1, 2 })
+        {
+            shots.PlayOneShot();
+            host.Run(0.5);
+            Assert.InRange(sparks.ParticleCount, 28, 31);
+            Assert.Equal(0.5f, sparks.Time, 0.05f);
+        }
+        shots.StopOneShot();
+        host.Run(0.1);
+        Assert.Equal((0, false), (sparks.ParticleCount, sparks.IsEmitting));
+    }
 }

@@ -100,7 +100,7 @@ public sealed class ProgressValueTrackEventBinding : Component
     [Authored] private PropertyBindingReference<List<float>> m_PagesBinding = new();
     [Authored] private PropertyBindingReference<float> m_ProgressBinding = new();
 
-    /// <summary>Hears every value that the track shows on its way.</summary>
+    /// <summary>Holds every value that the track shows on its way, for bindings below it. The view model's own property stays as it is.</summary>
     [Authored] private PropertyBindingReference<float> m_AnimatedProgressBindingRW = new();
     [Authored] private float m_AnimationDuration = 0.5f;
     private ProgressValueTrack m_ProgressTrack = null!;
