@@ -20,6 +20,7 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
     public (int Made, int All) Run(string? only = null)
     {
         Directory.CreateDirectory(output);
+        using var alone = WaitForOthers();
         var works = makers.SelectMany(m => m.Works(content)).ToArray();
         if (works.GroupBy(w => w.File, StringComparer.OrdinalIgnoreCase).FirstOrDefault(g => g.Count() > 1) is { } twice)
             throw new InvalidOperationException($"Two makers want to write {twice.Key}. Addresses must be unique.");
@@ -54,6 +55,22 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         // One bad file holds up no other, but it is not passed over.
         if (failures.TryDequeue(out var failure)) throw failure;
         return (count, works.Length);
+    }
+
+    /// <summary>Two at work in one folder would write the same files. The second waits, and then finds most of them made.</summary>
+    private FileStream WaitForOthers()
+    {
+        for (var waits = 0; ; waits++)
+        {
+            try
+            {
+                return new(Path.Combine(output, "made.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (waits < 3000)
+            {
+                Thread.Sleep(200);
+            }
+        }
     }
 
     private void Forget(string file, ConcurrentDictionary<string, string> made)

@@ -79,6 +79,8 @@ public sealed partial class NavBarCanvasView : UICanvasView<NavBarViewModel>, IV
     public void StartWithShowOrHide(bool show)
     {
         SetPivot(show ? 0 : 1);
+        if (RootCanvasGroup is { } group)
+            group.Alpha = show ? 1 : 0;
         SceneObject.SetActive(show);
         showState = show;
     }
@@ -87,6 +89,7 @@ public sealed partial class NavBarCanvasView : UICanvasView<NavBarViewModel>, IV
     {
         m_Content.SetSizeWithCurrentAnchors(1, InitialHeight);
         AddItems();
+        m_BackButton.Live()?.Show(false, instant: true);
         popupFactory.OnStackChanged += FollowStack;
         popupFactory.OnTransitionCompleted += FollowStack;
     }
