@@ -52,13 +52,18 @@ public static class NetworkFigures
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {name}: {watch.Elapsed.TotalMilliseconds:0} ms. What ended when:"));
         foreach (var group in steps.GroupBy(x => Math.Round(x.Milliseconds / 10) * 10))
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {group.Key,6:0} ms  {string.Join(", ", group.Select(x => x.Name))}"));
-        if (measuresCalls)
-            MeasureCalls(host);
+        if (!measuresCalls)
+            return;
+        var scene = new GalleryScene(host);
+        while (!scene.Has("Home/Content/Company") || !host.Part<AssetLibrary>().IsIdle)
+            host.Step();
+        MeasureCalls(host);
     }
 
     private static void MeasureCalls(Host host)
     {
         var network = GameLifetimeScope.FindFast()!.Container!.Resolve<NetworkService>();
+        Measure.Print("a frame, nothing painted", () => host.Step(0));
         Measure.Print("a call there and back, frames without pause", () => Fetch<SyncRequest, SyncResponse>(new() { OnlyBubbles = true }));
         Measure.Print("a remembered answer", () => Fetch<UserDataRequest, UserDataResponse>(new() { IDs = [network.Uid!] }));
 

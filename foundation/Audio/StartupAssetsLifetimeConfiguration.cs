@@ -24,15 +24,15 @@ public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurati
             return;
 
         var start = Host.Time.Seconds;
-        if (playHeroSound && HeroSound.IsSet && await HeroSound.LoadOrGetAsync().WaitAsync() is { } hero)
+        if (playHeroSound && HeroSound.IsSet && await HeroSound.LoadOrGetAsync().WaitAsync() is { } hero && !IsDestroyed)
         {
             manager.PlayAudioClip(hero, AudioChannelType.SFX, default);
             start = Host.Time.Seconds + hero.Length;
         }
 
-        if (await StartingBGM.LoadOrGetAsync().WaitAsync() is not { } music)
+        if (await StartingBGM.LoadOrGetAsync().WaitAsync() is not { } music || IsDestroyed)
             return;
-        await Wait.Until(() => Host.Time.Seconds >= start);
+        await Wait.Until(() => Host.Time.Seconds >= start, DestroyToken);
         manager.PlayAudioClip(music, AudioChannelType.BGM, new()
         {
             stopExistingAudio = true,
