@@ -1,4 +1,5 @@
 using System.Globalization;
+using Nightlore.Engine;
 
 namespace Nightlore.App;
 
@@ -31,7 +32,7 @@ public sealed record Options
     public bool FullScreen { get; private set; }
     public bool Logs { get; private set; }
     public bool Offscreen { get; private set; }
-    public string Paint { get; private set; } = "";
+    public PaintingKind Painting { get; private set; }
     public string? Screenshot { get; private set; }
     public double After { get; private set; } = 3;
     public string? Data { get; private set; }
@@ -55,7 +56,7 @@ public sealed record Options
                 case "--fullscreen": options.FullScreen = true; break;
                 case "--log": options.Logs = true; break;
                 case "--offscreen": options.Offscreen = true; break;
-                case "--paint": options.Paint = Next(); break;
+                case "--paint": options.Painting = ReadPainting(Next()); break;
                 case "--screenshot": options.Screenshot = Next(); break;
                 case "--after": options.After = ReadNumber(argument, Next()); break;
                 case "--data": options.Data = Next(); break;
@@ -78,6 +79,13 @@ public sealed record Options
         Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
             ? address
             : throw new ArgumentException($"An address looks like http://127.0.0.1:5080/, not '{text}'.");
+
+    private static PaintingKind ReadPainting(string text) => text switch
+    {
+        "opengl" => PaintingKind.OpenGl,
+        "memory" => PaintingKind.Memory,
+        _ => throw new ArgumentException($"--paint takes opengl or memory, not '{text}'."),
+    };
 
     private static double ReadNumber(string option, string text) =>
         double.TryParse(text, CultureInfo.InvariantCulture, out var number) && number >= 0 ? number : throw new ArgumentException($"{option} needs a number, not '{text}'.");

@@ -33,7 +33,7 @@ try
         _ => Refuse($"There is no './run {options.Mode}'. ./run --help tells all."),
     };
 }
-catch (Exception e) when (e is NoDisplayException or UnusableFolderException)
+catch (Exception e) when (e is NoDisplayException or UnusableFolderException or TemplateException)
 {
     return Refuse(e.Message);
 }

@@ -63,13 +63,7 @@ internal static class Session
             FullScreen = options.FullScreen,
             Offscreen = options.Offscreen,
             Icon = WindowIcon.Draw(host.Part<Theme>()),
-            Painting = options.Paint switch
-            {
-                "" => PaintingKind.Best,
-                "opengl" => PaintingKind.OpenGl,
-                "memory" => PaintingKind.Memory,
-                var other => throw new ArgumentException($"--paint takes opengl or memory, not '{other}'."),
-            },
+            Painting = options.Painting,
         });
 
         if (!options.Offscreen)
@@ -92,15 +86,18 @@ internal static class Session
     private static async Task SaveLater(GameWindow window, string file, double seconds)
     {
         await Wait.UnscaledSeconds(seconds);
-        try
+        window.TakePicture(picture =>
         {
-            window.SaveScreenshot(file);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Console.Error.WriteLine($"The screenshot can't be saved: {e.Message}");
-            Environment.ExitCode = 1;
-        }
+            try
+            {
+                picture.Save(file);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Console.Error.WriteLine($"The screenshot can't be saved: {e.Message}");
+                Environment.ExitCode = 1;
+            }
+        });
         window.RequestClose();
     }
 }

@@ -39,8 +39,11 @@ public sealed class Camera : Component
     /// <summary>Half the height that an orthographic camera sees.</summary>
     public float OrthographicSize { get => size; set => size = value; }
 
-    /// <summary>Vertical, in degrees.</summary>
-    public float FieldOfView { get => fieldOfView; set => fieldOfView = value; }
+    /// <summary>Vertical, in degrees; that of the lens where one is used.</summary>
+    public float FieldOfView { get => UsesPhysicalLens ? Lens.FieldOfView : fieldOfView; set => fieldOfView = value; }
+
+    public bool UsesPhysicalLens { get; set; }
+    public PhysicalLens Lens { get; set; } = PhysicalLens.Usual;
     public float NearClipPlane { get => near; set => near = value; }
     public float FarClipPlane { get => far; set => far = value; }
 
@@ -93,13 +96,13 @@ public sealed class Camera : Component
                 var scale = pixels.Y / (2 * size);
                 return view * new Matrix4x4(scale * stretch, 0, 0, 0, 0, scale, 0, 0, 0, 0, 1, 0, middle.X, middle.Y, 0, 1);
             }
-            var focus = pixels.Y / 2 / MathF.Tan(fieldOfView * MathF.PI / 360);
+            var focus = pixels.Y / 2 / MathF.Tan(FieldOfView * MathF.PI / 360);
             return view * new Matrix4x4(focus * stretch, 0, 0, 0, 0, focus, 0, 0, middle.X, middle.Y, 1, 1, 0, 0, 0, 0);
         }
     }
 
     /// <summary>World units that the view is high at a distance.</summary>
-    public float HeightAt(float distance) => orthographic ? 2 * size : 2 * distance * MathF.Tan(fieldOfView * MathF.PI / 360);
+    public float HeightAt(float distance) => orthographic ? 2 * size : 2 * distance * MathF.Tan(FieldOfView * MathF.PI / 360);
 
     public float DistanceTo(Vector3 world) => Vector3.Dot(world - Transform.Position, Transform.Forward);
 
@@ -141,7 +144,7 @@ public sealed class Camera : Component
     {
         (orthographic, size, fieldOfView, near, far) = (other.orthographic, other.size, other.fieldOfView, other.near, other.far);
         (viewport, cullingMask, clear, background, depth) = (other.viewport, other.cullingMask, other.clear, other.background, other.depth);
-        (kind, target, ownAspect) = (other.kind, other.target, other.ownAspect);
+        (kind, target, ownAspect, UsesPhysicalLens, Lens) = (other.kind, other.target, other.ownAspect, other.UsesPhysicalLens, other.Lens);
     }
 
     /// <summary>Draws this camera once, at once, into its texture.</summary>

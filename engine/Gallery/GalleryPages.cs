@@ -9,7 +9,6 @@ public sealed class GalleryPages : IDisposable
     private readonly Host host;
     private readonly List<FileSystemWatcher> watchers = [];
     private SceneObject? shown;
-    private bool isBackWired;
 
     public GalleryPages(Host host)
     {
@@ -19,11 +18,19 @@ public sealed class GalleryPages : IDisposable
             if (type.GetCustomAttribute<GalleryAttribute>() is { } page)
                 pages.Add(page.Name, (type, page.Group));
         }
+        host.Part<EventSystem>().Back += () =>
+        {
+            if (LeavesOnBack && Current is not null)
+                Open("Gallery");
+        };
     }
 
     public IReadOnlyCollection<string> Names => pages.Keys;
 
     public string? Current { get; private set; }
+
+    /// <summary>Why the open page is not what it should be.</summary>
+    public Exception? Failure { get; private set; }
 
     /// <summary>Off while a page uses the way back itself.</summary>
     public bool LeavesOnBack { get; set; } = true;
@@ -47,16 +54,15 @@ public sealed class GalleryPages : IDisposable
         backdrop.AddComponent<Panel>().Style = "screen";
         var root = new SceneObject(name, shown.Transform) { Layer = Layers.UI };
         root.Rect.Stretch();
-        ((GalleryPage)Activator.CreateInstance(page.Type)!).Build(root);
-        if (!isBackWired)
+        try
         {
-            host.Part<EventSystem>().Back += () =>
-            {
-                if (LeavesOnBack)
-                    Open("Gallery");
-            };
+            ((GalleryPage)Activator.CreateInstance(page.Type)!).Build(root);
         }
-        isBackWired = true;
+        catch (Exception e)
+        {
+            Failure = e;
+            ShowFailure(root, e);
+        }
         return root;
     }
 
@@ -65,7 +71,7 @@ public sealed class GalleryPages : IDisposable
         if (shown != null)
             shown.DestroyNow();
         shown = null;
-        Current = null;
+        (Current, Failure) = (null, null);
     }
 
     /// <summary>Shows a change of theme or templates as soon as the file is saved.</summary>
@@ -86,14 +92,7 @@ public sealed class GalleryPages : IDisposable
             if (!changed)
                 return;
             changed = false;
-            try
-            {
-                Reload();
-            }
-            catch (Exception e) when (e is TemplateException or IOException)
-            {
-                Log.Error(e.Message);
-            }
+            Reload();
         });
     }
 
@@ -106,5 +105,14 @@ public sealed class GalleryPages : IDisposable
         host.Part<TemplateLibrary>().Reload();
         if (Current is { } name)
             Open(name);
+    }
+
+    private static void ShowFailure(SceneObject root, Exception failure)
+    {
+        Log.Exception(failure, $"The gallery's page '{root.Name}'");
+        var text = new SceneObject("Failure", root.Transform);
+        text.Rect.Stretch(48, 48, 48, 48);
+        var label = text.AddComponent<Label>();
+        (label.Style, label.VerticalAlign, label.Text) = ("error", TextVerticalAlign.Top, failure.Message);
     }
 }

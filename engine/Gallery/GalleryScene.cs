@@ -24,6 +24,11 @@ public sealed class GalleryScene : IDisposable
         ContentFolder.Use(host, ContentFolder.Find());
         var scene = new GalleryScene(host);
         host.Part<GalleryPages>().Open(name);
+        if (host.Part<GalleryPages>().Failure is { } failure)
+        {
+            scene.Dispose();
+            throw new InvalidOperationException($"The page '{name}' can't be built.", failure);
+        }
         host.Step();
         host.Step();
         return scene;

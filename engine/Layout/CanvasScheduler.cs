@@ -12,6 +12,7 @@ public sealed class CanvasScheduler
     private readonly List<ICanvasParticipant> forGraphics = [];
     private readonly List<ICanvasParticipant> taking = [];
     private int depth;
+    private bool isUpdating;
 
     public CanvasScheduler(Host host)
     {
@@ -78,21 +79,29 @@ public sealed class CanvasScheduler
     /// <summary>One whole canvas pass, as every frame has it.</summary>
     public void UpdateAllNow()
     {
-        if (IsRebuilding || IsAtRest)
+        if (IsRebuilding || isUpdating || IsAtRest)
             return;
 
-        Take(forLayout);
-        taking.Sort(static (a, b) => DepthOf(a.Transform) - DepthOf(b.Transform));
-        Call(CanvasStep.BeforeLayout);
-        RebuildMarked();
-        Call(CanvasStep.Layout);
-        Call(CanvasStep.AfterLayout);
-        Tell(static x => x.LayoutComplete());
+        isUpdating = true;
+        try
+        {
+            Take(forLayout);
+            taking.Sort(static (a, b) => DepthOf(a.Transform) - DepthOf(b.Transform));
+            Rebuild(CanvasStep.BeforeLayout);
+            RebuildMarked();
+            Rebuild(CanvasStep.Layout);
+            Rebuild(CanvasStep.AfterLayout);
+            Tell(static (x, _) => x.LayoutComplete());
 
-        Take(forGraphics);
-        Call(CanvasStep.BeforeDraw);
-        Tell(static x => x.GraphicUpdateComplete());
-        taking.Clear();
+            Take(forGraphics);
+            Rebuild(CanvasStep.BeforeDraw);
+            Tell(static (x, _) => x.GraphicUpdateComplete());
+        }
+        finally
+        {
+            taking.Clear();
+            isUpdating = false;
+        }
     }
 
     /// <summary>What the rect's active elements ask for on an axis; nothing set is 0, and preferred is at least the minimum.</summary>
@@ -248,7 +257,9 @@ public sealed class CanvasScheduler
         waiting.Clear();
     }
 
-    private void Call(CanvasStep step)
+    private void Rebuild(CanvasStep step) => Tell(static (x, step) => x.Rebuild(step), step);
+
+    private void Tell(Action<ICanvasParticipant, CanvasStep> tell, CanvasStep step = default)
     {
         for (var i = 0; i < taking.Count; i++)
         {
@@ -256,21 +267,12 @@ public sealed class CanvasScheduler
                 continue;
             try
             {
-                participant.Rebuild(step);
+                tell(participant, step);
             }
             catch (Exception e)
             {
-                Log.Exception(e, $"{participant} in the canvas step {step}");
+                Log.Exception(e, $"{participant} in the canvas pass");
             }
-        }
-    }
-
-    private void Tell(Action<ICanvasParticipant> tell)
-    {
-        for (var i = 0; i < taking.Count; i++)
-        {
-            if (taking[i].Live() is { } participant)
-                tell(participant);
         }
     }
 

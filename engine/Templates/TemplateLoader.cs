@@ -11,6 +11,7 @@ namespace Nightlore.Engine;
 internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues values, string file)
 {
     private static readonly Dictionary<string, string> groups = new() { ["column"] = "ColumnGroup", ["row"] = "RowGroup", ["grid"] = "GridGroup" };
+    private static readonly string[] structure = ["object", "column", "row", "grid", "use"];
     private static readonly string[] ownAttributes = ["id", "name", "layer", "active", "tag", "template"];
 
     private readonly List<string> mistakes = [];
@@ -31,6 +32,8 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
             throw new TemplateException(file, [$"({e.LineNumber}): {e.Message}"]);
         }
 
+        if (Array.IndexOf(structure, source.Name.LocalName) < 0)
+            Mistake(source, $"a template is one of {string.Join(", ", structure)}, not '{source.Name.LocalName}'{NearMiss.Hint(source.Name.LocalName, structure)}");
         var root = Build(source, null);
         foreach (var setting in settings)
             setting();
@@ -82,7 +85,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     {
         switch (element.Name.LocalName)
         {
-            case "object" or "column" or "row" or "grid" or "use":
+            case var name when Array.IndexOf(structure, name) >= 0:
                 Build(element, item);
                 break;
             case "rect" or "transform":
@@ -103,7 +106,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
                 AddComponent(item, element);
                 break;
             case var name:
-                Mistake(element, $"no element is called '{name}'{NearMiss.Hint(name, ["object", "column", "row", "grid", "use", "rect", "transform", "set", "on"])}");
+                Mistake(element, $"no element is called '{name}'{NearMiss.Hint(name, [.. structure, "rect", "transform", "set", "on"])}");
                 break;
         }
     }
@@ -130,7 +133,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
     private void SetObject(SceneObject item, XElement element)
     {
         if (element.Attribute("active") is { } active)
-            item.SetActive((bool)active);
+            Try(active, () => item.SetActive((bool)values.Read(typeof(bool), active.Value)!));
         if (element.Attribute("tag") is { } tag)
             item.Tag = tag.Value;
         if (element.Attribute("layer") is not { } layer)
@@ -190,7 +193,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         var component = FindUnwritten(item, type) ?? item.AddComponent(type);
         written.Add(component);
         if (element.Attribute("enabled") is { } enabled)
-            component.Enabled = (bool)enabled;
+            Try(enabled, () => component.Enabled = (bool)values.Read(typeof(bool), enabled.Value)!);
         if (element.Attribute("id") is { } id && !ids.TryAdd(id.Value, item))
             Mistake(id, $"the id '{id.Value}' is taken");
         SetFields(component, element);
@@ -416,7 +419,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         {
             action();
         }
-        catch (Exception e) when (e is FormatException or InvalidOperationException or ArgumentException)
+        catch (Exception e)
         {
             Mistake(at, e.Message);
         }

@@ -71,8 +71,15 @@ public sealed class Labels
         foreach (var label in telling)
         {
             label.IsNoted = false;
-            if (label.IsRunning)
-                label.Settle();
+            try
+            {
+                if (label.IsRunning)
+                    label.Settle();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"Laying out {label}");
+            }
         }
         telling.Clear();
     }

@@ -25,7 +25,7 @@ public sealed unsafe class GameWindow : IDisposable
     private Viewport viewport;
     private bool isSizeNew;
     private bool isInFrame;
-    private string? screenshot;
+    private Action<Texture>? wantsPicture;
 
     /// <exception cref="NoDisplayException">There is nowhere to open a window.</exception>
     public GameWindow(Host host, WindowOptions? options = null)
@@ -112,10 +112,10 @@ public sealed unsafe class GameWindow : IDisposable
             SDL_EnableScreenSaver();
     }
 
-    /// <summary>Saves what the window shows, bars included, as PNG: at once, or with the frame that is being made.</summary>
-    public void SaveScreenshot(string file)
+    /// <summary>Hands over what the window shows, bars included: at once, or with the frame that is being made.</summary>
+    public void TakePicture(Action<Texture> use)
     {
-        screenshot = file;
+        wantsPicture = use;
         if (!isInFrame)
             Show(null);
     }
@@ -249,11 +249,11 @@ public sealed unsafe class GameWindow : IDisposable
             display.DrawOn(null);
         }
         surface.Finish();
-        if (screenshot is { } file)
+        if (wantsPicture is { } use)
         {
-            screenshot = null;
+            wantsPicture = null;
             using var picture = surface.Read();
-            picture.Save(file);
+            use(picture);
         }
         surface.Show();
     }

@@ -52,7 +52,6 @@ public class AudioChannel(
             longest = Math.Max(longest, unit.Settings.fadeOut ?? 0);
             unit.Stop();
         }
-        activeUnits.Clear();
 
         settings.delay += longest;
         var next = CreateAudioUnit();
@@ -104,7 +103,6 @@ public class AudioChannel(
     {
         foreach (var unit in activeUnits.ToArray())
             unit.Stop(unit.Settings.fadeOut is null ? fade : null);
-        activeUnits.Clear();
     }
 
     public void StopAllAudio(float? fade = null) => StopAndCleanupChannel(fade);

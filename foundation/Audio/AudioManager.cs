@@ -192,14 +192,10 @@ public sealed class AudioManager : IAudioManager, IAudioManagerChannel, IAudioUn
         foreach (var channel in audioChannels.Values)
             channel.OnAudioTick();
 
-        for (var i = audioScopes.Count - 1; i >= 0; i--)
+        while (audioScopes.FindLast(HasNoOwner) is { } ended)
         {
-            var scope = audioScopes[i];
-            scope.RemoveDestroyedOwners();
-            if (scope.OwnerCount > 0)
-                continue;
-            scope.Dispose();
-            audioScopes.RemoveAt(i);
+            audioScopes.Remove(ended);
+            ended.Dispose();
         }
         if (audioScopes.Count != lastScopeCountChecked || ScopesNeedSorting())
             Rearrange();
@@ -250,6 +246,12 @@ public sealed class AudioManager : IAudioManager, IAudioManagerChannel, IAudioUn
     {
         if (root != null)
             root.Destroy();
+    }
+
+    private static bool HasNoOwner(IAudioScope scope)
+    {
+        scope.RemoveDestroyedOwners();
+        return scope.OwnerCount == 0;
     }
 
     private AudioChannel Channel(AudioChannelType type, IAudioScope? scope = null) => GetChannel(type, scope)

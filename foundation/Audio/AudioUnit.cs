@@ -190,9 +190,10 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
 
     public float BlendExitTime(float localTime, float blend)
     {
+        // What is stopped before its delay is over is never heard.
         var stop = GetExitOrStopFadeLocalTime();
         if (stop < 0)
-            return blend;
+            return StopTime < 0 ? blend : 0;
         if (settings.fadeOut is { } fadeOut and not 0)
             return blend * (1 - Math.Clamp((localTime - stop) / fadeOut, 0, 1));
         return localTime < stop || StopTime < 0 ? blend : 0;
@@ -202,9 +203,10 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
     public float UpdateBlendingAndPausing(float blend)
     {
         var (isSuppressed, since, channelFade) = Channel?.GetSuppressionState() ?? default;
-        var reference = pauseTime >= 0 ? pauseTime : Never;
+        isSuppressed &= since >= startTime;
+        var reference = pauseTime;
         var fade = settings.fadePause;
-        if (isSuppressed && since >= 0 && (reference < 0 || since - startTime < reference))
+        if (isSuppressed && (reference < 0 || since - startTime < reference))
         {
             reference = since - startTime;
             fade = channelFade ?? fade;

@@ -19,11 +19,14 @@ public sealed class CameraSynchronizer : Component
         var (target, source) = (targetCamera!, sourceCamera!);
         target.Transform.Position = source.Transform.Position;
         target.Transform.Rotation = source.Transform.Rotation;
+        target.UsesPhysicalLens = source.UsesPhysicalLens;
         target.NearClipPlane = source.NearClipPlane;
         target.FarClipPlane = source.FarClipPlane;
         target.OrthographicSize = source.OrthographicSize;
         target.FieldOfView = source.FieldOfView;
         target.Aspect = source.Aspect;
+        if (target.UsesPhysicalLens)
+            target.Lens = source.Lens;
     }
 
     protected override void OnEnabled() => step = Host.On(FrameStep.LateTicks, Synchronize);

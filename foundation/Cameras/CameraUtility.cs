@@ -3,14 +3,6 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>How the screen's space is fitted to the sizes the pictures are made for; the numbers are those of canvas scalers.</summary>
-public enum ScreenMatchMode
-{
-    MatchWidthOrHeight = 0,
-    Expand = 1,
-    Shrink = 2,
-}
-
 /// <summary>The portrait shapes that the game supports: from 9:16 to 6:13.</summary>
 public static class CameraUtility
 {
@@ -64,14 +56,14 @@ public static class CameraUtility
 
     /// <param name="matchWidthOrHeight">0 follows the width, 1 the height, on a scale of powers.</param>
     public static float GetClampedScaleFactor(
-        ScreenMatchMode mode, float matchWidthOrHeight, (int Width, int Height) screen, (int Width, int Height) reference)
+        ScreenMatch mode, float matchWidthOrHeight, (int Width, int Height) screen, (int Width, int Height) reference)
     {
         var (across, up) = ((float)screen.Width / reference.Width, (float)screen.Height / reference.Height);
         switch (mode)
         {
-            case ScreenMatchMode.Shrink: return Math.Max(across, up);
-            case ScreenMatchMode.Expand: return Math.Min(across, up);
-            case ScreenMatchMode.MatchWidthOrHeight:
+            case ScreenMatch.Shrink: return Math.Max(across, up);
+            case ScreenMatch.Expand: return Math.Min(across, up);
+            case ScreenMatch.MatchWidthOrHeight:
                 var width = Math.Min(screen.Width, Widest * screen.Height);
                 var height = Math.Min(screen.Height, Tallest * screen.Width);
                 var fromWidth = MathF.Log(width / reference.Width, kLogBase);

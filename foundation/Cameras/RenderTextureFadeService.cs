@@ -1,3 +1,4 @@
+using System.Collections;
 using Nightlore.Engine;
 
 namespace Brindle;
@@ -74,6 +75,16 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
             activeFades.Remove(entry);
         }
         host.Lists.Give(finished);
+    }
+
+    /// <summary>The same as a routine, for fades outside a container that ticks; it ends with the last fade.</summary>
+    public IEnumerator ProcessFades()
+    {
+        while (activeFades.Count > 0)
+        {
+            PostLateTick();
+            yield return null;
+        }
     }
 
     protected RenderTextureFadingEntry? Fade(SceneObject item, Camera camera, float from, float to, float time)

@@ -66,13 +66,14 @@ public sealed class RenderTextureFullScreenMeshRenderer : WorldRenderer
     {
         if (Color.A <= 0 || Texture is not { IsValid: true } texture || stage!.RenderTextureCamera is not { } camera)
             return;
-        if (SharedMaterial is { } material)
-        {
-            painter.DrawMaterial(material, View, texture, Color, applied);
-            return;
-        }
+
         // A camera that draws to a part of its screen draws to the same part of the texture.
-        var part = camera.Viewport;
-        painter.DrawTexture(texture, new(part.X * texture.Width, part.Y * texture.Height, part.Width * texture.Width, part.Height * texture.Height), View, Color);
+        var (view, part) = (View, camera.Viewport);
+        var size = view.Size / part.Size;
+        var whole = new Rect(view.X - part.X * size.X, view.Y - part.Y * size.Y, size.X, size.Y);
+        if (SharedMaterial is { } material)
+            painter.DrawMaterial(material, whole, texture, Color, applied);
+        else
+            painter.DrawTexture(texture, whole, Color);
     }
 }

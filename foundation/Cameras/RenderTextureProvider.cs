@@ -1,3 +1,4 @@
+using System.Numerics;
 using Nightlore.Engine;
 
 namespace Brindle;
@@ -13,6 +14,7 @@ public sealed class RenderTextureProvider : IGameEntryPointInitializerAsync
     private readonly Host host = Host.Current;
     private readonly List<RuntimeRenderTextureData> renderers = [];
     private readonly Dictionary<int, int> usedLayers = [];
+    private Mesh? fullScreenMesh;
 
     /// <summary>Draws the pictures of stages. Without one they are drawn as they are, with their tint.</summary>
     public Material? UnlitStageMaterial { get; private set; }
@@ -52,6 +54,25 @@ public sealed class RenderTextureProvider : IGameEntryPointInitializerAsync
                 return i;
         }
         return -1;
+    }
+
+    /// <summary>Fills what a camera sees. Made once; later calls return the same, whatever they ask for.</summary>
+    public Mesh GetOrCreateFullScreenMesh(Camera camera, float z) => fullScreenMesh ??= QuadMesh.FillView(camera, z);
+
+    public static Mesh CreateQuadMesh(Vector3 size, Matrix4x4 worldToLocal)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        QuadMesh.GetCorners(size, worldToLocal, corners);
+        return QuadMesh.Create(corners);
+    }
+
+    /// <summary>The corners that <see cref="CreateQuadMesh"/> takes, in place of what the list holds.</summary>
+    public static void GetMeshVertices(Vector3 size, List<Vector3> corners, Matrix4x4 worldToLocal)
+    {
+        Span<Vector3> found = stackalloc Vector3[4];
+        QuadMesh.GetCorners(size, worldToLocal, found);
+        corners.Clear();
+        corners.AddRange(found);
     }
 
     public void Release(RuntimeRenderTextureData? stage)

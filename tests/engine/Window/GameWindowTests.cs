@@ -18,10 +18,9 @@ public sealed class GameWindowTests
         host.Part<Display>().Drawing += painter => painter.FillRect(new(0, 960, 1080, 960), new Color(0, 0, 1));
         window.RunFrame(1 / 60.0);
 
-        var file = Path.Combine(Path.GetTempPath(), $"nightlore-{Guid.NewGuid():N}.png");
-        window.SaveScreenshot(file);
-        using var shown = Texture.Decode(File.ReadAllBytes(file));
-        File.Delete(file);
+        Texture? picture = null;
+        window.TakePicture(x => picture = Texture.Decode(x.EncodePng()));
+        using var shown = picture!;
 
         Assert.Equal(new(800, 480), shown.Size);
         Assert.Equal(new(1080, 1920), host.Part<GameScreen>().Size);

@@ -43,7 +43,7 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void Intro_music_and_outro_follow_each_other_without_a_gap()
+    public void Intro_and_repeats_join_without_a_gap_and_the_outro_follows()
     {
         var heard = new List<float>();
         host.Part<Mixer>().Listener = x =>
@@ -160,6 +160,32 @@ public sealed class AudioManagerTests : IDisposable
         unit.Stop();
         Run(1);
         Assert.Equal([true, true], told);
+    }
+
+    [Fact]
+    public void A_sound_obeys_its_stop_and_pause_wherever_it_stands()
+    {
+        var late = manager.PlayAudioUnit(song, AudioChannelType.BGM, new() { LoopForever = true, delay = 0.5f, fadeOut = 1 })!;
+        Run(0.2f);
+        late.Stop();
+        Run(0.6f);
+        Assert.Equal((true, 0), (late.IsValid, late.SourceVolume));
+
+        var covered = manager.CreateScope(0, new SceneObject("Below"));
+        manager.CreateScope(1, new SceneObject("Above"));
+        Run(0.1f);
+        var voice = covered.Play(song, AudioChannelType.Voice, Forever)!;
+        voice.SetPause(true);
+        Run(0.1f);
+        Assert.Equal(0, voice.SourceVolume);
+        voice.SetPause(false);
+        Run(0.1f);
+        Assert.Equal(1, voice.SourceVolume);
+
+        AudioUnit? answer = null;
+        voice.OnFinish = () => answer = covered.Play(tap, AudioChannelType.Voice, default);
+        covered.StopChannel(AudioChannelType.Voice);
+        Assert.True(answer?.IsActive);
     }
 
     [Fact]

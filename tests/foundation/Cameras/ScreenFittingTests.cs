@@ -19,13 +19,13 @@ public sealed class ScreenFittingTests : IDisposable
         Assert.Equal((expectedWidth, expectedHeight), CameraUtility.GetClampedReferenceSize((width, height)));
 
     [Theory]
-    [InlineData(ScreenMatchMode.MatchWidthOrHeight, 0, 1536, 2048, 1152, 2048, 1)]
-    [InlineData(ScreenMatchMode.MatchWidthOrHeight, 1, 1080, 2340, 1080, 2340, 1)]
-    [InlineData(ScreenMatchMode.MatchWidthOrHeight, 0.5f, 540, 1170, 1080, 2340, 0.5f)]
-    [InlineData(ScreenMatchMode.Expand, 0, 540, 2340, 1080, 2340, 0.5f)]
-    [InlineData(ScreenMatchMode.Shrink, 0, 540, 2340, 1080, 2340, 1)]
-    [InlineData((ScreenMatchMode)3, 0, 540, 2340, 1080, 2340, 0)]
-    public void Canvases_scale_by_the_part_of_the_screen_that_is_used(ScreenMatchMode mode, float match, int width, int height, int rw, int rh, float expected) =>
+    [InlineData(ScreenMatch.MatchWidthOrHeight, 0, 1536, 2048, 1152, 2048, 1)]
+    [InlineData(ScreenMatch.MatchWidthOrHeight, 1, 1080, 2340, 1080, 2340, 1)]
+    [InlineData(ScreenMatch.MatchWidthOrHeight, 0.5f, 540, 1170, 1080, 2340, 0.5f)]
+    [InlineData(ScreenMatch.Expand, 0, 540, 2340, 1080, 2340, 0.5f)]
+    [InlineData(ScreenMatch.Shrink, 0, 540, 2340, 1080, 2340, 1)]
+    [InlineData((ScreenMatch)3, 0, 540, 2340, 1080, 2340, 0)]
+    public void Canvases_scale_by_the_part_of_the_screen_that_is_used(ScreenMatch mode, float match, int width, int height, int rw, int rh, float expected) =>
         Assert.Equal(expected, CameraUtility.GetClampedScaleFactor(mode, match, (width, height), (rw, rh)), 1e-4f);
 
     [Fact]
@@ -66,5 +66,10 @@ public sealed class ScreenFittingTests : IDisposable
         source.OrthographicSize = 9;
         host.Step();
         Assert.Equal((source.Transform.Position, 9), (target.Transform.Position, target.OrthographicSize));
+
+        source.UsesPhysicalLens = true;
+        source.Lens = source.Lens with { FocalLength = 12 };
+        host.Step();
+        Assert.Equal((source.Lens, 90), (target.Lens, MathF.Round(target.FieldOfView)));
     }
 }

@@ -68,8 +68,11 @@ public sealed class StageTests : IDisposable
     [InlineData(2340, false)]
     [InlineData(1920, false)]
     [InlineData(2340, true)]
-    public void A_figure_of_overlapping_parts_fades_as_one_picture(float screenHeight, bool perspective)
+    [InlineData(2340, false, 0.1f)]
+    [InlineData(2340, false, 0.1f, true)]
+    public void A_figure_of_overlapping_parts_fades_as_one_picture(float screenHeight, bool perspective, float bars = 0, bool hasMaterial = false)
     {
+        camera.Viewport = new(bars, 0, 1 - 2 * bars, 1);
         host.Part<GameScreen>().FitTo(1080, screenHeight);
         camera.Orthographic = !perspective;
         camera.OrthographicSize = screenHeight / 2;
@@ -82,6 +85,7 @@ public sealed class StageTests : IDisposable
         Assert.Equal([new(1, 0, 0), new(1, 0, 0), Color.White], See(middle, side, beside));
 
         var entry = fades.FadeOut(figure, camera, 1, 0, 100)!;
+        entry.FullScreenRenderer.SharedMaterial = hasMaterial ? host.Part<PlainMaterial>().Value : null;
         Assert.Equal([new(1, 0, 0), new(1, 0, 0), Color.White], See(middle, side, beside));
         for (var i = 0; i < 6; i++)
             host.Step(0.1);
@@ -158,6 +162,24 @@ public sealed class StageTests : IDisposable
         stages[3].Release();
         stages[3].Release();
         Assert.Equal((1, 3), (released, provider.Create((10, 10))!.Layer));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_quad_can_fill_what_a_camera_sees(bool perspective)
+    {
+        camera.Orthographic = !perspective;
+        camera.Transform.Position = default;
+        var quad = new SceneObject("Quad").AddComponent<MeshRenderer>();
+        quad.Transform.Position = new(0, 0, 50);
+        (quad.Mesh, quad.Color) = (provider.GetOrCreateFullScreenMesh(camera, 50), new(1, 0, 0));
+        host.Step();
+        Assert.All(See(new(-530, -1150), new(530, 1150), new(530, -1150)), x => Assert.Equal(new(1, 0, 0), x));
+        Assert.Same(quad.Mesh, provider.GetOrCreateFullScreenMesh(new SceneObject("Other").AddComponent<Camera>(), 7));
+
+        quad.Mesh = RenderTextureProvider.CreateQuadMesh(new(4, 2, 0), Matrix4x4.CreateScale(3));
+        Assert.Equal(new(-6, -3, 12, 6), quad.Mesh.Bounds);
     }
 
     [Fact]
