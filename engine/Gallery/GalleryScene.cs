@@ -17,7 +17,7 @@ public sealed class GalleryScene : IDisposable
 
     public Host Host { get; }
 
-    /// <summary>Opens a page on a host of its own, without a window. The content is the repository's; what the page stores is gone afterwards.</summary>
+    /// <summary>Opens a page on a host of its own, without a window. The content is the repository's.</summary>
     public static GalleryScene Open(string name)
     {
         var host = new Host();
