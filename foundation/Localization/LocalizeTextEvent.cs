@@ -172,8 +172,7 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
     protected override void OnDestroyed()
     {
         ClearChangeHandler();
-        foreach (var variable in GatherBindingVariables())
-            variable.OnDestroy();
+        EachBinding(static (variable, _) => variable.OnDestroy());
     }
 
     private void RegisterChangeHandler()
@@ -185,8 +184,7 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
 
     private void ClearChangeHandler()
     {
-        foreach (var variable in GatherBindingVariables())
-            variable.UnBind();
+        EachBinding(static (variable, _) => variable.UnBind());
         entry.RemoveListener(UpdateString);
     }
 
@@ -204,35 +202,47 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
     /// <summary>All hold their first value before any of them is bound.</summary>
     private void RegisterBindableVariables()
     {
-        var bindings = GatherBindingVariables();
-        foreach (var variable in bindings)
-            variable.AwakeIfNeeded(this);
-        foreach (var variable in bindings)
-            variable.Bind(this);
+        EachBinding(static (variable, self) => variable.AwakeIfNeeded(self));
+        EachBinding(static (variable, self) => variable.Bind(self));
     }
 
     /// <summary>Also those inside nested texts and groups; each is looked at once, so that a circle ends.</summary>
-    private List<IBindingLocalizeVariable> GatherBindingVariables()
+    private void EachBinding(Action<IBindingLocalizeVariable, LocalizeTextEvent> call)
     {
-        var bindings = new List<IBindingLocalizeVariable>();
-        var queue = new Queue<object?>(entry.Variables.Select(x => x.Variable));
-        var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
-        while (queue.TryDequeue(out var next))
+        if (entry.Variables.Count == 0)
+            return;
+        var found = Host.Lists.Take<object>();
+        Add(found, entry);
+        for (var i = 0; i < found.Count; i++)
         {
-            if (next is null || !seen.Add(next))
-                continue;
-            var inside = next switch
-            {
-                LocalizedString nested => nested.Variables.Select(x => x.Variable),
-                NestedVariablesGroup { Value: { } group } => group.Variables.Values,
-                VariablesGroupAsset group => group.Variables.Values,
-                _ => [],
-            };
-            if (next is IBindingLocalizeVariable binding)
-                bindings.Add(binding);
-            foreach (var variable in inside)
-                queue.Enqueue(variable);
+            if (found[i] is LocalizedString nested)
+                Add(found, nested);
+            else if ((found[i] as NestedVariablesGroup)?.Value is { } group)
+                Add(found, group);
         }
-        return bindings;
+        foreach (var variable in found)
+        {
+            if (variable is IBindingLocalizeVariable binding)
+                call(binding, this);
+        }
+        Host.Lists.Give(found);
+    }
+
+    private static void Add(List<object> found, LocalizedString text)
+    {
+        for (var i = 0; i < text.Variables.Count; i++)
+            Add(found, text.Variables[i].Variable);
+    }
+
+    private static void Add(List<object> found, VariablesGroupAsset group)
+    {
+        foreach (var variable in group.Variables.Values)
+            Add(found, variable);
+    }
+
+    private static void Add(List<object> found, IVariable? variable)
+    {
+        if (variable is not null && !found.Contains(variable))
+            found.Add(variable);
     }
 }
