@@ -175,7 +175,7 @@ public sealed class FontLibrary : IDisposable
 
     /// <summary>The font that writes a character which the given one lacks, or null when nobody can.</summary>
     internal FontAsset? FindFor(int code, FontAsset font, string language, bool bold) =>
-        FirstWith(code, font.Fallbacks) ?? FirstWith(code, Fallbacks) ?? FromSystem(code, language, bold);
+        FirstWith(code, font.Fallbacks, bold) ?? FirstWith(code, Fallbacks, bold) ?? FromSystem(code, language, bold);
 
     internal Language ShaperLanguage(string code)
     {
@@ -184,14 +184,19 @@ public sealed class FontLibrary : IDisposable
         return found;
     }
 
-    private static FontAsset? FirstWith(int code, FontFallbacks list)
+    /// <summary>A bold font writes other text only where nobody else can.</summary>
+    private static FontAsset? FirstWith(int code, FontFallbacks list, bool bold)
     {
+        FontAsset? lastResort = null;
         foreach (var font in list)
         {
-            if (!font.IsDestroyed && font.Has(code))
+            if (font.IsDestroyed || !font.Has(code))
+                continue;
+            if (bold || !font.IsBold)
                 return font;
+            lastResort ??= font;
         }
-        return null;
+        return lastResort;
     }
 
     private FontAsset? FromSystem(int code, string language, bool bold)

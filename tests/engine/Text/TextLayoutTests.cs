@@ -213,10 +213,12 @@ public sealed class TextLayoutTests : IDisposable
     [InlineData("B", TextFlags.Bold, 0.9f)]
     [InlineData("C", TextFlags.None, 0.6f)]
     [InlineData("C", TextFlags.Bold, 0.6f)]
+    [InlineData("D", TextFlags.None, 0.9f)]
     public void A_fallbacks_bold_face_writes_bold_text_only_and_only_what_it_has(string text, TextFlags flags, float width)
     {
         var (fallback, bold) = (fonts.Create(TinyFont.Make("BC")), fonts.Create(TinyFont.Make("B", bold: true)));
         fallback.SetWeight(FontAsset.BoldWeight, new(bold));
+        fonts.Fallbacks.Add(fonts.Create(TinyFont.Make("BD", bold: true)));
         fonts.Fallbacks.Add(fallback);
         layout.Format = layout.Format with { Font = fonts.Create(TinyFont.Make("A")), Flags = flags };
         layout.Text = text;
