@@ -97,19 +97,64 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     [Theory]
-    [InlineData(29, null, 0, "", false)]
-    [InlineData(30, null, 0, "", true)]
-    [InlineData(30, true, 5184000, "0.9", false)]
-    [InlineData(30, true, 5184001, "0.9", true)]
-    [InlineData(30, true, 5184001, "1.0.0", false)]
-    public void A_review_is_asked_for_seldom(int minutes, bool? wasAsked, long secondsAgo, string version, bool expected)
+    [InlineData(29, null, 0, "", "")]
+    [InlineData(30, null, 0, "", "ReviewPromptConfirm Nightlore.ReviewPromptView")]
+    [InlineData(30, true, 5184000, "0.9", "")]
+    [InlineData(30, true, 5184001, "0.9", "ReviewPromptRepeatConfirm Nightlore.ReviewPromptView")]
+    [InlineData(30, true, 5184001, "1.0.0", "")]
+    public void A_review_is_asked_for_seldom(int minutes, bool? wasAsked, long secondsAgo, string version, string expected)
     {
         Player.LocalSaveData!.SetCustomLong("PlayTime", minutes);
         Player.LocalSaveData.SetCustomString("TutorialStatus", "EndDone");
         rig.Host.Part<ApplicationInfo>().Version = "1.0.0";
         if (wasAsked is { } asked)
             Player.GameReviewPromptStatus = new() { ShownInitialPrompt = asked, LastReviewTime = CommonUtils.UnixTimeSeconds() - secondsAgo, LastReviewVersion = version };
-        Assert.Equal(expected, Player.ShouldShowReviewPrompt());
+        rig.Network.Await(Player.ShowReviewPrompt());
+        Assert.Equal(expected, string.Join(' ', rig.Network.Popups.Shown));
+    }
+
+    [Theory]
+    [InlineData("1", true, true)]
+    [InlineData("2", false, true)]
+    [InlineData("yes", false, false)]
+    public void The_home_screen_shows_a_card_or_a_character(string chosen, bool isCardFavourite, bool showsCard)
+    {
+        Player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.MenuShowCard] = chosen, [ClientVariable.MenuCharacter] = "CharNobody", [ClientVariable.MenuCard] = "CharMaxAcademy" });
+        Assert.Equal((isCardFavourite ? "Max" : "Wes", showsCard), (Player.FavoriteMobNameShort, Player.HomeScreenShowCard));
+    }
+
+    [Theory]
+    [InlineData(false, "0")]
+    [InlineData(true, "NameSet")]
+    public void A_choice_that_the_server_refuses_stays_only_where_that_is_wanted(bool forceSaveLocal, string kept)
+    {
+        rig.World.On<AccountsRequest>(_ => new AccountsResponse { ExpectedErrorKey = "Busy" });
+        Assert.False(rig.Network.Await(Player.SetSaveClientVariables(ClientVariable.TutorialStatus, "NameSet", forceSaveLocal)));
+        rig.Network.Await(Player.ReloadLocalSaveData());
+        Assert.Equal(kept, Player.GetClientVariable(ClientVariable.TutorialStatus, "0"));
+    }
+
+    [Fact]
+    public void Unsaved_changes_can_be_dropped_but_never_the_save()
+    {
+        Player.LocalSaveData!.SetCustomLong("Count", 1);
+        rig.Network.Await(Player.ReloadLocalSaveData());
+        Assert.Equal(0, Player.LocalSaveData.GetCustomLong("Count", 0));
+        File.Delete(rig.SaveFile);
+        rig.Network.Await(Player.ReloadLocalSaveData());
+        Assert.Equal("me", Player.Uid);
+    }
+
+    [Fact]
+    public void Stories_share_variables_of_three_kinds()
+    {
+        var store = new DataStoreService();
+        store.SetValue("Old", "gone");
+        store.SetAllVariables(new() { ["Owls"] = 2, ["Door"] = 1 }, new() { ["Name"] = "Kit" }, new() { ["Door"] = true });
+        Assert.True(store.TryGetValue("Door", out bool isOpen) && isOpen);
+        Assert.False(store.TryGetValue("Old", out string? _));
+        var (numbers, texts, flags) = store.GetAllVariables();
+        Assert.Equal((1, 1, 1), (numbers.Count, texts.Count, flags.Count));
     }
 
     [Fact]
