@@ -40,7 +40,7 @@ public sealed partial class PostCardInstance
         return WithGems(provider, stat, value);
     }
 
-    public float CalculateDerivedStatScalar(IBattleStatPresetProvider provider, MonsterInstance holder, BattleStats stat)
+    public float CalculateDerivedStatScalar(IBattleStatPresetProvider provider, MonsterInstance? holder, BattleStats stat)
     {
         var preset = GetStatPreset(provider);
         var link = IsLinkedTo(holder) ? LinkBonusScalar(preset) : 0f;

@@ -61,6 +61,20 @@ public abstract class AccessoryInstanceDetails : EquipmentInstanceDetails
     public static bool CanEquipDefault(MonsterInstance character, SubAccessoryInstance accessory, int playerRank, IBattleStatPresetProvider presets) =>
         CanWear(playerRank, accessory.GetStatPreset(presets).Level);
 
+    public override float CalculateFinal(BattleStats stat)
+    {
+        var (basic, addition, scalar) = Derive(stat);
+        var value = stat == PrimaryStat || stat == SecondaryStat ? addition : basic;
+        return value + value * scalar;
+    }
+
+    public override AccessoryInstanceCosts CreatePeculiarityRankCosts(INLInventoryProvider inventory) => Price(inventory, ranks: 1);
+
+    public override AccessoryInstanceCosts CreateTrackCosts(INLInventoryProvider inventory) => Price(inventory, track: IsAtMaxTrack ? 0 : 1);
+
+    public override AccessoryInstanceCosts CreateResearchCosts(INLInventoryProvider inventory) =>
+        Price(inventory, history: IsHistoryMaxed ? 0 : 1, arcane: IsArcaneMaxed ? 0 : 1);
+
     public override bool CanTransferFromThisTo(EquipmentInstanceDetails? other) =>
         IsUpgradableType && other is AccessoryInstanceDetails { IsUpgradableType: true } && base.CanTransferFromThisTo(other);
 
@@ -88,6 +102,10 @@ public abstract class AccessoryInstanceDetails : EquipmentInstanceDetails
         copy.Untrain(untrainTrack: false);
         return copy;
     }
+
+    protected abstract (float Base, float Addition, float Scalar) Derive(BattleStats stat);
+
+    protected abstract AccessoryInstanceCosts Price(INLInventoryProvider inventory, int track = 0, int ranks = 0, int history = 0, int arcane = 0);
 
     protected override void ResetPreset() => equipablePreset = null;
 

@@ -215,6 +215,22 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
 
     protected abstract void ResetPreset();
 
+    /// <summary>The piece with its record at hand, which formulas and prices read.</summary>
+    protected T Known<T>(T instance) where T : CommonEquipable
+    {
+        _ = Model;
+        return instance;
+    }
+
+    /// <exception cref="InvalidOperationException">The catalogue does not know the piece.</exception>
+    protected M RecordOf<M>(IModelInstance<M> instance) where M : Model
+    {
+        var name = InstanceEquippable.ModelType;
+        if (instance.ModelSingleton?.Name != name)
+            instance.CacheSingleton(ModelProvider!.GetProvider<M>());
+        return instance.ModelSingleton ?? throw new InvalidOperationException($"There is no {typeof(M).Name} \"{name}\".");
+    }
+
     /// <summary>Tells before and after, but only of a new value; what is stored may be less than asked for.</summary>
     protected bool Write<T>(T current, T value, Action<CommonEquipable, T> store, [CallerMemberName] string property = "")
     {

@@ -17,31 +17,7 @@ public sealed class MainAccessoryInstanceDetails(int playerRank, MonsterInstance
     public override bool CanEquipElement => HolderModel is not { } character || character.AccessoryType == Accessory.Type;
     protected override string PresetTrack => Accessory.PresetTrack;
 
-    private Accessory Accessory
-    {
-        get
-        {
-            Instance.CacheSingletonIfNeeded(ModelProvider!);
-            return Instance.Accessory ?? throw new InvalidOperationException($"There is no accessory \"{ModelType}\".");
-        }
-    }
-
-    public override float CalculateFinal(BattleStats stat)
-    {
-        _ = Accessory;
-        var value = stat == PrimaryStat || stat == SecondaryStat
-            ? Instance.CalculateDerivedStatAddition(BattleStatsProvider, stat)
-            : Instance.CalculateBaseStat(BattleStatsProvider, stat);
-        return value + value * Instance.CalculateDerivedStatScalar(stat);
-    }
-
-    public override MainAccessoryInstanceCosts CreatePeculiarityRankCosts(INLInventoryProvider inventory) => Price(inventory, new() { PeculiarityRanksToAdd = 1 });
-
-    public override MainAccessoryInstanceCosts CreateTrackCosts(INLInventoryProvider inventory) =>
-        Price(inventory, new() { BattleStatIndexToAdd = IsAtMaxTrack ? 0 : 1 });
-
-    public override MainAccessoryInstanceCosts CreateResearchCosts(INLInventoryProvider inventory) =>
-        Price(inventory, new() { ArcaneLevelsToAdd = IsArcaneMaxed ? 0 : 1, HistoryLevelsToAdd = IsHistoryMaxed ? 0 : 1 });
+    private Accessory Accessory => RecordOf(Instance);
 
     public override bool HasNotificationBubble_Swap(INLInventoryProvider inventory) => IsAnyBetter(inventory.GetAccessories());
 
@@ -59,9 +35,9 @@ public sealed class MainAccessoryInstanceDetails(int playerRank, MonsterInstance
 
     public override MainAccessoryInstanceDetails Refresh() => new(PlayerRank, Holder, Instance, ModelProvider!);
 
-    private MainAccessoryInstanceCosts Price(INLInventoryProvider inventory, ImproveAccessoryRequest step)
-    {
-        _ = Accessory;
-        return new(Instance, BattleStatsProvider, inventory, step);
-    }
+    protected override (float Base, float Addition, float Scalar) Derive(BattleStats stat) =>
+        (Known(Instance).CalculateBaseStat(BattleStatsProvider, stat), Instance.CalculateDerivedStatAddition(BattleStatsProvider, stat), Instance.CalculateDerivedStatScalar(stat));
+
+    protected override AccessoryInstanceCosts Price(INLInventoryProvider inventory, int track, int ranks, int history, int arcane) => new MainAccessoryInstanceCosts(
+        Known(Instance), BattleStatsProvider, inventory, new() { BattleStatIndexToAdd = track, PeculiarityRanksToAdd = ranks, HistoryLevelsToAdd = history, ArcaneLevelsToAdd = arcane });
 }

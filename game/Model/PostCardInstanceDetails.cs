@@ -26,14 +26,7 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public override Model? Model => PostCard;
     public override EquipablePreset EquipablePreset => equipablePreset ??= BattleStatsProvider.GetEquipablePreset(PresetTrack, Track);
 
-    public PostCard PostCard
-    {
-        get
-        {
-            Instance.CacheSingletonIfNeeded(ModelProvider!);
-            return Instance.PostCard ?? throw new InvalidOperationException($"There is no postcard \"{ModelType}\".");
-        }
-    }
+    public PostCard PostCard => RecordOf(Instance);
 
     /// <summary>Who wears the card, or may come to wear it.</summary>
     public MonsterInstance? Mi
@@ -136,19 +129,12 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public static bool CanEquipDefault(MonsterInstance character, PostCardInstance postCard, int playerRank, IBattleStatPresetProvider presets) =>
         CanWear(playerRank, postCard.GetStatPreset(presets).Level) && postCard.PostCard!.Element == character.Monster!.Element;
 
-    public string GetSetName(IBattleStatPresetProvider presets) => Instance.GetSetName(presets);
+    public string GetSetName(IBattleStatPresetProvider presets) => Known(Instance).GetSetName(presets);
 
-    public override float CalculateFinal(BattleStats stat)
-    {
-        _ = PostCard;
-        return Instance.CalculateBaseStat(BattleStatsProvider, Mi, stat, PlayerRank);
-    }
+    public override float CalculateFinal(BattleStats stat) => Known(Instance).CalculateBaseStat(BattleStatsProvider, Mi, stat, PlayerRank);
 
-    public float CalculateFinalBattleStats(BattleStats stat)
-    {
-        _ = PostCard;
-        return Instance.CalculateDerivedStatAddition(BattleStatsProvider, stat) * (DerivedScalar(stat) + 1);
-    }
+    public float CalculateFinalBattleStats(BattleStats stat) =>
+        Known(Instance).CalculateDerivedStatAddition(BattleStatsProvider, stat) * (DerivedScalar(stat) + 1);
 
     public override bool CanTransferFromThisTo(EquipmentInstanceDetails? other) => other is PostCardInstanceDetails && base.CanTransferFromThisTo(other);
 
@@ -197,11 +183,10 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
 
     private PostCardInstanceCosts Price(INLInventoryProvider inventory, ImprovePostCardRequest step, string purpose)
     {
-        _ = PostCard;
-        var costs = new PostCardInstanceCosts(Instance, BattleStatsProvider, inventory, step);
+        var costs = new PostCardInstanceCosts(Known(Instance), BattleStatsProvider, inventory, step);
         costs.SetTransactionDescription($"{ModelType} {purpose} update costs");
         return costs;
     }
 
-    private float DerivedScalar(BattleStats stat) => Instance.CalculateDerivedStatScalar(BattleStatsProvider, Mi!, stat);
+    private float DerivedScalar(BattleStats stat) => Known(Instance).CalculateDerivedStatScalar(BattleStatsProvider, Mi, stat);
 }

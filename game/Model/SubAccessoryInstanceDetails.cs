@@ -15,31 +15,7 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
     public override string TypeName => SubAccessory.Type.ToString();
     protected override string PresetTrack => SubAccessory.PresetTrack;
 
-    private SubAccessory SubAccessory
-    {
-        get
-        {
-            Instance.CacheSingletonIfNeeded(ModelProvider!);
-            return Instance.SubAccessory ?? throw new InvalidOperationException($"There is no accessory \"{ModelType}\".");
-        }
-    }
-
-    public override float CalculateFinal(BattleStats stat)
-    {
-        _ = SubAccessory;
-        var value = stat == PrimaryStat || stat == SecondaryStat
-            ? Instance.CalculateDerivedStatAddition(BattleStatsProvider, stat)
-            : Instance.CalculateBaseStat(BattleStatsProvider, stat);
-        return value + value * Instance.CalculateDerivedStatScalar(stat);
-    }
-
-    public override SubAccessoryInstanceCosts CreatePeculiarityRankCosts(INLInventoryProvider inventory) => Price(inventory, new() { PeculiarityRanksToAdd = 1 });
-
-    public override SubAccessoryInstanceCosts CreateTrackCosts(INLInventoryProvider inventory) =>
-        Price(inventory, new() { BattleStatIndexToAdd = IsAtMaxTrack ? 0 : 1 });
-
-    public override SubAccessoryInstanceCosts CreateResearchCosts(INLInventoryProvider inventory) =>
-        Price(inventory, new() { ArcaneLevelsToAdd = IsArcaneMaxed ? 0 : 1, HistoryLevelsToAdd = IsHistoryMaxed ? 0 : 1 });
+    private SubAccessory SubAccessory => RecordOf(Instance);
 
     /// <summary>Its history research raises an attack, which is of use only to characters who attack that way.</summary>
     public override bool HasNotificationBubble_SpecialAttributes(INLInventoryProvider inventory)
@@ -73,9 +49,9 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
 
     private int FindSlot() => Array.FindIndex(RequireHolder().SubAccessories ?? [], x => x?.ID == ID);
 
-    private SubAccessoryInstanceCosts Price(INLInventoryProvider inventory, ImproveSubAccessoryRequest step)
-    {
-        _ = SubAccessory;
-        return new(Instance, BattleStatsProvider, inventory, step);
-    }
+    protected override (float Base, float Addition, float Scalar) Derive(BattleStats stat) =>
+        (Known(Instance).CalculateBaseStat(BattleStatsProvider, stat), Instance.CalculateDerivedStatAddition(BattleStatsProvider, stat), Instance.CalculateDerivedStatScalar(stat));
+
+    protected override AccessoryInstanceCosts Price(INLInventoryProvider inventory, int track, int ranks, int history, int arcane) => new SubAccessoryInstanceCosts(
+        Known(Instance), BattleStatsProvider, inventory, new() { BattleStatIndexToAdd = track, PeculiarityRanksToAdd = ranks, HistoryLevelsToAdd = history, ArcaneLevelsToAdd = arcane });
 }

@@ -5,8 +5,9 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>Accessories also need a hammer or another ticket for each step.</summary>
-public abstract partial class AccessoryInstanceCosts(IBattleStatPresetProvider presets, INLInventoryProvider inventory, string description)
-    : EquippableInstanceCosts(presets, inventory, description)
+public abstract partial class AccessoryInstanceCosts(
+    CommonEquipable instance, int trackSteps, IBattleStatPresetProvider presets, INLInventoryProvider inventory, string description)
+    : EquippableInstanceCosts(instance, trackSteps, presets, inventory, description)
 {
     [ObservableProperty] private CurrencyCost upgradeTicket = null!;
 
@@ -23,71 +24,29 @@ public abstract partial class AccessoryInstanceCosts(IBattleStatPresetProvider p
 public sealed class MainAccessoryInstanceCosts : AccessoryInstanceCosts
 {
     private readonly ImproveAccessoryRequest request;
-    private AccessoryInstance instance;
 
     /// <param name="request">What one step adds; it is never sent.</param>
     public MainAccessoryInstanceCosts(AccessoryInstance instance, IBattleStatPresetProvider presets, INLInventoryProvider inventory, ImproveAccessoryRequest request)
-        : base(presets, inventory, nameof(MainAccessoryInstanceCosts))
+        : base(instance, request.BattleStatIndexToAdd, presets, inventory, nameof(MainAccessoryInstanceCosts))
     {
-        (this.instance, this.request) = (instance, request);
+        this.request = request;
         UpdateCosts();
     }
 
-    public override void UpdateCosts()
-    {
-        base.UpdateCosts();
-        Recipe = RecipeFor(instance.Accessory!, instance.BattleStatTrackIndex + request.BattleStatIndexToAdd);
-    }
-
-    public void UpdateCosts(AccessoryInstance changed)
-    {
-        instance = changed;
-        UpdateCosts();
-    }
-
-    public MainAccessoryInstanceCosts UpdateAndCopy() => Repriced<MainAccessoryInstanceCosts>();
-
-    public MainAccessoryInstanceCosts UpdateAndCopy(AccessoryInstance changed)
-    {
-        instance = changed;
-        return UpdateAndCopy();
-    }
-
-    protected override PackagePayout BuildPackagePayout() => Tables.CostToImproveAccessory(instance, request, Presets);
+    protected override PackagePayout BuildPackagePayout() => Tables.CostToImproveAccessory((AccessoryInstance)Instance, request, Presets);
 }
 
 public sealed class SubAccessoryInstanceCosts : AccessoryInstanceCosts
 {
     private readonly ImproveSubAccessoryRequest request;
-    private SubAccessoryInstance instance;
 
     /// <param name="request">What one step adds; it is never sent.</param>
     public SubAccessoryInstanceCosts(SubAccessoryInstance instance, IBattleStatPresetProvider presets, INLInventoryProvider inventory, ImproveSubAccessoryRequest request)
-        : base(presets, inventory, nameof(SubAccessoryInstanceCosts))
+        : base(instance, request.BattleStatIndexToAdd, presets, inventory, nameof(SubAccessoryInstanceCosts))
     {
-        (this.instance, this.request) = (instance, request);
+        this.request = request;
         UpdateCosts();
     }
 
-    public override void UpdateCosts()
-    {
-        base.UpdateCosts();
-        Recipe = RecipeFor(instance.SubAccessory!, instance.BattleStatTrackIndex + request.BattleStatIndexToAdd);
-    }
-
-    public void UpdateCosts(SubAccessoryInstance changed)
-    {
-        instance = changed;
-        UpdateCosts();
-    }
-
-    public SubAccessoryInstanceCosts UpdateAndCopy() => Repriced<SubAccessoryInstanceCosts>();
-
-    public SubAccessoryInstanceCosts UpdateAndCopy(SubAccessoryInstance changed)
-    {
-        instance = changed;
-        return UpdateAndCopy();
-    }
-
-    protected override PackagePayout BuildPackagePayout() => Tables.CostToImproveSubAccessory(instance, request, Presets);
+    protected override PackagePayout BuildPackagePayout() => Tables.CostToImproveSubAccessory((SubAccessoryInstance)Instance, request, Presets);
 }

@@ -19,14 +19,17 @@ public abstract partial class EquippableInstanceCosts : ObservableObject, IDispo
     [ObservableProperty] private CurrencyCost peculiarDust = null!;
     [ObservableProperty] private CurrencyCost gold = null!;
     [ObservableProperty] private CurrencyCost recipe = null!;
+    private readonly int trackSteps;
     private bool disposedValue;
 
-    protected EquippableInstanceCosts(IBattleStatPresetProvider presets, INLInventoryProvider inventory, string? description)
+    /// <param name="trackSteps">How far up the piece goes; none where only research or its rank is priced.</param>
+    protected EquippableInstanceCosts(CommonEquipable instance, int trackSteps, IBattleStatPresetProvider presets, INLInventoryProvider inventory, string? description)
     {
-        (Presets, Inventory) = (presets, inventory);
+        (Instance, this.trackSteps, Presets, Inventory) = (instance, trackSteps, presets, inventory);
         InventoryTransaction = inventory.BeginTransaction(description);
     }
 
+    public CommonEquipable Instance { get; private set; }
     public INLInventoryTransaction InventoryTransaction { get; }
     protected IBattleStatPresetProvider Presets { get; }
     protected INLInventoryProvider Inventory { get; }
@@ -48,9 +51,23 @@ public abstract partial class EquippableInstanceCosts : ObservableObject, IDispo
         EmptyBottle = CurrencyCost.Tickets(PackagePayout.Tickets, Inventory, Constants.EMPTY_BOTTLE);
         PeculiarDust = Item(ImproveItemName.PeculiarDust);
         Gold = CurrencyCost.Gold(PackagePayout.Currency, Inventory);
+        var reached = Presets.GetEquipablePreset(Instance.EquipableModel!.PresetTrack, Instance.BattleStatTrackIndex + trackSteps);
+        Recipe = CurrencyCost.Recipes(PackagePayout.Recipes, Inventory, Tables.CreateRecipeName(Instance.EquipableModel, reached.Level));
 
         CurrencyCost Item(ImproveItemName item) => CurrencyCost.ImproveItems(PackagePayout.ImproveItems, Inventory, item);
     }
+
+    /// <exception cref="ArgumentException">A piece of another kind.</exception>
+    public void UpdateCosts(CommonEquipable changed)
+    {
+        if (changed.GetType() != Instance.GetType())
+            throw new ArgumentException($"Wrong instance passed, this class only supports {Instance.GetType().Name}");
+        Instance = changed;
+        UpdateCosts();
+    }
+
+    /// <summary>The same price as another object, for bindings to notice. It shares the transaction, and the former one is dropped.</summary>
+    public EquippableInstanceCosts Copy() => (EquippableInstanceCosts)MemberwiseClone();
 
     public bool CanSpend() => Lines.All(CanPay);
 
@@ -76,14 +93,20 @@ public abstract partial class EquippableInstanceCosts : ObservableObject, IDispo
     protected abstract PackagePayout BuildPackagePayout();
 
     protected virtual bool CanPay(CurrencyCost line) => Inventory.CanConsume(line);
+}
 
-    /// <summary>A new object for bindings to notice; it shares the transaction, and the former one is dropped.</summary>
-    protected T Repriced<T>() where T : EquippableInstanceCosts
+public static class EquippableInstanceCostsExtensions
+{
+    /// <summary>Prices the step anew, and gives the result as another object.</summary>
+    public static T UpdateAndCopy<T>(this T costs) where T : EquippableInstanceCosts
     {
-        UpdateCosts();
-        return (T)MemberwiseClone();
+        costs.UpdateCosts();
+        return (T)costs.Copy();
     }
 
-    protected CurrencyCost RecipeFor(Brindle.Battle.IEquipableModel model, int step) =>
-        CurrencyCost.Recipes(PackagePayout.Recipes, Inventory, Tables.CreateRecipeName(model, Presets.GetEquipablePreset(model.PresetTrack, step).Level));
+    public static T UpdateAndCopy<T>(this T costs, CommonEquipable changed) where T : EquippableInstanceCosts
+    {
+        costs.UpdateCosts(changed);
+        return (T)costs.Copy();
+    }
 }

@@ -13,13 +13,11 @@ public sealed partial class PostCardInstanceCosts : EquippableInstanceCosts
 
     /// <param name="request">What one step adds; it is never sent.</param>
     public PostCardInstanceCosts(PostCardInstance instance, IBattleStatPresetProvider presets, INLInventoryProvider inventory, ImprovePostCardRequest request)
-        : base(presets, inventory, description: null)
+        : base(instance, request.BattleStatTrackIndexToAdd, presets, inventory, description: null)
     {
-        (Instance, this.request) = (instance, request);
+        this.request = request;
         UpdateCosts();
     }
-
-    public PostCardInstance Instance { get; private set; }
 
     protected override IEnumerable<CurrencyCost> Lines => base.Lines.Append(MaestroBrush).Append(Awk);
 
@@ -28,28 +26,13 @@ public sealed partial class PostCardInstanceCosts : EquippableInstanceCosts
     public override void UpdateCosts()
     {
         base.UpdateCosts();
-        Recipe = RecipeFor(Instance.PostCard!, Instance.BattleStatTrackIndex + request.BattleStatTrackIndexToAdd);
         MaestroBrush = CurrencyCost.MaestroBrushToken(PackagePayout.MaestroBrushTokens, Inventory, Instance.ModelType, total: true);
         if (PackagePayout.ImproveItems?.GetValueOrDefault(ImproveItemName.MaestroBrush) is { } general and > 0)
             MaestroBrush.AddToCost(general);
         Awk = CurrencyCost.AwkToken(PackagePayout.AwkTokens, Inventory, Instance.ModelType);
     }
 
-    public void UpdateCosts(PostCardInstance changed)
-    {
-        Instance = changed;
-        UpdateCosts();
-    }
-
-    public PostCardInstanceCosts UpdateAndCopy() => Repriced<PostCardInstanceCosts>();
-
-    public PostCardInstanceCosts UpdateAndCopy(PostCardInstance changed)
-    {
-        Instance = changed;
-        return UpdateAndCopy();
-    }
-
-    protected override PackagePayout BuildPackagePayout() => Tables.CostToImprovePostCard(Instance, request, Presets);
+    protected override PackagePayout BuildPackagePayout() => Tables.CostToImprovePostCard((PostCardInstance)Instance, request, Presets);
 
     /// <summary>General brushes do for any postcard.</summary>
     protected override bool CanPay(CurrencyCost line) => line == MaestroBrush ? Inventory.CanConsume(line.InventoryKey, line.Cost) : base.CanPay(line);

@@ -191,6 +191,28 @@ public sealed class WrapperTests : IDisposable
     }
 
     [Fact]
+    public void A_postcard_takes_its_own_brushes_first()
+    {
+        rig.Tell(new()
+        {
+            Currency = new() { Currencies = new() { ["Gold"] = 5000 } }, MaestroBrushTokens = new() { ["PCAshmere"] = 1 }, ImproveItems = new() { ["MaestroBrush"] = 2 },
+        });
+        var card = new PostCardInstance { ModelType = "PCAshmere", BattleStatTrackIndex = 3 };
+        using var costs = new PostCardInstanceDetails(Rank, card, PlayerRig.Content).CreateTrackCosts(rig.Inventory);
+        Assert.Equal((2, 3, 2500), (costs.MaestroBrush.Cost, costs.MaestroBrush.Held, costs.Gold.Cost));
+        Assert.True(costs.Spend());
+        Assert.Equal((0, 1), (rig.Inventory.GetAmount("MaestroBrushTokens", "PCAshmere"), rig.Inventory.GetAmount("ImproveItems", "MaestroBrush")));
+        Assert.False(costs.CanSpend());
+
+        // The next price is another object, so that a screen notices, and asks for what is left.
+        card.BattleStatTrackIndex = 0;
+        var next = costs.UpdateAndCopy();
+        Assert.NotSame(costs, next);
+        Assert.Equal((1, 1), (next.MaestroBrush.Cost, next.MaestroBrush.Held));
+        Assert.Throws<ArgumentException>(() => costs.UpdateCosts(new AccessoryInstance { ModelType = "DragonRing" }));
+    }
+
+    [Fact]
     public void A_price_tells_what_it_asks_for()
     {
         var gold = CurrencyCost.Gold(1500, rig.Inventory);
