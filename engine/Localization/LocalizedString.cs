@@ -83,7 +83,7 @@ public sealed class LocalizedString : IVariable, ITemplateText
             variables.Add(new(name, variable));
     }
 
-    public string GetLocalizedString() => IsEmpty ? "" : Tables.Get(table, entry, this, LocaleOverride, EscapesArguments);
+    public string GetLocalizedString() => Get(LocaleOverride, EscapesArguments);
 
     /// <summary>The listener is called before this returns.</summary>
     public void AddListener(Action<string> listener)
@@ -113,7 +113,9 @@ public sealed class LocalizedString : IVariable, ITemplateText
             Tell(listener, text);
     }
 
-    public object? GetSourceValue(ISelectorInfo selector) => new TextFormatter.OwnText(GetLocalizedString());
+    /// <summary>Inside another text it speaks that one's language, and what players typed stays harmless.</summary>
+    public object? GetSourceValue(ISelectorInfo selector) =>
+        new TextFormatter.OwnText(Get(LocaleOverride ?? Tables.Formatter.Locale, EscapesArguments || Tables.Formatter.Escapes));
 
     internal bool TryFind(string name, out object? value)
     {
@@ -133,6 +135,8 @@ public sealed class LocalizedString : IVariable, ITemplateText
         if (used.Add(variable))
             variable.ValueChanged += OnVariableChanged;
     }
+
+    private string Get(Locale? locale, bool escapes) => IsEmpty ? "" : Tables.Get(table, entry, this, locale, escapes);
 
     private string Make()
     {

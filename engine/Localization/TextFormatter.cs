@@ -44,6 +44,9 @@ public sealed class TextFormatter
     /// <summary>True while a text for a label with markup is made: texts put into it are escaped.</summary>
     internal bool Escapes { get; private set; }
 
+    /// <summary>The language of the text that is being made, and of all that is put into it.</summary>
+    internal Locale? Locale { get; private set; }
+
     /// <summary>The outermost text that is being made. It hears of each variable in it, however deep, that may change.</summary>
     internal LocalizedString? Watcher { get; set; }
 
@@ -58,8 +61,8 @@ public sealed class TextFormatter
     /// <param name="arguments">A list of values, a map from name to value, or a <see cref="LocalizedString"/>.</param>
     public string Format(string text, object? arguments, Locale locale, bool escapes)
     {
-        var former = Escapes;
-        Escapes = escapes;
+        var former = (Escapes, Locale);
+        (Escapes, Locale) = (escapes, locale);
         try
         {
             var scope = arguments is object?[] or LocalizedString ? arguments : arguments is null ? Array.Empty<object>() : new object?[] { arguments };
@@ -67,7 +70,7 @@ public sealed class TextFormatter
         }
         finally
         {
-            Escapes = former;
+            (Escapes, Locale) = former;
         }
     }
 

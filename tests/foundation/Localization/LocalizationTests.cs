@@ -164,6 +164,10 @@ public sealed class LocalizationTests : IDisposable
 
         count.Value = 2;
         Assert.Equal("Wes has 2 lamps in the attic", label.Text);
+        lamps.Set("name", new StringVariable("<size=99>Wes"));
+        text.RefreshString();
+        Assert.Equal("&lt;size=99>Wes has 2 lamps in the attic", label.Text);
+        lamps.Set("name", new StringVariable("Wes"));
         place.Value = "the cellar";
         Assert.Equal("Wes has 2 lamps in the cellar", label.Text);
 
@@ -171,6 +175,15 @@ public sealed class LocalizationTests : IDisposable
         text.SetEntry("Rose");
         count.Value = 3;
         Assert.Equal("<b>Rose</b>", label.Text);
+    }
+
+    [Fact]
+    public void A_text_in_another_language_takes_what_lies_in_it_along()
+    {
+        var text = new LocalizedString("UI", "Hello") { Arguments = [new LocalizedString("UI", "Rose")] };
+        Assert.Equal("Hello <b>Rose</b>", text.GetLocalizedString());
+        text.LocaleOverride = tables.FindLocale("ja");
+        Assert.Equal("こんにちは、ローズ", text.GetLocalizedString());
     }
 
     [Theory]
