@@ -1,3 +1,4 @@
+using System.Data.Common;
 using System.Globalization;
 using System.Runtime.InteropServices;
 
@@ -26,9 +27,9 @@ public static class ServerCommand
         {
             return RunAsync(options).GetAwaiter().GetResult();
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
         {
-            Console.Error.WriteLine(e.Message);
+            Console.Error.WriteLine($"The server can't start with --port {options.Port} --data {options.Data}: {e.Message}");
             return 2;
         }
     }

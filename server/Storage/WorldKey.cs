@@ -12,6 +12,7 @@ namespace Nightlore.Server;
 public sealed class WorldKey
 {
     private const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    private const int KeySize = 32;
     private const int NonceSize = 12;
     private const int TagSize = 16;
 
@@ -20,6 +21,7 @@ public sealed class WorldKey
     private WorldKey(byte[] key) => this.key = key;
 
     /// <summary>Makes the file at the first start, for its owner's eyes only.</summary>
+    /// <exception cref="IOException">With less than a whole key, anybody could sign.</exception>
     public static WorldKey Open(string path)
     {
         if (!File.Exists(path))
@@ -29,12 +31,12 @@ public sealed class WorldKey
                 options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
             using (var file = new FileStream(path + ".new", options))
             {
-                file.Write(RandomNumberGenerator.GetBytes(32));
+                file.Write(RandomNumberGenerator.GetBytes(KeySize));
                 file.Flush(flushToDisk: true);
             }
             File.Move(path + ".new", path);
         }
-        return new(File.ReadAllBytes(path));
+        return File.ReadAllBytes(path) is { Length: KeySize } key ? new(key) : throw new IOException($"{path} is damaged. Only a copy of it lets the players in again.");
     }
 
     /// <summary>A text that people can read out and type.</summary>

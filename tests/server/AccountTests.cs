@@ -86,6 +86,17 @@ public sealed class AccountTests
     }
 
     [Fact]
+    public async Task Who_was_asked_for_an_opinion_is_known_at_the_next_login()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        Assert.False((await player.SendAsync<FeedbackResponse>(new FeedbackRequest { FeedbackTwo = true, Comment = "More lamps!" })).IsErrored);
+        await player.SendAsync<FeedbackResponse>(new FeedbackRequest { Status = new() { ShownInitialPrompt = true, LastReviewVersion = "1.0.0" } });
+        var status = (await player.LoginAsync()).ReviewPromptStatus!;
+        Assert.Equal((true, "1.0.0"), (status.ShownInitialPrompt, status.LastReviewVersion));
+    }
+
+    [Fact]
     public async Task A_session_ends_after_a_day()
     {
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });

@@ -113,6 +113,15 @@ public sealed class FaultTests
     }
 
     [Fact]
+    public async Task A_damaged_key_opens_nothing()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var key = Path.Combine(world.Data, "world.key");
+        await File.WriteAllBytesAsync(key, [], TestContext.Current.CancellationToken);
+        Assert.Throws<IOException>(() => WorldKey.Open(key));
+    }
+
+    [Fact]
     public async Task Nonsense_is_refused_and_the_world_goes_on()
     {
         await using var world = await TestWorld.StartAsync();

@@ -1,0 +1,37 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Keeps what a player thinks of the game, or that the player was asked.</summary>
+internal sealed class FeedbackHandler : RequestHandler<FeedbackRequest, FeedbackResponse>
+{
+    private const int LongestComment = 4096;
+
+    public override FeedbackResponse Answer(FeedbackRequest request, Call call)
+    {
+        if (request.Comment is { Length: > LongestComment })
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        if (request.Status is { } status)
+        {
+            call.Player.Record.ReviewPromptStatus = status;
+            call.Player.SaveRecord();
+        }
+        else
+        {
+            var likes = new[] { request.FeedbackOne, request.FeedbackTwo, request.FeedbackThree, request.FeedbackFour };
+            call.World.Store(call.Player.Uid, new Feedback { At = call.Now, Likes = likes, Comment = request.Comment });
+        }
+        return new();
+    }
+}
+
+/// <summary>A player's latest word.</summary>
+public sealed class Feedback
+{
+    public long At { get; set; }
+
+    /// <summary>In the order of the questions.</summary>
+    public bool[] Likes { get; set; } = [];
+
+    public string? Comment { get; set; }
+}
