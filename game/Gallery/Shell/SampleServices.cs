@@ -29,6 +29,7 @@ public static class SampleServices
         builder.RegisterType<ShellPagePlayer>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPagePurse>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPageNetwork>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<BadWordService>().SingleInstance();
         builder.RegisterType<TimeService>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPageDevice>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPageCampusGate>().AsImplementedInterfaces().SingleInstance();

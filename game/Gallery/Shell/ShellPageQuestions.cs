@@ -18,9 +18,6 @@ public sealed class ShellPageQuestions : Component
     public void AskFirst() => popups.ShowSkippableConfirmationPopupOnTopAsync([], "HideSummonConfirmationUntilUTX", 1, "UI/LockedTitle", "UI/LockedMessage").Forget();
 
     [Wired]
-    public void Explain() => GenericHelpPopUpView.Show("UI/HTRankingTitle", "UI/HTRankingDescription", popups);
-
-    [Wired]
     public async Task AskName()
     {
         if (await popups.ShowPopupOnTopAsync<GenericTextInputView>(null, null, null, null, null, 300L) is { } view)

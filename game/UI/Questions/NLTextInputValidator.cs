@@ -3,11 +3,6 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public interface IBadWordService
-{
-    bool HasBadWord(string input);
-}
-
 /// <summary>Checks what is typed into a field: shows what is wrong with it, and lets nobody confirm it until it is right.</summary>
 public sealed class NLTextInputValidator : Component
 {
@@ -33,7 +28,7 @@ public sealed class NLTextInputValidator : Component
     [Authored] private int m_CharacterLimit = 500;
     [Authored] private bool allowRCode;
 
-    private IBadWordService[] badWords = [];
+    private BadWordService? badWordService;
     private IShellPlayer? player;
     private float? restingX;
 
@@ -66,7 +61,7 @@ public sealed class NLTextInputValidator : Component
     }
 
     [Inject]
-    public void Constructor(IEnumerable<IBadWordService> badWordServices, IShellPlayer shellPlayer) => (badWords, player) = ([.. badWordServices], shellPlayer);
+    public void Constructor(BadWordService badWords, IShellPlayer shellPlayer) => (badWordService, player) = (badWords, shellPlayer);
 
     /// <summary>The field's validator; a new one gets its services through the instantiator.</summary>
     public static NLTextInputValidator? GetOrCreateValidator(TextField? field, InjectableInstantiator instantiator)
@@ -144,7 +139,7 @@ public sealed class NLTextInputValidator : Component
             return InputResult<bool>.Failure(ErrorTextEmptyKey);
         if (EnableCharacterWLimit && WidthOf(text) > WidthOf(new('W', m_CharacterWLimit)) || EnableCharacterLimit && text.Length > m_CharacterLimit)
             return InputResult<bool>.Failure(ErrorTextLengthKey);
-        if (Array.Exists(badWords, x => x.HasBadWord(text)))
+        if (badWordService?.HasBadWord(text) == true)
             return InputResult<bool>.Failure(ErrorBadWordKey);
         if (TextValidation.HasRichText(text))
             return InputResult<bool>.Failure(ErrorRichTextKey);

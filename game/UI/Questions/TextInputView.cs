@@ -54,7 +54,7 @@ public sealed class GenericTextInputView : TextInputView<GenericTextInputViewMod
         if (IsDestroyed)
             return InputResult<string>.Failure();
         if (text is not null)
-            TextInput.Text = text;
+            (TextInput.Text, TextInput.CaretPosition) = (text, text.Length);
         answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
         void Confirm() => answer.TrySetResult(InputResult<string>.Success(TextInput.Text));
         void Cancel() => answer.TrySetResult(InputResult<string>.Failure());

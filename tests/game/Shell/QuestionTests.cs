@@ -109,15 +109,19 @@ public sealed class QuestionTests
 
     [Theory]
     [InlineData("Rowan", null)]
+    [InlineData("", NLTextInputValidator.ErrorTextEmptyKey)]
     [InlineData("   ", NLTextInputValidator.ErrorTextEmptyKey)]
     [InlineData("WWWWWWWWWWWWWWWW", null)]
     [InlineData("WWWWWWWWWWWWWWWWW", NLTextInputValidator.ErrorTextLengthKey)]
     [InlineData("iiiiiiiiiiiiiiiiiiiii", null)]
     [InlineData("<b>Rowan</b>", NLTextInputValidator.ErrorRichTextKey)]
     [InlineData("lamp12moon34", NLTextInputValidator.ErrorRCodeNotAllowedKey)]
+    [InlineData("a moron", NLTextInputValidator.ErrorBadWordKey)]
     public void Only_a_fitting_text_can_be_confirmed(string text, string? error)
     {
         using var shell = new ShellScene();
+        var badWords = shell.Get<BadWordService>().InitializeOnEntryAsync(default);
+        shell.AwaitFile(() => badWords.IsCompleted);
         var view = shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericTextInputView>("UI/PlayerName"))!;
         var answer = view.GetTextAsync("");
         var restingX = view.TextInput.Transform.LocalPosition.X;
@@ -135,20 +139,19 @@ public sealed class QuestionTests
     }
 
     [Theory]
-    [InlineData(0, "Rowan", true)]
-    [InlineData(3420, "Rowan", true)]
-    [InlineData(3421, "Rowan", false)]
-    [InlineData(300, "", false)]
-    public void What_costs_more_than_the_player_has_can_not_be_confirmed(long cost, string name, bool goesThrough)
+    [InlineData(0, true)]
+    [InlineData(3420, true)]
+    [InlineData(3421, false)]
+    public void What_costs_more_than_the_player_has_can_not_be_confirmed(long cost, bool isAffordable)
     {
         using var shell = new ShellScene();
         var view = shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericTextInputView>("UI/PlayerName", null, null, null, null, cost))!;
-        var answer = view.GetTextAsync();
+        var answer = view.GetTextAsync("Row");
         Assert.Equal(cost > 0, shell.Scene.Has("Cost"));
-        shell.Scene.Type(name);
+        shell.Scene.Type("an");
         shell.Scene.Click("Confirm");
         shell.Scene.Run(0.5);
-        Assert.Equal(goesThrough, answer.IsCompleted);
+        Assert.Equal(isAffordable ? "Rowan" : null, answer.IsCompleted ? answer.Result.Value : null);
     }
 
     [Fact]
@@ -169,17 +172,24 @@ public sealed class QuestionTests
         Assert.Empty(shell.Complaints);
     }
 
-    [Theory]
-    [InlineData(null, "Cross")]
-    [InlineData("UI/Confirm", "Close")]
-    public void Help_closes_by_its_button_or_by_a_cross_when_the_button_has_no_text(string? closeKey, string button)
+    [Fact]
+    public void Help_closes_by_a_cross_or_by_its_button_where_that_says_something()
     {
         using var shell = new ShellScene();
-        shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericHelpPopUpView>("HTRankingTitle", "HTRankingDescription", closeKey));
-        Assert.Single(new[] { "Cross", "Close" }, shell.Scene.Has);
-        shell.Scene.Click(button);
+        shell.Scene.Click("Explain");
+        shell.Scene.Run(0.5);
+        Assert.Equal("Ranking", shell.Scene.Text("Help/Content/Panel/Title"));
+        Assert.False(shell.Scene.Has("Close"));
+        shell.Scene.Click("Cross");
         shell.Scene.Run(0.5);
         Assert.Equal("Home", shell.Stack);
+
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericHelpPopUpView>("HTRankingTitle", "HTRankingDescription", "UI/Confirm"));
+        Assert.False(shell.Scene.Has("Cross"));
+        shell.Scene.Click("Close");
+        shell.Scene.Run(0.5);
+        Assert.Equal("Home", shell.Stack);
+        Assert.Empty(shell.Complaints);
     }
 
     [Fact]

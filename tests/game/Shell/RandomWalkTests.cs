@@ -20,9 +20,8 @@ public sealed class RandomWalkTests
         using var shell = new ShellScene();
         shell.Scene.Run(4);
         var before = Left(shell);
-        // Read beforehand: files take real time, and here a minute passes in a blink.
         var picture = shell.Host.Part<AssetLibrary>().Load<Sprite>("GemEmber");
-        Assert.True(SpinWait.SpinUntil(() => StepWithoutTime(shell) && picture.IsDone, TimeSpan.FromSeconds(20)));
+        shell.AwaitFile(() => picture.IsDone);
         var random = new Random(seed);
         for (var i = 0; i < 500; i++)
         {
@@ -47,12 +46,6 @@ public sealed class RandomWalkTests
         shell.Scene.Run(1);
         Assert.Equal("Home Bag", shell.Stack);
         Assert.Equal(1, shell.Top<ShellPageBag>().Entered);
-    }
-
-    private static bool StepWithoutTime(ShellScene shell)
-    {
-        shell.Host.Step(0);
-        return true;
     }
 
     private static void Step(ShellScene shell, Random random)

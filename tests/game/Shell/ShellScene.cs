@@ -1,6 +1,7 @@
 using Autofac;
 using Brindle;
 using Nightlore.Engine;
+using Xunit;
 
 namespace Nightlore.Tests.Shell;
 
@@ -53,6 +54,13 @@ internal sealed class ShellScene : IDisposable
             throw new TimeoutException("Still running after ten seconds.");
         task.GetAwaiter().GetResult();
     }
+
+    /// <summary>Files take real time, and here a minute passes in a blink.</summary>
+    public void AwaitFile(Func<bool> isRead) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        Host.Step(0);
+        return isRead();
+    }, TimeSpan.FromSeconds(20)));
 
     public void SavePicture(string name) => Scene.SavePicture(Path.Combine(pictures, $"shell-{name}.png"));
 
