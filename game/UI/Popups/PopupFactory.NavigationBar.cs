@@ -17,6 +17,12 @@ public sealed partial class PopupFactory
 
     public void SetNavBarActive(bool active) => navBarView.Live()?.ShowOrHide(active, NavBarFadeSeconds);
 
+    public void SetNavBarAlpha(float alpha)
+    {
+        if (navBarView is not null)
+            SetAlpha(navBarView, alpha);
+    }
+
     public void SetNavBarOverrideDepth(int depth)
     {
         if (navBarView != null)

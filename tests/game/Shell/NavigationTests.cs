@@ -1,3 +1,4 @@
+using Autofac;
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
@@ -160,6 +161,20 @@ public sealed class NavigationTests
         {
             folder.Delete(recursive: true);
         }
+    }
+
+    [Fact]
+    public void Each_scope_that_asks_for_a_templates_view_gets_its_own()
+    {
+        using var shell = new ShellScene();
+        var template = shell.Host.Part<TemplateLibrary>().Get("Shell/Help").GetComponent<GenericHelpPopUpView>()!;
+        using var first = shell.Game.Services.BeginLifetimeScope(new PopupViewRegistrationBuilder<GenericHelpPopUpView>(template).Build);
+        using var second = first.BeginLifetimeScope();
+        var view = first.Resolve<GenericHelpPopUpView>();
+        Assert.Same(view, first.Resolve<GenericHelpPopUpView>());
+        Assert.NotSame(view, second.Resolve<GenericHelpPopUpView>());
+        Assert.NotSame(view.ViewModel, second.Resolve<GenericHelpPopUpView>().ViewModel);
+        Assert.Equal("Help", view.Name);
     }
 
     [Fact]
