@@ -33,31 +33,21 @@ public sealed class LocalizedString : IVariable, ITemplateText
     /// <summary>Texts put in are escaped, for labels that know markup.</summary>
     public bool EscapesArguments { get; set; }
 
-    public string Table
-    {
-        get => table;
-        set
-        {
-            if (table == value)
-                return;
-            table = value;
-            RefreshString();
-        }
-    }
+    public string Table { get => table; set => Refer(value, entry); }
 
-    public string Entry
-    {
-        get => entry;
-        set
-        {
-            if (entry == value)
-                return;
-            entry = value;
-            RefreshString();
-        }
-    }
+    public string Entry { get => entry; set => Refer(table, value); }
 
     private StringTables Tables => tables ??= Host.Current.Part<StringTables>();
+
+    /// <summary>Names another text, which is made once. False when it was this one already.</summary>
+    public bool Refer(string newTable, string newEntry)
+    {
+        if ((table, entry) == (newTable, newEntry))
+            return false;
+        (table, entry) = (newTable, newEntry);
+        RefreshString();
+        return true;
+    }
 
     /// <summary>Reads "Table/Entry".</summary>
     public void SetTemplateText(string text)

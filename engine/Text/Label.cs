@@ -185,6 +185,13 @@ public sealed class Label : Graphic, IText, ISizeReporter, ITellsLayoutChanges, 
 
     public float PreferredHeight(float width) => Layout.PreferredHeight(width - margin.Horizontal) + margin.Vertical;
 
+    /// <summary>Takes back what effects did. Whoever places the characters of this label in its own way does so again.</summary>
+    public void Restore()
+    {
+        Layout.Restore();
+        LaidOut?.Invoke(this);
+    }
+
     /// <summary>Lays the text out now instead of with the next frame, and tells so if anything changed.</summary>
     public void Settle()
     {

@@ -60,16 +60,7 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
 
     /// <summary>"Table/Entry"; a part that is missing stays as it is.</summary>
     [Wired]
-    public void SetTableAndEntryFromPath(string path)
-    {
-        var cut = path.IndexOf('/');
-        if (cut > 0)
-            SetTable(path[..cut]);
-        if (cut < path.Length - 1)
-            SetEntry(path[(cut + 1)..]);
-    }
-
-    public void SetTableAndEntry(string path) => SetTableAndEntryFromPath(path);
+    public void SetTableAndEntryFromPath(string path) => Refer(path);
 
     public (string? Table, string? Entry) GetTableAndEntryFromPath(string? path)
     {
@@ -131,8 +122,8 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
         entry.Clear();
         foreach (var (name, value) in args ?? new Dictionary<string, object?>())
             SetArg(name, value, dontRefresh: true);
-        SetTableAndEntryFromPath(key);
-        RefreshString();
+        if (!Refer(key))
+            RefreshString();
     }
 
     public void SetTextWithArgs(string key, IList<string?>? args) => SetTextWithArgs(key, forced: true, args?.Cast<object?>().ToArray());
@@ -173,6 +164,12 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
     {
         ClearChangeHandler();
         EachBinding(static (variable, _) => variable.OnDestroy());
+    }
+
+    private bool Refer(string path)
+    {
+        var cut = path.IndexOf('/');
+        return entry.Refer(cut > 0 ? path[..cut] : entry.Table, cut < path.Length - 1 ? path[(cut + 1)..] : entry.Entry);
     }
 
     private void RegisterChangeHandler()

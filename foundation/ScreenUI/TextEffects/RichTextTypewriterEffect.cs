@@ -182,7 +182,7 @@ public class RichTextTypewriterEffect : Component
         characterState = AnimationState.Running;
         try
         {
-            layout.Restore();
+            m_Text.Restore();
             var inputs = new TypeWriterStyleInputs(first, length, 0, characterTime);
             foreach (var style in AllStyles)
                 style.OnStartStyle(inputs);

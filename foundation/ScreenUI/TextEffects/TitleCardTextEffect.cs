@@ -43,7 +43,7 @@ public sealed class TitleCardTextEffect : Component
     {
         if (Label == null)
             yield break;
-        Label.Layout.Restore();
+        Label.Restore();
         Style = new SlicedDriftStyle(Label, Orbit);
         for (var elapsed = 0f; ; elapsed += Host.Time.Delta)
         {

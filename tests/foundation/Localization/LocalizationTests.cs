@@ -21,6 +21,7 @@ public sealed class LocalizationTests : IDisposable
             """);
         File.WriteAllText(Path.Combine(folder, "UI_ja.json"), """{"Hello":"こんにちは、{0}","Power":"{0:digit:}","Rose":"ローズ"}""");
         File.WriteAllText(Path.Combine(folder, "UI.Shop_en.json"), """{"Buy":"Buy"}""");
+        File.WriteAllText(Path.Combine(folder, "Shop_en.json"), """{"Price":"{price} coins"}""");
         tables = host.Part<StringTables>();
         tables.AddFolder(folder);
         tables.SelectedLocale = tables.FindLocale("en")!;
@@ -137,7 +138,13 @@ public sealed class LocalizationTests : IDisposable
         text.SetTextWithArgs("UI/About", new Dictionary<string, object?> { ["who"] = new LocalizedString("UI", "Rose"), ["place"] = "here" });
         Assert.Equal("<b>Rose</b> of here", label.Text);
 
-        text.SetTextWithArgs("Hello", true, "A");
+        var told = 0;
+        text.StringReference.AddListener(_ => told++);
+        text.SetTextWithArgs("Shop/Price", new Dictionary<string, object?> { ["price"] = 7 });
+        Assert.Equal(("7 coins", 2), (label.Text, told));
+        Assert.Empty(logged);
+
+        text.SetTextWithArgs("UI/Hello", true, "A");
         tables.SelectedLocale = tables.FindLocale("ja")!;
         Assert.Equal("こんにちは、A", label.Text);
         item.SetActive(false);

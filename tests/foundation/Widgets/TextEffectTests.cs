@@ -115,6 +115,21 @@ public sealed class TextEffectTests
     }
 
     [Fact]
+    public void Columns_are_typed_in_their_place()
+    {
+        using var host = new Host();
+        ContentFolder.Use(host, ContentFolder.Find());
+        var label = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
+            <object size="400 400"><Canvas/><Label text="月の塔"/><RichTextVertical/><RichTextTypewriterEffect characterFadeIn="0.1"/></object>
+            """), null).GetComponent<Label>()!;
+        host.Run(0.25);
+        var quads = label.Layout.Alter();
+        Assert.True(quads[0].Center.Y > quads[1].Center.Y + 10 && quads[1].Center.Y > quads[2].Center.Y + 10);
+        Assert.Equal(1, quads[0].Alpha);
+        Assert.InRange(quads[2].Alpha, 0, 0.9f);
+    }
+
+    [Fact]
     public void A_held_text_can_be_cut_down_and_copied()
     {
         using var scene = WidgetScene.Open("Text selection");

@@ -26,7 +26,7 @@ public sealed class TabGroupDynamicProvider : Component
         tab.group = tabGroup;
         tab.SceneObject.Name = $"Tab {name}";
         if (tab.GetComponentInChildren<Label>() is { } label)
-            instantiator.GetOrAddComponent<LocalizeTextEvent>(label.SceneObject).SetTableAndEntry(localizedTableEntry);
+            instantiator.GetOrAddComponent<LocalizeTextEvent>(label.SceneObject).SetTableAndEntryFromPath(localizedTableEntry);
 
         var content = await CreateContentAsync(contentAddress);
         tab.content = content;

@@ -115,11 +115,7 @@ public sealed class UICanvasTooltip : Component
         if (m_Tips.Count == 0)
             return;
         var (key, arguments) = m_Tips[m_Tips.Count == 1 ? 0 : Host.Random.Next(m_Tips.Count)];
-        m_TextEvent.ClearArgs();
-        for (var i = 0; i < arguments?.Length; i++)
-            m_TextEvent.SetArg(i == 0 ? "variable" : $"variable-{i}", arguments[i], dontRefresh: true);
-        m_TextEvent.SetTableAndEntryFromPath(key);
-        m_TextEvent.RefreshString();
+        m_TextEvent.SetTextWithArgs(key, LocalizeTextEvent.CreateVariableDictionaryFromArrayArgs(arguments));
     }
 
     private Rect ScreenIn(RectTransform parent)
