@@ -74,12 +74,12 @@ public sealed class GalleryPages : IDisposable
         (Current, Failure) = (null, null);
     }
 
-    /// <summary>Shows a change of theme or templates as soon as the file is saved.</summary>
+    /// <summary>Shows a change of theme, templates or animations as soon as the file is saved.</summary>
     public void WatchFiles()
     {
         var folder = ContentFolder.Find();
         var changed = false;
-        foreach (var name in new[] { "theme", "templates" })
+        foreach (var name in new[] { "theme", "templates", "animations" })
         {
             var watcher = new FileSystemWatcher(Path.Combine(folder, name)) { IncludeSubdirectories = true, EnableRaisingEvents = true };
             watcher.Changed += (_, _) => changed = true;
@@ -98,10 +98,11 @@ public sealed class GalleryPages : IDisposable
 
     public void Dispose() => watchers.ForEach(x => x.Dispose());
 
-    /// <summary>Reads theme and templates again and rebuilds the page.</summary>
+    /// <summary>Reads the files again and rebuilds the page.</summary>
     public void Reload()
     {
         host.Part<Theme>().Reload();
+        host.Part<AnimationLibrary>().Reload();
         host.Part<TemplateLibrary>().Reload();
         if (Current is { } name)
             Open(name);

@@ -53,9 +53,6 @@ public sealed class EventSystem
 
     public List<IWorldRaycaster> WorldRaycasters { get; } = [];
 
-    /// <summary>Where text input happens, so that the system can put its composition window there; none ends it.</summary>
-    public Action<Rect?>? TextArea { get; set; }
-
     public SceneObject? Selected
     {
         get => selected.Live();
@@ -142,20 +139,32 @@ public sealed class EventSystem
         {
             if (Blocks.IsBlocked || isPointerBlocked && input is (PointerInput or WheelInput))
                 continue;
-            switch (input)
+            try
             {
-                case PointerInput pointer:
-                    ShowsFocus &= pointer.Action != PointerAction.Down;
-                    Deliver(pointer);
-                    break;
-                case WheelInput wheel: Deliver(wheel); break;
-                case KeyInput key: Deliver(key); break;
-                case TextInput text: Tell<ITextTaker>(Selected, x => x.OnText(text.Text)); break;
-                case CompositionInput composition: Tell<ITextTaker>(Selected, x => x.OnComposition(composition)); break;
-                case BackInput: GoBack(); break;
+                Deliver(input);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"Taking {input}");
             }
         }
         inputs.Clear();
+    }
+
+    private void Deliver(InputEvent input)
+    {
+        switch (input)
+        {
+            case PointerInput pointer:
+                ShowsFocus &= pointer.Action != PointerAction.Down;
+                Deliver(pointer);
+                break;
+            case WheelInput wheel: Deliver(wheel); break;
+            case KeyInput key: Deliver(key); break;
+            case TextInput text: Tell<ITextTaker>(Selected, x => x.OnText(text.Text)); break;
+            case CompositionInput composition: Tell<ITextTaker>(Selected, x => x.OnComposition(composition)); break;
+            case BackInput: GoBack(); break;
+        }
     }
 
     private void Deliver(PointerInput input)

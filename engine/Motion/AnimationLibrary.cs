@@ -5,10 +5,12 @@ using System.Xml.Linq;
 namespace Nightlore.Engine;
 
 /// <summary>The game's animation controllers by name: one XML file each, below the folders given.</summary>
-public sealed class AnimationLibrary(Host host)
+public sealed class AnimationLibrary
 {
     private readonly Dictionary<string, AnimationController> loaded = [];
     private readonly Dictionary<string, string> files = new(StringComparer.Ordinal);
+
+    public AnimationLibrary(Host host) => _ = host;
 
     public IEnumerable<string> Names => files.Keys.Concat(loaded.Keys).Distinct();
 
@@ -122,7 +124,6 @@ public sealed class AnimationLibrary(Host host)
     /// <summary>Forgets what was loaded from files.</summary>
     public void Reload()
     {
-        _ = host;
         foreach (var name in files.Keys)
             loaded.Remove(name);
     }

@@ -17,8 +17,16 @@ internal sealed class Animators
         stepping.AddRange(running);
         foreach (var animator in stepping)
         {
-            if (animator.IsRunning)
+            if (!animator.IsRunning)
+                continue;
+            try
+            {
                 animator.Step();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"{animator}");
+            }
         }
         stepping.Clear();
     }

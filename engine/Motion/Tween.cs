@@ -212,19 +212,21 @@ public sealed class Tween
     {
         IsRunning = false;
         apply = static _ => { };
+        if (callOnComplete)
+            Tell(OnComplete);
+        Tell(Ended);
+        waiter?.TrySetResult();
+    }
+
+    private void Tell(Action? listeners)
+    {
         try
         {
-            if (callOnComplete)
-                OnComplete?.Invoke();
-            Ended?.Invoke();
+            listeners?.Invoke();
         }
         catch (Exception e)
         {
             Log.Exception(e, $"The end of a tween of {Owner?.Path ?? "nobody"}");
-        }
-        finally
-        {
-            waiter?.TrySetResult();
         }
     }
 

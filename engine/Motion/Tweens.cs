@@ -13,7 +13,9 @@ public sealed class Tweens : IDisposable
 
     internal void CancelAll(SceneObject owner, bool callOnComplete)
     {
-        for (var i = 0; i < running.Count; i++)
+        // What the ends of these begin anew stays.
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
         {
             if (ReferenceEquals(running[i].Owner, owner))
                 running[i].Cancel(callOnComplete);
@@ -30,8 +32,8 @@ public sealed class Tweens : IDisposable
 
     public void Dispose()
     {
-        for (var i = 0; i < running.Count; i++)
-            running[i].Cancel();
+        foreach (var tween in running.ToArray())
+            tween.Cancel();
         running.Clear();
     }
 }

@@ -66,8 +66,16 @@ internal sealed unsafe class SoundDevice : IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Fill(IntPtr self, SDL_AudioStream* stream, int missing, int total)
     {
-        if (missing > 0 && GCHandle.FromIntPtr(self).Target is SoundDevice device)
-            device.Fill(missing / (2 * sizeof(float)) + 1);
+        try
+        {
+            if (missing > 0 && GCHandle.FromIntPtr(self).Target is SoundDevice device)
+                device.Fill(missing / (2 * sizeof(float)) + 1);
+        }
+        catch (Exception e)
+        {
+            // Beyond this call lies the system's own code, which knows no exceptions.
+            Log.Exception(e, "Mixing sound");
+        }
     }
 
     private void Fill(int samples)

@@ -1,0 +1,99 @@
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Frame;
+
+/// <summary>Whoever is called back may fail: the log tells it, and everybody else has his turn, in this frame and in the next.</summary>
+public sealed class FailingCallbackTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly List<string> log = [];
+    private readonly List<string> heard = [];
+
+    public FailingCallbackTests() => host.LogSink = x => log.Add(x.Exception?.Message ?? x.Message);
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>The first one fails.</summary>
+    private void Hear(string who)
+    {
+        heard.Add(who);
+        if (who == "first")
+            throw new InvalidOperationException("failed");
+    }
+
+    private sealed class Participant(Action done) : ICanvasParticipant
+    {
+        public Transform Transform { get; } = new SceneObject("Participant").Transform;
+        public void Rebuild(CanvasStep step) { }
+        public void LayoutComplete() => done();
+        public void GraphicUpdateComplete() { }
+    }
+
+    private sealed class Behaviour(Action entered) : StateBehaviour
+    {
+        public override void OnStateUpdate(Animator animator, AnimatorStateInfo info, int layer) => entered();
+    }
+
+    [Fact]
+    public void Input()
+    {
+        host.Part<EventSystem>().Back += () => Hear("first");
+        host.Part<EventSystem>().KeyPressed += _ => Hear("second");
+        host.Part<InputQueue>().Add(new BackInput());
+        host.Part<InputQueue>().Add(new KeyInput(Key.A, IsDown: true));
+        ExpectBoth();
+        host.Step();
+        Assert.Equal(2, heard.Count);
+    }
+
+    [Fact]
+    public void Layout()
+    {
+        host.Part<CanvasScheduler>().Register(new Participant(() => Hear("first")));
+        host.Part<CanvasScheduler>().Register(new Participant(() => Hear("second")));
+        ExpectBoth();
+    }
+
+    [Fact]
+    public void Text()
+    {
+        foreach (var name in new[] { "first", "second" })
+        {
+            var item = new SceneObject(name);
+            item.AddComponent<RectTransform>();
+            item.AddComponent<Label>().LaidOut += x => Hear(x.Name);
+        }
+        ExpectBoth();
+    }
+
+    [Fact]
+    public void Animators()
+    {
+        foreach (var name in new[] { "first", "second" })
+        {
+            var state = new AnimationState(new("State", [], []), [new Behaviour(() => Hear(name))]);
+            new SceneObject(name).AddComponent<Animator>().Controller = new(name, [], [new("Base", 1, [state], "State", [])]);
+        }
+        ExpectBoth();
+        host.Step();
+        Assert.Equal(["first", "second", "first", "second"], heard);
+    }
+
+    [Fact]
+    public void Tweens()
+    {
+        var tween = Tween.Delay(null, 0, () => Hear("first"));
+        tween.Ended += () => Hear("second");
+        var end = tween.WhenEnded;
+        ExpectBoth();
+        Assert.True(end.IsCompletedSuccessfully);
+    }
+
+    private void ExpectBoth()
+    {
+        host.Step();
+        Assert.Equal(["first", "second"], heard);
+        Assert.Contains("failed", log);
+    }
+}
