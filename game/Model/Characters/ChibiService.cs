@@ -151,7 +151,7 @@ public sealed class ChibiService(
         return first == 0 || host.Random.NextSingle() > timing.VoiceChance() ? null : $"{character}OutingLine{host.Random.Next(first, last + 1)}";
     }
 
-    public static string GetBattleChibi(string character) => $"{character}/{character}_Battle.xml";
+    public static string GetBattleChibi(string character) => $"{character}/{character}_Battle";
 
     /// <summary>Nobody stands on two screens at once.</summary>
     private void AssignChibis()
