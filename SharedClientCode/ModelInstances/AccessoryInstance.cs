@@ -45,7 +45,7 @@ public sealed partial class AccessoryInstance
 
     public void CacheSingleton(Accessory? model) => Accessory = model;
 
-    public void CacheSingletonIfNeeded(IModelMultiContainerProvider catalogues)
+    public override void CacheSingletonIfNeeded(IModelMultiContainerProvider catalogues)
     {
         if (!string.IsNullOrEmpty(ModelType) && Accessory?.Name != ModelType) CacheSingleton(catalogues.GetProvider<Accessory>());
     }

@@ -36,6 +36,8 @@ public abstract partial class CommonEquipable
     [JsonIgnore]
     public abstract IEquipableModel? EquipableModel { get; }
 
+    public abstract void CacheSingletonIfNeeded(IModelMultiContainerProvider catalogues);
+
     private string PresetTrack =>
         EquipableModel?.PresetTrack ?? throw new InvalidOperationException($"\"{ModelType}\" has no content record with an upgrade track.");
 

@@ -66,7 +66,7 @@ public sealed partial class PostCardInstance
 
     public void CacheSingleton(PostCard? model) => PostCard = model;
 
-    public void CacheSingletonIfNeeded(IModelMultiContainerProvider catalogues)
+    public override void CacheSingletonIfNeeded(IModelMultiContainerProvider catalogues)
     {
         if (!string.IsNullOrEmpty(ModelType) && PostCard?.Name != ModelType) CacheSingleton(catalogues.GetProvider<PostCard>());
     }

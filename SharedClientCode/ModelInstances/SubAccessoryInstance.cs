@@ -50,7 +50,7 @@ public sealed partial class SubAccessoryInstance
 
     public void CacheSingleton(SubAccessory? model) => SubAccessory = model;
 
-    public void CacheSingletonIfNeeded(IModelMultiContainerProvider catalogues)
+    public override void CacheSingletonIfNeeded(IModelMultiContainerProvider catalogues)
     {
         if (!string.IsNullOrEmpty(ModelType) && SubAccessory?.Name != ModelType) CacheSingleton(catalogues.GetProvider<SubAccessory>());
     }

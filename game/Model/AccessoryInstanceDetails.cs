@@ -5,15 +5,9 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>What main accessories and sub-accessories have in common. Common ones are only worn: nobody trains them.</summary>
-public abstract class AccessoryInstanceDetails : EquipmentInstanceDetails
+public abstract class AccessoryInstanceDetails(int playerRank, MonsterInstance? mi, IModelMultiContainerProvider modelProvider)
+    : EquipmentInstanceDetails(playerRank, mi, modelProvider)
 {
-    private EquipablePreset? equipablePreset;
-
-    protected AccessoryInstanceDetails(int playerRank, MonsterInstance? mi, IModelMultiContainerProvider modelProvider) : base(playerRank, mi, modelProvider)
-    {
-    }
-
-    public override EquipablePreset EquipablePreset => equipablePreset ??= BattleStatsProvider.GetEquipablePreset(PresetTrack, Track);
     public MonsterInstance? Mi => Holder;
 
     public abstract string ID { get; }
@@ -49,7 +43,6 @@ public abstract class AccessoryInstanceDetails : EquipmentInstanceDetails
     public float AtkFinal => CalculateFinal(BattleStats.Atk);
     public float HPFinal => CalculateFinal(BattleStats.HP);
 
-    public override GemStatPreset?[] GemsStats => ModelProvider is null ? new GemStatPreset?[MonsterInstance.MAX_GEMS_IN_ANYTHING] : base.GemsStats;
     public override bool CanTransferGemsInto => IsUpgradableType && base.CanTransferGemsInto;
     public override bool CanTransferResearchInto => IsUpgradableType && base.CanTransferResearchInto;
     public override bool CanTransferPeculiarityInto => IsUpgradableType && base.CanTransferPeculiarityInto;
@@ -106,8 +99,6 @@ public abstract class AccessoryInstanceDetails : EquipmentInstanceDetails
     protected abstract (float Base, float Addition, float Scalar) Derive(BattleStats stat);
 
     protected abstract AccessoryInstanceCosts Price(INLInventoryProvider inventory, int track = 0, int ranks = 0, int history = 0, int arcane = 0);
-
-    protected override void ResetPreset() => equipablePreset = null;
 
     protected MonsterInstance RequireHolder() => Holder ?? throw new InvalidOperationException($"Nobody wears {Name}.");
 

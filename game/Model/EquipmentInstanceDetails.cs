@@ -14,12 +14,13 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     private const int Slots = MonsterInstance.MAX_GEMS_IN_ANYTHING;
 
     private SetModel? setModel;
+    private EquipablePreset? equipablePreset;
 
     public abstract CommonEquipable InstanceEquippable { get; }
     public abstract Model? Model { get; }
 
     /// <summary>What the piece is worth at its present step.</summary>
-    public abstract EquipablePreset EquipablePreset { get; }
+    public EquipablePreset EquipablePreset => equipablePreset ??= BattleStatsProvider.GetEquipablePreset(PresetTrack, Track);
     public IBattleStatPresetProvider BattleStatsProvider => ModelProvider!.BattleStatsProvider;
 
     protected int PlayerRank { get; } = playerRank;
@@ -122,7 +123,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     /// <summary>Always one entry for each socket, like the next three.</summary>
     public Gem?[] Gems => [GetGem(0), GetGem(1), GetGem(2)];
     public int GemsCount => Gems.Count(static x => x is not null);
-    public virtual GemStatPreset?[] GemsStats => [GetGemStat(0), GetGemStat(1), GetGemStat(2)];
+    public GemStatPreset?[] GemsStats => [GetGemStat(0), GetGemStat(1), GetGemStat(2)];
     public GemDetails?[] GemsDetails => [GetGemDetails(0), GetGemDetails(1), GetGemDetails(2)];
     public bool[] CanLevelUpGem => [.. Gems.Select(static x => x?.Level < Tables.MAX_GEM_LEVEL)];
     public bool HasGem_SlotA => HasGem(0);
@@ -200,6 +201,9 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     /// <summary>Whether the training screens should point at this piece.</summary>
     public virtual bool HasNotificationBubble_Training(INLInventoryProvider inventory) => false;
 
+    /// <summary>To be called after the piece's step was changed behind this object's back.</summary>
+    public void ResetPreset() => equipablePreset = null;
+
     /// <summary>Takes research and gems off, and the upgrades if asked to.</summary>
     public void Untrain(bool untrainTrack)
     {
@@ -213,22 +217,14 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
 
     protected static bool CanWear(int playerRank, int level) => playerRank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP >= level;
 
-    protected abstract void ResetPreset();
-
     /// <summary>The piece with its record at hand, which formulas and prices read.</summary>
     protected T Known<T>(T instance) where T : CommonEquipable
     {
-        _ = Model;
+        if (ModelProvider is not null)
+            instance.CacheSingletonIfNeeded(ModelProvider);
+        if (instance.EquipableModel is null)
+            throw new InvalidOperationException($"There is no equipment \"{instance.ModelType}\".");
         return instance;
-    }
-
-    /// <exception cref="InvalidOperationException">The catalogue does not know the piece.</exception>
-    protected M RecordOf<M>(IModelInstance<M> instance) where M : Model
-    {
-        var name = InstanceEquippable.ModelType;
-        if (instance.ModelSingleton?.Name != name)
-            instance.CacheSingleton(ModelProvider!.GetProvider<M>());
-        return instance.ModelSingleton ?? throw new InvalidOperationException($"There is no {typeof(M).Name} \"{name}\".");
     }
 
     /// <summary>Tells before and after, but only of a new value; what is stored may be less than asked for.</summary>

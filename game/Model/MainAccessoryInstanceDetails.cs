@@ -17,7 +17,7 @@ public sealed class MainAccessoryInstanceDetails(int playerRank, MonsterInstance
     public override bool CanEquipElement => HolderModel is not { } character || character.AccessoryType == Accessory.Type;
     protected override string PresetTrack => Accessory.PresetTrack;
 
-    private Accessory Accessory => RecordOf(Instance);
+    private Accessory Accessory => Known(Instance).Accessory!;
 
     public override bool HasNotificationBubble_Swap(INLInventoryProvider inventory) => IsAnyBetter(inventory.GetAccessories());
 

@@ -261,26 +261,13 @@ public sealed partial class MonsterInstanceDetails(
         return new(rank, summoned, cacheProvider);
     }
 
-    private string? SetOf(CommonEquipable? item)
+    private string SetOf(CommonEquipable item)
     {
-        if (item is null)
-            return null;
-        CacheAllSingletonsIfNeeded();
-        CacheItem(item);
+        item.CacheSingletonIfNeeded(cacheProvider);
         return item.GetSetName(BattleStatPreset);
     }
 
-    private void CacheItem(CommonEquipable item)
-    {
-        if (item is PostCardInstance postCard)
-            postCard.CacheSingletonIfNeeded(cacheProvider);
-        else if (item is AccessoryInstance accessory)
-            accessory.CacheSingletonIfNeeded(cacheProvider);
-        else if (item is SubAccessoryInstance subAccessory)
-            subAccessory.CacheSingletonIfNeeded(cacheProvider);
-    }
-
-    private int CountOf(string? set, params ReadOnlySpan<CommonEquipable?> worn)
+    private int CountOf(string set, params ReadOnlySpan<CommonEquipable?> worn)
     {
         var count = 0;
         foreach (var item in worn)

@@ -8,7 +8,6 @@ namespace Nightlore;
 public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
 {
     private readonly MonsterInstanceDetails? monsterInstanceDetails;
-    private EquipablePreset? equipablePreset;
 
     public PostCardInstanceDetails(int playerRank, MonsterInstanceDetails? holder, PostCardInstance instance, IModelMultiContainerProvider modelProvider)
         : this(playerRank, holder?.Instance, instance, modelProvider) => monsterInstanceDetails = holder;
@@ -24,9 +23,8 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public PostCardInstance Instance { get; set; }
     public override CommonEquipable InstanceEquippable => Instance;
     public override Model? Model => PostCard;
-    public override EquipablePreset EquipablePreset => equipablePreset ??= BattleStatsProvider.GetEquipablePreset(PresetTrack, Track);
 
-    public PostCard PostCard => RecordOf(Instance);
+    public PostCard PostCard => Known(Instance).PostCard!;
 
     /// <summary>Who wears the card, or may come to wear it.</summary>
     public MonsterInstance? Mi
@@ -178,8 +176,6 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public PostCardInstanceDetails Refresh() => monsterInstanceDetails is { } holder
         ? new(PlayerRank, holder, Instance, ModelProvider!)
         : new(PlayerRank, Holder, Instance, ModelProvider!);
-
-    protected override void ResetPreset() => equipablePreset = null;
 
     private PostCardInstanceCosts Price(INLInventoryProvider inventory, ImprovePostCardRequest step, string purpose)
     {

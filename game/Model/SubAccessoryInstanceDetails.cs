@@ -15,7 +15,7 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
     public override string TypeName => SubAccessory.Type.ToString();
     protected override string PresetTrack => SubAccessory.PresetTrack;
 
-    private SubAccessory SubAccessory => RecordOf(Instance);
+    private SubAccessory SubAccessory => Known(Instance).SubAccessory!;
 
     /// <summary>Its history research raises an attack, which is of use only to characters who attack that way.</summary>
     public override bool HasNotificationBubble_SpecialAttributes(INLInventoryProvider inventory)
