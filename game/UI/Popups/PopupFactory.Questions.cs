@@ -7,16 +7,14 @@ namespace Nightlore;
 /// <summary>Simple questions and notices, by the keys of their texts.</summary>
 public sealed partial class PopupFactory
 {
-    /// <summary>Warnings are pinned, so that no change of screen takes them away. Two that say the same are one.</summary>
+    /// <summary>Warnings are pinned, so that no change of screen takes them away. One that says the same as the first that stands there is that one.</summary>
     /// <param name="waitForClose">Ends when the popup is gone, not when it is answered.</param>
     public async Task<bool> ShowWarningPopupOnTopAsync(
         string? titlePath = null, string? messagePath = null, string? confirmPath = null, IList<object>? args = null, bool waitForClose = false)
     {
-        await Wait.Until(() => pinnedPopups.TrueForAll(static x => x.Popup is not null));
-        var first = pinnedPopups.Select(static x => x.Popup.Live()).OfType<GenericOneButtonPopupView>().FirstOrDefault();
-        var view = first is not null && first.InitializationParametersAreEqual(titlePath, messagePath, confirmPath, args)
-            ? first
-            : Asked(await ShowPinnedPopupAsync<GenericOneButtonPopupView>(titlePath, messagePath, confirmPath, args));
+        var view = Asked(await GetOrShowPinnedPopupAsync<GenericOneButtonPopupView>(
+            x => x == FindTopPopup<GenericOneButtonPopupView>() && x.InitializationParametersAreEqual(titlePath, messagePath, confirmPath, args),
+            titlePath, messagePath, confirmPath, args));
         var answer = await view.WaitForUserInputAsync();
         if (waitForClose)
             await view.WaitForExitAsync();

@@ -6,32 +6,17 @@ namespace Nightlore;
 
 /// <summary>Asks for a day and a month.</summary>
 /// <remarks>User objects: title, placeholder and both buttons as keys of texts, then the cost.</remarks>
-public sealed class GenericDateInputView : UICanvasComponentView<GenericDateInputViewModel>
+public sealed class GenericDateInputView : InputView<GenericDateInputViewModel, (int Day, int Month)>
 {
     private const int LeapYear = 1996;
 
-    [Authored] private LocalizeTextEvent? m_Title;
-    [Authored] private LocalizeTextEvent? m_PlaceHolder;
-    [Authored] private LocalizeTextEvent? m_ConfirmButtonText;
-    [Authored] private LocalizeTextEvent? m_CancelButtonText;
-    [Authored] private Button m_CancelButton = null!;
-    [Authored] private Button m_ConfirmButton = null!;
     [Authored] private Dropdown m_MonthsDropdown = null!;
     [Authored] private Dropdown m_DaysDropdown = null!;
+    [Inject] private ILocalization localization = null!;
 
-    private PopupFactory popupFactory = null!;
-    private ILocalization localization = null!;
-    private TaskCompletionSource<InputResult<(int Day, int Month)>>? answer;
     private Task months = Task.CompletedTask;
     private int day = 1;
     private int month = 1;
-
-    public Button CancelButton => m_CancelButton;
-    public Button ConfirmButton => m_ConfirmButton;
-    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
-
-    [Inject]
-    public void Construct(PopupFactory popupFactory, ILocalization localization) => (this.popupFactory, this.localization) = (popupFactory, localization);
 
     /// <summary>Day and month, both from 1. Ends when the popup is gone.</summary>
     public async Task<InputResult<(int Day, int Month)>> GetDateAsync(int birthDay = 1, int birthMonth = 1)
@@ -42,40 +27,19 @@ public sealed class GenericDateInputView : UICanvasComponentView<GenericDateInpu
         await months;
         if (IsDestroyed)
             return InputResult<(int, int)>.Failure();
-
         (day, month) = (birthDay, birthMonth);
         m_MonthsDropdown.SetValueWithoutNotify(month - 1);
         FillDays();
-        answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
-        void Confirm() => answer.TrySetResult(InputResult<(int, int)>.Success((m_DaysDropdown.Value + 1, m_MonthsDropdown.Value + 1)));
-        void Cancel() => answer.TrySetResult(InputResult<(int, int)>.Failure());
-        m_ConfirmButton.OnClick.AddListener(Confirm);
-        m_CancelButton.OnClick.AddListener(Cancel);
-        var result = await answer.Task;
-        m_ConfirmButton.OnClick.RemoveListener(Confirm);
-        m_CancelButton.OnClick.RemoveListener(Cancel);
-        await popupFactory.CloseThisPopupAsync(this);
-        return result;
+        return await AskAsync(() => (m_DaysDropdown.Value + 1, m_MonthsDropdown.Value + 1));
     }
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        LocalizeTextEvent?[] texts = [m_Title, m_PlaceHolder, m_ConfirmButtonText, m_CancelButtonText];
-        for (var i = 0; i < texts.Length; i++)
-        {
-            if (texts[i] != null && GetUserStringOrDefault(userObjects, i) is { Length: > 0 } key)
-                texts[i]!.SetTableAndEntryFromPath(key);
-        }
+        SetTexts(userObjects, m_Title, m_PlaceHolder, m_ConfirmButtonText, m_CancelButtonText);
         months = FillMonthsAsync();
         FillDays();
         m_DaysDropdown.OnValueChanged.AddListener(x => day = x + 1);
         ViewModel.Initialize(TryGetUserObject<long>(userObjects, 4, out var cost) ? cost : 0);
-    }
-
-    protected override void OnDestroyed()
-    {
-        answer?.TrySetResult(InputResult<(int, int)>.Failure());
-        base.OnDestroyed();
     }
 
     private async Task FillMonthsAsync()
