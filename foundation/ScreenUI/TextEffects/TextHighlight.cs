@@ -91,6 +91,12 @@ public sealed class TextHighlight : Component, IPointerDown, IPointerUp
     {
         if (currentMode == TextHighlightMode.None)
             return;
+        if (endPos > textField.Layout.CharacterCount)
+        {
+            // Another text stands here now.
+            Leave();
+            return;
+        }
 
         var touch = PrimaryTouch;
         if (touch.PressTime != lastPress)

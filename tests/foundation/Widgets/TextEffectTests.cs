@@ -166,6 +166,13 @@ public sealed class TextEffectTests
         scene.Click("Title");
         Assert.Equal(TextHighlightMode.None, highlight.CurrentMode);
         Assert.Equal(1, clicks);
+
+        scene.Press("Message");
+        scene.Run(0.6);
+        scene.Release();
+        label.Text = "Never mind.";
+        scene.Run(0.1);
+        Assert.Equal(TextHighlightMode.None, highlight.CurrentMode);
     }
 
     [Fact]
