@@ -75,18 +75,27 @@ public sealed partial class GameEntryPoint(
     private async Task PrepareAsync()
     {
         CommonUtils.RequirePlausibleClock();
-        try
-        {
-            await platform.InitPushServiceAsync();
-        }
-        catch (Exception e)
-        {
-            logger.LogException(e);
-        }
+        var hasPlatform = await TryStartPlatformAsync();
+        if (logger is BConsole console)
+            console.CrashReportingAvailable = hasPlatform;
         host.Time.TargetFrameRate = 60;
         foreach (var service in beforeInitializers)
             service.OnBeforeInitialize();
         popupFactory.ChangeToPopupAsync<LoadingScreenView>().Forget();
+    }
+
+    private async Task<bool> TryStartPlatformAsync()
+    {
+        try
+        {
+            await platform.InitPushServiceAsync();
+            return true;
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+            return false;
+        }
     }
 
     private async Task<bool> InitializeAsync()

@@ -49,7 +49,7 @@ public sealed class StartTests : IDisposable
 
         public string GetClientVariable(ClientVariable variable, string otherwise) => status.ToString();
 
-        public Task InitPushServiceAsync() => throw new InvalidOperationException("no platform here");
+        public Task InitPushServiceAsync() => breaksAt == "platform" ? throw new InvalidOperationException("no platform here") : Task.CompletedTask;
 
         public bool ShowPrologue(Action whenReady)
         {
@@ -117,6 +117,17 @@ public sealed class StartTests : IDisposable
         Assert.Equal("InitializationErrorTitle", rig.Popups.Shown[^1]);
         Assert.Contains(rig.Log, x => x.Contains($"can't be {step}"));
         Assert.DoesNotContain("home", told);
+    }
+
+    [Theory]
+    [InlineData("platform", false)]
+    [InlineData(null, true)]
+    public void Crashes_are_reported_where_the_platform_has_started_and_the_game_starts_anyway(string? breaksAt, bool isReported)
+    {
+        rig.Login();
+        Start(TutorialStatus.EndDone, breaksAt);
+        Assert.Equal("home", told[^1]);
+        Assert.Equal(isReported, ((BConsole)rig.Logger).CrashReportingAvailable);
     }
 
     [Fact]
