@@ -92,6 +92,26 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(0, refreshed);
     }
 
+    [Theory]
+    [InlineData(true, true, "AccountDeletionInProgress AccountDeletionUneraseSuccess", true)]
+    [InlineData(true, false, "AccountDeletionInProgress AccountDeletionUneraseFailed", false)]
+    [InlineData(false, true, "AccountDeletionInProgress", false)]
+    public void A_restored_account_that_is_to_be_erased_is_taken_back_first(bool keeps, bool isAllowed, string notices, bool isRestored)
+    {
+        rig.Popups.Confirms = keeps;
+        var isPlanned = true;
+        rig.World.On<RestoreRequest>(x =>
+        {
+            if (x.Unerase && !isAllowed)
+                return new RestoreResponse { ExpectedErrorKey = "NotAllowed" };
+            isPlanned &= !x.Unerase;
+            return new RestoreResponse { Clid = "a", Uid = "1", EraseAt = isPlanned ? rig.Clock.Seconds + 3600 : null };
+        });
+        var restored = rig.Await(rig.Network.RestoreAsync(new() { RestoreCode = "right" }));
+        Assert.Equal(notices, string.Join(' ', rig.Popups.Shown));
+        Assert.Equal(isRestored, restored is { IsErrored: false, EraseAt: null });
+    }
+
     [Fact]
     public void A_restored_or_new_account_is_the_one_that_logs_in()
     {

@@ -75,4 +75,20 @@ public sealed class NetworkCacheTests : IDisposable
         Assert.Null(rig.Await(packages.GetPackageAsync("Unheard of")));
         Assert.DoesNotContain(rig.Log, x => x.Contains("cached response"));
     }
+
+    [Fact]
+    public void A_package_waits_for_the_login_that_is_under_way()
+    {
+        var login = new TaskCompletionSource<GameResponse>();
+        rig.World.OnAsync<LoginRequest>(_ => login.Task);
+        rig.World.On<PackageRequest>(_ => new PackageResponse { Incidentals = new() { Packages = new() { ["Gift"] = new() } } });
+        var renewal = rig.Network.LoginAsync();
+        var package = new PackageService(rig.Network).GetPackageAsync("Gift");
+        rig.Run(0.1);
+        Assert.DoesNotContain(nameof(PackageRequest), rig.World.Requests);
+
+        login.SetResult(new LoginResponse { Session = "first" });
+        Assert.NotNull(rig.Await(package));
+        Assert.NotNull(rig.Await(renewal));
+    }
 }

@@ -56,6 +56,31 @@ public sealed class RequestTests : IDisposable
     }
 
     [Fact]
+    public void Notices_of_one_frame_open_one_after_the_other()
+    {
+        rig.World.On<SyncRequest>(_ => new SyncResponse { ExpectedErrorKey = "First" });
+        rig.World.On<MailboxRequest>(_ => new MailboxResponse { Maintenance = new() { EndUtx = 1800000000 } });
+        rig.Network.Do<SyncRequest>().Fetch<SyncResponse>(_ => { });
+        rig.Network.Do<MailboxRequest>().Fetch<MailboxResponse>(_ => { });
+        rig.Step();
+        Assert.Equal(["First"], rig.Popups.Shown);
+        rig.Run(0.1);
+        Assert.Equal(["First", "MaintenanceNetworkError 1800000000"], rig.Popups.Shown);
+    }
+
+    [Fact]
+    public void A_call_can_ask_without_a_body_and_with_headers_of_its_own()
+    {
+        rig.World.OnCall(nameof(SyncRequest), x => Task.FromResult(new WebAnswer(x.Url, 200, CommonUtils.SerializeBinary(new SyncResponse()), null)));
+        rig.Await(rig.Network.Do<SyncRequest>().Settings(new() { timeout = 30 }).IgnoreCache(true)
+            .NetworkPathType(NetworkPathType.Cache).WithHttpMethod("GET").WithRequestHeaders(new() { ["instance"] = "war" }).FetchAsync<SyncResponse>());
+
+        var call = Assert.Single(rig.World.Calls);
+        Assert.Equal(("GET", null, NetworkPath.Cache + nameof(SyncRequest), 15), (call.Method, call.Body, call.Url, call.Timeout));
+        Assert.Equal(new Dictionary<string, string> { ["instance"] = "war" }, call.Headers);
+    }
+
+    [Fact]
     public void Requests_of_one_frame_leave_as_one_and_all_get_the_answer()
     {
         CollectionItemsRequest? sent = null;
