@@ -241,9 +241,10 @@ public sealed partial class NetworkService : INetworkService
             (Clid, Uid) = (login.Clid, login.Uid);
         switch (response)
         {
-            case RestoreResponse restored: (Clid, Uid) = (restored.Clid, restored.Uid); break;
-            case CreateResponse created: (Clid, Uid) = (created.Clid, created.Uid); break;
             case LoginResponse answer: Session = answer.Session; break;
+            // A refusal, as of a mistyped code, changes nothing for whoever plays.
+            case RestoreResponse { IsErroredOrMaintenance: false } restored: (Clid, Uid) = (restored.Clid, restored.Uid); break;
+            case CreateResponse { IsErroredOrMaintenance: false } created: (Clid, Uid) = (created.Clid, created.Uid); break;
         }
         incidentalService.DispenseIncidentals(response);
         incidentalService.PostDispenseIncidentals(response);
