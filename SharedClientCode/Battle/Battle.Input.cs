@@ -31,14 +31,17 @@ public sealed partial class Battle
                 ReceivePick(pick);
                 break;
 
-            case ConfirmAutoPlayPacket { on: true } when AutoPlay:
-                currentStep = new MonsterTurnStep(this);
-                ProcessBattleSteps();
-                break;
+            case ConfirmAutoPlayPacket answer:
+                AutoPlay &= answer.on;
+                if (AutoPlay || ActiveTeamIsAI)
+                {
+                    LetComputerPlay();
+                }
+                else
+                {
+                    PromptAbilityPick();
+                }
 
-            case ConfirmAutoPlayPacket:
-                AutoPlay = false;
-                PromptAbilityPick();
                 break;
 
             case AutoPlayPacket:
@@ -148,11 +151,14 @@ public sealed partial class Battle
 
     private void LetComputerTakeOpenPick()
     {
-        if (!waitingAbilityPick)
+        if (waitingAbilityPick)
         {
-            return;
+            LetComputerPlay();
         }
+    }
 
+    private void LetComputerPlay()
+    {
         waitingAbilityPick = false;
         currentStep = new MonsterTurnStep(this);
         ProcessBattleSteps();

@@ -95,6 +95,16 @@ public class BattleLoopTests
     }
 
     [Fact]
+    public void Who_skips_the_battle_is_asked_no_more()
+    {
+        arena.Start();
+        arena.Battle.ReceivePacket(new AutoPlayPacket());
+        arena.Battle.ReceivePacket(new SkipBattlePacket());
+        arena.Battle.ReceivePacket(new ConfirmAutoPlayPacket());
+        Assert.NotNull(arena.Battle.Winner);
+    }
+
+    [Fact]
     public void A_pass_waits_until_right_after_the_first_enemy()
     {
         arena.Start();
@@ -183,6 +193,26 @@ public class BattleLoopTests
         crowd.Give("Stun", crowd["Home5"]);
         crowd.Give("Again", crowd["Home5"]);
         Assert.Equal(-1, crowd.Battle.TuForMonster(crowd["Home5"]));
+    }
+
+    /// <summary>What the ability does shows before what it sets off, and both before the next turn.</summary>
+    [Fact]
+    public void A_turn_is_told_in_the_order_in_which_it_happens()
+    {
+        arena.Buff("Mark").ApplyEffect = "Stamp";
+        arena.Buff("Zeal", new BuffOnHitBuffComponent { Buffs = ["Mark"], Targeting = "Self" });
+        arena.Ability("Stamp", "One", new DamageAbilityComponent(), new DamageAbilityComponent(), new ApplyBuffAbilityComponent { Buffs = ["Mark"] });
+        arena.Start();
+        arena.Give("Zeal", arena.Home1);
+        arena.View.Packets.Clear();
+
+        var attack = arena.Act("Stamp", arena.Away1);
+
+        Assert.Equal(
+            ["MonsterAttackPacket", "BattleUpdatePacket", "EffectBattlePacket", "BattleUpdatePacket", "BattleQueueChangePacket", "PromptAbilityPickPacket"],
+            arena.View.Packets.Select(packet => packet.GetType().Name));
+        Assert.Equal((200, 800), (attack.abilityEffects.Single().damage, attack.abilityEffects.Single().remainingHp));
+        Assert.Equal([arena.Away1.Id, arena.Home1.Id, arena.Home1.Id], arena.View.Packets.OfType<EffectBattlePacket>().Single().effects.Select(effect => effect.target));
     }
 
     [Fact]

@@ -190,7 +190,7 @@ public class BattleSampleTests
         var view = new BattleRecorder(withUpdates: true);
         using var battle = Battle.Over(content);
         battle.SetBattleView(view);
-        battle.StartBattle(Lineup("One", seed), Lineup("Two", seed + 20), seed);
+        battle.StartBattle(Lineup("One", 0), Lineup("Two", 20), seed);
         return PacketDigest.Of(view.Packets);
 
         BattleLineup Lineup(string id, int first)
