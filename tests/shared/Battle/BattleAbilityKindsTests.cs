@@ -25,6 +25,8 @@ public class BattleAbilityKindsTests
         {
             TargetDamageScalars = [1, 0.5f],
             TargetDamageScalarConditions = ["Hurt"],
+            SourceDamageScalars = [4, 0.5f],
+            SourceDamageScalarConditions = ["Hurt"],
             ReflectDamagePercent = 0.1f,
         });
         arena.Start();
@@ -32,9 +34,9 @@ public class BattleAbilityKindsTests
 
         var attack = arena.Act("Strike");
 
-        Assert.Equal([150, 250, 150], attack.abilityEffects.Select(effect => effect.damage));
-        Assert.Equal(650, arena.Away2.Hp);
-        Assert.Equal(1000 - 55, arena.Home1.Hp);
+        Assert.Equal([200, 300, 200], attack.abilityEffects.Select(effect => effect.damage));
+        Assert.Equal(600, arena.Away2.Hp);
+        Assert.Equal(1000 - 70, arena.Home1.Hp);
     }
 
     [Fact]

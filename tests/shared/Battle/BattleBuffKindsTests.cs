@@ -20,6 +20,8 @@ public class BattleBuffKindsTests
         ["turn start"] = (new BuffOnTurnStartBuffComponent(), (a, _) => a.Battle.NotifyOnTurn(), (a, _) => a.Battle.NotifyTurnStart()),
         ["on turn"] = (new BuffOnTurnBuffComponent(), (a, _) => a.Battle.NotifyTurnStart(), (a, _) => a.Battle.NotifyOnTurn()),
         ["turn end"] = (new BuffOnTurnEndBuffComponent(), (a, _) => a.Battle.NotifyTurnEnd(a.Home2), (a, h) => a.Battle.NotifyTurnEnd(h)),
+        ["an enemy's turn end"] = (new BuffOnTurnEndBuffComponent { ActiveMonsterCondition = "Anyone", OnEnemyTurnOnly = true }, (a, _) => a.Battle.NotifyTurnEnd(a.Home2), (a, _) => a.Battle.NotifyTurnEnd(a.Away1)),
+        ["an ally's turn end"] = (new BuffOnTurnEndBuffComponent { ActiveMonsterCondition = "Anyone", OnAllyTurnOnly = true }, (a, _) => a.Battle.NotifyTurnEnd(a.Away1), (a, _) => a.Battle.NotifyTurnEnd(a.Home2)),
         ["hit"] = (new BuffOnHitBuffComponent(), (a, h) => a.Damage(a.Away1, h, 1), (a, h) => a.Damage(h, a.Away1, 1)),
         ["hurt"] = (new BuffOnHurtBuffComponent(), (a, h) => a.Damage(h, a.Away1, 1), (a, h) => a.Damage(a.Away1, h, 1)),
         ["death"] = (new BuffOnDeathBuffComponent(), (a, _) => a.PassTime(1), (a, _) => a.Battle.NotifyMonsterDeath(null, a.Away1)),
@@ -27,7 +29,8 @@ public class BattleBuffKindsTests
         ["enemy death"] = (new BuffOnEnemyDeathBuffComponent(), (a, _) => a.Battle.NotifyMonsterDeath(null, a.Home2), (a, _) => a.Battle.NotifyMonsterDeath(null, a.Away1)),
         ["own death"] = (new RevengeBuffComponent(), (a, _) => a.Battle.NotifyMonsterDeath(null, a.Home2), (a, h) => h.NotifyDied(a.Battle)),
         ["entering"] = (new EnterBattleBuffComponent(), (a, _) => a.Battle.NotifyMonstersEntered([a.Away1]), (a, h) => a.Battle.NotifyMonstersEntered([h])),
-        ["others entering"] = (new OthersEnterBuffComponent { OnEnemyEnterOnly = true }, (a, _) => a.Battle.NotifyMonstersEntered([a.Home2]), (a, _) => a.Battle.NotifyMonstersEntered([a.Away1])),
+        ["enemies entering"] = (new OthersEnterBuffComponent { OnEnemyEnterOnly = true }, (a, _) => a.Battle.NotifyMonstersEntered([a.Home2]), (a, _) => a.Battle.NotifyMonstersEntered([a.Away1])),
+        ["allies entering"] = (new OthersEnterBuffComponent { OnAllyEnterOnly = true }, (a, h) => a.Battle.NotifyMonstersEntered([a.Away1, h]), (a, _) => a.Battle.NotifyMonstersEntered([a.Home2])),
     };
 
     [Theory]
@@ -36,6 +39,7 @@ public class BattleBuffKindsTests
     {
         var (component, other, own) = triggers[name];
         (component.Buffs, component.Targeting) = (["Mark"], "Self");
+        arena.Condition("Anyone");
         arena.Buff("Trigger", component);
         arena.Start();
         arena.Give("Trigger", arena.Home1);
@@ -71,6 +75,27 @@ public class BattleBuffKindsTests
         arena.Home1.NotifyDied(arena.Battle);
         arena.Settle();
         Assert.Equal(2, arena.Away1.Buffs.Count);
+    }
+
+    [Fact]
+    public void A_reaction_to_the_other_one_can_keep_to_its_rule()
+    {
+        arena.Condition("Weak", new HpValueLessThanBattleCondition { HpValue = 500 });
+        arena.Add(new BattleTargeting { Name = "Weak", TargetAll = true, TargetingCondition = "Weak" });
+        arena.Buff("Trip", new BuffOnHitBuffComponent { Buffs = ["Mark"], Targeting = "Weak", TargetIsTarget = true, KeepTargetingCondition = true });
+        arena.Buff("Greet", new OthersEnterBuffComponent { Buffs = ["Mark"], EntreeIsTarget = true });
+        arena.Start();
+        arena.Give("Trip", arena.Home1);
+        arena.Away2.Hp = 400;
+
+        arena.Damage(arena.Home1, arena.Away1, 1);
+        arena.Damage(arena.Home1, arena.Away2, 1);
+        Assert.Equal((0, 1), (arena.Away1.Buffs.Count, arena.Away2.Buffs.Count));
+
+        arena.Give("Greet", arena.Home2);
+        arena.Battle.NotifyMonstersEntered([arena.Away1]);
+        arena.Settle();
+        Assert.Single(arena.Away1.Buffs);
     }
 
     [Fact]
@@ -284,6 +309,7 @@ public class BattleBuffKindsTests
         Assert.True(arena.Away1.CanAbilityHit(arena.Battle, arena.Home1, [arena.Away1], null));
 
         Assert.Equal([arena.Away2.Id], arena.Act("Sweep").targets);
+        Assert.Equal("Miss", arena.View.Packets.OfType<EffectBattlePacket>().Single().effects.Single().effect);
         Assert.Equal([arena.Away1.Id, arena.Away2.Id], arena.Act("Bell").targets);
         Assert.Empty(arena.Away1.Buffs);
     }
@@ -291,7 +317,7 @@ public class BattleBuffKindsTests
     [Fact]
     public void Holding_ground_saves_from_one_blow_that_is_not_the_last_word()
     {
-        arena.Buff("Tough", new HoldGroundBuffComponent { TriggersAllowed = 1 });
+        arena.Buff("Tough", new HoldGroundBuffComponent { TriggersAllowed = 1, ActivateEffect = "Stand", IgnoredEffect = "Slip" });
         arena.Buff("Curse", new InstantDeathBuffComponent());
         arena.Buff("SoftCurse", new InstantDeathBuffComponent { AllowBlockDeath = true });
         arena.Start();
@@ -305,6 +331,24 @@ public class BattleBuffKindsTests
         arena.Give("Tough", arena.Away2);
         arena.Give("Curse", arena.Away2);
         Assert.Equal(0, arena.Away2.Hp);
+        Assert.Equal(
+            [("Stand", false), (null, false), ("Slip", true), (null, false)],
+            arena.View.Packets.OfType<EffectBattlePacket>().SelectMany(packet => packet.effects).Select(effect => (effect.effect, effect.isDebuffIcon)));
+    }
+
+    [Theory]
+    [InlineData(2, false, null, true)]
+    [InlineData(1, false, null, false)]
+    [InlineData(1, true, null, true)]
+    [InlineData(2, true, "Final", false)]
+    public void Holding_ground_needs_a_rest_of_strength(long before, bool evenAtOne, string? flag, bool isSaved)
+    {
+        arena.Buff("Tough", new HoldGroundBuffComponent { TriggerAtOneHp = evenAtOne, CancelFromDamageFlags = ["Final"] });
+        arena.Start();
+        arena.Give("Tough", arena.Away1);
+        arena.Away1.Hp = before;
+        arena.Battle.DealDamage(new Damage(50, arena.Home1, arena.Away1) { Flags = flag == null ? null : [flag] }, true);
+        Assert.Equal(isSaved ? 1 : 0, arena.Away1.Hp);
     }
 
     [Fact]

@@ -126,6 +126,22 @@ public class BattleLoopTests
     }
 
     [Fact]
+    public void A_monster_enters_with_its_own_buffs_then_those_of_its_grade_and_its_team()
+    {
+        arena.Buff("Novice");
+        arena.Buff("Adept");
+        arena.Buff("Anthem", new BattleStatScalarBuffComponent { Stat = BattleStats.HP, Scalar = 0.5f });
+        arena.Record("Home1").PassiveSkills = ["Mark"];
+        arena.Record("Home1").UniqueSkills = ["Novice", "Adept"];
+        arena.HomeLineup.Lineup![0].Awakening = 1;
+        arena.HomeLineup.PassiveBuffs = ["Anthem"];
+        arena.Start();
+
+        Assert.Equal(["Mark", "Adept", "Anthem"], arena.Home1.Buffs.Select(buff => buff.ModelType));
+        Assert.Equal((1500, 1500, 1000), (arena.Home1.Hp, arena.Home2.Hp, arena.Away1.Hp));
+    }
+
+    [Fact]
     public void The_dead_leave_in_order_and_the_next_in_line_enter()
     {
         var crowd = new Arena(home: 1, away: 6);

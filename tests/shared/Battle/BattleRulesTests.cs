@@ -182,6 +182,24 @@ public class BattleRulesTests
     }
 
     [Fact]
+    public void The_computer_falls_back_on_what_finds_no_good_target_and_forgets_whom_it_meant()
+    {
+        arena.Condition("Anyone");
+        arena.Condition("Nobody", new HpValueLessThanBattleCondition());
+        arena.Add(new AbilityAI { Name = "Shy", BadTargetConditions = ["Anyone"] });
+        arena.Add(new BattleTargeting { Name = "Nobody", FriendlyTargets = 1, TargetingCondition = "Nobody" });
+        arena.Get<Ability>("Hit")!.AbilityAI = "Shy";
+        arena.Ability("Tea", "Nobody").AIPriority = 1;
+        arena.Start();
+        Assert.Single(arena.Battle.ResolveAiForActive().targets!);
+
+        arena.Record("Home1").ActiveSkills = ["Hit", "Tea"];
+        var pick = arena.Battle.ResolveAiForActive();
+        Assert.Equal("Hit", pick.ability);
+        Assert.Empty(pick.targets!);
+    }
+
+    [Fact]
     public void A_component_file_must_name_every_kind_and_the_last_kind_wins_a_name()
     {
         var file = new AbilityComponentFile();
