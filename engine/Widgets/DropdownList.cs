@@ -29,6 +29,7 @@ public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, I
     internal void Show(Dropdown dropdown, Action<int> choose, Action close)
     {
         outside.OnClick.AddListener(close);
+        RectTransform? chosen = null;
         for (var i = 0; i < dropdown.Options.Count; i++)
         {
             var option = i;
@@ -38,8 +39,11 @@ public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, I
             copy.GetComponentInChildren<Label>()!.Text = dropdown.Options[i];
             copy.GetComponentInChildren<Label>()!.Style = i == dropdown.Value ? "tab-chosen" : "row";
             copy.GetComponent<Button>()!.OnClick.AddListener(() => choose(option));
+            if (i == dropdown.Value)
+                chosen = copy.Rect;
         }
         Place(dropdown.SceneObject.Rect);
+        ScrollBy(-chosen!.LocalPosition.Y - window.Height / 2);
     }
 
     private void Place(RectTransform field)

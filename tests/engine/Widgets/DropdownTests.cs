@@ -36,5 +36,10 @@ public sealed class DropdownTests
         scene.Scroll("Seven", -20);
         scene.Click("Midnight");
         Assert.Equal("Midnight", scene.Text("Hour/Caption"));
+
+        // It opens where the choice stands.
+        scene.Click("Hour");
+        scene.Click("Eleven");
+        Assert.Equal("Eleven", scene.Text("Hour/Caption"));
     }
 }
