@@ -29,6 +29,17 @@ public sealed class HoldTests
         scene.Run(0.5);
         Assert.Equal((bought, "Let go"), (scene.Text("Candles"), scene.Text("Told")));
 
+        // Let go and pressed again within one frame.
+        scene.Press("Buy");
+        scene.Run(0.5);
+        Assert.Equal("Held", scene.Text("Told"));
+        var at = ScreenMapping.ToScreen(scene.Object("Buy").Transform.TransformPoint(new(scene.Object("Buy").Rect.Rect.Center, 0)), null);
+        scene.Host.Part<InputQueue>().Add(new PointerInput(PointerAction.Up, at));
+        scene.Host.Part<InputQueue>().Add(new PointerInput(PointerAction.Down, at));
+        scene.Host.Step();
+        Assert.Equal("Let go", scene.Text("Told"));
+
+        scene.Release();
         scene.Press("Buy");
         scene.Run(6);
         Assert.Equal(("0", "50", "Let go"), (scene.Text("Money"), scene.Text("Candles"), scene.Text("Told")));

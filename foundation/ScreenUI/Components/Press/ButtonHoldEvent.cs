@@ -60,11 +60,15 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
     [Inject]
     public void Constructor(IInputService input) => inputService = input;
 
+    /// <summary>A hold that was let go in this very frame ends here, since its routine goes no further.</summary>
     public void OnPointerDown(PointerEvent e)
     {
         if (e.Button != 0)
             return;
         ccts?.Cancel();
+        if (SleepBlocker)
+            m_OnHoldCancelled.Invoke();
+        SleepBlocker = false;
         ccts = new(this);
         ccts.Start();
         pointerDownEvent = e;
