@@ -2,38 +2,31 @@ using System.Collections.Concurrent;
 
 namespace Brindle.Battle;
 
-/// <summary>The questions and events of a <see cref="BuffComponent"/>, each under the name of its method.</summary>
+/// <summary>What most kinds of <see cref="BuffComponent"/> leave alone, each under the name of its method.</summary>
 [Flags]
 internal enum BuffHooks
 {
     None = 0,
-    OnBuffApplied = 1 << 0,
-    OnBuffRemoved = 1 << 1,
-    NotifyBattleStarted = 1 << 2,
-    NotifyTimePassed = 1 << 3,
-    NotifyMonsterEntered = 1 << 4,
-    NotifyMonsterLeft = 1 << 5,
-    NotifyTurnStart = 1 << 6,
-    NotifyOnTurn = 1 << 7,
-    NotifyTurnEnd = 1 << 8,
-    NotifyTookDamage = 1 << 9,
-    NotifyDealtDamage = 1 << 10,
-    NotifyMonsterDeath = 1 << 11,
-    NotifyDied = 1 << 12,
-    ModifyBuffDuration = 1 << 13,
-    ModifyStunAmount = 1 << 14,
-    ModifyDamageAmount = 1 << 15,
-    ModifyTargeting = 1 << 16,
-    AllowBuffApply = 1 << 17,
-    AllowHitTarget = 1 << 18,
-    CanAbilityHit = 1 << 19,
-    ModifyBuffTarget = 1 << 20,
-    IsProtector = 1 << 21,
-    IsDisabled = 1 << 22,
-    NotifyWillDie = 1 << 23,
-    ScalarForStat = 1 << 24,
-    ModifyTuAmount = 1 << 25,
-    AllowDeath = 1 << 26,
+    NotifyMonsterEntered = 1 << 0,
+    NotifyMonsterLeft = 1 << 1,
+    NotifyTurnStart = 1 << 2,
+    NotifyOnTurn = 1 << 3,
+    NotifyTookDamage = 1 << 4,
+    NotifyDealtDamage = 1 << 5,
+    NotifyMonsterDeath = 1 << 6,
+    NotifyDied = 1 << 7,
+    ModifyStunAmount = 1 << 8,
+    ModifyDamageAmount = 1 << 9,
+    ModifyTargeting = 1 << 10,
+    AllowBuffApply = 1 << 11,
+    AllowHitTarget = 1 << 12,
+    CanAbilityHit = 1 << 13,
+    IsProtector = 1 << 14,
+    IsDisabled = 1 << 15,
+    NotifyWillDie = 1 << 16,
+    ScalarForStat = 1 << 17,
+    ModifyTuAmount = 1 << 18,
+    AllowDeath = 1 << 19,
 }
 
 internal static class BuffHooksOf
@@ -41,8 +34,8 @@ internal static class BuffHooksOf
     private static readonly ConcurrentDictionary<Type, BuffHooks> known = new();
 
     /// <summary>
-    /// The hooks that a kind of component answers. Most buffs answer one or two of 27, and a battle asks all buffs on the field
-    /// several times in every step.
+    /// The hooks that a kind of component answers. Most answer one or two, and a battle asks all buffs on the field several times in
+    /// every step.
     /// </summary>
     public static BuffHooks Component(BuffComponent component)
     {

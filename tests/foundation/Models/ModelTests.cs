@@ -135,4 +135,26 @@ public sealed class ModelTests
     [InlineData("a <b>bold</b> word", true)]
     [InlineData("an empty pair <>", false)]
     public void Markup_is_seen(string text, bool isRich) => Assert.Equal(isRich, TextValidation.HasRichText(text));
+
+    private sealed record Shelf(string? Label, DayOfWeek Dusted);
+
+    [Fact]
+    public void Json_holds_every_member_and_enumerations_by_name()
+    {
+        var text = CustomJSON.Serialize(new Shelf(null, DayOfWeek.Friday));
+        Assert.Equal("""{"Label":null,"Dusted":"Friday"}""", text);
+        Assert.Equal(new Shelf(null, DayOfWeek.Friday), CustomJSON.Deserialize<Shelf>(text));
+    }
+
+    [Fact]
+    public void A_text_builder_comes_back_empty_and_can_not_be_given_back_twice()
+    {
+        using (StringBuilderPool.Get(out var builder))
+            builder.Append("left over");
+        var (first, second) = (StringBuilderPool.Get(), StringBuilderPool.Get());
+        Assert.NotSame(first, second);
+        Assert.Equal("", $"{first}{second}");
+        StringBuilderPool.Release(first);
+        Assert.Throws<InvalidOperationException>(() => StringBuilderPool.Release(first));
+    }
 }

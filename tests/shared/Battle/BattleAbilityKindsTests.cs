@@ -29,6 +29,7 @@ public class BattleAbilityKindsTests
             SourceDamageScalarConditions = ["Hurt"],
             ReflectDamagePercent = 0.1f,
         });
+        arena.Record("Home1").Element = Element.Light;
         arena.Start();
         arena.Away2.Hp = 900;
 
@@ -37,6 +38,16 @@ public class BattleAbilityKindsTests
         Assert.Equal([200, 300, 200], attack.abilityEffects.Select(effect => effect.damage));
         Assert.Equal(600, arena.Away2.Hp);
         Assert.Equal(1000 - 70, arena.Home1.Hp);
+    }
+
+    [Fact]
+    public void Components_that_lack_what_they_need_tell_it()
+    {
+        arena.Ability("Odd", "One", new DamageAbilityComponent(), new ApplyBuffAbilityComponent()).DamageType = DamageType.NoDamage;
+        arena.Start();
+        arena.Act("Odd", arena.Away1);
+        Assert.Equal(["Tried to do damage when DamageType was NoDamage", "Ability Odd tried to apply buff but it was null"], arena.View.Errors);
+        Assert.Equal(999, arena.Away1.Hp);
     }
 
     [Fact]
@@ -70,7 +81,7 @@ public class BattleAbilityKindsTests
         arena.Condition("Second", new CurrentTuGreaterThanBattleCondition { Tu = 35 });
         arena.Ability("Mark", "Enemies", new ApplyBuffAbilityComponent { Buffs = ["Mark"], ChanceToApply = 0.5f, ApplyCondition = "Second" });
         arena.Start();
-        var random = new FixedRandom(0.4, 0.4, 0.6);
+        var random = new FixedRandom(0.4, 0.4, 0.5);
         arena.Battle.Random = random;
 
         var attack = arena.Act("Mark");
