@@ -100,19 +100,30 @@ public sealed partial class Battle
         return entry;
     }
 
-    public bool HasPendingDeaths => team1!.HasPendingDeaths || team2!.HasPendingDeaths;
+    public bool HasPendingDeaths
+    {
+        get
+        {
+            foreach (var monster in Field)
+            {
+                if (monster.Hp <= 0)
+                {
+                    return true;
+                }
+            }
+
+            return false;
+        }
+    }
 
     public List<BattleMonsterInstance> PendingDeaths()
     {
         var dying = new List<BattleMonsterInstance>();
-        foreach (var team in GetTeams())
+        foreach (var monster in Field)
         {
-            foreach (var monster in team.Field)
+            if (monster.Hp <= 0)
             {
-                if (monster.Hp <= 0)
-                {
-                    dying.Add(monster);
-                }
+                dying.Add(monster);
             }
         }
 

@@ -27,6 +27,9 @@ public sealed partial class Battle
 
     public List<BattleTeam> GetTeams() => [team1!, team2!];
 
+    /// <summary>Everyone who fights now, team 1 first: the order in which events are told.</summary>
+    public OccupiedSlots Field => new(team1!.ActiveMonsters, team2!.ActiveMonsters);
+
     /// <summary>A monster in neither team counts as team 2's.</summary>
     public BattleTeam TeamForMonster(BattleMonsterInstance monster) => team1!.MonsterInTeam(monster) ? team1 : team2!;
 
@@ -143,58 +146,74 @@ public sealed partial class Battle
             MarkViewDirty();
         }
 
-        team1!.NotifyTimePassed(this, tuPassed);
-        team2!.NotifyTimePassed(this, tuPassed);
+        foreach (var monster in Field)
+        {
+            monster.NotifyTimePassed(this, tuPassed);
+        }
     }
 
     public void NotifyBattleStarted()
     {
-        team1!.NotifyBattleStarted(this);
-        team2!.NotifyBattleStarted(this);
+        foreach (var monster in Field)
+        {
+            monster.NotifyBattleStarted(this);
+        }
     }
 
     internal void BeginTurn() => turnHolder = ActiveMonster;
 
     public void NotifyTurnStart()
     {
-        team1!.NotifyTurnStart(this, ActiveMonster);
-        team2!.NotifyTurnStart(this, ActiveMonster);
+        foreach (var monster in Field)
+        {
+            monster.NotifyTurnStart(this, ActiveMonster);
+        }
     }
 
     public void NotifyOnTurn()
     {
-        team1!.NotifyOnTurn(this, ActiveMonster);
-        team2!.NotifyOnTurn(this, ActiveMonster);
+        foreach (var monster in Field)
+        {
+            monster.NotifyOnTurn(this, ActiveMonster);
+        }
     }
 
     public void NotifyTurnEnd(BattleMonsterInstance activeMonster)
     {
-        team1!.NotifyTurnEnd(this, activeMonster);
-        team2!.NotifyTurnEnd(this, activeMonster);
+        foreach (var monster in Field)
+        {
+            monster.NotifyTurnEnd(this, activeMonster);
+        }
     }
 
     public void NotifyMonstersEntered(List<BattleMonsterInstance> entered)
     {
-        foreach (var monster in entered)
+        foreach (var enteredMonster in entered)
         {
-            team1!.NotifyMonsterEntered(this, monster);
-            team2!.NotifyMonsterEntered(this, monster);
+            foreach (var monster in Field)
+            {
+                monster.NotifyMonsterEntered(this, enteredMonster);
+            }
         }
     }
 
     public void NotifyMonstersLeft(List<BattleMonsterInstance> left)
     {
-        foreach (var monster in left)
+        foreach (var leftMonster in left)
         {
-            team1!.NotifyMonsterLeft(this, monster);
-            team2!.NotifyMonsterLeft(this, monster);
+            foreach (var monster in Field)
+            {
+                monster.NotifyMonsterLeft(this, leftMonster);
+            }
         }
     }
 
     public void NotifyMonsterDeath(BattleMonsterInstance? killer, BattleMonsterInstance dead)
     {
-        team1!.NotifyMonsterDeath(this, killer, dead);
-        team2!.NotifyMonsterDeath(this, killer, dead);
+        foreach (var monster in Field)
+        {
+            monster.NotifyMonsterDeath(this, killer, dead);
+        }
     }
 
     /// <summary>Effects may still reach a monster that died or went back to the bench; they must not give it a turn there.</summary>

@@ -141,8 +141,10 @@ public sealed partial class Battle(
 
         if (team1 != null && team2 != null)
         {
-            team1.RecalculateCachedBattleStats();
-            team2.RecalculateCachedBattleStats();
+            foreach (var monster in Field)
+            {
+                monster.RecalculateCachedBattleStats();
+            }
         }
 
         StepsRun++;

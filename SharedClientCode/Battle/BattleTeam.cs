@@ -35,22 +35,6 @@ public sealed class BattleTeam
 
     public bool IsEmpty => Reinforcements.Count == 0 && !Field.Any;
 
-    public bool HasPendingDeaths
-    {
-        get
-        {
-            foreach (var monster in Field)
-            {
-                if (monster.Hp <= 0)
-                {
-                    return true;
-                }
-            }
-
-            return false;
-        }
-    }
-
     public static BattleTeam FromData(BattleTeamData data)
     {
         return new BattleTeam
@@ -141,77 +125,5 @@ public sealed class BattleTeam
     {
         DeadMonsters.Add(Reinforcements[index]);
         Reinforcements.RemoveAt(index);
-    }
-
-    public void RecalculateCachedBattleStats()
-    {
-        foreach (var monster in Field)
-        {
-            monster.RecalculateCachedBattleStats();
-        }
-    }
-
-    public void NotifyBattleStarted(Battle battle)
-    {
-        foreach (var monster in Field)
-        {
-            monster.NotifyBattleStarted(battle);
-        }
-    }
-
-    public void NotifyTimePassed(Battle battle, int tuPassed)
-    {
-        foreach (var monster in Field)
-        {
-            monster.NotifyTimePassed(battle, tuPassed);
-        }
-    }
-
-    public void NotifyTurnStart(Battle battle, BattleMonsterInstance activeMonster)
-    {
-        foreach (var monster in Field)
-        {
-            monster.NotifyTurnStart(battle, activeMonster);
-        }
-    }
-
-    public void NotifyOnTurn(Battle battle, BattleMonsterInstance activeMonster)
-    {
-        foreach (var monster in Field)
-        {
-            monster.NotifyOnTurn(battle, activeMonster);
-        }
-    }
-
-    public void NotifyTurnEnd(Battle battle, BattleMonsterInstance activeMonster)
-    {
-        foreach (var monster in Field)
-        {
-            monster.NotifyTurnEnd(battle, activeMonster);
-        }
-    }
-
-    public void NotifyMonsterEntered(Battle battle, BattleMonsterInstance enteredMonster)
-    {
-        foreach (var monster in Field)
-        {
-            monster.NotifyMonsterEntered(battle, enteredMonster);
-        }
-    }
-
-    public void NotifyMonsterLeft(Battle battle, BattleMonsterInstance leftMonster)
-    {
-        foreach (var monster in Field)
-        {
-            monster.NotifyMonsterLeft(battle, leftMonster);
-        }
-    }
-
-    public void NotifyMonsterDeath(Battle battle, BattleMonsterInstance? killer, BattleMonsterInstance dead)
-    {
-        foreach (var monster in Field)
-        {
-            monster.NotifyMonsterDeath(battle, killer, dead);
-        }
     }
 }

@@ -1,7 +1,7 @@
 namespace Brindle.Battle;
 
-/// <summary>Walks the monsters on a team's field in slot order, without allocating.</summary>
-public readonly struct OccupiedSlots(List<BattleMonsterInstance?> slots)
+/// <summary>Walks the monsters on one team's field, or on one and then the other's, in slot order and without allocating.</summary>
+public readonly struct OccupiedSlots(List<BattleMonsterInstance?> slots, List<BattleMonsterInstance?>? otherSlots = null)
 {
     public bool Any => GetEnumerator().MoveNext();
 
@@ -19,9 +19,9 @@ public readonly struct OccupiedSlots(List<BattleMonsterInstance?> slots)
         }
     }
 
-    public Enumerator GetEnumerator() => new(slots);
+    public Enumerator GetEnumerator() => new(slots, otherSlots);
 
-    public struct Enumerator(List<BattleMonsterInstance?> slots)
+    public struct Enumerator(List<BattleMonsterInstance?> slots, List<BattleMonsterInstance?>? otherSlots)
     {
         private int slot = -1;
 
@@ -37,7 +37,13 @@ public readonly struct OccupiedSlots(List<BattleMonsterInstance?> slots)
                 }
             }
 
-            return false;
+            if (otherSlots == null)
+            {
+                return false;
+            }
+
+            (slots, otherSlots, slot) = (otherSlots, null, -1);
+            return MoveNext();
         }
     }
 }

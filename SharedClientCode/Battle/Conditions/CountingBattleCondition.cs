@@ -1,49 +1,38 @@
 namespace Brindle.Battle;
 
-/// <summary>Counts monsters on the field that meet another condition. At least one must, whatever is asked for.</summary>
+/// <summary>Asks whether enough monsters on the field meet another condition. At least one must, whatever is asked for.</summary>
 public abstract class CountingBattleCondition : BattleCondition
 {
     public string? Condition { get; set; }
     public int MatchesNeeded { get; set; }
 
-    protected int CountMatches(BattleTeam team, Battle battle)
+    protected bool EnoughMeetIt(OccupiedSlots field, Battle battle)
     {
         var condition = battle.GetMonsterCondition(Condition!);
         var matches = 0;
-        foreach (var monster in team.Field)
+        foreach (var monster in field)
         {
-            if (condition.IsConditionMet(monster, battle))
+            if (condition.IsConditionMet(monster, battle) && ++matches >= MatchesNeeded)
             {
-                matches++;
+                return true;
             }
         }
 
-        return matches;
+        return false;
     }
-
-    protected bool IsEnough(int matches) => matches >= Math.Max(1, MatchesNeeded);
 }
 
 public sealed class TeamMonsterBattleCondition : CountingBattleCondition
 {
-    public override bool IsConditionMet(BattleMonsterInstance bmi, Battle battle)
-    {
-        return IsEnough(CountMatches(battle.TeamForMonster(bmi), battle));
-    }
+    public override bool IsConditionMet(BattleMonsterInstance bmi, Battle battle) => EnoughMeetIt(battle.TeamForMonster(bmi).Field, battle);
 }
 
 public sealed class EnemyTeamMonsterBattleCondition : CountingBattleCondition
 {
-    public override bool IsConditionMet(BattleMonsterInstance bmi, Battle battle)
-    {
-        return IsEnough(CountMatches(battle.EnemyTeamForMonster(bmi), battle));
-    }
+    public override bool IsConditionMet(BattleMonsterInstance bmi, Battle battle) => EnoughMeetIt(battle.EnemyTeamForMonster(bmi).Field, battle);
 }
 
 public sealed class InBattleMonsterBattleCondition : CountingBattleCondition
 {
-    public override bool IsConditionMet(BattleMonsterInstance bmi, Battle battle)
-    {
-        return IsEnough(CountMatches(battle.TeamForMonster(bmi), battle) + CountMatches(battle.EnemyTeamForMonster(bmi), battle));
-    }
+    public override bool IsConditionMet(BattleMonsterInstance bmi, Battle battle) => EnoughMeetIt(battle.Field, battle);
 }
