@@ -6,6 +6,8 @@ namespace Nightlore.Tests.Shell;
 
 public sealed class PopupStackTests
 {
+    private const float Middle = GameScreen.Width / 2;
+
     private static int OrderOf(IVisualCanvasBase? view) => view!.AttachedCanvas!.SortingOrder;
 
     [Fact]
@@ -58,6 +60,35 @@ public sealed class PopupStackTests
         shell.Await(shell.Popups.ClosePopupOnTopAsync());
         Assert.Equal("Campus", shell.Stack);
         Assert.Equal("Popup Factory | Cannot close top popup, must use ChangeToPopup", Assert.Single(shell.Complaints.Distinct()));
+    }
+
+    /// <summary>Each of these has a transition of its own.</summary>
+    [Theory]
+    [InlineData("Home", 60)]
+    [InlineData("Characters", 0)]
+    [InlineData("Campus", 0)]
+    [InlineData("Bag", 0)]
+    [InlineData("Missions", 0)]
+    [InlineData("Letters", 0)]
+    [InlineData("Profile", 0)]
+    public void However_a_view_comes_it_ends_in_its_place_and_the_one_below_keeps_its_own(string route, float comesFromRight)
+    {
+        using var shell = new ShellScene();
+        shell.Await(shell.Popups.ChangeToPopupByAddressAsync(route == "Campus" ? "Characters" : "Campus"));
+        var opening = shell.Navigation.NavigateAsync(route);
+        for (var frames = 0; frames < 60 && shell.Popups.GetCurrentPopup()?.PopupCreationSettings?.Name != route; frames++)
+            shell.Host.Step();
+        Assert.InRange(shell.Popups.GetCurrentPopup()!.ViewTransform!.Position.X - Middle, comesFromRight * 0.8f, comesFromRight + 0.01f);
+
+        shell.Await(opening);
+        shell.Scene.Run(0.5);
+        foreach (var standing in shell.Popups.AllEntriesOnStack.Select(x => x.Popup!))
+        {
+            Assert.Equal((1f, 1f, 1f), (standing.RootCanvasGroup!.Alpha, standing.ViewTransform!.LocalScale.X, standing.ViewTransform.LocalScale.Y));
+            Assert.Equal(Middle, standing.ViewTransform.Position.X, 0.01f);
+        }
+        Assert.Empty(shell.Get<IInputService>().Blocks);
+        Assert.Empty(shell.Complaints);
     }
 
     /// <summary>A popup can fail when its template is read, when it is made, and when it asks for its data.</summary>
@@ -129,6 +160,38 @@ public sealed class PopupStackTests
         shell.Scene.Run(0.5);
         Assert.Equal((0, 10, 30, 29), (OrderOf(shell.Popups.FindBottomPopup<ShellPageHome>()), bar.SortingOrder, OrderOf(bag), shell.Game.Hud.Hud.AttachedCanvas.SortingOrder));
         Assert.True(OrderOf(shell.Popups.AllPinnedPopups[0].Popup) > 30);
+    }
+
+    [Fact]
+    public void A_screen_has_its_wishes_for_all_that_is_around_it_as_long_as_it_stands()
+    {
+        using var shell = new ShellScene();
+        var library = shell.Host.Part<TemplateLibrary>();
+        library.Add("Gallery/Shell/Bag", library.Parse("""
+            <object name="Bag" fill="parent" layer="UI"><Canvas/> <GraphicRaycaster/>
+              <NavigationBarAttachmentSettings m_DisableViewsBelow="On" m_ForceDisplayBaseButtons="On" m_OverrideSafeAreaWithNavHeight="@area"/>
+              <HudAttachmentOverrideSettings m_ShowPlayerHeader="Off" m_BlockNotifications="ChatMessage, RaidInvite"/>
+              <ShellPageBag rootCanvasGroup="@content" viewTransform="@area"/>
+              <object id="content" name="Content" fill="parent"><CanvasGroup/>
+                <object id="area" name="Area" fill="parent"><SafeAreaView m_Bottom="true"/><Label/></object>
+              </object>
+            </object>
+            """));
+        var bar = (NavBarCanvasView)shell.Popups.GetVisualNavigationBar()!;
+        var home = shell.Top<ShellPageHome>().RootCanvasGroup!;
+        (float, bool, bool, bool) Around() =>
+            (home.Alpha, bar.Items[1].Shown, shell.Game.Hud.PlayerHeader!.Enabled, shell.Get<NotificationBlocks>().IsBlocked(NotificationOverlayType.RaidInvite));
+
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>());
+        shell.Scene.Run(0.5);
+        Assert.Equal((0, true, false, true), Around());
+        Assert.Equal(bar.NavHeight, shell.Scene.Object("Area").Rect.OffsetMin.Y);
+        Assert.Equal((10, 20), (OrderOf(shell.Popups.GetCurrentPopup()), bar.SortingOrder));
+
+        shell.Await(shell.Popups.ClosePopupOnTopAsync());
+        shell.Scene.Run(0.5);
+        Assert.Equal((1, true, true, false), Around());
+        Assert.Empty(shell.Complaints);
     }
 
     [Fact]
