@@ -16,6 +16,8 @@ public sealed class WorldContent(string folder)
     private readonly Lazy<Dictionary<RefillableCurrency, RefillableCurrencyConfig>> refills =
         new(() => Read<Dictionary<RefillableCurrency, RefillableCurrencyConfig>>(folder, "Server/Refills.json"));
 
+    private readonly Lazy<BadWords[]> badWords = new(() => ReadBadWords(Path.Combine(folder, "..", "BadWordLists")));
+
     public string Folder { get; } = folder;
     public ContentFolder Catalogues { get; } = new(Path.Combine(folder, Version));
     public IReadOnlyDictionary<int, ShardConfig> Shards => shards.Value;
@@ -24,6 +26,9 @@ public sealed class WorldContent(string folder)
     public PlayerStart Start => start.Value;
     public LoginCalendar LoginCalendar => loginCalendar.Value;
     public IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> Refills => refills.Value;
+
+    /// <summary>Of every language that has a list.</summary>
+    public IReadOnlyList<BadWords> BadWords => badWords.Value;
 
     /// <summary>The nearest "content/data" above the program.</summary>
     public static string FindFolder()
@@ -67,6 +72,10 @@ public sealed class WorldContent(string folder)
             Add(included, sum, above);
         above.Remove(name);
     }
+
+    private static BadWords[] ReadBadWords(string folder) => Directory.Exists(folder)
+        ? [.. Directory.GetFiles(folder, "*.txt").Select(x => new BadWords(Path.GetFileNameWithoutExtension(x), File.ReadAllText(x)))]
+        : [];
 
     private static T Read<T>(string folder, string file) => ContentFile.Read<T>(file, File.ReadAllText(Path.Combine(folder, file)));
 

@@ -66,6 +66,39 @@ public sealed class AccountTests
         Assert.Equal("SessionInvalid", (await player.SendAsync<SyncResponse>(new SyncRequest())).ExpectedErrorKey);
     }
 
+    [Theory]
+    [InlineData(" Rowan O'Malley ", null, "Rowan O'Malley")]
+    [InlineData("星の子", null, "星の子")]
+    [InlineData("", "InvalidNameLength")]
+    [InlineData("Fifteen letters", "InvalidNameLength")]
+    [InlineData("   ", "InvalidNameNoBlanks")]
+    [InlineData("<b>Rowan", "InvalidNameBadChar")]
+    [InlineData("Ro\u200bwan", "InvalidNameBadChar")]
+    [InlineData("Sir Moron", "InvalidName")]
+    [InlineData("小白痴", "InvalidName")]
+    public async Task A_name_must_be_fit_for_everybody(string typed, string? refusal, string stored = "")
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        Assert.Equal(refusal, (await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = typed })).ExpectedErrorKey);
+        Assert.Equal(stored, Assert.Single((await player.LoginAsync()).Incidentals.Users!).CustomName ?? "");
+    }
+
+    [Fact]
+    public async Task Each_setting_changes_alone()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { BlockEarthquake = true });
+        await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { BlockSSRGet = true, PrivateName = "Ro" });
+        var answer = await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { BlockSSRGet = false });
+        var profile = Assert.Single(answer.Incidentals.Users!);
+        Assert.Equal((true, false, "Ro"), (profile.BlockEarthquakes, profile.BlockSSRGet, profile.PrivateName));
+
+        // What this world can't do is no success.
+        Assert.True((await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Rowan", BuyFavorite = "Hero01" })).IsErrored);
+    }
+
     [Fact]
     public async Task Each_day_brings_one_present_from_the_calendar()
     {

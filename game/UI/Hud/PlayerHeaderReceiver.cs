@@ -40,6 +40,9 @@ public sealed class PlayerHeaderReceiver
     [Authored] private Image? PlayerExpFill;
     [Authored] private Image? Avatar;
     [Authored] private Label? PlayerNameText;
+
+    /// <summary>Stands in place of the name as long as there is none.</summary>
+    [Authored] private SceneObject? Nameless;
     [Authored] private Button? ProfileButton;
 
     private Animator? headerAnimator;
@@ -81,6 +84,9 @@ public sealed class PlayerHeaderReceiver
     [Wired]
     public void ShowPlayerProfile() => popupFactory.ShowPopupOnTopByAddressAsync(ProfileRoute).Forget();
 
+    [Wired]
+    public void ShowNameInput() => popupFactory.ShowPopupOnTopAsync<NameInputView>().Forget();
+
     public void UpdatePlayerDetails()
     {
         PlayerRankTextEvent.Live()?.SetArg("variable", player.Rank);
@@ -88,6 +94,8 @@ public sealed class PlayerHeaderReceiver
             PlayerExpFill.FillAmount = player.ExpFill;
         if (PlayerNameText != null)
             PlayerNameText.Text = player.CustomName ?? "";
+        if (Nameless != null)
+            Nameless.SetActive(string.IsNullOrEmpty(player.CustomName));
         Icon = HasAvatar ? models?.Get<Monster>(player.Icon) : null;
         OnPropertyChanged(nameof(StonesAmount));
         UpdateTotalPowerDetails();

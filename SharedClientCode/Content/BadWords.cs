@@ -1,0 +1,18 @@
+namespace Duskmere;
+
+/// <summary>The words of one language that nobody should have to read.</summary>
+/// <param name="list">One word on each line.</param>
+public sealed class BadWords(string language, string list)
+{
+    private readonly string[] words = list.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries);
+
+    /// <summary>These languages write without spaces, so a word may stand anywhere.</summary>
+    private readonly bool findsInside = language is ['j', 'a', ..] or ['z', 'h' or 't', ..];
+
+    public bool IsIn(string text) => text.Split(' ').Any(part => Find(part) is not null);
+
+    /// <summary>The word that a part between two spaces is, or holds.</summary>
+    public string? Find(string part) =>
+        Array.Find(words, word => word.Equals(part, StringComparison.OrdinalIgnoreCase))
+        ?? (findsInside ? Array.Find(words, word => part.Contains(word, StringComparison.OrdinalIgnoreCase)) : null);
+}

@@ -1,0 +1,22 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Sound, language, which news the player hears of, and the end of the account.</summary>
+public sealed class SettingsView : UICanvasComponentView<SettingsViewModel>
+{
+    [Authored] private Slider master = null!;
+    [Authored] private Slider bgm = null!;
+    [Authored] private Slider sfx = null!;
+    [Authored] private Slider voice = null!;
+    [Authored] private SwitchToggle earthquake = null!;
+    [Authored] private SwitchToggle ssrGet = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoDeleteAccount() => ViewModel.DeleteAccountAsync().Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(master, bgm, sfx, voice, earthquake, ssrGet);
+}
