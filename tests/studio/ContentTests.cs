@@ -107,8 +107,8 @@ public sealed partial class ContentTests
         }
         Assert.Empty(mistakes);
 
-        // One language chooses its words by a number, another doesn't: only which values are shown has to be equal.
-        static IEnumerable<string> Gaps(string text) => Gap().Matches(text).Select(match => match.Value).Where(gap => !gap.Contains(":plural:", StringComparison.Ordinal)).Order();
+        // How a value is written, and how often, is the language's own affair.
+        static IEnumerable<string> Gaps(string text) => Gap().Matches(text).Select(match => match.Groups["name"].Value).Distinct().Order();
     }
 
     [Fact]
@@ -218,7 +218,7 @@ public sealed partial class ContentTests
         _ => [],
     };
 
-    [GeneratedRegex(@"\{[^}]*\}")]
+    [GeneratedRegex(@"\{(?<name>[^}:]*)[^}]*\}")]
     private static partial Regex Gap();
 
     private static string Root()
