@@ -45,6 +45,22 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_wish_that_the_server_does_not_hear_closes_the_screen()
+    {
+        StartAtHome();
+        OpenSettings();
+        game.Unanswered = nameof(UserSettingsRequest);
+        scene.Click("SSRGet/Switch");
+        game.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        scene.Click("Warning/Content/Panel/Confirm");
+        game.Until(() => !scene.Has("Settings/Content"));
+        scene.Run(1);
+        OpenSettings();
+        Assert.True(scene.Find<SwitchToggle>("SSRGet/Switch").IsOn);
+    }
+
+    [Fact]
     public void Another_language_restarts_the_game_unless_the_player_goes_back()
     {
         StartAtHome();

@@ -26,6 +26,9 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>Last parts of the addresses that were asked for since the last start.</summary>
     public List<string> Asked { get; } = [];
 
+    /// <summary>The name of a request that the server fails to answer.</summary>
+    public string? Unanswered { get; set; }
+
     public string DeviceFolder => Path.Combine(folder, "device");
     public string SaveFile => Path.Combine(DeviceFolder, "save.json");
 
@@ -94,6 +97,9 @@ internal sealed class PlayedGame : IDisposable
     {
         lock (Asked)
             Asked.Add(http.Request.Path.Value!.Split('/')[^1]);
-        return next();
+        if (Unanswered is null || !http.Request.Path.Value!.EndsWith(Unanswered, StringComparison.Ordinal))
+            return next();
+        http.Response.StatusCode = StatusCodes.Status500InternalServerError;
+        return Task.CompletedTask;
     }
 }
