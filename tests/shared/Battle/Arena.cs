@@ -30,6 +30,17 @@ internal sealed class Arena : IModelMultiContainerProvider
 
     public BattleRecorder View { get; } = new(withUpdates: true);
 
+    /// <summary>What the view was told, such as "Attack Update Prompt".</summary>
+    public string PacketKinds => string.Join(' ', View.Packets.Select(packet => packet switch
+    {
+        MonsterAttackPacket => "Attack",
+        BattleUpdatePacket => "Update",
+        EffectBattlePacket => "Effect",
+        BattleQueueChangePacket => "QueueChange",
+        PromptAbilityPickPacket => "Prompt",
+        _ => packet.GetType().Name,
+    }));
+
     public Battle Battle { get; private set; } = null!;
 
     public BattleTeam Home => Battle.GetTeams()[0];
@@ -44,7 +55,7 @@ internal sealed class Arena : IModelMultiContainerProvider
 
     public BattleMonsterInstance Away2 => this["Away2"];
 
-    public IBattleStatPresetProvider BattleStatsProvider { get; } = new BattleStatPresetProvider(new BattleStatPresets());
+    public IBattleStatPresetProvider BattleStatsProvider { get; set; } = new BattleStatPresetProvider(new BattleStatPresets());
 
     public RelationshipBuffs? Buffs => null;
 

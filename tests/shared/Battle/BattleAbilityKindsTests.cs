@@ -177,6 +177,24 @@ public class BattleAbilityKindsTests
     }
 
     [Fact]
+    public void A_volley_tells_what_each_hit_sets_off_before_the_next()
+    {
+        var duel = new Arena(home: 1, away: 2);
+        duel.Buff("Tough", new HoldGroundBuffComponent { ActivateEffect = "Stand" });
+        duel.Ability("Volley", "Enemies", new BossSalvoAbilityComponent { NumberOfAttacks = 3 });
+        duel.Start();
+        duel.Give("Tough", duel.Away1);
+        duel.Give("Tough", duel.Away2);
+        duel.Away1.Hp = duel.Away2.Hp = 50;
+        duel.View.Packets.Clear();
+
+        duel.Act("Volley");
+
+        Assert.StartsWith("Attack Effect Attack Effect Attack Update", duel.PacketKinds);
+        Assert.Single(duel.Away.DeadMonsters);
+    }
+
+    [Fact]
     public void A_volley_seeks_the_strongest_and_spares_whom_it_just_hit()
     {
         arena.AwayLineup.OverrideStats![arena.AwayLineup.Lineup![1]][BattleStats.Atk] = 501;

@@ -396,16 +396,41 @@ public class BattleBuffKindsTests
 
         arena.PassTime(1);
         Assert.Equal(["Mark", "Shawl"], arena.Home1.Buffs.Select(buff => buff.ModelType));
+
+        arena.Buff("Blink").Duration = 0;
+        arena.Give("Blink", arena.Home1);
+        arena.PassTime(0);
+        Assert.Equal(["Mark", "Shawl"], arena.Home1.Buffs.Select(buff => buff.ModelType));
+    }
+
+    [Fact]
+    public void A_buff_on_its_way_out_hears_nothing_but_the_start_of_the_battle()
+    {
+        arena.Buff(
+            "Vow",
+            new GuardBuffComponent(),
+            new BuffOnTurnStartBuffComponent { Buffs = ["Mark"], Targeting = "Self" },
+            new BuffOnBattleStartBuffComponent { Buffs = ["Mark"], Targeting = "Self" });
+        arena.Start();
+        var vow = arena.Give("Vow", arena.Home1);
+        Assert.True(arena.Home1.IsProtector());
+
+        arena.Battle.QueueBetweenStepAction(new RemoveBuffBetweenStepAction(vow));
+        arena.Battle.NotifyTurnStart();
+        arena.Battle.NotifyBattleStarted();
+        Assert.False(arena.Home1.IsProtector());
+        arena.Settle();
+        Assert.Equal(["Mark"], arena.Home1.Buffs.Select(buff => buff.ModelType));
     }
 
     [Fact]
     public void Removal_by_stack_name_spares_the_buff_that_does_it()
     {
-        arena.Buff("Chill").StackName = "Cold";
-        arena.Buff("Window", new RemoveBuffsBuffComponent { StackNames = ["Cold"] }).StackName = "Cold";
+        arena.Buff("Rain").StackName = "Wet";
+        arena.Buff("Window", new RemoveBuffsBuffComponent { StackNames = ["Wet", "Cold"] }).StackName = "Cold";
         arena.Start();
+        arena.Give("Rain", arena.Home1);
         arena.Give("Mark", arena.Home1);
-        arena.Give("Chill", arena.Home1);
         arena.Give("Window", arena.Home1);
         Assert.Equal(["Mark", "Window"], arena.Home1.Buffs.Select(buff => buff.ModelType));
     }

@@ -1,4 +1,6 @@
 using Brindle.Battle;
+using Duskmere;
+using Nightlore.Tests.Characters;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -141,6 +143,31 @@ public class BattleLoopTests
         Assert.Equal((1500, 1500, 1000), (arena.Home1.Hp, arena.Home2.Hp, arena.Away1.Hp));
     }
 
+    /// <summary>A lineup from the server names what its characters wear; the records come from the battle's catalogues.</summary>
+    [Fact]
+    public void Equipment_counts_in_battle()
+    {
+        var worn = new Equipped();
+        var character = worn.Character;
+        var expected = character.CalculateBattleStats(Equipped.PlayerRank, worn.Provider, null, 0, 0, 1);
+        arena.BattleStatsProvider = worn.Provider;
+        arena.Add(character.Monster!);
+        arena.Add(character.PostCard!.PostCard!);
+        arena.Add(character.MainAccessory!.Accessory!);
+        arena.Add(character.Spirit![1]!.Spirit!);
+        foreach (var accessory in character.SubAccessories!)
+        {
+            arena.Add(accessory!.SubAccessory!);
+        }
+
+        arena.HomeLineup.PlayerRank = Equipped.PlayerRank;
+        arena.HomeLineup.Lineup = [CommonUtils.Deserialize<MonsterInstance>(CommonUtils.Serialize(character))!];
+        arena.Start();
+
+        Assert.Equal(expected[BattleStats.HP], arena.Home.ActiveMonsters[0]!.MaxHp);
+        Assert.Equal(expected[BattleStats.PAtk], arena.Home.ActiveMonsters[0]!.PAtk);
+    }
+
     [Fact]
     public void The_dead_leave_in_order_and_the_next_in_line_enter()
     {
@@ -162,6 +189,24 @@ public class BattleLoopTests
     }
 
     [Fact]
+    public void A_death_is_told_to_the_field_and_ends_what_the_dead_held()
+    {
+        arena.Buff("Wake", new BuffOnAllyDeathBuffComponent { Buffs = ["Mark"], Targeting = "Self" });
+        arena.Buff("Song", new RemoveOnSourceLeaveBuffComponent());
+        arena.Start();
+        var dying = arena.Away1;
+        arena.Give("Mark", dying);
+        arena.Give("Song", arena.Away2, dying);
+        arena.Give("Wake", arena.Away2);
+        dying.Hp = 1;
+
+        arena.Act("Hit", dying);
+
+        Assert.Empty(dying.Buffs);
+        Assert.Equal(["Wake", "Mark"], arena.Away2.Buffs.Select(buff => buff.ModelType));
+    }
+
+    [Fact]
     public void When_the_last_ones_fall_together_nobody_wins()
     {
         var duel = new Arena(home: 1, away: 1);
@@ -176,9 +221,13 @@ public class BattleLoopTests
     public void When_the_whole_field_falls_both_benches_go_on()
     {
         var crowd = new Arena(home: 5, away: 5);
+        crowd.Buff("Entrance", new EnterBattleBuffComponent { Buffs = ["Mark"], Targeting = "Self" });
+        crowd.HomeLineup.PassiveBuffs = ["Entrance"];
         crowd.Ability("Storm", "All", new DamageAbilityComponent { BaseDamageScalar = 20 });
         crowd.Start();
+        Assert.Single(crowd.Home1.Buffs);
         crowd.Act("Storm");
+        Assert.Equal(2, crowd["Home5"].Buffs.Count);
         Assert.Equal(["Home5", "Away5"], crowd.Battle.GetTeams().Select(team => team.ActiveMonsters[0]!.Mi!.ModelType));
         Assert.IsType<PromptAbilityPickPacket>(crowd.View.Packets[^1]);
     }
@@ -216,7 +265,7 @@ public class BattleLoopTests
     public void A_turn_is_told_in_the_order_in_which_it_happens()
     {
         arena.Buff("Mark").ApplyEffect = "Stamp";
-        arena.Buff("Zeal", new BuffOnHitBuffComponent { Buffs = ["Mark"], Targeting = "Self" });
+        arena.Buff("Zeal", new BuffOnHitBuffComponent { Buffs = ["Mark"], Targeting = "Self" }, new BuffOnTurnEndBuffComponent { Buffs = ["Mark"], Targeting = "Self" });
         arena.Ability("Stamp", "One", new DamageAbilityComponent(), new DamageAbilityComponent(), new ApplyBuffAbilityComponent { Buffs = ["Mark"] });
         arena.Start();
         arena.Give("Zeal", arena.Home1);
@@ -224,11 +273,9 @@ public class BattleLoopTests
 
         var attack = arena.Act("Stamp", arena.Away1);
 
-        Assert.Equal(
-            ["MonsterAttackPacket", "BattleUpdatePacket", "EffectBattlePacket", "BattleUpdatePacket", "BattleQueueChangePacket", "PromptAbilityPickPacket"],
-            arena.View.Packets.Select(packet => packet.GetType().Name));
+        Assert.Equal("Attack Update Effect Update Effect Update QueueChange Prompt", arena.PacketKinds);
         Assert.Equal((200, 800), (attack.abilityEffects.Single().damage, attack.abilityEffects.Single().remainingHp));
-        Assert.Equal([arena.Away1.Id, arena.Home1.Id, arena.Home1.Id], arena.View.Packets.OfType<EffectBattlePacket>().Single().effects.Select(effect => effect.target));
+        Assert.Equal([arena.Away1.Id, arena.Home1.Id, arena.Home1.Id], arena.View.Packets.OfType<EffectBattlePacket>().First().effects.Select(effect => effect.target));
     }
 
     [Fact]

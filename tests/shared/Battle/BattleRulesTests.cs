@@ -29,7 +29,7 @@ public class BattleRulesTests
     {
         arena.HomeLineup.WarWins = 10;
         arena.Start();
-        Assert.Equal((437, 500), (arena.Home1.Atk, arena.Home1.Strength));
+        Assert.Equal((437, 875, 500), (arena.Home1.Atk, arena.Home1.MaxHp, arena.Home1.Strength));
         arena.Battle.DealDamage(new Damage(5000, arena.Home1, arena.Away1) { MinimumRemainingHp = 7, AssignKiller = true }, true);
         Assert.Equal(7, arena.Away1.Hp);
         Assert.Null(arena.Away1.SourceOfDeath);
