@@ -36,6 +36,9 @@ public sealed class Panel : Graphic, ISelectionDisplay
         }
     }
 
+    /// <summary>Of all panels of what is selected, the outermost shows it.</summary>
+    private bool HasFocus => Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } selected } && ReferenceEquals(selected.GetComponentInChildren<Panel>(), this);
+
     private PanelStyle Current
     {
         get
@@ -78,7 +81,7 @@ public sealed class Panel : Graphic, ISelectionDisplay
             DrawLight(painter, rect, corners, width, shown.LitColor ?? Color.White);
         if (shown.Border is { } border && shown.BorderWidth is { } line)
             painter.DrawBorder(rect, corners, line, border * Color);
-        if (state == SelectionState.Selected && Host.Part<EventSystem>().ShowsFocus)
+        if (state == SelectionState.Selected && HasFocus)
             DrawFocus(painter, rect, corners);
     }
 
@@ -92,6 +95,7 @@ public sealed class Panel : Graphic, ISelectionDisplay
     /// <summary>A bright bar at the top centre and the light that falls from it.</summary>
     private void DrawLight(Painter painter, Rect rect, Corners corners, float width, Color color)
     {
+        width = Math.Min(width, rect.Width / 2);
         light ??= Gradient.Radial(new(0.5f, 1), 0.5f, color.WithAlpha(0.42f), color.WithAlpha(0.12f), color.WithAlpha(0));
         painter.Save();
         painter.ClipRounded(rect, corners);
