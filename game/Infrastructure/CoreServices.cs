@@ -1,11 +1,10 @@
 using Autofac;
 using Brindle;
-using Brindle.Battle;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What all features stand on: log, messages, time, files, input, sound, fights, and the way to the server.</summary>
+/// <summary>What all features stand on: log, messages, time, files, input, sound, and the way to the server.</summary>
 internal sealed class CoreServices : IServiceModule
 {
     public void Register(ServiceSlots slots)
@@ -41,7 +40,6 @@ internal sealed class CoreServices : IServiceModule
         slots.Add(nameof(EventSystem), x => x.RegisterInstance(host.Part<EventSystem>()).ExternallyOwned());
         slots.Add(nameof(BrindleUIInputModule), x => x.RegisterInstance(new BrindleUIInputModule(host)).ExternallyOwned());
         slots.Add(ServiceOrder.AudioManager, x => x.RegisterAudioManager(host.Part<Mixer>(), slots.Scope.AudioListener));
-        slots.Transient<Battle>();
 
         // Not services of the game, but what its services run on.
         slots.Add(nameof(NetworkService), x => x.RegisterType<WebClient>().As<IWebClient>().SingleInstance());

@@ -10,7 +10,7 @@ internal sealed class PlayerServices : IServiceModule
     public void Register(ServiceSlots slots)
     {
         slots.Singleton<DataStoreService>();
-        slots.Singleton<NLScreenConfig>();
+        slots.SingletonAs<NLScreenConfig>(typeof(IScreenConfig));
         slots.Singleton<RelationshipBuffsProvider>();
         slots.Singleton<PlayerDataService>();
         slots.Singleton<PlayerDataLocalSaveMessageHandler>();
@@ -46,7 +46,7 @@ internal sealed class PlayerServices : IServiceModule
         slots.Singleton<CharacterThumbnailFactory>();
         slots.Singleton<CharacterFullSizeSpriteFactory>();
         slots.Singleton<ModelImageProvider>();
-        slots.Singleton<MonsterInstanceDetailsCollectionSortFilter>();
+        slots.Only<MonsterInstanceDetailsCollectionSortFilter>();
         slots.Singleton<BadWordService>();
         slots.Singleton<ClientBattleDataService>();
         slots.Transient<Battle>();

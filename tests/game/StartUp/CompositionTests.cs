@@ -43,6 +43,8 @@ public sealed class CompositionTests
         Assert.Same(services.Resolve<INetworkService>(), services.Resolve<NetworkService>());
         Assert.NotSame(services.Resolve<StandardAssetScope>(), services.Resolve<StandardAssetScope>());
         Assert.NotSame(services.Resolve<Battle>(), services.Resolve<Battle>());
+        Type[] foundAsThemselves = [typeof(NetworkCache), typeof(IncidentalService), typeof(ChibiService), typeof(PackageService), typeof(CloudSaveService), typeof(TopicCacheService), typeof(MonsterInstanceDetailsCollectionSortFilter)];
+        Assert.All(foundAsThemselves, x => Assert.True(services.IsRegistered(x) && !x.GetInterfaces().Any(services.IsRegistered)));
         using var popup = services.BeginLifetimeScope();
         Assert.NotSame(services.Resolve<InjectableInstantiator>(), popup.Resolve<InjectableInstantiator>());
         Assert.Same(services.Resolve<NetworkCache>(), popup.Resolve<NetworkCache>());
