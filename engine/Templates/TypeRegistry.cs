@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 
 namespace Nightlore.Engine;
@@ -11,31 +12,19 @@ public static class TypeRegistry
     private static readonly HashSet<Assembly> assemblies = [];
     private static readonly Dictionary<string, List<Type>> byName = [];
 
-    static TypeRegistry()
-    {
-        AppDomain.CurrentDomain.AssemblyLoad += (_, e) => AddIfOurs(e.LoadedAssembly);
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-            AddIfOurs(assembly);
-        if (Assembly.GetEntryAssembly() is { } program)
-            LoadRooms(program);
-    }
-
-    /// <summary>The rooms that the program stands on, though none of their code has run yet.</summary>
-    private static void LoadRooms(Assembly from)
-    {
-        foreach (var name in from.GetReferencedAssemblies())
-        {
-            if (name.Name is { } text && (text.StartsWith("Nightlore") || text.StartsWith("Brindle")) && name.Name != typeof(TypeRegistry).Assembly.GetName().Name)
-                LoadRooms(Assembly.Load(name));
-        }
-    }
+    /// <summary>Whoever loads an assembly holds locks of the runtime, so it is only noted here and looked at later.</summary>
+    private static readonly ConcurrentQueue<Assembly> arrived = [];
+    private static bool isWatching;
 
     public static IReadOnlyCollection<Assembly> Assemblies
     {
         get
         {
             lock (gate)
+            {
+                TakeIn();
                 return [.. assemblies];
+            }
         }
     }
 
@@ -61,6 +50,7 @@ public static class TypeRegistry
     {
         lock (gate)
         {
+            TakeIn();
             if (!byName.TryGetValue(name, out var types))
                 return null;
             var fitting = types.FindAll(x => kind is null || kind.IsAssignableFrom(x));
@@ -76,7 +66,10 @@ public static class TypeRegistry
     public static string[] NamesOf(Type kind)
     {
         lock (gate)
+        {
+            TakeIn();
             return [.. byName.Where(x => !x.Key.Contains('.') && x.Value.Exists(kind.IsAssignableFrom)).Select(x => x.Key)];
+        }
     }
 
     private static void AddName(string name, Type type)
@@ -87,11 +80,38 @@ public static class TypeRegistry
             types.Add(type);
     }
 
+    private static void TakeIn()
+    {
+        if (!isWatching)
+        {
+            isWatching = true;
+            AppDomain.CurrentDomain.AssemblyLoad += static (_, e) => arrived.Enqueue(e.LoadedAssembly);
+            foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+                arrived.Enqueue(assembly);
+            if (Assembly.GetEntryAssembly() is { } program)
+                LoadRooms(program);
+        }
+        while (arrived.TryDequeue(out var assembly))
+        {
+            if (IsOurs(assembly))
+                Add(assembly);
+        }
+    }
+
+    /// <summary>The rooms that the program stands on, though none of their code has run yet.</summary>
+    private static void LoadRooms(Assembly from)
+    {
+        foreach (var name in from.GetReferencedAssemblies())
+        {
+            if (name.Name is { } text && (text.StartsWith("Nightlore") || text.StartsWith("Brindle")) && name.Name != typeof(TypeRegistry).Assembly.GetName().Name)
+                LoadRooms(Assembly.Load(name));
+        }
+    }
+
     /// <summary>Ours is the engine and whatever stands on it.</summary>
-    private static void AddIfOurs(Assembly assembly)
+    private static bool IsOurs(Assembly assembly)
     {
         var engine = typeof(TypeRegistry).Assembly;
-        if (assembly == engine || !assembly.IsDynamic && Array.Exists(assembly.GetReferencedAssemblies(), x => x.Name == engine.GetName().Name))
-            Add(assembly);
+        return assembly == engine || !assembly.IsDynamic && Array.Exists(assembly.GetReferencedAssemblies(), x => x.Name == engine.GetName().Name);
     }
 }
