@@ -135,6 +135,13 @@ public sealed class GridView : VirtualLayout, IContentLayoutEnumerable, IContent
     {
         var former = currentLayout;
         UpdateLayout();
+        if (former != currentLayout)
+        {
+            // A shorter content may lie elsewhere, and other cells come into view.
+            CalculateAxis(0);
+            CalculateAxis(1);
+            SetDirty();
+        }
         var (first, end) = ViewIndexRange;
         end = Math.Min(end, currentCount);
         Cells.Release(first, end, isRebuild);
@@ -147,8 +154,6 @@ public sealed class GridView : VirtualLayout, IContentLayoutEnumerable, IContent
             Cells.Fill(row);
         }
         Cells.FillMarked();
-        if (former != currentLayout)
-            SetDirty();
     }
 
     private void UpdateLayout()

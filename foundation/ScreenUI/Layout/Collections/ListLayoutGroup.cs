@@ -36,6 +36,7 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
     private int count;
     private float viewMin;
     private float viewMax;
+    private float laidOutLength;
 
     public bool Reverse { get => m_Reverse; set => m_Reverse = value; }
     public FloatRel SpacingRel { get => m_Spacing; set => m_Spacing = value; }
@@ -121,19 +122,19 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
             FollowMovedItems();
         UpdateCount();
 
-        var changes = 0;
+        var changes = Cells.Release(0, count, isRebuild) + FillMarked();
         for (var round = 0; round < MostRounds; round++)
         {
             var anchor = FindAnchor();
-            var measured = MeasureCells();
-            changes += measured + Cells.Release(0, count, isRebuild && round == 0) + ReleaseOutside();
+            changes += MeasureCells() + ReleaseOutside();
             var inserted = InsertElements();
             changes += inserted;
+            var seenFrom = viewMin;
             KeepInPlace(anchor);
-            if (inserted == 0)
+            if (inserted == 0 && viewMin == seenFrom)
                 break;
         }
-        if (changes + Cells.FillMarked() > 0)
+        if (changes > 0 || ContentLength() != laidOutLength)
             SetDirty();
     }
 
@@ -277,6 +278,7 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
         {
             HoldContentToStart();
             RectTransform.SetSizeWithCurrentAnchors(axis, length);
+            laidOutLength = length;
         }
         else
         {

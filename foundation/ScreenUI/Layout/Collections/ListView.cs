@@ -86,7 +86,9 @@ public sealed class ListView : VirtualLayout, IContentLayoutJump, IContentLayout
         currentCount = Cells.AskCount();
         var isNew = isRebuild || cellLayoutRebuildRequired;
         UpdateLayoutRects();
-        var changes = Cells.Release(0, isNew ? 0 : currentCount, isRebuild: false);
+        var changes = Cells.Release(0, isNew ? 0 : currentCount, isRebuild: false) + FillMarked();
+        if (changes > 0)
+            SetLayoutVertical();
         if (Cells.Count > 0)
         {
             var (first, end) = ViewIndexRange;
@@ -104,7 +106,7 @@ public sealed class ListView : VirtualLayout, IContentLayoutJump, IContentLayout
             PlaceCell(cell, row);
             changes++;
         }
-        if (changes + Cells.FillMarked() > 0)
+        if (changes > 0)
             SetDirty();
     }
 

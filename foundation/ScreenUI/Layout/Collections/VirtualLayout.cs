@@ -80,6 +80,15 @@ public abstract class VirtualLayout : LayoutGroupViewBase, IContentLayout
 
     private protected abstract void BuildElements(bool isRebuild);
 
+    /// <summary>Cells may have another size afterwards, so this comes before the rows in view are looked for.</summary>
+    private protected int FillMarked()
+    {
+        var filled = Cells.FillMarked();
+        if (filled > 0)
+            Scheduler.UpdateAllNow();
+        return filled;
+    }
+
     protected override void OnEnabled()
     {
         base.OnEnabled();
