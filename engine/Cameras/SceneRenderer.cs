@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Draws a frame: cameras with a texture first, then the others by depth, then overlay canvases.</summary>
+/// <summary>Draws a frame: textures first, each before whatever shows it, then the other cameras by depth, then overlay canvases.</summary>
 public sealed class SceneRenderer
 {
     private readonly Host host;
     private readonly CanvasTree tree;
     private readonly List<Camera> cameras = [];
     private readonly List<Camera> drawn = [];
+    private readonly List<Camera> filling = [];
     private readonly List<DrawBatch> seen = [];
 
     public SceneRenderer(Host host)
@@ -29,24 +30,65 @@ public sealed class SceneRenderer
     /// <summary>Draws everything; the painter stands in the engine's screen, y upwards.</summary>
     public void DrawFrame(Painter painter)
     {
+        FindCameras();
+        while (filling.Count > 0)
+            Fill(filling[0]);
+        foreach (var camera in drawn)
+            DrawWithStack(camera, painter);
+        DrawOverlays(painter);
+    }
+
+    private void FindCameras()
+    {
         drawn.Clear();
-        drawn.AddRange(cameras);
-        drawn.RemoveAll(static x => x.Kind == CameraKind.Overlay);
+        filling.Clear();
+        foreach (var camera in cameras)
+        {
+            if (camera.Kind != CameraKind.Overlay)
+                (camera.TargetTexture is null ? drawn : filling).Add(camera);
+        }
+        SortByDepth(drawn);
+        SortByDepth(filling);
+    }
+
+    /// <summary>A stable sort by hand: few cameras, no allocation.</summary>
+    private static void SortByDepth(List<Camera> drawn)
+    {
         for (var i = 0; i < drawn.Count; i++)
         {
-            // A stable sort by hand: few cameras, no allocation.
-            for (var j = i; j > 0 && Order(drawn[j], drawn[j - 1]) < 0; j--)
+            for (var j = i; j > 0 && drawn[j].Depth < drawn[j - 1].Depth; j--)
                 (drawn[j], drawn[j - 1]) = (drawn[j - 1], drawn[j]);
         }
+    }
 
-        foreach (var camera in drawn)
+    private void Fill(Camera camera)
+    {
+        filling.Remove(camera);
+        while (FindShown(camera) is { } other)
+            Fill(other);
+        RenderNow(camera);
+    }
+
+    /// <summary>A camera whose texture this one sees, and which still has to fill it.</summary>
+    private Camera? FindShown(Camera camera)
+    {
+        if (filling.Count == 0)
+            return null;
+        FindSeen(camera);
+        foreach (var batch in seen)
         {
-            if (camera.TargetTexture is not null)
-                RenderNow(camera);
-            else
-                DrawWithStack(camera, painter);
+            foreach (var (drawable, _) in batch.Items)
+            {
+                if (drawable.ShownTexture is not RenderTexture shown)
+                    continue;
+                foreach (var other in filling)
+                {
+                    if (ReferenceEquals(other.TargetTexture, shown))
+                        return other;
+                }
+            }
         }
-        DrawOverlays(painter);
+        return null;
     }
 
     internal void RenderNow(Camera camera)
@@ -159,19 +201,15 @@ public sealed class SceneRenderer
         return a.Distance != b.Distance ? b.Distance.CompareTo(a.Distance) : a.Sequence - b.Sequence;
     }
 
-    private static int Order(Camera a, Camera b) =>
-        a.TargetTexture is null != b.TargetTexture is null ? (a.TargetTexture is null ? 1 : -1) : a.Depth.CompareTo(b.Depth);
-
     /// <summary>Graphics under a point of the screen, nearest first: the drawing order backwards.</summary>
     internal void FindHits(Vector2 screen, List<RaycastHit> hits)
     {
         FindOverlays();
         FindHits(null, screen, hits);
-        for (var i = cameras.Count - 1; i >= 0; i--)
+        FindCameras();
+        for (var i = drawn.Count - 1; i >= 0; i--)
         {
-            var camera = LastDrawn(i);
-            if (camera.TargetTexture is not null || camera.Kind == CameraKind.Overlay)
-                continue;
+            var camera = drawn[i];
             for (var j = camera.Stack.Count - 1; j >= 0; j--)
             {
                 if (camera.Stack[j] is { IsRunning: true } overlay)
@@ -179,23 +217,6 @@ public sealed class SceneRenderer
             }
             FindHits(camera, screen, hits);
         }
-    }
-
-    /// <summary>The cameras by depth, without changing their list.</summary>
-    private Camera LastDrawn(int rank)
-    {
-        foreach (var camera in cameras)
-        {
-            var below = 0;
-            foreach (var other in cameras)
-            {
-                if (other != camera && (other.Depth < camera.Depth || other.Depth == camera.Depth && cameras.IndexOf(other) < cameras.IndexOf(camera)))
-                    below++;
-            }
-            if (below == rank)
-                return camera;
-        }
-        return cameras[rank];
     }
 
     private void FindHits(Camera? camera, Vector2 screen, List<RaycastHit> hits)

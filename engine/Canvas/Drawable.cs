@@ -10,6 +10,9 @@ public abstract class Drawable : Component
     /// <summary>What the drawing may cover, in the own space: nothing is drawn when that is out of sight.</summary>
     protected internal abstract Rect Bounds { get; }
 
+    /// <summary>What a camera draws into this texture is drawn first.</summary>
+    protected internal virtual Texture? ShownTexture => null;
+
     /// <summary>Draws in the own space, y upwards. The painter stands there already, with clips and opacity set.</summary>
     protected internal abstract void Draw(Painter painter);
 

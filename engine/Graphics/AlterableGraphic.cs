@@ -23,8 +23,6 @@ public abstract class AlterableGraphic : Graphic
         }
     }
 
-    private protected abstract Texture? ShownTexture { get; }
-
     public override void MarkVertices()
     {
         (shownMaterial, values, shape) = (ownMaterial, null, null);

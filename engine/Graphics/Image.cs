@@ -90,7 +90,7 @@ public sealed class Image : AlterableGraphic, ISizeReporter, ITellsLayoutChanges
 
     protected override void OnDestroyed() => pie?.Dispose();
 
-    private protected override Texture? ShownTexture => sprite?.Texture;
+    protected internal override Texture? ShownTexture => sprite?.Texture;
 
     private protected override void DrawUnaltered(Painter painter)
     {

@@ -14,6 +14,8 @@ public sealed class MeshRenderer : WorldRenderer
 
     protected internal override Rect Bounds => Mesh?.Bounds ?? default;
 
+    protected internal override Texture? ShownTexture => Texture;
+
     protected internal override void Draw(Painter painter)
     {
         if (Mesh is not { } mesh)

@@ -11,7 +11,7 @@ public sealed class RawImage : AlterableGraphic
     public Texture? Texture { get => texture; set => texture = value; }
     public Rect UvRect { get => part; set => part = value; }
 
-    private protected override Texture? ShownTexture => texture;
+    protected internal override Texture? ShownTexture => texture;
 
     private protected override void DrawUnaltered(Painter painter)
     {

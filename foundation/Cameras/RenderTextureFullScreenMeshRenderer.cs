@@ -29,6 +29,8 @@ public sealed class RenderTextureFullScreenMeshRenderer : WorldRenderer
 
     protected override Rect Bounds => View;
 
+    protected override Texture? ShownTexture => Texture;
+
     /// <summary>What the camera sees at this distance, in the own space. Read for every drawing, as cameras zoom.</summary>
     private Rect View
     {

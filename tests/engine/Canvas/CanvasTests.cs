@@ -126,6 +126,26 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_of_a_picture_is_never_a_frame_late()
+    {
+        void Film(int layer, Texture? shown, RenderTexture into)
+        {
+            var camera = new SceneObject("Camera").AddComponent<Camera>();
+            (camera.TargetTexture, camera.OrthographicSize, camera.CullingMask) = (into, 50, Layers.MaskOf(layer));
+            var quad = new SceneObject("Quad") { Layer = layer }.AddComponent<MeshRenderer>();
+            (quad.Mesh, quad.Texture, quad.Color) = (new(), shown, shown is null ? new(1, 0, 0) : Color.White);
+            quad.Mesh.AddQuad(new(-50, -50, 100, 100), new(0, 0, 1, 1), VertexColor.White);
+        }
+
+        using var near = new RenderTexture(100, 100);
+        using var far = new RenderTexture(100, 100);
+        Film(7, far, near);
+        Film(8, null, far);
+        PixelAt(10, 10);
+        Assert.Equal([255, 0, 0, 255], near.ReadPixels()[..4]);
+    }
+
+    [Fact]
     public void A_drag_is_no_click_a_hold_can_refuse_it_and_a_block_drops_everything()
     {
         Open("""
