@@ -139,7 +139,7 @@ public sealed class AnyChangeTests
         {
             if (cells.Count < provider.Count && cell.YMax < edge - WidestGap - 0.1f)
                 return $"a gap from {edge} to {cell.YMax}";
-            edge = cell.Y;
+            edge = Math.Min(cell.Y, seen.YMax);
         }
         return cells.Count < provider.Count && edge > seen.Y + WidestGap ? $"nothing below {edge}" : null;
     }

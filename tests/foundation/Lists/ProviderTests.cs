@@ -186,10 +186,12 @@ public sealed partial class ProviderTests
         Assert.Equal("a b c", Shown(stage));
     }
 
-    [Fact]
-    public void An_older_answer_never_takes_the_place_of_a_newer_one()
+    [Theory]
+    [InlineData("true")]
+    [InlineData("false")]
+    public void An_older_answer_never_takes_the_place_of_a_newer_one(string onlyFirstTime)
     {
-        using var stage = Open(Slow);
+        using var stage = Open(Slow.Replace("/>", $" m_OnlyShowLoadingSkeletonFirstTime=\"{onlyFirstTime}\"/>"));
         var shelf = stage.Get<Shelf>("Shelf");
         shelf.Post = After(0.6, "old");
         stage.Host.Run(0.1);

@@ -89,10 +89,11 @@ public abstract partial class ListContentProviderAsync<T>
             Show(part, rowAt - (trackedLoadingSkeletons.Count > 0 ? trackedLoadingSkeletons.Keys[0] : 0));
     }
 
-    private async Task StartLoadedIndicatorAsync(CancellationToken token)
+    /// <summary>Nobody waits for a load any more when the list of a later one is there.</summary>
+    private async Task StartLoadedIndicatorAsync(int load, CancellationToken token)
     {
         await Animations.Delay(m_DelayedLoadingIndicatorTime, token);
-        if (token.IsCancellationRequested || IsAnimating || !MayShowPlaceholders)
+        if (token.IsCancellationRequested || IsAnimating || load < appliedLoad)
             return;
         LoadingState = ListContentProviderLoadingState.Running;
         m_LoadingStartedTime = Now;

@@ -169,7 +169,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         try
         {
             if (mayShowPlaceholders && !task.IsCompleted)
-                StartLoadedIndicatorAsync(indicator.Token).Forget();
+                StartLoadedIndicatorAsync(load, indicator.Token).Forget();
             await task;
             indicator.Cancel();
             await LoadAssetTemplatesAsync();
