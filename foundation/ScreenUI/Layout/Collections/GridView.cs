@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>Equal cells in lines; a place follows from its index alone, so a grid may be as long as it likes.</summary>
-public sealed class GridView : VirtualLayout, IContentLayoutEnumerable, IContentLayoutMetrics, IContentLayoutJump, IContentLayoutScrollerAsync
+public sealed class GridView : SeekableLayout, IContentLayoutEnumerable, IContentLayoutMetrics
 {
     private const float SmallestCell = 0.0001f;
 
@@ -87,17 +87,7 @@ public sealed class GridView : VirtualLayout, IContentLayoutEnumerable, IContent
         SetDirty();
     }
 
-    public void JumpTo(float index, float pivot, float viewPivot) => MoveTo(FindScrollView(), GetAnchoredPositionAt(index, pivot, viewPivot));
-
-    public async Task ScrollToAsync(float index, float pivot, float viewPivot, float time, Maths.Easing.EasingFunction? ease = null, CancellationToken token = default)
-    {
-        if (Transform.TryGetAncestor<ScrollViewBase>(out var view))
-            await MoveToAsync(view, GetAnchoredPositionAt(index, pivot, viewPivot), time, ease, token);
-        else
-            Log.Error($"{this} can't scroll: {NoScrollView}.");
-    }
-
-    public float GetAnchoredPositionAt(float mainAxisIndex, float pivot, float viewPivot)
+    public override float GetAnchoredPositionAt(float mainAxisIndex, float pivot, float viewPivot)
     {
         var scrollView = FindScrollView();
         CalculateLayoutInputHorizontal();

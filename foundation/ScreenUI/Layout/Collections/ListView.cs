@@ -7,7 +7,7 @@ namespace Brindle;
 /// Rows one after another whose sizes code tells (<see cref="OnGetCellSize"/>). It can jump and scroll to a row.
 /// Rows that no cell was placed for yet have no size.
 /// </summary>
-public sealed class ListView : VirtualLayout, IContentLayoutJump, IContentLayoutScrollerAsync
+public sealed class ListView : SeekableLayout
 {
     [Authored] private FloatRel m_Spacing;
 
@@ -43,17 +43,7 @@ public sealed class ListView : VirtualLayout, IContentLayoutJump, IContentLayout
     /// <summary>The next pass begins with rows of no size again.</summary>
     public void MarkRebuildCellLayout() => cellLayoutRebuildRequired = true;
 
-    public void JumpTo(float index, float pivot, float viewPivot) => MoveTo(FindScrollView(), GetAnchoredPositionAt(index, pivot, viewPivot));
-
-    public async Task ScrollToAsync(float index, float pivot, float viewPivot, float time, Maths.Easing.EasingFunction? ease = null, CancellationToken token = default)
-    {
-        if (Transform.TryGetAncestor<ScrollViewBase>(out var view))
-            await MoveToAsync(view, GetAnchoredPositionAt(index, pivot, viewPivot), time, ease, token);
-        else
-            Log.Error($"{this} can't scroll: {NoScrollView}.");
-    }
-
-    public float GetAnchoredPositionAt(float mainAxisIndex, float pivot, float viewPivot)
+    public override float GetAnchoredPositionAt(float mainAxisIndex, float pivot, float viewPivot)
     {
         var scrollView = FindScrollView();
         if (IsMarkedForRebuild)

@@ -122,29 +122,12 @@ public abstract class VirtualLayout : LayoutGroupViewBase, IContentLayout
         return RectTransform.AnchoredPosition[Main] + view.Min[Main] - fromMin * range - content.Min[Main];
     }
 
-    /// <summary>Where the content must go so that a point of it, counted from the start, meets a point of the view.</summary>
-    private protected float AnchoredPositionAt(float point, float viewPivot, Rect content, Rect view)
-    {
-        var range = content.Size[Main] - view.Size[Main];
-        return AnchoredPositionOf(range <= 0 ? 0 : Math.Clamp((point - view.Size[Main] * viewPivot) / range, 0, 1), content, view);
-    }
-
     private protected void MoveTo(ScrollViewBase view, float target)
     {
         if (MathF.Abs(RectTransform.AnchoredPosition[Main] - target) <= 0.01f)
             return;
         SetPosition(target);
         StopAlongMain(view);
-    }
-
-    private protected async Task MoveToAsync(ScrollViewBase view, float target, float time, Maths.Easing.EasingFunction? ease, CancellationToken token)
-    {
-        var from = RectTransform.AnchoredPosition[Main];
-        if (MathF.Abs(from - target) <= 0.01f)
-            return;
-        StopAlongMain(view);
-        using var either = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken, token);
-        await Animations.AnimateAsync(SetPosition, from, target, time, 0, ease, either.Token);
     }
 
     private protected void SetPosition(float value)
@@ -154,7 +137,7 @@ public abstract class VirtualLayout : LayoutGroupViewBase, IContentLayout
         RectTransform.AnchoredPosition = position;
     }
 
-    private void StopAlongMain(ScrollViewBase view)
+    private protected void StopAlongMain(ScrollViewBase view)
     {
         var velocity = view.velocity;
         velocity[Main] = 0;
