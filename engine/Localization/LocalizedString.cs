@@ -39,13 +39,15 @@ public sealed class LocalizedString : IVariable, ITemplateText
 
     private StringTables Tables => tables ??= Host.Current.Part<StringTables>();
 
-    /// <summary>Names another text, which is made once. False when it was this one already.</summary>
+    /// <summary>Names another text, which is made once; none leaves nothing of the former one. False when it was this one already.</summary>
     public bool Refer(string newTable, string newEntry)
     {
         if ((table, entry) == (newTable, newEntry))
             return false;
+        var wasEmpty = IsEmpty;
         (table, entry) = (newTable, newEntry);
-        RefreshString();
+        if (!IsEmpty || !wasEmpty)
+            TellAll();
         return true;
     }
 
@@ -96,11 +98,8 @@ public sealed class LocalizedString : IVariable, ITemplateText
     /// <summary>Makes the text anew; nothing happens while nobody listens.</summary>
     public void RefreshString()
     {
-        if (listeners.Count == 0 || IsEmpty)
-            return;
-        var text = Make();
-        foreach (var listener in listeners.ToArray())
-            Tell(listener, text);
+        if (!IsEmpty)
+            TellAll();
     }
 
     /// <summary>Inside another text it speaks that one's language, and what players typed stays harmless.</summary>
@@ -158,6 +157,15 @@ public sealed class LocalizedString : IVariable, ITemplateText
     }
 
     private void OnLocaleChanged(Locale locale) => RefreshString();
+
+    private void TellAll()
+    {
+        if (listeners.Count == 0)
+            return;
+        var text = Make();
+        foreach (var listener in listeners.ToArray())
+            Tell(listener, text);
+    }
 
     private static void Tell(Action<string> listener, string text)
     {

@@ -169,7 +169,7 @@ public sealed class LocalizeTextEvent : Component, IOnInjectStartable
     private bool Refer(string path)
     {
         var cut = path.IndexOf('/');
-        return entry.Refer(cut > 0 ? path[..cut] : entry.Table, cut < path.Length - 1 ? path[(cut + 1)..] : entry.Entry);
+        return entry.Refer(cut > 0 ? path[..cut] : entry.Table, cut >= 0 && cut == path.Length - 1 ? entry.Entry : path[(cut + 1)..]);
     }
 
     private void RegisterChangeHandler()

@@ -108,7 +108,8 @@ public static class LocalizeFormatterUtility
         return (shown / units.Step, unit < 0 ? units.Sizes.Length - 1 : unit - 1);
     }
 
-    private static double Round(double value, ShortDigitOption option) => option switch
+    /// <summary>Adding 0 takes the sign from what rounds to nothing.</summary>
+    private static double Round(double value, ShortDigitOption option) => 0 + option switch
     {
         ShortDigitOption.Floor => Math.Floor(value),
         ShortDigitOption.Ceiling => Math.Ceiling(value),

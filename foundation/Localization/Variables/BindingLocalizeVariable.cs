@@ -98,13 +98,27 @@ public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<str
     [Authored, StringTableDropdown] private string[]? m_FallbackTables;
     private LocalizeTextEvent? owner;
     private StringTables? listensTo;
+    private Func<string>? make;
 
     public string OverrideTable { get => m_OverrideTable; set => m_OverrideTable = value; }
     public string[]? FallbackTables { get => m_FallbackTables; set => m_FallbackTables = value; }
 
     protected override string InitialValueSafe => InitialValue ?? "";
 
-    public override object? GetSourceValue(ISelectorInfo selector) => TextFormatter.Own(Value ?? "");
+    /// <summary>Made anew each time, since the text may name variables that changed. Where it names itself, it ends.</summary>
+    public override object? GetSourceValue(ISelectorInfo selector)
+    {
+        var text = make;
+        make = null;
+        try
+        {
+            return TextFormatter.Own(text?.Invoke() ?? Value ?? "");
+        }
+        finally
+        {
+            make = text;
+        }
+    }
 
     public override void Bind(LocalizeTextEvent component)
     {
@@ -137,6 +151,7 @@ public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<str
     {
         if (owner == null)
             return;
+        make = null;
         if (!bbLocalizationUtility.TryGetTableAndEntry(key, out var table, out var entry))
         {
             Value = InitialValueSafe;
@@ -154,7 +169,8 @@ public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<str
             return;
         }
         // A fallback table's text stands for itself.
-        Value = tables.Get(found ?? table, entry!, found is null || found == table ? reference : null, locale, escapes: true);
+        make = () => tables.Get(found ?? table, entry!, found is null || found == table ? reference : null, locale, escapes: true);
+        Value = make();
         if (listensTo is not null)
             return;
         listensTo = tables;

@@ -209,7 +209,8 @@ public class RichTextTypewriterEffect : Component
         {
             foreach (var style in AllStyles)
                 style.OnCompleteStyle(inputs);
-            Report(inputs.CharStartIndex + inputs.CharLength - 1, ref reached);
+            if (inputs.CharLength > 0)
+                Report(inputs.CharStartIndex + inputs.CharLength - 1, ref reached);
         }
         characterState = AnimationState.Done;
         NotifyDone();

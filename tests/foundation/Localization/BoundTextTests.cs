@@ -59,6 +59,8 @@ public sealed class BoundTextTests : IDisposable
         Assert.Equal("nobody: 2 lamps (2)", label.Text);
         bag.Owner = "<i>Wes";
         Assert.Equal("&lt;i>Wes: 2 lamps (2)", label.Text);
+        bag.Count = 3;
+        Assert.Equal("&lt;i>Wes: 3 lamps (3)", label.Text);
 
         label.SceneObject.SetActive(false);
         bag.Owner = "";

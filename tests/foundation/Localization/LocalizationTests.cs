@@ -49,6 +49,7 @@ public sealed class LocalizationTests : IDisposable
     [InlineData("en", "Power", 999.6, "1K")]
     [InlineData("en", "Power", 1e15, "1000T")]
     [InlineData("en", "Power", -5000, "-5000")]
+    [InlineData("en", "Power", -0.3, "0")]
     [InlineData("ja", "Power", 9999, "9999")]
     [InlineData("ja", "Power", 12345, "1.2万")]
     [InlineData("ja", "Power", 99_999_999, "1億")]
@@ -152,6 +153,8 @@ public sealed class LocalizationTests : IDisposable
         Assert.Equal("こんにちは、A", label.Text);
         item.SetActive(true);
         Assert.Equal("こんにちは、B", label.Text);
+        text.SetTableAndEntryFromPath("");
+        Assert.Equal("", label.Text);
     }
 
     [Fact]

@@ -8,26 +8,24 @@ public sealed class UIParticleOneShot : Component
     [Authored] private List<OneShotDescription> particleDescriptions = [];
     [Authored] private bool playOnAwake;
 
+    /// <summary>What lost its template takes no part any more.</summary>
+    private IEnumerable<OneShotDescription> Playable => particleDescriptions.Where(static x => x.ParticleSystem != null);
+
     [Wired]
     public void PlayOneShot()
     {
         SettleCopies();
-        foreach (var it in particleDescriptions)
-        {
-            if (it.Instantiate && it.ParticleSystem != null)
-                it.Instances.Add(Copy(it.ParticleSystem));
-        }
-        foreach (var it in particleDescriptions)
+        foreach (var it in Playable.Where(static x => x.Instantiate))
+            it.Instances.Add(Copy(it.ParticleSystem!));
+        foreach (var it in Playable)
         {
             foreach (var copy in it.Instances)
                 Play(it, copy);
         }
-        foreach (var it in particleDescriptions)
+        foreach (var it in Playable.Where(static x => x.UseOriginalForOneShot))
         {
-            if (!it.UseOriginalForOneShot || it.ParticleSystem == null)
-                continue;
-            Settle(it, it.ParticleSystem);
-            Play(it, it.ParticleSystem);
+            Settle(it, it.ParticleSystem!);
+            Play(it, it.ParticleSystem!);
         }
     }
 
@@ -42,20 +40,15 @@ public sealed class UIParticleOneShot : Component
     public void StopOneShot()
     {
         SettleCopies();
-        foreach (var it in particleDescriptions)
-        {
-            if (it.UseOriginalForOneShot && it.ParticleSystem != null)
-                Settle(it, it.ParticleSystem);
-        }
+        foreach (var it in Playable.Where(static x => x.UseOriginalForOneShot))
+            Settle(it, it.ParticleSystem!);
     }
 
     protected override void OnCreated()
     {
-        foreach (var it in particleDescriptions)
+        foreach (var it in Playable.Where(static x => x.HideOriginalOnAwake))
         {
-            if (!it.HideOriginalOnAwake || it.ParticleSystem == null)
-                continue;
-            it.ParticleSystem.Stop();
+            it.ParticleSystem!.Stop();
             it.ParticleSystem.SceneObject.SetActive(false);
         }
         if (playOnAwake)
@@ -77,7 +70,7 @@ public sealed class UIParticleOneShot : Component
 
     private void SettleCopies()
     {
-        foreach (var it in particleDescriptions)
+        foreach (var it in Playable)
         {
             it.Instances.RemoveAll(static x => x == null);
             foreach (var copy in it.Instances)
