@@ -1,3 +1,4 @@
+using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore.Bench;
@@ -5,30 +6,45 @@ namespace Nightlore.Bench;
 /// <summary>What a frame costs in a window that nobody sees, with OpenGL and in plain memory.</summary>
 public static class WindowFigures
 {
-    private static readonly string?[] pages = [null, "Panels", "Text styles", "Text fields"];
+    private static readonly (string Name, Action<Host> Open)[] scenes =
+    [
+        ("nothing", static _ => { }),
+        ("Panels", static x => x.Part<GalleryPages>().Open("Panels")),
+        ("Text styles", static x => x.Part<GalleryPages>().Open("Text styles")),
+        ("Text fields", static x => x.Part<GalleryPages>().Open("Text fields")),
+        ("a stage that fades over the whole screen", Fade),
+    ];
 
     public static void Run()
     {
         foreach (var painting in new[] { PaintingKind.Best, PaintingKind.Memory })
         {
-            foreach (var page in pages)
-                Show(painting, page);
+            foreach (var (name, open) in scenes)
+                Show(painting, name, open);
         }
     }
 
-    private static void Show(PaintingKind painting, string? page)
+    private static void Show(PaintingKind painting, string name, Action<Host> open)
     {
         using var host = new Host { LogSink = _ => { } };
         ContentFolder.Use(host, ContentFolder.Find());
         using var window = new GameWindow(host, new() { Offscreen = true, Painting = painting });
-        if (page is not null)
-            host.Part<GalleryPages>().Open(page);
+        open(host);
 
         var way = painting == PaintingKind.Memory ? "memory" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
-        Measure.Print($"{way}: {page ?? "nothing"}", () =>
+        Measure.Print($"{way}: {name}", () =>
         {
             window.RunFrame(1 / 60.0);
             window.WaitForCard();
         });
+    }
+
+    private static void Fade(Host host)
+    {
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        camera.Transform.Position = new(0, 0, -100);
+        var fades = new RenderTextureFadeService(new());
+        host.On(FrameStep.LateTicks, fades.PostLateTick);
+        fades.FadeOut(new SceneObject("Figure"), camera, 1000, 0, 0);
     }
 }
