@@ -265,15 +265,19 @@ public class BattleBuffKindsTests
     }
 
     [Fact]
-    public void A_lost_turn_pushes_the_holder_back_by_the_first_delay()
+    public void A_lost_turn_is_a_turn_and_pushes_the_holder_back_by_the_first_delay()
     {
-        arena.Buff("Nap", new LoseTurnBuffComponent { DelayTime = 50 }, new LoseTurnBuffComponent { DelayTime = 80 });
+        arena.Buff("Nap", new LoseTurnBuffComponent { DelayTime = 10 }, new LoseTurnBuffComponent { DelayTime = 80 });
+        arena.Buff("Dream", new BuffOnTurnBuffComponent { Buffs = ["Mark"], Targeting = "Self" });
         arena.Start();
         arena.Give("Nap", arena.Home2);
+        arena.Give("Dream", arena.Home2);
         arena.Act("Hit", arena.Away1);
 
+        // Away1 stands where the delay leads, and keeps its place.
         Assert.Equal(arena.Away1, arena.Battle.ActiveMonster);
-        Assert.Equal(40, arena.Battle.TuForMonster(arena.Home2));
+        Assert.Equal(1, arena.Battle.TuForMonster(arena.Home2));
+        Assert.Contains(arena.Home2.Buffs, buff => buff.ModelType == "Mark");
     }
 
     [Fact]

@@ -136,10 +136,12 @@ public class BattleLoopTests
         arena.Record("Home1").PassiveSkills = ["Mark"];
         arena.Record("Home1").UniqueSkills = ["Novice", "Adept"];
         arena.HomeLineup.Lineup![0].Awakening = 1;
-        arena.HomeLineup.PassiveBuffs = ["Anthem"];
+        arena.Buff("Ready");
+        arena.Buff("Opening", new BuffOnBattleStartBuffComponent { Buffs = ["Ready"], Targeting = "Self" });
+        arena.HomeLineup.PassiveBuffs = ["Opening", "Anthem"];
         arena.Start();
 
-        Assert.Equal(["Mark", "Adept", "Anthem"], arena.Home1.Buffs.Select(buff => buff.ModelType));
+        Assert.Equal(["Mark", "Adept", "Opening", "Anthem", "Ready"], arena.Home1.Buffs.Select(buff => buff.ModelType));
         Assert.Equal((1500, 1500, 1000), (arena.Home1.Hp, arena.Home2.Hp, arena.Away1.Hp));
     }
 
@@ -215,6 +217,17 @@ public class BattleLoopTests
         duel.Act("Storm");
         Assert.True(Assert.IsType<BattleFinishedPacket>(duel.View.Packets[^1]).draw);
         Assert.Null(duel.Battle.Winner);
+    }
+
+    [Fact]
+    public void A_team_without_monsters_has_lost_though_none_of_them_fell()
+    {
+        var duel = new Arena(home: 1, away: 1);
+        duel.Buff("Vanish", new SendToReinforcementsBuffComponent(), new InstantLastReinforcementDeathBuffComponent());
+        duel.Ability("Trick", "Enemies", new ApplyBuffAbilityComponent { Buffs = ["Vanish"] });
+        duel.Start();
+        duel.Act("Trick");
+        Assert.Equal("Home", duel.Battle.Winner);
     }
 
     [Fact]
