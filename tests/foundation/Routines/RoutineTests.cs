@@ -97,4 +97,30 @@ public sealed class RoutineTests : IDisposable
         host.Step();
         Assert.Equal("as asked", failure?.Message);
     }
+
+    [Fact]
+    public void A_field_holds_one_routine_and_a_cancellation_ends_with_its_owner()
+    {
+        Component owner = new SceneObject("owner").AddComponent<RoutineBehaviourHooks>();
+        Routine? field = null;
+        var first = owner.StartRoutine(Count("a", 9), ref field);
+        var second = owner.StartRoutine(Count("b", 9), ref field);
+        Assert.Equal((false, true), (first.IsRunning, second.IsRunning));
+        owner.StopAndNullRoutine(ref field);
+        Assert.False(second.IsRunning);
+        Assert.Null(field);
+
+        var source = new RoutineCancellationTokenSource(owner);
+        source.Cancel();
+        Assert.False(source.Token.IsCancellationRequested);
+        source.Start();
+        source.Cancel();
+        Assert.True(source.Token.IsCancellationRequested);
+        source.Complete();
+        using var tasks = owner.CreateDestroyOrExitCancellationTokenSource();
+        Assert.False(source.Token.IsCancellationRequested || tasks.IsCancellationRequested);
+        owner.SceneObject.DestroyNow();
+        Assert.True(source.Token.IsCancellationRequested && tasks.IsCancellationRequested);
+        Assert.False(default(RoutineCancellationToken).IsCancellationRequested);
+    }
 }
