@@ -40,7 +40,7 @@ public sealed class BindingPropertyArrayInfo(int index, Type? indexType) : Bindi
     public override string Name => index.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
     public override object? GetValue(object? target, object? known = null) =>
-        target is IList list && index < list.Count ? list[index] : null;
+        target is IList list && index >= 0 && index < list.Count ? list[index] : null;
 }
 
 public sealed class BindingPropertyKeyInfo(string key, Type? valueType) : BindingTypeInfo

@@ -122,8 +122,9 @@ public static class ContentLayoutUtility
 
     public static bool IsDescendantOf(Transform selected, Transform root) => !ReferenceEquals(selected, root) && selected.IsChildOf(root);
 
+    /// <summary>The pointer is on the element or on something in it.</summary>
     public static bool IsElementPartOfPointerTransform(Transform? pointerTransform, Transform element) =>
-        pointerTransform != null && element.IsChildOf(pointerTransform);
+        pointerTransform != null && pointerTransform.IsChildOf(element);
 
     private static void Show(SceneObject cell, Canvas canvas, bool value)
     {

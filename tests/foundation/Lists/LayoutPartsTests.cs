@@ -150,4 +150,25 @@ public sealed class LayoutPartsTests
         Assert.Equal(80, section.Height);
         Assert.Empty(stage.Log);
     }
+
+    [Fact]
+    public void Cells_are_hidden_alive_and_templates_in_the_screen_are_not_seen()
+    {
+        using var stage = new ListStage("""<object name="Cell" size="100 100"><object name="Button" size="50 50"><object name="Icon" size="10 10"/></object></object>""");
+        var (cell, button, icon) = (stage.Rect("Cell"), stage.Rect("Button"), stage.Rect("Icon"));
+        ContentLayoutUtility.ApplyCanvasOptimization(button.SceneObject);
+        foreach (var (part, staysAlive) in new[] { (button, true), (icon, false) })
+        {
+            ContentLayoutUtility.SetActiveOnCanvasOrSceneObject(part, false);
+            Assert.Equal((false, staysAlive), (ContentLayoutUtility.IsContentActive(part), part.SceneObject.ActiveSelf));
+            ContentLayoutUtility.SetActiveOrEnableCanvasOptimization(part);
+            Assert.True(ContentLayoutUtility.IsContentActive(part));
+        }
+
+        ContentLayoutUtility.ApplyTemplateProperties(cell, stage.Root.Rect);
+        Assert.False(cell.SceneObject.ActiveSelf);
+        Assert.True(ContentLayoutUtility.InstantiateFromTemplate(cell, stage.Root.Rect).SceneObject.ActiveSelf);
+
+        Assert.Equal([true, true, false, false], new[] { icon, button, cell, null }.Select(x => ContentLayoutUtility.IsElementPartOfPointerTransform(x, button)));
+    }
 }
