@@ -30,6 +30,6 @@ public sealed class GameScreen
             return;
         Size = size;
         host.Part<CanvasTree>().FitAll();
-        Resized?.Invoke();
+        Resized.Tell("another size of the screen");
     }
 }

@@ -112,7 +112,7 @@ public sealed class Host : IDisposable
         if (IsSuspended == suspended)
             return;
         IsSuspended = suspended;
-        SuspendedChanged?.Invoke(suspended);
+        SuspendedChanged.Tell(suspended, "the pause of the game");
     }
 
     internal void TellArrangementChanged(Transform parent)
@@ -148,7 +148,7 @@ public sealed class Host : IDisposable
         if (isDisposed)
             return;
         isDisposed = true;
-        exit.Cancel();
+        exit.TellCancelled("the end of the game");
         Scenes.UnloadAll();
         Tasks.CancelAll();
         EndTasks.CancelAll();

@@ -58,7 +58,7 @@ public sealed class StringTables
                 return;
             host.Part<Preferences>().SetString(PreferenceKey, value.Code);
             Apply(value);
-            SelectedLocaleChanged?.Invoke(value);
+            SelectedLocaleChanged.Tell(value, "another language");
         }
     }
 
@@ -76,7 +76,7 @@ public sealed class StringTables
         loaded.Clear();
         missed.Clear();
         if (selected is not null)
-            SelectedLocaleChanged?.Invoke(selected);
+            SelectedLocaleChanged.Tell(selected, "another language");
     }
 
     public bool HasTable(string table) => Names.Contains(table);

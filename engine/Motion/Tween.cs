@@ -213,21 +213,9 @@ public sealed class Tween
         IsRunning = false;
         apply = static _ => { };
         if (callOnComplete)
-            Tell(OnComplete);
-        Tell(Ended);
+            OnComplete.Tell("the end of a tween");
+        Ended.Tell("the end of a tween");
         waiter?.TrySetResult();
-    }
-
-    private void Tell(Action? listeners)
-    {
-        try
-        {
-            listeners?.Invoke();
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e, $"The end of a tween of {Owner?.Path ?? "nobody"}");
-        }
     }
 
     private static Tween Between<T>(SceneObject owner, float seconds, Func<T> read, T to, Func<T, T, float, T> mix, Action<T> write)

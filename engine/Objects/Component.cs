@@ -162,7 +162,7 @@ public abstract class Component : EngineObject
             Call(Callbacks.Destroyed);
         Host.Routines.StopAll(this);
         IsDestroyed = true;
-        destroyed?.Cancel();
+        destroyed.TellCancelled("the end of a component");
     }
 
     /// <summary>Calls back, and keeps a failure from reaching anybody else.</summary>

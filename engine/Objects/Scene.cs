@@ -82,7 +82,7 @@ public sealed class Scenes
         all.Remove(scene);
         if (Active == scene)
             Active = all.Count > 0 ? all[0] : Create("Main");
-        Unloaded?.Invoke(scene);
+        Unloaded.Tell(scene, "the end of a scene");
     }
 
     internal void UnloadAll()

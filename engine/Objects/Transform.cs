@@ -48,7 +48,7 @@ public class Transform : Component
         get => localRotation;
         set
         {
-            if (localRotation == value)
+            if (localRotation == value || !IsFinite(new(value.X, value.Y, value.Z + value.W), nameof(LocalRotation)))
                 return;
             localRotation = value;
             MarkMoved();

@@ -154,7 +154,7 @@ public sealed class FontLibrary : IDisposable
     internal void Touch()
     {
         Version++;
-        Changed?.Invoke();
+        Changed.Tell("other fonts");
     }
 
     internal void Forget(FontAsset font)

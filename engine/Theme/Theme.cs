@@ -53,7 +53,7 @@ public sealed class Theme
         missed.Clear();
         foreach (var folder in folders)
             Read(folder);
-        Changed?.Invoke();
+        Changed.Tell("another theme");
     }
 
     /// <summary>A colour by name, with its opacity as in `lamp500/30`, or as #RRGGBB.</summary>

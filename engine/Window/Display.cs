@@ -101,7 +101,7 @@ public sealed class Display : IDisposable
         if (HasFocus == hasFocus)
             return;
         HasFocus = hasFocus;
-        FocusChanged?.Invoke(hasFocus);
+        FocusChanged.Tell(hasFocus, "the window's focus");
     }
 
     private void Draw(Painter on)

@@ -237,19 +237,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         if (isFinished || !IsActive)
             return;
         isFinished = true;
-        foreach (var call in settings.onFinish?.GetInvocationList() ?? [])
-        {
-            if (call.Target is EngineObject { IsDestroyed: true })
-                continue;
-            try
-            {
-                ((Action)call)();
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, $"The end of the sound '{this}'");
-            }
-        }
+        settings.onFinish.Tell("the end of a sound");
     }
 
     public void OnReleased(IAudioUnitFactory factory) => CleanupState(factory);

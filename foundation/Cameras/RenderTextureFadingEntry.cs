@@ -62,10 +62,10 @@ public sealed class RenderTextureFadingEntry
         if (Started)
             return;
         Started = true;
-        Raise(onStart);
+        onStart.Tell("the start of a fade");
     }
 
-    public void NotifyOnAdded() => Raise(OnAdded);
+    public void NotifyOnAdded() => OnAdded.Tell("another part of a fade");
 
     /// <summary>Takes one object out, as if its fade were over. The others go on.</summary>
     public void CompleteSceneObjectAndRemoveFromList(SceneObject item, int index)
@@ -75,7 +75,7 @@ public sealed class RenderTextureFadingEntry
         references[index].Restore();
         references.RemoveAt(index);
         if (FadesOut)
-            Raise(OnComplete);
+            OnComplete.Tell("the end of a fade");
     }
 
     public void Complete()
@@ -90,7 +90,7 @@ public sealed class RenderTextureFadingEntry
             if (reference.go == null)
                 continue;
             if (FadesOut)
-                Raise(OnComplete);
+                OnComplete.Tell("the end of a fade");
             reference.Restore();
         }
         Stage.Release();
@@ -113,23 +113,5 @@ public sealed class RenderTextureFadingEntry
             return true;
         }
         return false;
-    }
-
-    /// <summary>Handlers of destroyed objects are left out, and a failing one stops no other.</summary>
-    private static void Raise(Action? callbacks)
-    {
-        foreach (var call in callbacks?.GetInvocationList() ?? [])
-        {
-            if (call.Target is EngineObject { IsDestroyed: true })
-                continue;
-            try
-            {
-                ((Action)call)();
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, "A listener of a fade");
-            }
-        }
     }
 }

@@ -48,6 +48,32 @@ public sealed class FailingCallbackTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_hears_of_the_window()
+    {
+        host.SuspendedChanged += _ => Hear("first");
+        host.SuspendedChanged += _ => Hear("second");
+        host.Suspend(true);
+        Expect("first", "second");
+
+        host.Part<GameScreen>().Resized += () => Hear("first");
+        host.Part<GameScreen>().Resized += () => Hear("second");
+        host.Part<GameScreen>().FitTo(1080, 1920);
+        Expect("first", "second", "first", "second");
+    }
+
+    [Fact]
+    public void Whoever_hears_of_an_end()
+    {
+        var item = new SceneObject("Item").AddComponent<Camera>();
+        item.DestroyToken.Register(() => Hear("first"));
+        item.SceneObject.DestroyNow();
+        host.ExitToken.Register(() => Hear("first"));
+        host.Scenes.Unloaded += _ => Hear("second");
+        host.Dispose();
+        Expect("first", "first", "second");
+    }
+
+    [Fact]
     public void Layout()
     {
         host.Part<CanvasScheduler>().Register(new Participant(() => Hear("first")));
@@ -93,7 +119,12 @@ public sealed class FailingCallbackTests : IDisposable
     private void ExpectBoth()
     {
         host.Step();
-        Assert.Equal(["first", "second"], heard);
-        Assert.Contains("failed", log);
+        Expect("first", "second");
+    }
+
+    private void Expect(params string[] who)
+    {
+        Assert.Equal(who, heard);
+        Assert.Contains(log, x => x.Contains("failed"));
     }
 }

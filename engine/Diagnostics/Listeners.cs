@@ -1,0 +1,42 @@
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Tells something to all who listen. Those of destroyed objects are left out, and one that fails keeps no other from hearing it.
+/// </summary>
+public static class Listeners
+{
+    /// <param name="what">What is told, for the log.</param>
+    public static void Tell(this Action? listeners, string what) => Tell(listeners, static x => x(), what);
+
+    public static void Tell<T>(this Action<T>? listeners, T value, string what) => Tell(listeners, x => x(value), what);
+
+    /// <summary>Cancels, and with that calls whoever registered for it.</summary>
+    internal static void TellCancelled(this CancellationTokenSource? source, string what)
+    {
+        try
+        {
+            source?.Cancel();
+        }
+        catch (AggregateException e)
+        {
+            Log.Exception(e, $"Told of {what}");
+        }
+    }
+
+    private static void Tell<T>(T? listeners, Action<T> call, string what) where T : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            if (listener.Target is EngineObject { IsDestroyed: true })
+                continue;
+            try
+            {
+                call(listener);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"{listener.Target?.GetType().Name}.{listener.Method.Name}, told of {what}");
+            }
+        }
+    }
+}
