@@ -385,11 +385,15 @@ public sealed class AssetLibrary : IDisposable
     {
         for (var i = 0; i < unused.Count; i++)
         {
-            if (unused[i].References == 0 && unused[i].IsDone)
-                unused[i].Unload?.Invoke();
+            var operation = unused[i];
+            // What is still being read goes when it has arrived.
+            if (operation.References == 0 && !operation.IsDone)
+                continue;
+            // Off the list first: what is in use again may lose its last user to an unload further on, and then comes back to it.
+            unused.RemoveAt(i--);
+            if (operation.References == 0)
+                operation.Unload?.Invoke();
         }
-        // What is still being read goes when it has arrived.
-        unused.RemoveAll(static x => x.References > 0 || x.IsDone);
     }
 
     /// <summary>Templates wait for their assets, once, and keep them.</summary>

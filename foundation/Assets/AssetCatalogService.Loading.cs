@@ -86,7 +86,8 @@ public sealed partial class AssetCatalogService
             var shared = await running.WaitAsync();
             if (scope.AssetScopeReleased || cancel.IsCancellationRequested)
                 return null;
-            if (shared is not null || running is { IsValid: true, Status: AssetStatus.Failed })
+            var isKept = loadedAssets.TryGetValue(scope, out var kept) && kept.Contains(running);
+            if (isKept && (shared is not null || running.Status == AssetStatus.Failed))
                 return shared;
         }
 

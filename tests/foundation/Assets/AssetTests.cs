@@ -102,6 +102,17 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_given_back_then_used_once_more_by_a_sprite_goes_with_it()
+    {
+        var texture = library.Load<Texture>("Cat");
+        WaitFor(() => texture.IsDone);
+        library.Release(texture);
+        library.Release(library.Load<Sprite>("Cat"));
+        host.Step();
+        Assert.Equal(0, library.Count);
+    }
+
+    [Fact]
     public void A_broken_file_can_be_mended_while_somebody_still_holds_the_failed_load()
     {
         var file = Path.Combine(folder, "Torn.png");
@@ -191,6 +202,21 @@ public sealed class AssetTests : IDisposable
         Assert.Equal(AssetInScopeStatus.Loaded, scope.GetAssetInScopeStatus("Story"));
         host.Run(1);
         Assert.Equal((AssetInScopeStatus.NotLoaded, 0, true), (scope.GetAssetInScopeStatus("Story"), library.Count, scope.AssetScopeReleased));
+    }
+
+    [Fact]
+    public void Who_shares_a_load_keeps_the_asset_when_the_one_who_started_it_gives_up()
+    {
+        var (scope, other) = (service.CreateScope<StandardAssetScope>(), service.CreateScope<StandardAssetScope>());
+        using var cancel = new CancellationTokenSource();
+        var first = service.LoadAssetScopedAsync<Texture>("Cat", scope, cancel.Token);
+        var second = service.LoadAssetScopedAsync<Texture>("Cat", scope);
+        var elsewhere = other.LoadAssetAssetAsync<Texture>("Cat");
+        cancel.Cancel();
+        WaitFor(() => first.IsCompleted && second.IsCompleted && elsewhere.IsCompleted);
+        service.ReleaseScope(other);
+        host.Step();
+        Assert.Equal((null, true), (first.Result, second.Result!.IsValid));
     }
 
     [Fact]
