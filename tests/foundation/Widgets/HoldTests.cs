@@ -91,7 +91,7 @@ public sealed class HoldTests
         scene.Run(0.3);
         Assert.Equal(1, sleep.Blockers);
         hold.SceneObject.SetActive(false);
-        Assert.Equal(0, sleep.Blockers);
+        Assert.Equal((0, "Let go"), (sleep.Blockers, scene.Text("Told")));
     }
 
     [Fact]

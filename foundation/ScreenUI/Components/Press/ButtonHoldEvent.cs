@@ -60,15 +60,11 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
     [Inject]
     public void Constructor(IInputService input) => inputService = input;
 
-    /// <summary>A hold that was let go in this very frame ends here, since its routine goes no further.</summary>
     public void OnPointerDown(PointerEvent e)
     {
         if (e.Button != 0)
             return;
-        ccts?.Cancel();
-        if (SleepBlocker)
-            m_OnHoldCancelled.Invoke();
-        SleepBlocker = false;
+        Break();
         ccts = new(this);
         ccts.Start();
         pointerDownEvent = e;
@@ -121,13 +117,18 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
 
     protected override void OnCreated() => button = GetComponent<Button>();
 
-    protected override void OnDisabled()
-    {
-        ccts?.Cancel();
-        SleepBlocker = false;
-    }
+    protected override void OnDisabled() => Break();
 
-    protected override void OnDestroyed() => SleepBlocker = false;
+    /// <summary>Ends a hold whose routine goes no further: its object is off, or it was let go and pressed again in one frame.</summary>
+    private void Break()
+    {
+        var isHeld = SleepBlocker;
+        ccts?.Cancel();
+        this.StopAndNullRoutine(ref routine);
+        ResetHoldRoutine();
+        if (isHeld)
+            m_OnHoldCancelled.Invoke();
+    }
 
     /// <summary>The periods shrink quickly at first; in the second phase slowly, along a straight line.</summary>
     private IEnumerator Repeat(Func<bool> isBroken)
