@@ -7,8 +7,8 @@ namespace Brindle;
 /// Plays everything that the game lets hear. Scopes stand on a stack by priority, and only the top one sounds;
 /// the manager's own channels sound while there is no scope.
 /// </summary>
-public sealed class AudioManager : IAudioManager, IAudioManagerChannel, IAudioUnitFactory, IAudioManagerInternals, IAudioManagerValidation,
-    ITickable, IDisposable, IAudioScopeActivation
+public sealed class AudioManager : AudioChannelOwner, IAudioManager, IAudioManagerChannel, IAudioUnitFactory, IAudioManagerInternals, IAudioManagerValidation,
+    ITickable, IDisposable
 {
     private static readonly AudioChannelType[] playing = [AudioChannelType.BGM, AudioChannelType.Voice, AudioChannelType.SFX, AudioChannelType.Ambient];
 
@@ -19,8 +19,6 @@ public sealed class AudioManager : IAudioManager, IAudioManagerChannel, IAudioUn
     private readonly List<AudioUnit> audioUnitCleanup = [];
     private readonly List<AudioSource> audioSourcePool = [];
     private readonly List<IAudioScope> audioScopes = [];
-    private readonly ScopeActivationTimings activation = new();
-    private readonly Dictionary<AudioChannelType, AudioChannel> audioChannels;
     private AudioUnit? oneShotAudioUnit;
     private int lastScopeCountChecked = -1;
 
@@ -37,11 +35,6 @@ public sealed class AudioManager : IAudioManager, IAudioManagerChannel, IAudioUn
     public int ActiveScopesCount => audioScopes.Count;
     public IReadOnlyList<AudioUnit> AudioUnitCleanup => audioUnitCleanup;
     public IReadOnlyList<AudioSource> AudioSourcesPool => audioSourcePool;
-
-    public bool Active => activation.Active;
-    public float InactiveTime => activation.InactiveTime;
-    public bool Paused => activation.Paused;
-    public float PauseTime => activation.PauseTime;
 
     public void CrossFadeClip(AudioClip clip, AudioChannelType type, AudioUnitSettings settings, IAudioScope? audioScope = null) =>
         CrossFadeAudioUnit(clip, type, settings, audioScope);
@@ -220,28 +213,6 @@ public sealed class AudioManager : IAudioManager, IAudioManagerChannel, IAudioUn
         return false;
     }
 
-    public void ActivateInStack(bool activated)
-    {
-        if (!activation.ActivateInStack(activated))
-            return;
-        foreach (var channel in audioChannels.Values)
-            channel.OnScopeActivationChanged(!activated);
-    }
-
-    public void Pause(SceneObject? owner = null)
-    {
-        if (activation.Pause(owner))
-            TellPaused();
-    }
-
-    public void Resume(SceneObject? owner = null)
-    {
-        if (activation.Resume(owner))
-            TellPaused();
-    }
-
-    public (bool Suppressed, float Since) GetSuppressionState() => activation.GetSuppressionState();
-
     public void Dispose()
     {
         if (root != null)
@@ -293,12 +264,5 @@ public sealed class AudioManager : IAudioManager, IAudioManagerChannel, IAudioUn
         ActivateInStack(audioScopes.Count == 0);
         for (var i = 0; i < sorted.Length; i++)
             sorted[i].ActivateInStack(i == sorted.Length - 1);
-    }
-
-    private void TellPaused()
-    {
-        activation.ValidatePauseOwners();
-        foreach (var channel in audioChannels.Values)
-            channel.OnScopePauseChanged(Paused);
     }
 }

@@ -3,11 +3,9 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>The sound of one screen, story or film.</summary>
-public sealed class AudioScope : IAudioScope
+public sealed class AudioScope : AudioChannelOwner, IAudioScope
 {
     private readonly IAudioManager audioManager;
-    private readonly Dictionary<AudioChannelType, AudioChannel> audioChannels;
-    private readonly ScopeActivationTimings activation = new();
     private readonly List<SceneObject> owners = [];
 
     public AudioScope(IAudioManager audioManager)
@@ -21,11 +19,6 @@ public sealed class AudioScope : IAudioScope
     public int Priority { get; private set; }
     public IReadOnlyList<SceneObject> Owners => owners;
     public int OwnerCount => owners.Count;
-
-    public bool Active => activation.Active;
-    public float InactiveTime => activation.InactiveTime;
-    public bool Paused => activation.Paused;
-    public float PauseTime => activation.PauseTime;
 
     public void SetupScope(int priority, SceneObject? owner)
     {
@@ -74,28 +67,6 @@ public sealed class AudioScope : IAudioScope
             Priority = scopes.Max(x => x.Priority) + 1;
     }
 
-    public void ActivateInStack(bool activated)
-    {
-        if (!activation.ActivateInStack(activated))
-            return;
-        foreach (var channel in audioChannels.Values)
-            channel.OnScopeActivationChanged(!activated);
-    }
-
-    public void Pause(SceneObject? owner = null)
-    {
-        if (activation.Pause(owner))
-            TellPaused();
-    }
-
-    public void Resume(SceneObject? owner = null)
-    {
-        if (activation.Resume(owner))
-            TellPaused();
-    }
-
-    public (bool Suppressed, float Since) GetSuppressionState() => activation.GetSuppressionState();
-
     public void Dispose()
     {
         if (IsDisposed)
@@ -104,12 +75,5 @@ public sealed class AudioScope : IAudioScope
         foreach (var (type, channel) in audioChannels)
             channel.StopAllAudio(type == AudioChannelType.BGM ? AudioManagerConstants.FadeDefaultTime : null);
         owners.Clear();
-    }
-
-    private void TellPaused()
-    {
-        activation.ValidatePauseOwners();
-        foreach (var channel in audioChannels.Values)
-            channel.OnScopePauseChanged(Paused);
     }
 }
