@@ -1,0 +1,62 @@
+using System.Numerics;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Content;
+
+public sealed class GalleryTests
+{
+    /// <summary>Presses, pulls, scrolls and types anywhere, on every page of every room.</summary>
+    [Fact]
+    public void Pages_bear_whatever_a_player_does()
+    {
+        using var host = new Host();
+        var complaints = new List<string>();
+        foreach (var page in host.Part<GalleryPages>().Names)
+        {
+            using var scene = GalleryScene.Open(page);
+            scene.Host.LogSink = x =>
+            {
+                if (x.Level >= LogLevel.Error)
+                    complaints.Add($"{page}: {x.Message} {x.Exception}");
+            };
+            var random = new Random(1);
+            for (var i = 0; i < 80; i++)
+                Act(scene, random);
+            scene.Host.Part<Display>().Capture(0.1f).Dispose();
+        }
+        Assert.Empty(complaints);
+    }
+
+    private static void Act(GalleryScene scene, Random random)
+    {
+        var size = scene.Host.Part<GameScreen>().Size;
+        switch (random.Next(12))
+        {
+            case < 6:
+                scene.ClickAt(Place());
+                break;
+            case 6 or 7:
+                scene.PressAt(Place());
+                scene.MoveTo(Place());
+                scene.MoveTo(Place());
+                scene.Release();
+                break;
+            case 8:
+                scene.Host.Part<InputQueue>().Add(new WheelInput(Place(), new(0, random.Next(-5, 6))));
+                break;
+            case 9:
+                scene.Type("a ü漢<b>");
+                break;
+            case 10:
+                scene.Key((Key)random.Next(1, (int)Key.F1), (KeyModifiers)random.Next(4));
+                break;
+            default:
+                scene.Run(0.5);
+                break;
+        }
+
+        // Most of a page lies at its top.
+        Vector2 Place() => new(random.NextSingle() * size.X, size.Y * (1 - MathF.Pow(random.NextSingle(), 1.5f)));
+    }
+}
