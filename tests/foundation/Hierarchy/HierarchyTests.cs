@@ -46,6 +46,9 @@ public sealed class HierarchyTests : IDisposable
         Assert.True(shelf.TryGetInSelfOrRoot(x => x.Light < 3, out lamp));
         Assert.Equal(1, lamp.Light);
         Assert.False(house.TryGetAncestor(out lamp));
+        var lamps = new List<Lamp>();
+        Assert.True(shelf.GetComponentsInAncestor(null, lamps));
+        Assert.Equal([1, 3], lamps.Select(x => x.Light));
 
         room.SceneObject.GetComponent<Lamp>()!.DestroyNow();
         Assert.True(shelf.TryGetAncestor(out lamp));
@@ -62,6 +65,18 @@ public sealed class HierarchyTests : IDisposable
         var lamps = new List<Lamp>();
         house.GetComponentsRecursively(lamps);
         Assert.Equal([3, 2, 1, 0], lamps.Select(x => x.Light));
+    }
+
+    [Fact]
+    public void A_rect_keeps_its_part_of_the_parent()
+    {
+        var wall = SceneObject.Detached("Wall").Rect;
+        wall.SizeDelta = new(100, 50);
+        var picture = new SceneObject("Picture", wall).Rect;
+        picture.AnchorInsetAndSizeFromParentEdge(Edge.Left, 10, 20);
+        Assert.Equal((0.1f, 0.3f, 0f, 0f), (picture.AnchorMin.X, picture.AnchorMax.X, picture.OffsetMin.X, picture.OffsetMax.X));
+        picture.AnchorInsetAndSizeFromParentEdge(Edge.Bottom, 40, 20);
+        Assert.Equal((0.4f, 0.8f), (picture.AnchorMin.Y, picture.AnchorMax.Y));
     }
 
     [Theory]

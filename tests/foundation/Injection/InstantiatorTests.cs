@@ -84,4 +84,39 @@ public sealed class InstantiatorTests : IDisposable
         Assert.Throws<ArgumentException>(() => instantiator.New<SceneObject>(""));
         Assert.Equal("new", instantiator.New<Guest>("new").Instantiate()!.Name);
     }
+
+    /// <summary>Cells of long lists name the few objects that need anything, so that nobody walks through the rest.</summary>
+    [Fact]
+    public void Of_a_baked_template_only_the_listed_objects_are_injected()
+    {
+        var template = Template(true);
+        var listed = Template(true);
+        listed.Transform.SetParent(template.Transform);
+        template.AddComponent<InjectableComponentsBaker>().BakedInjectables.Add(listed);
+        var parent = new SceneObject("Parent").Transform;
+
+        var copy = instantiator.Builder(template).SetParent(parent).AddComponent<InjectableComponentsBaker>().UseTemplateName().Instantiate()!;
+
+        Assert.Equal(["created"], copy.GetComponent<Guest>()!.Told);
+        Assert.Equal(["told with the service", "created"], copy.Transform.GetChild(0).SceneObject.GetComponent<Guest>()!.Told);
+        Assert.Same(parent, copy.Transform.Parent);
+        Assert.Single(copy.GetComponents<InjectableComponentsBaker>());
+    }
+
+    private interface ITeller;
+
+    private sealed class Teller : GameLifetimeConfigurationComponentInstance, ITeller;
+
+    [Fact]
+    public void A_configuration_component_is_found_as_what_it_is_registered_for()
+    {
+        var teller = new SceneObject("Teller").AddComponent<Teller>();
+        teller.AsImplementedInterfaces = true;
+        var builder = new ContainerBuilder();
+        teller.OnConfigure(builder);
+        using var services = builder.Build();
+        Assert.Same(teller, services.Resolve<ITeller>());
+        Assert.Same(teller, services.Resolve<GameLifetimeConfigurationComponentInstance>());
+        Assert.False(services.IsRegistered<Teller>());
+    }
 }

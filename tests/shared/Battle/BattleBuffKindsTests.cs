@@ -187,30 +187,34 @@ public class BattleBuffKindsTests
         Assert.Equal(["Awake", "Mark"], arena.Home1.Buffs.Select(buff => buff.ModelType));
     }
 
-    /// <summary>Hit points before, the component, hit points after, and the amount shown.</summary>
-    public static TheoryData<long, AdjustHpBuffComponent, long, long> HpChanges => new()
+    /// <summary>Hit points before, the component, hit points after, the amount shown, and whether it counts as a wound.</summary>
+    public static TheoryData<long, AdjustHpBuffComponent, long, long, bool> HpChanges => new()
     {
-        { 1000, new FlatAdjustHpBuffComponent { Amount = 250 }, 750, 250 },
-        { 1000, new FlatAdjustHpBuffComponent { Amount = -5 }, 999, 1 },
-        { 1000, new PercentAdjustHpBuffComponent { Percent = 0.1f }, 900, 100 },
-        { 950, new PercentAdjustHpBuffComponent { Percent = -0.1f }, 1000, -100 },
-        { 900, new FixedPercentAdjustHpBuffComponent { Percent = 0.5f }, 500, 400 },
-        { 300, new FixedPercentAdjustHpBuffComponent { Percent = 0.5f }, 299, 1 },
-        { 250, new LifeFlipBuffComponent(), 750, -500 },
-        { 900, new LifeFlipBuffComponent(), 100, 800 },
-        { 400, new InstantDeathBuffComponent(), 0, 400 },
+        { 1000, new FlatAdjustHpBuffComponent { Amount = 250 }, 750, 250, true },
+        { 1000, new FlatAdjustHpBuffComponent { Amount = -5 }, 999, 1, true },
+        { 1000, new PercentAdjustHpBuffComponent { Percent = 0.1f }, 900, 100, true },
+        { 950, new PercentAdjustHpBuffComponent { Percent = -0.1f }, 1000, -100, false },
+        { 900, new FixedPercentAdjustHpBuffComponent { Percent = 0.5f }, 500, 400, true },
+        { 300, new FixedPercentAdjustHpBuffComponent { Percent = 0.5f }, 299, 1, true },
+        { 250, new LifeFlipBuffComponent(), 750, -500, false },
+        { 900, new LifeFlipBuffComponent(), 100, 800, false },
+        { 400, new InstantDeathBuffComponent(), 0, 400, false },
     };
 
     [Theory]
     [MemberData(nameof(HpChanges))]
-    public void Hit_points_change_once(long before, AdjustHpBuffComponent component, long after, long shown)
+    public void Hit_points_change_once_whatever_the_elements(long before, AdjustHpBuffComponent component, long after, long shown, bool isWound)
     {
         component.AbilityEffect = "Show";
         arena.Buff("Change", component);
+        arena.Buff("Fragile", new RemoveOnHurtBuffComponent());
+        arena.Record("Home1").Element = arena.Record("Away1").Element = Element.Light;
         arena.Start();
+        arena.Give("Fragile", arena.Away1);
         arena.Away1.Hp = before;
         arena.Give("Change", arena.Away1, arena.Home1);
 
+        Assert.Equal(isWound, !arena.Away1.Buffs.Exists(buff => buff.ModelType == "Fragile"));
         Assert.Equal(after, arena.Away1.Hp);
         Assert.Equal(shown, arena.View.Packets.OfType<EffectBattlePacket>().Last().effects.Single().damage);
     }
