@@ -1,5 +1,5 @@
-using CommunityToolkit.Mvvm.Messaging;
 using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 

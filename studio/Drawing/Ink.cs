@@ -94,8 +94,12 @@ public sealed class Ink(SKCanvas canvas)
     {
         using var paint = new SKPaint
         {
-            IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = (float)width, Color = colour.Faded(opacity),
-            StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round,
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = (float)width,
+            Color = colour.Faded(opacity),
+            StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round,
         };
         Canvas.DrawPath(path, paint);
     }

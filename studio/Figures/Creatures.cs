@@ -11,9 +11,18 @@ public static class Creatures
 
     public static readonly Dictionary<string, Func<Puppet>> All = new()
     {
-        ["monTeapotDragon"] = TeapotDragon, ["monInkMoth"] = InkMoth, ["monLostUmbrella"] = LostUmbrella, ["monSuitOfArmour"] = SuitOfArmour,
-        ["monLibraryGhost"] = LibraryGhost, ["monCellarBoiler"] = CellarBoiler, ["monBookworm"] = Bookworm, ["monCandlewight"] = Candlewight,
-        ["monGargoyle"] = Gargoyle, ["monRootling"] = Rootling, ["monDustbunny"] = Dustbunny, ["monDarklamp"] = Darklamp,
+        ["monTeapotDragon"] = TeapotDragon,
+        ["monInkMoth"] = InkMoth,
+        ["monLostUmbrella"] = LostUmbrella,
+        ["monSuitOfArmour"] = SuitOfArmour,
+        ["monLibraryGhost"] = LibraryGhost,
+        ["monCellarBoiler"] = CellarBoiler,
+        ["monBookworm"] = Bookworm,
+        ["monCandlewight"] = Candlewight,
+        ["monGargoyle"] = Gargoyle,
+        ["monRootling"] = Rootling,
+        ["monDustbunny"] = Dustbunny,
+        ["monDarklamp"] = Darklamp,
     };
 
     private static SKColor C(string hex) => Shade.Of(hex);

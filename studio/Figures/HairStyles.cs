@@ -10,10 +10,31 @@ public static class HairStyles
 {
     private static readonly Dictionary<string, Func<HairStyle>> book = new()
     {
-        ["long"] = Long, ["bob"] = Bob, ["hime"] = Hime, ["wavy"] = Wavy, ["braids"] = Braids, ["bun"] = Bun, ["sidepony"] = SidePony,
-        ["pixie"] = Pixie, ["wolf"] = Wolf, ["curly"] = Curly, ["cloud"] = Cloud, ["tousled"] = Tousled, ["slick"] = Slick,
-        ["sidepart"] = SidePart, ["quiff"] = Quiff, ["crop"] = Crop, ["mop"] = Mop, ["curtains"] = Curtains, ["topknot"] = TopKnot,
-        ["ponytail"] = PonyTail, ["locs"] = Locs, ["spiky"] = Spiky, ["undercut"] = Undercut, ["wreath"] = Wreath, ["mane"] = Mane,
+        ["long"] = Long,
+        ["bob"] = Bob,
+        ["hime"] = Hime,
+        ["wavy"] = Wavy,
+        ["braids"] = Braids,
+        ["bun"] = Bun,
+        ["sidepony"] = SidePony,
+        ["pixie"] = Pixie,
+        ["wolf"] = Wolf,
+        ["curly"] = Curly,
+        ["cloud"] = Cloud,
+        ["tousled"] = Tousled,
+        ["slick"] = Slick,
+        ["sidepart"] = SidePart,
+        ["quiff"] = Quiff,
+        ["crop"] = Crop,
+        ["mop"] = Mop,
+        ["curtains"] = Curtains,
+        ["topknot"] = TopKnot,
+        ["ponytail"] = PonyTail,
+        ["locs"] = Locs,
+        ["spiky"] = Spiky,
+        ["undercut"] = Undercut,
+        ["wreath"] = Wreath,
+        ["mane"] = Mane,
     };
 
     public static IEnumerable<string> Names => book.Keys;
@@ -29,7 +50,8 @@ public static class HairStyles
 
     /// <summary>A cap behind the head for hair that ends at the neck.</summary>
     private static Lock Nape(double y = 120) => new(
-        [(0, -200), (-140, -120), (-148, 40), (-112, y, 1), (-80, y - 26), (80, y - 26), (116, y + 4, 1), (148, 40), (140, -120)]) { Inner = true };
+        [(0, -200), (-140, -120), (-148, 40), (-112, y, 1), (-80, y - 26), (80, y - 26), (116, y + 4, 1), (148, 40), (140, -120)])
+    { Inner = true };
 
     private static Lock[] Parted(double left = 430, double right = 380) =>
     [
@@ -117,7 +139,8 @@ public static class HairStyles
                 {
                     front.Add(new([(x - k * 10, y + 52, 1), (x + k * w * .55, y + 36), (x + k * w, y + 4), (x + k * w * .6, y - 18), (x - k * 6, y - 12), (x - k * 4, y + 20)])
                     {
-                        Inner = true, Long = true,
+                        Inner = true,
+                        Long = true,
                         Dark = [Leaf([(x - k * 8, y + 48), (x + k * w * .1, y + 24), (x, y - 10)], 9)],
                     });
                 }
@@ -136,7 +159,9 @@ public static class HairStyles
         front.Add(left);
         front.Add(new(Array.ConvertAll(Mirror(left.Shape), d => d.Y < -150 && Math.Abs(d.X) < 20 ? d.At(d.X + 14, d.Y) : d))
         {
-            Long = true, Dark = Array.ConvertAll(left.Dark, Mirror), Light = Array.ConvertAll(left.Light, Mirror),
+            Long = true,
+            Dark = Array.ConvertAll(left.Dark, Mirror),
+            Light = Array.ConvertAll(left.Light, Mirror),
         });
         return new([new Lock([(0, -230), (-150, -120), (-164, 40), (-140, 160), (0, 190), (140, 160), (164, 40), (150, -120)]) { Inner = true }], [.. front]);
     }

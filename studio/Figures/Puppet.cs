@@ -31,7 +31,12 @@ public sealed class Puppet(PuppetPart[] parts)
         });
         var list = Parts.Zip(cuts).Where(p => p.Second is not null).Select(p => new
         {
-            p.First.Name, p.First.Choice, p.First.Parent, Pivot = new[] { p.First.X, p.First.Y }, p.Second!.From, p.Second.To,
+            p.First.Name,
+            p.First.Choice,
+            p.First.Parent,
+            Pivot = new[] { p.First.X, p.First.Y },
+            p.Second!.From,
+            p.Second.To,
         });
         File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new { Size = new[] { Width, Height }, Feet = new[] { 210, 580 }, Parts = list }));
     }

@@ -48,7 +48,8 @@ public sealed class IconMaker : IMaker
             {
                 Craft.Plot(ink);
                 draw(ink);
-            }, 2 * Craft.Size)) { Aliases = name == "NightKitchen" ? ["KitchenPlotGroupChatIcon"] : [] };
+            }, 2 * Craft.Size))
+            { Aliases = name == "NightKitchen" ? ["KitchenPlotGroupChatIcon"] : [] };
     }
 
     private static IEnumerable<Work> Equipment()

@@ -72,8 +72,13 @@ public sealed class PayoutTests
     {
         var payout = new PackagePayout
         {
-            Mobs = ["CharNobody", "CharNobody"], PostCards = ["PCNone"], Accessories = ["NoRing"], SubAccessories = ["NoBroc"], Spirits = ["NoSpirit"],
-            AwkTokens = new() { ["CharNobody"] = 1 }, MaestroBrushTokens = new() { ["PCNone"] = 2 },
+            Mobs = ["CharNobody", "CharNobody"],
+            PostCards = ["PCNone"],
+            Accessories = ["NoRing"],
+            SubAccessories = ["NoBroc"],
+            Spirits = ["NoSpirit"],
+            AwkTokens = new() { ["CharNobody"] = 1 },
+            MaestroBrushTokens = new() { ["PCNone"] = 2 },
         };
         var rows = PackageItemDataContentProvider.ProcessPackagePayout(payout, catalogue, groupMobs: true);
         Assert.Equal(

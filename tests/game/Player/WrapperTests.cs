@@ -195,7 +195,9 @@ public sealed class WrapperTests : IDisposable
     {
         rig.Tell(new()
         {
-            Currency = new() { Currencies = new() { ["Gold"] = 5000 } }, MaestroBrushTokens = new() { ["PCAshmere"] = 1 }, ImproveItems = new() { ["MaestroBrush"] = 2 },
+            Currency = new() { Currencies = new() { ["Gold"] = 5000 } },
+            MaestroBrushTokens = new() { ["PCAshmere"] = 1 },
+            ImproveItems = new() { ["MaestroBrush"] = 2 },
         });
         var card = new PostCardInstance { ModelType = "PCAshmere", BattleStatTrackIndex = 3 };
         using var costs = new PostCardInstanceDetails(Rank, card, PlayerRig.Content).CreateTrackCosts(rig.Inventory);

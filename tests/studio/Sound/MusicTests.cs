@@ -1,5 +1,5 @@
-using NVorbis;
 using Nightlore.Studio;
+using NVorbis;
 using Xunit;
 
 namespace Nightlore.Tests;
