@@ -29,6 +29,11 @@ public sealed class BarTests
         Assert.InRange(Fill("Level"), 0.76f, 1);
         scene.Run(0.3);
         Assert.Equal(0, Fill("Level"));
+        var level = scene.Object("Level");
+        level.SetActive(false);
+        level.SetActive(true);
+        scene.Run(0.1);
+        Assert.Equal(0, Fill("Level"));
 
         scene.Click("Many");
         scene.Run(0.7);

@@ -56,10 +56,13 @@ public sealed class ProgressBarEvent : BoundWidget<float>
             return;
         if (!initialized && !animateFirstValue)
         {
-            m_ProgressBar.FillAmount = value;
+            m_ProgressBar.FillAmount = currentFinal = value;
             firstValueInitialized = true;
             return;
         }
+        // A bar that is shown again hears its value again; an empty one did not fill up meanwhile.
+        if (firstValueInitialized && value == 0 && currentFinal == 0)
+            return;
 
         var time = firstValueInitialized ? m_AnimTime : 0;
         firstValueInitialized = true;
