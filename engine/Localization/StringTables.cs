@@ -83,7 +83,7 @@ public sealed class StringTables
 
     /// <summary>All tables there are.</summary>
     public IEnumerable<string> Names =>
-        folders.Where(Directory.Exists).SelectMany(x => Directory.EnumerateFiles(x, "*_*.json")).Select(x => Path.GetFileName(x).Split('.', '_')[0]).Distinct();
+        folders.Where(Directory.Exists).SelectMany(x => Directory.EnumerateFiles(x, "*_*.json")).Select(TableOf).Distinct();
 
     /// <summary>The entries of one table as they stand in the files, unformatted.</summary>
     public IReadOnlyDictionary<string, string> EntriesOf(string table, Locale locale)
@@ -95,11 +95,8 @@ public sealed class StringTables
         loaded.Add((table, locale.Code), entries);
         foreach (var folder in folders.Where(Directory.Exists))
         {
-            foreach (var file in Directory.EnumerateFiles(folder, $"{table}*_{locale.Code}.json").Order(StringComparer.Ordinal))
-            {
-                if (Path.GetFileName(file).Split('.', '_')[0] == table)
-                    Merge(file, entries);
-            }
+            foreach (var file in Directory.EnumerateFiles(folder, $"*_{locale.Code}.json").Where(x => TableOf(x) == table).Order(StringComparer.Ordinal))
+                Merge(file, entries);
         }
         return entries;
     }
@@ -145,6 +142,9 @@ public sealed class StringTables
         return Locales.FirstOrDefault(x => x.Culture?.Name == name)
             ?? (name.StartsWith("zh-Han") ? FindLocale(name.StartsWith("zh-Hant") ? "zh-TW" : "zh-CN") : Locales.FirstOrDefault(x => name.Split('-')[0] == x.Code));
     }
+
+    /// <summary>A table may be spread over several files, such as "UI" over "UI_en.json" and "UI.Shop_en.json".</summary>
+    private static string TableOf(string file) => Path.GetFileName(file).Split('.', '_')[0];
 
     private static void Merge(string file, Dictionary<string, string> entries)
     {

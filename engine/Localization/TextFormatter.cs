@@ -26,8 +26,8 @@ public sealed class TextFormatter
         // Not the package's own source for positions: it would find the scope instead of what lies in it.
         formatter.AddExtensions(new StringSource(), new ListFormatter(), new DictionarySource(), new KeyValuePairSource());
         formatter.InsertExtension(0, new VariableSource(this));
-        formatter.AddExtensions(new ListFormatter(), new PluralLocalizationFormatter(), new ConditionalFormatter(), new IsMatchFormatter(), new ChooseFormatter(), new SubStringFormatter(), new DefaultFormatter());
-        formatter.InsertExtension(0, new PlainTextFormatter(this));
+        formatter.AddExtensions(new ListFormatter(), new PluralLocalizationFormatter(), new ConditionalFormatter(), new IsMatchFormatter(), new ChooseFormatter(), new DefaultFormatter());
+        formatter.InsertExtension(formatter.GetFormatterExtensions().Count - 1, new PlainTextFormatter(this));
         formatter.OnFormattingFailure += (_, e) =>
         {
             if (failed.Add(e.Placeholder))
@@ -132,19 +132,11 @@ public sealed class TextFormatter
 
         public bool TryEvaluateFormat(IFormattingInfo info)
         {
-            if (info.Format is { HasNested: true } || info.Format is { Length: > 0 })
+            if (info.Format is { HasNested: true } || info.CurrentValue is null or IFormattable)
                 return false;
-            switch (info.CurrentValue)
-            {
-                case OwnText own:
-                    info.Write(own.Text);
-                    return true;
-                case string text when owner.Escapes:
-                    info.Write(TextMarkup.Escape(text));
-                    return true;
-                default:
-                    return false;
-            }
+            var text = info.CurrentValue.ToString() ?? "";
+            info.Write(owner.Escapes && info.CurrentValue is not OwnText ? TextMarkup.Escape(text) : text);
+            return true;
         }
     }
 }

@@ -89,6 +89,13 @@ public sealed class LocalizationTests : IDisposable
     public void A_text_says_how_short_its_number_is(string options, int value, string expected) =>
         Assert.Equal(expected, tables.Formatter.Format($"{{0:digit({options}):}}", new object[] { value }, tables.SelectedLocale, escapes: false));
 
+    [Theory]
+    [InlineData("{0}")]
+    [InlineData("{0:G}")]
+    [InlineData("{0:cond:{}|nobody}")]
+    public void What_players_typed_styles_nothing_however_a_text_writes_it(string text) =>
+        Assert.Equal("&lt;b>Wes", tables.Formatter.Format(text, new[] { "<b>Wes" }, tables.SelectedLocale, escapes: true));
+
     private sealed class Store(string name) : IDataStoreService
     {
         public void AddHandler(DataStoreHandler handler) { }
