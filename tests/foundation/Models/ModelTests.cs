@@ -56,7 +56,7 @@ public sealed class ModelTests
     /// <summary>Whatever happens to the set, the enabled members stand in front and every position is known.</summary>
     [Fact]
     public void An_indexed_set_agrees_with_a_plain_ledger() =>
-        Gen.Select(Gen.Int[0, 4], Gen.Int[0, 9]).List[0, 60].Sample(steps =>
+        Gen.Select(Gen.Int[0, 7], Gen.Int[0, 9]).List[0, 60].Sample(steps =>
         {
             var set = new IndexedSet<int>();
             var ledger = new Dictionary<int, bool>();
@@ -69,10 +69,28 @@ public sealed class ModelTests
                     case 2: Assert.Equal(ledger.Remove(item), set.Remove(item)); break;
                     case 3: if (set.EnableItem(item)) ledger[item] = true; break;
                     case 4: if (set.DisableItem(item)) ledger[item] = false; break;
+                    case 5:
+                        set.RemoveAll(x => x % 4 == item % 4);
+                        foreach (var gone in ledger.Keys.Where(x => x % 4 == item % 4).ToArray())
+                            ledger.Remove(gone);
+                        break;
+                    case 6 when set.Count > 0 && !set.Contains(item):
+                        ledger.Remove(set[0]);
+                        set[0] = item;
+                        ledger[item] = true;
+                        break;
+                    case 7:
+                        set.Sort((x, y) => x - y);
+                        var order = ledger.Keys.Order().ToArray();
+                        for (var i = 0; i < order.Length; i++)
+                            ledger[order[i]] = i < set.Count;
+                        break;
                 }
                 Assert.Equal(ledger.Where(x => x.Value).Select(x => x.Key).Order(), Enumerable.Range(0, set.Count).Select(x => set[x]).Order());
                 Assert.Equal(ledger.Count, set.Capacity);
-                Assert.All(ledger.Keys, x => Assert.InRange(set.IndexOf(x), 0, set.Capacity - 1));
+                var members = new int[set.Capacity];
+                set.CopyTo(members, 0);
+                Assert.All(ledger.Keys, x => Assert.Equal(x, members[set.IndexOf(x)]));
             }
         });
 
