@@ -95,6 +95,20 @@ internal sealed class NetworkRig : IDisposable
     {
         Input.Dispose();
         Host.Dispose();
-        Directory.Delete(folder, recursive: true);
+        // A save that has just begun is still being written on another thread.
+        SpinWait.SpinUntil(HasDeletedFolder, TimeSpan.FromSeconds(5));
+    }
+
+    private bool HasDeletedFolder()
+    {
+        try
+        {
+            Directory.Delete(folder, recursive: true);
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
     }
 }
