@@ -17,50 +17,36 @@ public interface IPostLateTickable
 /// <summary>Runs the services of a container scope in every frame, in the order of their registration. One failure stops no other.</summary>
 public sealed class FrameEntryPoints : IDisposable
 {
-    private readonly ITickable[] tickables;
-    private readonly IPostLateTickable[] postLateTickables;
     private readonly IDisposable[] steps;
 
     public FrameEntryPoints(IEnumerable<ITickable> tickables, IEnumerable<IPostLateTickable> postLateTickables)
     {
-        this.tickables = [.. tickables];
-        this.postLateTickables = [.. postLateTickables];
-        steps = [Host.Current.On(FrameStep.Ticks, Tick), Host.Current.On(FrameStep.LateTicks, PostLateTick)];
-    }
-
-    private void Tick()
-    {
-        foreach (var item in tickables)
-        {
-            try
-            {
-                item.Tick();
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, $"{item.GetType().Name}.Tick");
-            }
-        }
-    }
-
-    private void PostLateTick()
-    {
-        foreach (var item in postLateTickables)
-        {
-            try
-            {
-                item.PostLateTick();
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, $"{item.GetType().Name}.PostLateTick");
-            }
-        }
+        var (early, late) = (tickables.ToArray(), postLateTickables.ToArray());
+        steps =
+        [
+            Host.Current.On(FrameStep.Ticks, () => Run(early, static x => x.Tick())),
+            Host.Current.On(FrameStep.LateTicks, () => Run(late, static x => x.PostLateTick())),
+        ];
     }
 
     public void Dispose()
     {
         foreach (var step in steps)
             step.Dispose();
+    }
+
+    private static void Run<T>(T[] services, Action<T> tick) where T : notnull
+    {
+        foreach (var service in services)
+        {
+            try
+            {
+                tick(service);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"{service.GetType().Name} in this frame");
+            }
+        }
     }
 }

@@ -54,7 +54,9 @@ public sealed class StartUpQueueTests : IDisposable
     public void Each_starts_when_what_it_waits_for_has_finished_and_a_failure_fails_the_start_alone()
     {
         var (map, lamps, walk) = (new Map(told), new Lamps(told), new Walk(told));
-        var run = NewQueue().RunAsync([walk, lamps, new Free(told), map], CancellationToken.None);
+        var (queue, progress) = (NewQueue(), new List<float>());
+        queue.Progressed += progress.Add;
+        var run = queue.RunAsync([walk, lamps, new Free(told), map], CancellationToken.None);
         Assert.Equal(["Map", "Free"], told);
 
         map.Done.SetException(new InvalidOperationException("burnt"));
@@ -67,6 +69,7 @@ public sealed class StartUpQueueTests : IDisposable
         host.Step();
 
         Assert.False(run.Result);
+        Assert.Equal([0.25f, 0.5f, 0.75f, 1], progress);
         Assert.Contains(told, x => x.Contains("burnt"));
         Assert.Equal(["Done Initializing Walk", "Entry initialization done!", "Failed initializations: Map"], told[^3..]);
     }
