@@ -93,6 +93,32 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(-1, restless.Asks);
     }
 
+    private sealed class Participant(Action<CanvasStep> rebuild) : ICanvasParticipant
+    {
+        public Transform Transform { get; } = new SceneObject("Participant").Transform;
+        public void Rebuild(CanvasStep step) => rebuild(step);
+        public void LayoutComplete() { }
+        public void GraphicUpdateComplete() { }
+    }
+
+    [Fact]
+    public void A_pass_that_is_asked_for_within_a_pass_takes_nobodys_turn()
+    {
+        var steps = new List<CanvasStep>();
+        var late = new Participant(steps.Add);
+        Layout.Register(new Participant(_ =>
+        {
+            Layout.Register(late);
+            Layout.UpdateAllNow();
+        }));
+        Layout.Register(new Participant(steps.Add));
+        host.Step();
+        CanvasStep[] pass = [CanvasStep.BeforeLayout, CanvasStep.Layout, CanvasStep.AfterLayout];
+        Assert.Equal(pass, steps);
+        host.Step();
+        Assert.Equal([.. pass, .. pass], steps);
+    }
+
     [Fact]
     public void A_switched_off_or_destroyed_child_closes_its_gap()
     {
