@@ -27,7 +27,9 @@ public sealed class GlobalBackNavigationDispatcher : IDisposable
         if (inputService.Blocks.Count > 0)
             return;
         logger.Log("Global Back Navigation Pressed by User Input!", nameof(GlobalBackNavigationDispatcher));
-        switch (popupFactory.FindTopPopup<IVisualBase>().Live())
+        // Of several pinned popups the last one covers the others.
+        var pinned = popupFactory.AllPinnedPopups.LastOrDefault(static x => x.Popup.Live() is not null)?.Popup;
+        switch (pinned ?? popupFactory.FindTopPopup<IVisualBase>().Live())
         {
             case { } top when top.PreventGlobalBackInput(): break;
             case IVisualCanvasBackButtonOverride own: own.GoBack(); break;

@@ -104,6 +104,22 @@ public sealed class NavigationTests
     }
 
     [Fact]
+    public void A_popup_may_take_the_way_back_or_bar_it()
+    {
+        using var shell = new ShellScene();
+        shell.Popups.Settings.TemplateAssetReferences.Add(new() { Name = "Vault", Address = "Vault", AssetReference = new("Vault"), ViewTypeName = nameof(ShellPageVault) });
+        var library = shell.Host.Part<TemplateLibrary>();
+        library.Add("Vault", library.Parse("""<use id="view" template="Gallery/Shell/Popup" name="Vault" fill="parent"><ShellPageVault rootCanvasGroup="@view/Content" viewTransform="@view/Panel"/></use>"""));
+        var vault = (ShellPageVault)shell.Await(shell.Popups.ShowPopupOnTopByAddressAsync("Vault"))!;
+        shell.Scene.Back();
+        Assert.Equal(1, vault.WaysBack);
+        vault.IsLocked = true;
+        shell.Scene.Back();
+        shell.Scene.Run(0.5);
+        Assert.Equal((1, "Home Vault"), (vault.WaysBack, shell.Stack));
+    }
+
+    [Fact]
     public void The_bar_leads_to_the_campus_as_soon_as_it_is_open()
     {
         using var shell = new ShellScene();
@@ -190,4 +206,14 @@ public sealed class NavigationTests
         });
         Assert.DoesNotContain(table.TemplateAssetReferences.SelectMany(x => x.History.RequiredParents), x => table.GetRoute(x) is null);
     }
+}
+
+public sealed class ShellPageVault : ShellPagePopup, IVisualCanvasBackButtonOverride
+{
+    public bool IsLocked { get; set; }
+    public int WaysBack { get; private set; }
+
+    public override bool PreventGlobalBackInput() => IsLocked;
+
+    public void GoBack() => WaysBack++;
 }

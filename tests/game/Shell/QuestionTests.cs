@@ -18,11 +18,13 @@ public sealed class QuestionTests
         shell.Scene.Run(1);
         Assert.Equal(2, shell.Popups.AllPinnedPopups.Count);
 
+        // The last one covers the other.
         shell.Scene.Back();
-        shell.Scene.Run(0.5);
-        Assert.Equal((true, true, false), (first.IsCompletedSuccessfully && first.Result, twin.IsCompletedSuccessfully && twin.Result, other.IsCompleted));
-        shell.Scene.Click("Confirm");
         Assert.True(shell.Await(other));
+        Assert.False(first.IsCompleted || twin.IsCompleted);
+        shell.Scene.Click("Confirm");
+        Assert.True(shell.Await(first) && shell.Await(twin));
+        shell.Scene.Run(0.5);
         Assert.Empty(shell.Popups.AllPinnedPopups);
     }
 
@@ -136,6 +138,34 @@ public sealed class QuestionTests
         shell.Scene.Click("Confirm");
         shell.Scene.Run(0.5);
         Assert.Equal(error is null ? text : null, answer.IsCompleted ? answer.Result.Value : null);
+    }
+
+    [Fact]
+    public void Two_fields_that_belong_together_are_confirmed_together()
+    {
+        using var shell = new ShellScene();
+        var instantiator = shell.Popups.InjectableInstantiator;
+        var form = instantiator.Builder(shell.Host.Part<TemplateLibrary>().Parse("""
+            <object name="Form" fill="parent"><NLTextInputValidatorGroup ConfirmButton="@confirm"/>
+              <use template="Widgets/TextField" name="First"/> <use template="Widgets/TextField" name="Second"/> <use id="confirm" template="Widgets/Button" name="Done"/>
+            </object>
+            """)).SetParent(shell.Popups.GetCurrentPopup()!.RootCanvasGroup!.Transform).Instantiate()!;
+        var fields = form.GetComponentsInChildren<TextField>();
+        var group = form.GetComponent<NLTextInputValidatorGroup>()!;
+        foreach (var field in fields)
+            NLTextInputValidator.GetOrCreateValidator(field, instantiator)!.SetValidationGroup(group);
+        var confirm = form.GetComponentInChildren<Button>()!;
+        bool IsOpenWith(string first, string second)
+        {
+            (fields[0].Text, fields[1].Text) = (first, second);
+            return confirm.Interactable;
+        }
+        Assert.Equal([false, true, false, true], new[] { IsOpenWith("Rowan", " "), IsOpenWith("Rowan", "Ashby"), IsOpenWith("Lamp12Moon34", "Ashby"), IsOpenWith("Rowan", "Ash") });
+
+        // One that is switched off no longer counts.
+        fields[1].Text = "";
+        fields[1].GetComponent<NLTextInputValidator>()!.Enabled = false;
+        Assert.True(IsOpenWith("Wes", ""));
     }
 
     [Theory]
