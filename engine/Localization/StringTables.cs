@@ -131,8 +131,9 @@ public sealed class StringTables
     private void Apply(Locale locale)
     {
         selected = locale;
+        // For the whole process: what is set for the present flow alone is lost at the end of a task that switches the language.
         if (locale.Culture is { } culture)
-            CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = culture;
+            CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = culture;
         host.Part<FontLibrary>().Language = locale.Code;
     }
 
