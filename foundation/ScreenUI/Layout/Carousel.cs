@@ -35,6 +35,7 @@ public sealed class Carousel : EndlessView
     private int? queuedGoto;
     private int dragStartIndex;
     private float turnedNotches;
+    private float pageLength;
 
     public WiredEvent<float> onValueChanged => m_OnValueChanged;
     public RectTransform? dotsContent { get => m_DotsContent; set => m_DotsContent = value; }
@@ -90,10 +91,10 @@ public sealed class Carousel : EndlessView
     }
 
     [Wired]
-    public void GoToNext() => GoToIndex((userRequestedCarouselIndex ?? currentCarouselIndex) + 1, immediate: false);
+    public void GoToNext() => Turn(1);
 
     [Wired]
-    public void GoToPrevious() => GoToIndex((userRequestedCarouselIndex ?? currentCarouselIndex) - 1, immediate: false);
+    public void GoToPrevious() => Turn(-1);
 
     public void JumpTo(int page) => SetNormalizedPosition(page);
 
@@ -162,10 +163,21 @@ public sealed class Carousel : EndlessView
             m_OnValueChanged.Invoke(currentIndexInterpolated);
     }
 
+    /// <summary>Unlike an item's number, a neighbour never means a page of another round.</summary>
+    private void Turn(int by)
+    {
+        var page = (userRequestedCarouselIndex ?? currentCarouselIndex) + by;
+        if (Count == 0)
+            queuedGoto = page;
+        else
+            userRequestedCarouselIndex = page;
+    }
+
     private void UpdateIndex()
     {
         if (Count == 0 || ViewLength <= 0)
             return;
+        KeepPlaceInOtherView();
         var place = Travel / ViewLength;
         // A page counts as reached a hundredth of it early.
         var page = (int)MathF.Floor(place + 0.01f);
@@ -179,6 +191,14 @@ public sealed class Carousel : EndlessView
             return;
         lastNormIndex = place;
         OnCarouselValueChanged.Invoke(place);
+    }
+
+    /// <summary>A view of another size goes on showing the page that it showed.</summary>
+    private void KeepPlaceInOtherView()
+    {
+        if (pageLength > 0 && pageLength != ViewLength)
+            MoveTo(PositionAt(currentIndexInterpolated * ViewLength));
+        pageLength = ViewLength;
     }
 
     /// <summary>The dot of the page grows and fades into that of the next one.</summary>

@@ -17,7 +17,16 @@ public sealed class CircularListView : EndlessView, IContentLayoutJump, IContent
     [Authored] private bool m_DragEnabled = true;
     [Authored] private CircularChildAlignment m_ChildAlignment;
 
-    public bool DragEnabled { get => m_DragEnabled; set => m_DragEnabled = value; }
+    /// <summary>Switching it off ends a drag that runs.</summary>
+    public bool DragEnabled
+    {
+        get => m_DragEnabled;
+        set
+        {
+            m_DragEnabled = value;
+            Dragging &= value;
+        }
+    }
 
     public CircularChildAlignment ChildAlignment
     {
@@ -65,22 +74,23 @@ public sealed class CircularListView : EndlessView, IContentLayoutJump, IContent
     public void JumpTo(float index, float pivot, float viewPivot)
     {
         var target = GetAnchoredPositionAt(index, pivot, viewPivot);
-        if (Fits || MathF.Abs(target - Position) <= 0.01f)
+        if (MathF.Abs(target - Position) <= 0.01f)
             return;
         StopMovement();
         MoveTo(target);
     }
 
+    /// <summary>A list that fits into the view has one place for all its items.</summary>
     public float GetAnchoredPositionAt(float index, float pivot, float viewPivot)
     {
         Host.Part<CanvasScheduler>().UpdateAllNow();
-        return PositionAt(Pitch * index + m_Size[Axis] * pivot - ViewLength * viewPivot);
+        return Hold(PositionAt(Pitch * index + m_Size[Axis] * pivot - ViewLength * viewPivot));
     }
 
     /// <summary>Takes the shorter way round.</summary>
     public async Task ScrollToAsync(float index, float pivot, float viewPivot, float time, Maths.Easing.EasingFunction? ease = null, CancellationToken token = default)
     {
-        if (Fits || Count == 0)
+        if (Count == 0)
             return;
         var (first, end) = ViewIndexRange;
         var rounds = MathF.Round(((first + end) * 0.5f - index) / Count);

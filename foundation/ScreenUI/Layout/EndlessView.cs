@@ -25,7 +25,6 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
     private float prevLength;
     private Vector2 pointerStart;
     private Camera? dragCamera;
-    private bool dragging;
     private bool scrolling;
     private bool rebuild = true;
     private IDisposable? frame;
@@ -54,7 +53,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
 
     /// <summary>0 horizontal, 1 vertical.</summary>
     public int Axis => m_Horizontal ? 0 : 1;
-    public bool Dragging => dragging;
+    public bool Dragging { get; private protected set; }
     public bool Scrolling => scrolling;
     public Vector2 DragContentStartPosition { get; set; }
     public Vector2 velocity { get => AlongAxis(m_Velocity); set => m_Velocity = value[Axis]; }
@@ -134,12 +133,12 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
         dragCamera = e.PressCamera;
         ScreenMapping.TryToLocal(ViewRect, dragCamera, e.Position, out pointerStart);
         DragContentStartPosition = m_Content.AnchoredPosition;
-        dragging = true;
+        Dragging = true;
     }
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (!dragging || e.Button != 0 || !ScreenMapping.TryToLocal(ViewRect, dragCamera, e.Position, out var pointer))
+        if (!Dragging || e.Button != 0 || !ScreenMapping.TryToLocal(ViewRect, dragCamera, e.Position, out var pointer))
             return;
         var delta = pointer[Axis] - pointerStart[Axis];
         MoveTo(Hold(DragContentStartPosition[Axis] + delta));
@@ -148,10 +147,8 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
 
     public virtual void OnEndDrag(PointerEvent e)
     {
-        if (e.Button != 0 || !dragging)
-            return;
-        dragging = false;
-        OnDragEnded();
+        if (e.Button == 0)
+            Dragging = false;
     }
 
     public virtual void OnScroll(PointerEvent e)
@@ -206,8 +203,6 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
     /// <summary>Called with the distance dragged since the press, towards later rows.</summary>
     protected virtual void OnDragged(float distance) { }
 
-    protected virtual void OnDragEnded() { }
-
     /// <summary>Notches towards later rows.</summary>
     protected abstract void OnWheel(float notches);
 
@@ -239,7 +234,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
     protected override void OnDisabled()
     {
         frame?.Dispose();
-        (dragging, scrolling, m_Velocity) = (false, false, 0);
+        (Dragging, scrolling, m_Velocity) = (false, false, 0);
         Host.Part<CanvasScheduler>().Mark(SceneObject.Rect);
     }
 
@@ -270,7 +265,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
     {
         if (dt <= 0)
             return;
-        if (dragging)
+        if (Dragging)
         {
             if (m_Inertia)
                 m_Velocity = ScrollMotion.FollowSpeed(AlongAxis(m_Velocity), AlongAxis(Position - prevPosition), dt)[Axis];

@@ -73,6 +73,23 @@ public sealed class EndlessListTests
         Assert.Equal(expected, carousel.CurrentCarouselIndex);
     }
 
+    [Fact]
+    public void Quick_notches_turn_as_many_pages_in_every_round_and_a_resized_view_keeps_its_page()
+    {
+        using var stage = OpenCarousel(3);
+        var carousel = stage.Get<Carousel>("Carousel");
+        carousel.GoToIndex(4, immediate: true);
+        for (var i = 0; i < 4; i++)
+            carousel.GoToNext();
+        stage.Host.Run(3);
+        Assert.Equal(8, carousel.CurrentCarouselIndex);
+
+        stage.Rect("Carousel").SizeDelta = new(600, 500);
+        stage.Host.Step();
+        Assert.Equal(8, carousel.NormalizedPosition, 0.001f);
+        Assert.Equal(600, carousel.ElementAt(8)!.Width);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -107,8 +124,8 @@ public sealed class EndlessListTests
         Assert.Empty(stage.Log);
     }
 
-    private static ListStage OpenRing(int count) => new($"""
-        <object id="ring" name="Ring" size="300 300"><CircularListView m_Content="@content" m_Viewport="@view" m_Size="100 100" m_Spacing="10" m_ChildAlignment="Middle"/>
+    private static ListStage OpenRing(int count, int spacing = 10) => new($"""
+        <object id="ring" name="Ring" size="300 300"><CircularListView m_Content="@content" m_Viewport="@view" m_Size="100 100" m_Spacing="{spacing}" m_ChildAlignment="Middle"/>
           <object id="view" name="View" fill="parent"><Image/><object id="content" name="Content" fill="parent"/></object>
           <CountedRows m_ContentLayoutTransform="@ring" count="{count}"/>
         </object>
@@ -136,18 +153,27 @@ public sealed class EndlessListTests
         stage.Host.Run(2);
         Assert.True(ring.ViewIndexRange.First < 0);
         Assert.InRange(content.ChildCount, 4, 5);
+
+        stage.Pull("Ring", new(100, 0));
+        ring.DragEnabled = false;
+        Assert.False(ring.Dragging);
+        stage.Scene.Release();
     }
 
-    [Fact]
-    public void A_ring_that_fits_rests_in_the_middle_of_its_view()
+    [Theory]
+    [InlineData(2, 10, 45, 2)]
+    [InlineData(3, 0, 0, 4)]
+    public void A_ring_that_fits_rests_in_the_middle_of_its_view(int count, int spacing, float place, int end)
     {
-        using var stage = OpenRing(2);
+        using var stage = OpenRing(count, spacing);
+        var (ring, content) = (stage.Get<CircularListView>("Ring"), stage.Rect("Content"));
         stage.Host.Run(1);
-        Assert.Equal((0, 2), stage.Get<CircularListView>("Ring").ViewIndexRange);
-        Assert.Equal(45, stage.Rect("Content").AnchoredPosition.X, 0.05f);
+        Assert.Equal((0, end), ring.ViewIndexRange);
+        Assert.Equal(place, content.AnchoredPosition.X, 0.05f);
         stage.Pull("Ring", new(200, 0));
         stage.Scene.Scroll("Ring", 2);
-        Assert.Equal(45, stage.Rect("Content").AnchoredPosition.X, 0.05f);
+        ring.JumpTo(1, 0, 0);
+        Assert.Equal(place, content.AnchoredPosition.X, 0.05f);
         stage.Scene.Release();
     }
 }
