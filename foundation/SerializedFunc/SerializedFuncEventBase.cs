@@ -75,8 +75,8 @@ public abstract class SerializedFuncEventBase<TResult>
 
     public void AddObjectPersistentListener<T>(SerializedFunc<T, TResult> call, T? argument) where T : EngineObject => Emptied().RegisterObjectPersistentListener(call, argument);
 
-    /// <summary>Puts an empty call in place of the stored one.</summary>
-    public void SetPersistentListener() => (m_PersistentCall, m_CallsDirty) = (new(), true);
+    /// <summary>Puts an empty call in place of the stored one, which answers until another is stored or the state changes.</summary>
+    public void SetPersistentListener() => m_PersistentCall = new();
 
     public void RemovePersistentListener() => (m_PersistentCall, m_CallsDirty) = (null, true);
 
@@ -150,8 +150,8 @@ public abstract class SerializedFuncEventBase<TResult>
     private protected void SetPersistentListener(Delegate? function, FuncCallState state)
     {
         SetPersistentListener();
-        SetPersistentListenerState(state);
         Register(function, FuncListenerMode.EventSignature);
+        SetPersistentListenerState(state);
     }
 
     /// <summary>Makes a function the stored call. One that templates could not name either is refused.</summary>

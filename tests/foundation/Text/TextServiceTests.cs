@@ -15,13 +15,12 @@ public sealed class TextServiceTests : IDisposable
 
     public TextServiceTests()
     {
-        host.LogSink = x => errors.Add(x.Message);
         host.Part<AssetLibrary>().AddFolder(ContentFolder.Find());
         fonts = host.Part<FontLibrary>();
         host.Part<StringTables>().SelectedLocale = Locale("en");
 
         var builder = new ContainerBuilder();
-        builder.RegisterInstance<ILogger>(new BConsole(host, new() { Output = _ => { } }));
+        builder.RegisterInstance<ILogger>(new BConsole(host, new() { Output = x => errors.Add(x.Text) }) { filterLogType = LogType.Error });
         builder.RegisterType<AppSystemService>().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<LocalizationService>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<AssetCatalogService>().AsSelf().AsImplementedInterfaces().SingleInstance();

@@ -16,12 +16,11 @@ public sealed class ViewLifeTests : IDisposable
 
     public ViewLifeTests()
     {
-        host.LogSink = x => complaints.Add($"{x.Message} {x.Exception?.Message}");
         var builder = new ContainerBuilder();
         builder.RegisterInstance(told);
         builder.RegisterType<InjectableInstantiator>().InstancePerLifetimeScope();
         builder.RegisterInstance<ILocalization>(new Language());
-        builder.RegisterInstance<ILogger>(new BConsole(host, new() { Output = _ => { } }));
+        builder.RegisterInstance<ILogger>(new BConsole(host, new() { Output = x => complaints.Add(x.Text) }));
         builder.RegisterInstance(host.Part<GameMessenger>().Messenger);
         builder.RegisterType<AssetCatalogService>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ScreenModel>().InstancePerLifetimeScope();
