@@ -52,20 +52,42 @@ public sealed class ListPartsTests
         }
     }
 
+    private static ListStage OpenEntering(bool initialOnly) => new($"""
+        <object name="Shelf" size="400 600"><Shelf/>
+          <object name="List" fill="parent"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/>
+            <Books m_Binding="Books" m_ContentLayoutTransform="@content" m_ItemTemplate="@cell" m_AnimateElements="true">
+              <m_Animation fadeDuration="0.2" moveDuration="0.2" moveVector="50 0" scaleDuration="0.2" scaleVector="1 0" delayPerSet="0.5" elementsInSet="2" initialOnly="{initialOnly}"/>
+            </Books>
+            <object id="content" name="Content" anchor="top" size="400 0"><GridView m_CellSize="400 100"/></object>
+            <object id="cell" name="Book" size="400 100"/>
+          </object>
+        </object>
+        """);
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Cells_that_move_on_while_they_enter_end_whole_and_in_their_places(bool initialOnly)
+    {
+        using var stage = OpenEntering(initialOnly);
+        var (grid, shelf) = (stage.Get<GridView>("Content"), stage.Get<ProviderTests.Shelf>("Shelf"));
+        shelf.Books = [.. Enumerable.Range(0, 12).Select(x => $"{x}")];
+        stage.Host.Run(0.1);
+        stage.Scene.Scroll("List", -3);
+        shelf.Books.Insert(4, "new");
+        stage.Host.Run(8);
+        for (var row = grid.ViewIndexRange.First; row < grid.ViewIndexRange.End; row++)
+        {
+            var cell = grid.ElementAt(row)!;
+            Assert.Equal((1f, 1f), (cell.LocalScale.X, cell.GetComponent<CanvasGroup>()!.Alpha));
+            Assert.Equal(new(200, -50 - row * 100), cell.AnchoredPosition);
+        }
+    }
+
     [Fact]
     public void Cells_enter_set_after_set_and_only_the_first_ones()
     {
-        using var stage = new ListStage("""
-            <object name="Shelf" size="400 600"><Shelf/>
-              <object name="List" fill="parent"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/>
-                <Books m_Binding="Books" m_ContentLayoutTransform="@content" m_ItemTemplate="@cell" m_AnimateElements="true">
-                  <m_Animation fadeDuration="0.2" moveDuration="0.2" moveVector="50 0" scaleDuration="0.2" scaleVector="1 0" delayPerSet="0.5" elementsInSet="2"/>
-                </Books>
-                <object id="content" name="Content" anchor="top" size="400 0"><GridView m_CellSize="400 100"/></object>
-                <object id="cell" name="Book" size="400 100"/>
-              </object>
-            </object>
-            """);
+        using var stage = OpenEntering(initialOnly: true);
         var grid = stage.Get<GridView>("Content");
         stage.Get<ProviderTests.Shelf>("Shelf").Books = [.. Enumerable.Range(0, 30).Select(x => $"{x}")];
         stage.Host.Run(0.1);

@@ -186,6 +186,23 @@ public sealed partial class ProviderTests
         Assert.Equal("a b c", Shown(stage));
     }
 
+    [Fact]
+    public void A_list_stays_whole_and_follows_its_news_when_no_other_is_on_its_way()
+    {
+        using var stage = Open(Slow.Replace("/>", " m_OnlyShowLoadingSkeletonFirstTime=\"false\"/>"));
+        var (shelf, list, template) = (stage.Get<Shelf>("Shelf"), stage.Get<ListLayoutGroup>("Content"), stage.Get<PostBooks>("List").ItemTemplate);
+        template.GetOrAddComponent<ListElementSkeletonLoading>().RootCanvasGroup = template.GetOrAddComponent<CanvasGroup>();
+        shelf.Post = Task.FromResult(Enumerable.Range(0, 50).Select(x => $"{x}").ToList());
+        stage.Host.Step();
+        shelf.Post = null;
+        list.JumpNormalized(1);
+        stage.Host.Step();
+        Assert.Equal(1, list.ElementAt(49)!.GetComponent<CanvasGroup>()!.Alpha);
+        shelf.News = ["a", "b"];
+        stage.Host.Run(1);
+        Assert.Equal("a b", Shown(stage));
+    }
+
     [Theory]
     [InlineData("true")]
     [InlineData("false")]

@@ -86,7 +86,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         {
             if (IsAnimating)
                 ProcessAnimationForNewSkeleton(part, rowAt);
-            else if (LoadingState == ListContentProviderLoadingState.Complete)
+            else
                 ResetSkeletonLoading(part);
         }
     }
@@ -162,6 +162,8 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         {
             if (!mayShowPlaceholders)
                 Apply(load, null);
+            else if (counter > 0)
+                GiveUpLoading();
             return;
         }
 

@@ -88,6 +88,8 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
         ContentLayoutUtility.SetActiveOnCanvasOrSceneObject(content, false);
         if (template == null)
             return;
+        if (m_AnimateElements)
+            EndAnimation(content, template);
         SetNameforIndex_Editor(content, row, template.Name, " removed");
         content.SizeDelta = template.SizeDelta;
         pool!.Return(template, content);
@@ -124,11 +126,10 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
 
     protected virtual void OnPropertyChanged(IList<T>? value) => SetList(value);
 
-    protected virtual IListElementT<T>? AddListElementToTemplate()
+    protected virtual void AddListElementToTemplate()
     {
         if (m_ItemTemplate != null)
             AddListElementComponent(m_ItemTemplate, m_ItemTemplate);
-        return null;
     }
 
     /// <summary>A cell is called after its row and its template.</summary>
@@ -190,14 +191,28 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
         m_Binding.Unbind();
     }
 
+    /// <summary>A cell that leaves while it still enters comes back whole, and nothing pulls it to the place that it had.</summary>
+    private void EndAnimation(RectTransform cell, RectTransform template)
+    {
+        Tween.CancelAll(cell.SceneObject);
+        cell.LocalScale = template.LocalScale;
+        if (m_Animation.fadeDuration > 0)
+            cell.GetOrAddComponent<CanvasGroup>().Alpha = 1;
+    }
+
     private void Animate(RectTransform cell, float delay)
     {
         var animation = m_Animation;
         if (animation.moveDuration > 0)
         {
-            var place = cell.AnchoredPosition;
-            Tween.Value(cell.SceneObject, 0, 1, animation.moveDuration, t => cell.AnchoredPosition = place - animation.moveVector * (1 - t))
-                .After(delay).Ease(animation.moveCurve);
+            var (place, shown) = (cell.AnchoredPosition, cell.AnchoredPosition);
+            Tween.Value(cell.SceneObject, 0, 1, animation.moveDuration, t =>
+            {
+                // The layout has put the cell elsewhere meanwhile.
+                if (cell.AnchoredPosition != shown)
+                    place = cell.AnchoredPosition;
+                cell.AnchoredPosition = shown = place - animation.moveVector * (1 - t);
+            }).After(delay).Ease(animation.moveCurve);
         }
         if (animation.scaleDuration > 0)
         {
