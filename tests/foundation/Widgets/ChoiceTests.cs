@@ -87,6 +87,16 @@ public sealed class ChoiceTests
         Assert.True(scene.Has("Glow"));
         Assert.Equal(1, scene.Alpha("Lanterns/On"));
         scene.Keep("switches");
+        var lanterns = scene.Find<SwitchToggle>("Lanterns");
+        lanterns.SceneObject.SetActive(false);
+        lanterns.SceneObject.SetActive(true);
+        scene.Run(0.3);
+        Assert.Equal(1, scene.Alpha("Lanterns/On"));
+        lanterns.SetToggleStart(false);
+        scene.Run(0.3);
+        Assert.Equal(0, scene.Alpha("Lanterns/On"));
+
+        lanterns.SetToggleStart(true);
         scene.Click("Lanterns");
         scene.Run(0.3);
         Assert.Equal(0, scene.Alpha("Lanterns/On"));

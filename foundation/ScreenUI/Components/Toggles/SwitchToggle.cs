@@ -68,8 +68,10 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
 
     public void InstantStateChange()
     {
-        if (toggleAnimator != null)
-            toggleAnimator.Play(m_IsOn ? ToggleAnimationName : ToggleAnimationReverseName, 0, 1);
+        if (toggleAnimator == null)
+            return;
+        toggleAnimator.SetBool("Reverse", !m_IsOn);
+        toggleAnimator.Play(m_IsOn ? ToggleAnimationName : ToggleAnimationReverseName, 0, 1);
     }
 
     public void Animate()
@@ -81,11 +83,10 @@ public sealed class SwitchToggle : Component, IPointerClick, ISubmit
         toggleAnimator.SetBool("Reverse", !m_IsOn);
     }
 
-    protected override void OnCreated()
-    {
-        SetObjects();
-        InstantStateChange();
-    }
+    protected override void OnCreated() => SetObjects();
+
+    /// <summary>The animator forgets where it was while it is off.</summary>
+    protected override void OnEnabled() => InstantStateChange();
 
     private void SetLists()
     {
