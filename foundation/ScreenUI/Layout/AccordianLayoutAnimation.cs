@@ -16,7 +16,7 @@ public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPl
     private float minlength;
     private float maxlength;
     private bool? shown;
-    private CancellationTokenSource? showOrHideCTS;
+    private Tween? unfolding;
     private float m_AccordianOverhang;
     private bool m_HasRebuiltLayout;
 
@@ -66,8 +66,7 @@ public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPl
         if (shown == showValue)
             return;
         shown = showValue;
-        showOrHideCTS?.Cancel();
-        showOrHideCTS = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken, Host.ExitToken);
+        unfolding?.Cancel();
 
         if (!m_HasRebuiltLayout && !Scheduler.IsRebuilding)
             Scheduler.UpdateAllNow();
@@ -77,7 +76,7 @@ public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPl
         if (immediate)
             UpdateAccordianSize(to, expandIntoView);
         else
-            Animations.AnimateAsync(x => UpdateAccordianSize(x, expandIntoView), CurrentSize, to, Duration, 0, Maths.Easing.InOutSine, showOrHideCTS.Token).Forget();
+            unfolding = Tween.Value(SceneObject, CurrentSize, to, Duration, x => UpdateAccordianSize(x, expandIntoView)).Ease(Maths.Easing.InOutSine);
     }
 
     public LayoutSize GetSize(int axis) => axis == 1 ? new(CurrentSize, CurrentSize, -1) : LayoutSize.Unset;
