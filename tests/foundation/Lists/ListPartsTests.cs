@@ -52,6 +52,24 @@ public sealed class ListPartsTests
         }
     }
 
+    [Fact]
+    public void A_bad_row_of_a_plain_row_is_left_out_until_it_can_be_made()
+    {
+        using var stage = new ListStage("""
+            <row id="row" name="Row" size="900 100"><SimpleLayoutGroupExtensions m_LayoutGroup="@row"/><CountedRows m_ContentLayoutTransform="@row" count="0"/></row>
+            """);
+        var rows = stage.Get<CountedRows>("Row");
+        rows.BadRows.Add(1);
+        foreach (var expected in new[] { "Row 0, Row 2", "Row 0, Row 1, Row 2" })
+        {
+            rows.Set(3);
+            stage.Host.Step();
+            Assert.Equal(expected, string.Join(", ", stage.Rect("Row").Children.Select(x => x.Name)));
+            rows.BadRows.Clear();
+        }
+        Assert.Single(stage.Log);
+    }
+
     private static ListStage OpenEntering(bool initialOnly) => new($"""
         <object name="Shelf" size="400 600"><Shelf/>
           <object name="List" fill="parent"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/>

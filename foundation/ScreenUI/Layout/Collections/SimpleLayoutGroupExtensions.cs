@@ -7,19 +7,21 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
 {
     [Authored] private LinearGroup m_LayoutGroup = null!;
 
-    private readonly List<RectTransform> items = [];
+    private readonly LiveCells cells;
     private bool rebuild = true;
 
+    public SimpleLayoutGroupExtensions() => cells = new(this);
+
     public RectTransform RectTransform => SceneObject.Rect;
-    public IContentProvider? ContentProvider { get; set; }
+    public IContentProvider? ContentProvider { get => cells.Provider; set => cells.Provider = value; }
     public bool IsMarkedForRebuild => rebuild;
 
     /// <exception cref="NotImplementedException">Nothing scrolls here.</exception>
     public (int First, int End) ViewIndexRange => throw new NotImplementedException();
 
-    public int IndexOf(RectTransform? item) => item is null ? -1 : items.IndexOf(item);
+    public int IndexOf(RectTransform? item) => cells.RowOf(item);
 
-    public RectTransform? ElementAt(int index) => index >= 0 && index < items.Count ? items[index] : null;
+    public RectTransform? ElementAt(int index) => cells.At(index);
 
     public Rect RectAt(int index) => ElementAt(index)?.Rect ?? default;
 
@@ -32,24 +34,27 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
 
     protected override void OnUpdate()
     {
-        if (!rebuild || ContentProvider.IsNullEngineObj() || m_LayoutGroup == null)
+        if (!rebuild || !cells.HasProvider || m_LayoutGroup == null)
             return;
         rebuild = false;
-        var count = ContentProvider.OnCount(this);
-        for (var row = items.Count - 1; row >= count; row--)
+        cells.BeginRebuild();
+        var count = cells.AskCount();
+        while (cells.Count > 0 && cells.Rows[^1] >= count)
         {
-            ContentProvider.OnDelete(this, items[row], row);
-            items[row].SceneObject.DestroyNow();
-            items.RemoveAt(row);
+            var cell = cells.Cells[^1];
+            cells.Release(cells.Rows[^1]);
+            cell.SceneObject.DestroyNow();
         }
+
         for (var row = 0; row < count; row++)
         {
-            if (row == items.Count)
-            {
-                items.Add(ContentProvider.OnInsert(this, row));
-                items[row].SetParent(m_LayoutGroup.Transform, worldPositionStays: false);
-            }
-            ContentProvider.OnUpdate(this, items[row], row);
+            if (cells.Has(row) || cells.Insert(row, m_LayoutGroup.Transform) is not { } cell)
+                continue;
+            // A row that could not be made before goes in front of those behind it.
+            if (cells.Rows[^1] > row)
+                cell.SiblingIndex = cells.Cells[cells.Rows.IndexOf(row) + 1].SiblingIndex;
+            cells.Fill(row);
         }
+        cells.FillMarked();
     }
 }
