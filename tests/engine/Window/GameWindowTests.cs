@@ -1,5 +1,7 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Nightlore.Engine;
+using SDL;
 using Xunit;
 
 namespace Nightlore.Tests.Window;
@@ -91,6 +93,36 @@ public sealed class GameWindowTests
         loading.SetResult();
 
         Assert.True(isCancelled);
+    }
+
+    /// <summary>As when a player writes Japanese: syllables first, then the word that was meant.</summary>
+    [Fact]
+    public void What_the_system_composes_is_seen_in_the_field_until_it_is_text()
+    {
+        using var host = new Host { LogSink = _ => { } };
+        ContentFolder.Use(host, ContentFolder.Find());
+        using var window = new GameWindow(host, new() { Offscreen = true, Size = (540, 1170) });
+        var field = host.Part<GalleryPages>().Open("Text fields").GetComponentInChildren<TextField>()!;
+        field.Focus();
+        window.RunFrame(1 / 60.0);
+
+        Send(SDL_EventType.SDL_EVENT_TEXT_EDITING, "にほん");
+        Assert.Equal(("", "にほん"), (field.Text, field.Label.Text));
+        Assert.InRange(host.Part<TextEntry>().Caret, 60, 200);
+        Send(SDL_EventType.SDL_EVENT_TEXT_EDITING, "");
+        Send(SDL_EventType.SDL_EVENT_TEXT_INPUT, "日本");
+        Assert.Equal(("日本", "日本"), (field.Text, field.Label.Text));
+
+        unsafe void Send(SDL_EventType type, string text)
+        {
+            var memory = Marshal.StringToCoTaskMemUTF8(text);
+            var happened = type == SDL_EventType.SDL_EVENT_TEXT_INPUT
+                ? new SDL_Event { text = new() { type = type, text = (byte*)memory } }
+                : new SDL_Event { edit = new() { type = type, text = (byte*)memory, start = text.Length } };
+            SDL3.SDL_PushEvent(&happened);
+            window.RunFrame(1 / 60.0);
+            Marshal.FreeCoTaskMem(memory);
+        }
     }
 
     [Theory]
