@@ -7,6 +7,9 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class Display : IDisposable
 {
+    /// <summary>Seen where nothing is drawn, as before the first screen.</summary>
+    private static readonly Color night = new(0.02f, 0.05f, 0.075f);
+
     private readonly Painter painter = new();
     private readonly GameScreen screen;
     private readonly SceneRenderer renderer;
@@ -80,6 +83,7 @@ public sealed class Display : IDisposable
         painter.Begin(canvas, targetPart, targetPart.Width / GameScreen.Width, HasCard);
         try
         {
+            painter.Clear(night);
             Draw(painter);
         }
         finally

@@ -61,6 +61,9 @@ public sealed unsafe class GameWindow : IDisposable
         clipboard.Write = text => SDL_SetClipboardText(text);
         textEntry.Changed += TellTextEntry;
         IsOpen = true;
+
+        // Until the first screen is made, the desktop would show whatever it finds in the window.
+        Show(null);
     }
 
     /// <summary>False as soon as the player closed it.</summary>
