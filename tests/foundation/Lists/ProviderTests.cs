@@ -31,6 +31,9 @@ public sealed partial class ProviderTests
     {
         public Comparison<string>? Order;
         public Func<string, bool>? Filter;
+        public Action<RectTransform>? Filling;
+
+        protected override void OnUpdateItem(RectTransform element, int index, string item) => Filling?.Invoke(element);
 
         protected override void OnSortAndFilter()
         {
@@ -119,6 +122,33 @@ public sealed partial class ProviderTests
         for (var i = 0; i < 30; i++)
             stage.Scene.Scroll("List", 1);
         Assert.Equal("0", list.ElementAt(0)!.GetComponent<Label>()!.Text);
+        Assert.Empty(stage.Log);
+    }
+
+    [Fact]
+    public void A_cell_may_change_its_list_while_it_is_filled()
+    {
+        using var stage = Open(Plain);
+        var (shelf, books, list) = (stage.Get<Shelf>("Shelf"), stage.Get<Books>("List"), stage.Get<ListLayoutGroup>("Content"));
+        foreach (var (act, expected) in new (Action<RectTransform>, string)[]
+        {
+            (_ => list.RebuildImmediately(), "a b c"),
+            (x => x.SceneObject.DestroyNow(), "a b c"),
+            (_ => shelf.Books!.RemoveAt(0), "b c"),
+            (_ => shelf.Books = ["d"], "d"),
+        })
+        {
+            shelf.Books = ["a", "b", "c"];
+            Shown(stage);
+            books.Filling = x =>
+            {
+                books.Filling = null;
+                act(x);
+            };
+            list.MarkForRebuild();
+            Shown(stage);
+            Assert.Equal(expected, Shown(stage));
+        }
         Assert.Empty(stage.Log);
     }
 

@@ -121,13 +121,13 @@ internal sealed class LiveCells(IContentLayout layout)
         return count;
     }
 
-    /// <summary>Gives back the cells outside a range of rows and, in a rebuild, those that must be made again.</summary>
+    /// <summary>Gives back the cells outside a range of rows and, in a rebuild, those that must be made again. Cells that somebody destroyed are forgotten.</summary>
     public int Release(int first, int end, bool isRebuild)
     {
         for (var i = 0; i < cells.Count; i++)
         {
             var row = cells.Keys[i];
-            if (row < first || row >= end || isRebuild && MustBeRemade(row))
+            if (row < first || row >= end || cells.Values[i].IsDestroyed || isRebuild && MustBeRemade(row))
                 chosen.Add(row);
         }
         var count = chosen.Count;

@@ -11,6 +11,7 @@ public abstract class VirtualLayout : LayoutGroupViewBase, IContentLayout
 {
     [Authored] private LayoutAxis m_Direction = LayoutAxis.Vertical;
     private bool rebuild = true;
+    private bool isInPass;
     private IDisposable? pass;
 
     protected VirtualLayout() => Cells = new(this);
@@ -59,23 +60,34 @@ public abstract class VirtualLayout : LayoutGroupViewBase, IContentLayout
 
     public void MarkAllVisibleIndexesForUpdate() => Cells.MarkAll();
 
-    /// <summary>One element pass: counts, gives back what left the view, fills the gaps, refreshes what was marked.</summary>
+    /// <summary>
+    /// One element pass: counts, gives back what left the view, fills the gaps, refreshes what was marked.
+    /// What a cell asks for while it is filled waits for the next one.
+    /// </summary>
     private protected void RunPass()
     {
-        if (!Cells.HasProvider)
+        if (isInPass || !Cells.HasProvider)
             return;
-        // What changed in this frame is laid out first, so that cells are measured as they are now.
-        Scheduler.UpdateAllNow();
-        var isRebuild = rebuild;
-        rebuild = false;
-        if (isRebuild)
+        isInPass = true;
+        try
         {
-            Cells.BeginRebuild();
-            OnRebuildBegin?.Invoke();
+            // What changed in this frame is laid out first, so that cells are measured as they are now.
+            Scheduler.UpdateAllNow();
+            var isRebuild = rebuild;
+            rebuild = false;
+            if (isRebuild)
+            {
+                Cells.BeginRebuild();
+                OnRebuildBegin?.Invoke();
+            }
+            BuildElements(isRebuild);
+            if (isRebuild)
+                OnRebuildEnd?.Invoke();
         }
-        BuildElements(isRebuild);
-        if (isRebuild)
-            OnRebuildEnd?.Invoke();
+        finally
+        {
+            isInPass = false;
+        }
     }
 
     private protected abstract void BuildElements(bool isRebuild);

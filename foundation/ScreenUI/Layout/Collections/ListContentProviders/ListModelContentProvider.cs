@@ -72,6 +72,9 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
     public override void OnUpdate(IContentLayout layout, RectTransform element, int rowAt)
     {
         var row = Fold(layout, rowAt);
+        // A cell filled just before may have shortened the list; the next pass takes this one back.
+        if (row >= Count)
+            return;
         using var texts = Host.Part<TextUpdates>().Begin();
         OnUpdateItem(element, row, List![row]);
         var listElement = element.GetComponent<IListElementT<T>>();
