@@ -26,6 +26,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
 
     private AudioUnitSettings settings;
     private Routine? playingRoutine;
+    private AudioSource? outro;
     private float startTime;
     private double time;
     private float pauseTime = Never;
@@ -61,6 +62,8 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         get => settings.onFinish;
         set => settings.onFinish += value;
     }
+
+    private bool IsOutroPlaying => Progress == AudioUnitProgress.Post && outro is { IsPlaying: true };
 
     private static float Now => (float)Host.Current.Time.Seconds;
 
@@ -272,6 +275,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
     private IEnumerator Update()
     {
         audioSourceFinallyPlaying = true;
+        outro = null;
         var position = 0;
         var loopsLeft = settings.loopTimes;
         if (settings.delay > 0)
@@ -287,7 +291,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
                 position = now;
             }
 
-            if (Source!.IsPlaying)
+            if (Source!.IsPlaying || IsOutroPlaying)
             {
                 yield return null;
                 continue;
@@ -296,7 +300,7 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
             Source.Loop = false;
             Source.Stop();
             Source.Clip = null;
-            while (Source.Clip is null && Progress < AudioUnitProgress.Done)
+            while (Source.Clip is null && Progress < AudioUnitProgress.Done && !IsOutroPlaying)
                 BeginNextPhase(loopsLeft);
         }
 
@@ -321,10 +325,12 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
                     Source.PlayScheduled(CalculateClipDSPTime(before, ExtraAudioSources[^1].StartTime, 0));
                 else
                     Source.Play();
-                break;
-            case AudioUnitProgress.Main when settings.postPlay is { } outro:
-                Source!.Clip = outro;
-                Source.Play();
+                if (settings.postPlay is { } after && Clip is { } main && !settings.LoopForever)
+                {
+                    outro = Channel!.AddExtraAudioSource(this);
+                    outro.Clip = after;
+                    outro.PlayScheduled(Source.StartTime + main.Length * (settings.loopTimes + 1));
+                }
                 break;
         }
     }

@@ -43,7 +43,7 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void Intro_and_repeats_join_without_a_gap_and_the_outro_follows()
+    public void Intro_music_and_outro_follow_each_other_without_a_gap()
     {
         var heard = new List<float>();
         host.Part<Mixer>().Listener = x =>
@@ -59,9 +59,9 @@ public sealed class AudioManagerTests : IDisposable
 
         Assert.Equal(10_001, heard.Skip(start).TakeWhile(x => x == 0.25f).Count());
         Assert.Equal(60_000, heard.Skip(start + 10_001).TakeWhile(x => x == 0.5f).Count());
-        Assert.Contains(0.125f, heard);
+        Assert.Equal(10_000, heard.Skip(start + 70_001).TakeWhile(x => x == 0.125f).Count());
         Assert.False(unit.IsValid);
-        Assert.Equal(2, manager.AudioSourcesPool.Count);
+        Assert.Equal(3, manager.AudioSourcesPool.Count);
     }
 
     [Fact]
