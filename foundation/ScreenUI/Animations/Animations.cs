@@ -50,19 +50,14 @@ public static class Animations
     public static async Task FadeVisualElementAsync(CanvasGroup? canvas, float from, float to, float time, float delay = 0, CancellationToken token = default, EasingFunction? ease = null)
     {
         await Delay(delay, token);
-        if (token.IsCancellationRequested)
-            return;
-
         ease ??= Maths.Easing.Linear;
         time = Math.Max(time, ShortestFade);
-        for (var elapsed = 0f; canvas != null && elapsed < time; elapsed += FrameDelta)
+        for (var elapsed = 0f; elapsed < time && canvas != null && !token.IsCancellationRequested; elapsed += FrameDelta)
         {
-            if (token.IsCancellationRequested)
-                return;
             canvas.Alpha = from + (to - from) * ease(elapsed / time);
             await Wait.NextFrame();
         }
-        if (canvas != null)
+        if (canvas != null && !token.IsCancellationRequested)
             canvas.Alpha = to;
     }
 
@@ -126,18 +121,14 @@ public static class Animations
     private static async Task AnimateAsync<T>(Action<T> update, Func<float, T> at, T to, float time, float delay, EasingFunction? ease, CancellationToken token)
     {
         await Delay(delay, token);
-        if (token.IsCancellationRequested)
-            return;
-
         ease ??= Maths.Easing.Linear;
-        for (var elapsed = 0f; elapsed < time; elapsed += FrameDelta)
+        for (var elapsed = 0f; elapsed < time && !token.IsCancellationRequested; elapsed += FrameDelta)
         {
-            if (token.IsCancellationRequested)
-                return;
             update(at(ease(elapsed / time)));
             await Wait.NextFrame();
         }
-        update(to);
+        if (!token.IsCancellationRequested)
+            update(to);
     }
 
     private static float Mix(float from, float to, float t) => from + (to - from) * t;

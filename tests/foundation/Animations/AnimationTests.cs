@@ -37,12 +37,12 @@ public sealed class AnimationTests : IDisposable
     {
         using var cancel = new CancellationTokenSource();
         var delayed = Brindle.Animations.FadeVisualElementAsync(group, 0, 1, 1, delay: 1, cancel.Token);
-        var fade = Brindle.Animations.FadeVisualElementAsync(group, 1, 0, 1, 0, cancel.Token);
+        var fade = Brindle.Animations.FadeVisualElementAsync(group, 1, 0, 0.16f, 0, cancel.Token);
         host.Step(0.1);
         cancel.Cancel();
         host.Step(0.1);
         Assert.True(delayed.IsCompletedSuccessfully && fade.IsCompletedSuccessfully);
-        Assert.Equal(0.9, group.Alpha, 1e-3);
+        Assert.Equal(0.375, group.Alpha, 1e-3);
 
         var scale = Brindle.Animations.ScaleVisualElementAsync(view.Rect, Vector3.Zero, Vector3.One, 1);
         view.DestroyNow();
