@@ -153,6 +153,23 @@ public sealed partial class ProviderTests
     }
 
     [Fact]
+    public void A_layout_that_changes_its_provider_keeps_no_cell_of_the_former_one()
+    {
+        using var stage = Open(Plain + """<object name="News"><Books m_Binding="News" m_ContentLayoutTransform="@content" m_ItemTemplate="@cell"/></object>""");
+        var (shelf, list, books, news) = (stage.Get<Shelf>("Shelf"), stage.Get<ListLayoutGroup>("Content"), stage.Get<Books>("List"), stage.Get<Books>("News"));
+        (shelf.Books, shelf.News) = (["a", "b", "c"], ["x", "y"]);
+        list.ContentProvider = books;
+        Assert.Equal("a b c", Shown(stage));
+        list.ContentProvider = news;
+        Assert.Equal("x y", Shown(stage));
+        Assert.Same(news, list.ElementAt(0)!.GetComponent<Book>()!.ContentProvider);
+        news.DestroyNow();
+        list.ContentProvider = books;
+        Assert.Equal("a b c", Shown(stage));
+        Assert.Equal(3, stage.Rect("Content").Children.Count(x => ContentLayoutUtility.IsContentActive((RectTransform)x)));
+    }
+
+    [Fact]
     public void Presses_and_the_selection_speak_of_the_item_however_it_is_sorted()
     {
         using var stage = Open(Plain.Replace("<Books", "<Books reverse=\"true\"") + """<ListContentProviderSelectionCommandHandler m_SelectedIndex="Chosen" m_SelectCommand="TakeCommand"/>""");

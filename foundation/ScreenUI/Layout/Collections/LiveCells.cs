@@ -15,7 +15,18 @@ internal sealed class LiveCells(IContentLayout layout)
     private readonly List<int> chosen = [];
     private bool canNotCount;
 
-    public IContentProvider? Provider { get; set; }
+    /// <summary>Cells belong to who made them: before another provider comes, they go back.</summary>
+    public IContentProvider? Provider
+    {
+        get;
+        set
+        {
+            if (!ReferenceEquals(field, value))
+                Release(0, 0, isRebuild: false);
+            field = value;
+        }
+    }
+
     public bool HasProvider => !Provider.IsNullEngineObj();
     public int Count => cells.Count;
 
@@ -143,8 +154,13 @@ internal sealed class LiveCells(IContentLayout layout)
         cells.Remove(row);
         rows.Remove(cell);
         marked.Remove(row);
-        if (!HasProvider || cell.IsDestroyed)
+        if (cell.IsDestroyed)
             return;
+        if (!HasProvider)
+        {
+            cell.SceneObject.DestroyNow();
+            return;
+        }
         try
         {
             Provider!.OnDelete(layout, cell, row);

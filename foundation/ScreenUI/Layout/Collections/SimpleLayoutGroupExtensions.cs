@@ -13,7 +13,18 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
     public SimpleLayoutGroupExtensions() => cells = new(this);
 
     public RectTransform RectTransform => SceneObject.Rect;
-    public IContentProvider? ContentProvider { get => cells.Provider; set => cells.Provider = value; }
+
+    public IContentProvider? ContentProvider
+    {
+        get => cells.Provider;
+        set
+        {
+            if (!ReferenceEquals(cells.Provider, value))
+                GiveBack(0);
+            cells.Provider = value;
+        }
+    }
+
     public bool IsMarkedForRebuild => rebuild;
 
     /// <exception cref="NotImplementedException">Nothing scrolls here.</exception>
@@ -39,13 +50,7 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
         rebuild = false;
         cells.BeginRebuild();
         var count = cells.AskCount();
-        while (cells.Count > 0 && cells.Rows[^1] >= count)
-        {
-            var cell = cells.Cells[^1];
-            cells.Release(cells.Rows[^1]);
-            cell.SceneObject.DestroyNow();
-        }
-
+        GiveBack(count);
         for (var row = 0; row < count; row++)
         {
             if (cells.Has(row) || cells.Insert(row, m_LayoutGroup.Transform) is not { } cell)
@@ -56,5 +61,16 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
             cells.Fill(row);
         }
         cells.FillMarked();
+    }
+
+    /// <summary>The group would count hidden cells, so they are destroyed.</summary>
+    private void GiveBack(int from)
+    {
+        while (cells.Count > 0 && cells.Rows[^1] >= from)
+        {
+            var cell = cells.Cells[^1];
+            cells.Release(cells.Rows[^1]);
+            cell.SceneObject.DestroyNow();
+        }
     }
 }
