@@ -65,11 +65,10 @@ public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPl
     {
         if (shown == showValue)
             return;
-        shown = showValue;
-        unfolding?.Cancel();
-
         if (!m_HasRebuiltLayout && !Scheduler.IsRebuilding)
             Scheduler.UpdateAllNow();
+        shown = showValue;
+        unfolding?.Cancel();
         UpdateLengths();
         m_AccordianOverhang = Overhang(0);
         var to = showValue ? maxlength : minlength;
@@ -130,10 +129,13 @@ public sealed class AccordianLayoutAnimation : Component, ISizeReporter, ISelfPl
         }
     }
 
+    /// <summary>An open section follows its children when they grow, by another language for example.</summary>
     private void KeepWithinLengths()
     {
         UpdateLengths();
-        var height = CurrentSize < minlength ? minlength : Math.Min(CurrentSize, Math.Max(minlength, maxlength));
+        var open = Math.Max(minlength, maxlength);
+        var isFree = shown is null || unfolding is { IsRunning: true };
+        var height = isFree ? Math.Clamp(CurrentSize, minlength, open) : IsShown ? open : minlength;
         if (height != CurrentSize)
             SceneObject.Rect.SetSizeWithCurrentAnchors(1, height);
     }

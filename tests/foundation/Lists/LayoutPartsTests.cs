@@ -144,6 +144,9 @@ public sealed class LayoutPartsTests
         Assert.Equal(-620, next.LocalPosition.Y + next.Rect.YMax, 1f);
         Assert.Equal(120, content.AnchoredPosition.Y, 1f);
 
+        stage.Get<LayoutElement>("Two").PreferredHeight = 100;
+        stage.Host.Step();
+        Assert.Equal(280, section.Height);
         accordion.Show();
         accordion.Hide();
         stage.Host.Run(0.6);
