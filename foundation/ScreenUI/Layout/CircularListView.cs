@@ -99,7 +99,16 @@ public sealed class CircularListView : EndlessView, IContentLayoutJump, IContent
             return;
         StopMovement();
         using var either = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken, token);
-        await Animations.AnimateAsync(MoveTo, Position, target, time, 0, ease, either.Token);
+        await Animations.AnimateAsync(Move, Position, target, time, 0, ease, either.Token);
+
+        // A finger on the list wins.
+        void Move(float position)
+        {
+            if (Dragging)
+                either.Cancel();
+            else
+                MoveTo(position);
+        }
     }
 
     protected override float Hold(float position) => Count > 0 && ListLength <= ViewLength ? Centred : position;

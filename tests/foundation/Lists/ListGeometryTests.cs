@@ -140,6 +140,15 @@ public sealed class ListGeometryTests
         stage.Host.Run(0.2);
         Assert.True(arrived.IsCompletedSuccessfully);
         Assert.Equal(stage.Rect("Scroll").Position.Y + 200, list.ElementAt(5)!.Position.Y + 35, 1f);
+
+        var interrupted = list.ScrollToAsync(40, 0, 0, 1);
+        stage.Host.Run(0.1);
+        stage.Pull("Scroll", new(0, 100));
+        var held = stage.Rect("Content").AnchoredPosition.Y;
+        stage.Host.Run(0.2);
+        Assert.True(interrupted.IsCompletedSuccessfully);
+        Assert.Equal(held, stage.Rect("Content").AnchoredPosition.Y, 0.1f);
+        stage.Scene.Release();
         stage.Get<CountedRows>("Scroll").Set(0);
         stage.Host.Step();
         Assert.Equal(0, list.VisibleCount);

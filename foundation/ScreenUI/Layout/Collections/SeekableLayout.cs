@@ -21,7 +21,16 @@ public abstract class SeekableLayout : VirtualLayout, IContentLayoutJump, IConte
             return;
         StopAlongMain(view);
         using var either = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken, token);
-        await Animations.AnimateAsync(SetPosition, from, target, time, 0, ease, either.Token);
+        await Animations.AnimateAsync(Move, from, target, time, 0, ease, either.Token);
+
+        // A finger on the list wins.
+        void Move(float position)
+        {
+            if (view.Dragging)
+                either.Cancel();
+            else
+                SetPosition(position);
+        }
     }
 
     /// <summary>The content's coordinate along the main axis at which the two points meet.</summary>
