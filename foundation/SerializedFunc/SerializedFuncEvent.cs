@@ -15,7 +15,7 @@ public class SerializedFuncEvent<TResult> : SerializedFuncEventBase<TResult>
     };
 
     /// <summary>Takes the place of an earlier listener.</summary>
-    public void AddListener(SerializedFunc<TResult> function) => SetRuntimeCall(new InvokableFunc<TResult>(function));
+    public void AddListener(SerializedFunc<TResult> function) => AddListener(new InvokableFunc<TResult>(function));
 
     public void RemoveListener(SerializedFunc<TResult> function) => base.RemoveListener(function);
 
@@ -39,7 +39,7 @@ public sealed class SerializedFuncEvent<T0, TResult> : SerializedFuncEventBase<T
     };
 
     /// <summary>Takes the place of an earlier listener.</summary>
-    public void AddListener(SerializedFunc<T0, TResult> function) => SetRuntimeCall(new InvokableFunc<T0, TResult>(function));
+    public void AddListener(SerializedFunc<T0, TResult> function) => AddListener(new InvokableFunc<T0, TResult>(function));
 
     public void RemoveListener(SerializedFunc<T0, TResult> function) => base.RemoveListener(function);
 
@@ -63,7 +63,7 @@ public sealed class SerializedFuncEvent<T0, T1, TResult> : SerializedFuncEventBa
     };
 
     /// <summary>Takes the place of an earlier listener.</summary>
-    public void AddListener(SerializedFunc<T0, T1, TResult> function) => SetRuntimeCall(new InvokableFunc<T0, T1, TResult>(function));
+    public void AddListener(SerializedFunc<T0, T1, TResult> function) => AddListener(new InvokableFunc<T0, T1, TResult>(function));
 
     public void RemoveListener(SerializedFunc<T0, T1, TResult> function) => base.RemoveListener(function);
 
@@ -87,7 +87,7 @@ public sealed class SerializedFuncEvent<T0, T1, T2, TResult> : SerializedFuncEve
     };
 
     /// <summary>Takes the place of an earlier listener.</summary>
-    public void AddListener(SerializedFunc<T0, T1, T2, TResult> function) => SetRuntimeCall(new InvokableFunc<T0, T1, T2, TResult>(function));
+    public void AddListener(SerializedFunc<T0, T1, T2, TResult> function) => AddListener(new InvokableFunc<T0, T1, T2, TResult>(function));
 
     public void RemoveListener(SerializedFunc<T0, T1, T2, TResult> function) => base.RemoveListener(function);
 
@@ -111,7 +111,7 @@ public sealed class SerializedFuncEvent<T0, T1, T2, T3, TResult> : SerializedFun
     };
 
     /// <summary>Takes the place of an earlier listener.</summary>
-    public void AddListener(SerializedFunc<T0, T1, T2, T3, TResult> function) => SetRuntimeCall(new InvokableFunc<T0, T1, T2, T3, TResult>(function));
+    public void AddListener(SerializedFunc<T0, T1, T2, T3, TResult> function) => AddListener(new InvokableFunc<T0, T1, T2, T3, TResult>(function));
 
     public void RemoveListener(SerializedFunc<T0, T1, T2, T3, TResult> function) => base.RemoveListener(function);
 

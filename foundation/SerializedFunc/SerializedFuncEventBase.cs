@@ -8,25 +8,27 @@ namespace Brindle;
 /// </summary>
 public abstract class SerializedFuncEventBase<TResult>
 {
+    private readonly InvokableFuncList<TResult> m_Calls = new();
     [Authored] private PersistentFunc<TResult>? m_PersistentCall;
-    private BaseInvokableFunc<TResult>? runtimeCall;
-    private BaseInvokableFunc<TResult>? preparedCall;
     private bool m_CallsDirty = true;
 
     /// <summary>Somebody answers.</summary>
-    public bool Invokeable => PrepareInvoke() is not null;
+    public bool Invokeable
+    {
+        get
+        {
+            RebuildPersistentCallsIfNeeded();
+            return m_Calls.Count > 0;
+        }
+    }
 
     public BaseInvokableFunc<TResult>? PrepareInvoke()
     {
-        if (m_CallsDirty)
-        {
-            preparedCall = m_PersistentCall?.GetRuntimeCall(this);
-            m_CallsDirty = false;
-        }
-        return runtimeCall ?? preparedCall;
+        RebuildPersistentCallsIfNeeded();
+        return m_Calls.PrepareInvoke();
     }
 
-    public void RemoveAllListeners() => runtimeCall = null;
+    public void RemoveAllListeners() => m_Calls.Clear();
 
     public bool ContainsPersistentCall() => m_PersistentCall is not null;
 
@@ -40,7 +42,7 @@ public abstract class SerializedFuncEventBase<TResult>
     {
         if (m_PersistentCall is not null)
             m_PersistentCall.callState = state;
-        m_CallsDirty = true;
+        DirtyPersistentCalls();
     }
 
     public void RegisterVoidPersistentListener(SerializedFunc<TResult>? call) => Register(call, FuncListenerMode.NoArgument);
@@ -78,7 +80,11 @@ public abstract class SerializedFuncEventBase<TResult>
     /// <summary>Puts an empty call in place of the stored one, which answers until another is stored or the state changes.</summary>
     public void SetPersistentListener() => m_PersistentCall = new();
 
-    public void RemovePersistentListener() => (m_PersistentCall, m_CallsDirty) = (null, true);
+    public void RemovePersistentListener()
+    {
+        m_PersistentCall = null;
+        DirtyPersistentCalls();
+    }
 
     public void RemovePersistentListener(Component target, MethodInfo method)
     {
@@ -90,7 +96,7 @@ public abstract class SerializedFuncEventBase<TResult>
     public void UnregisterPersistentListener()
     {
         m_PersistentCall?.UnregisterPersistentListener();
-        m_CallsDirty = true;
+        DirtyPersistentCalls();
     }
 
     internal abstract BaseInvokableFunc<TResult> GetDelegate(Component target, MethodInfo method);
@@ -139,13 +145,9 @@ public abstract class SerializedFuncEventBase<TResult>
         return true;
     }
 
-    private protected void SetRuntimeCall(BaseInvokableFunc<TResult> call) => runtimeCall = call;
+    private protected void AddListener(BaseInvokableFunc<TResult> call) => m_Calls.AddListener(call);
 
-    private protected void RemoveListener(Delegate function)
-    {
-        if (runtimeCall?.Find(function.Target, function.Method) == true)
-            runtimeCall = null;
-    }
+    private protected void RemoveListener(Delegate function) => m_Calls.RemoveListener(function.Target, function.Method);
 
     private protected void SetPersistentListener(Delegate? function, FuncCallState state)
     {
@@ -184,8 +186,24 @@ public abstract class SerializedFuncEventBase<TResult>
     {
         m_PersistentCall ??= new();
         m_PersistentCall.Register(target, methodName, mode);
-        m_CallsDirty = true;
+        DirtyPersistentCalls();
         return m_PersistentCall.arguments;
+    }
+
+    private void DirtyPersistentCalls()
+    {
+        m_Calls.ClearPersistent();
+        m_CallsDirty = true;
+    }
+
+    /// <summary>A stored call is looked up once after each change, at its first use.</summary>
+    private void RebuildPersistentCallsIfNeeded()
+    {
+        if (!m_CallsDirty)
+            return;
+        m_CallsDirty = false;
+        if (m_PersistentCall?.GetRuntimeCall(this) is { } call)
+            m_Calls.AddPersistentInvokableCall(call);
     }
 
     private SerializedFuncEventBase<TResult> Emptied()
