@@ -218,7 +218,6 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
             return blend;
 
         var isSilent = PauseSelf || isSuppressed;
-        reference -= settings.delay;
         var part = fade > 0 ? Math.Clamp(((float)time - reference) / fade, 0, 1) : time >= reference ? 1 : 0;
         return blend * (isSilent ? 1 - part : part);
     }

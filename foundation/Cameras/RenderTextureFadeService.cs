@@ -92,7 +92,7 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
         if (!provider.TryGetOrCreate(CameraUtility.RenderTextureClampedReferenceScreenSize, provider.FindUnusedLayer(), out var stage))
             return null;
 
-        var reference = SceneObjectFadeReference.Of(item, camera);
+        var reference = Remember(item, camera);
         stage!.SetCullingLayerForSceneObject(item, recursively: true);
         var stageCamera = stage.CreateRenderTextureCameraFrom(camera);
         var quad = stage.CreateFullScreenRenderer(QuadDepth);
@@ -101,7 +101,7 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
 
         // The texture must hold the object in the first frame that shows it, or the object flickers.
         stageCamera.RenderNow();
-        var entry = new RenderTextureFadingEntry(from, to, time, quad, stage);
+        var entry = new RenderTextureFadingEntry(from, to, time, quad, stage, activeFades);
         entry.Add(reference);
         activeFades.Add(entry);
         return entry;
@@ -121,7 +121,7 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
         if (!TryGetExistingFade(from, to, time, camera, out entry))
             return false;
 
-        var reference = SceneObjectFadeReference.Of(item, camera);
+        var reference = Remember(item, camera);
         entry!.Stage.SetCullingLayerForSceneObject(item, recursively: true);
         entry.Add(reference);
         entry.FullScreenRenderer.SortingLayerID = sortingLayerId;
@@ -130,4 +130,11 @@ public class RenderTextureFadeService(RenderTextureProvider provider) : IPostLat
         entry.NotifyOnAdded();
         return true;
     }
+
+    private SceneObjectFadeReference Remember(SceneObject item, Camera camera) => new(
+        item, camera, LayerBeforeFades(item), [.. item.GetComponentsInChildren<Transform>().Select(x => (x.SceneObject, LayerBeforeFades(x.SceneObject)))]);
+
+    /// <summary>Whatever fades with an object around it, or by itself, stands on a stage already.</summary>
+    private int LayerBeforeFades(SceneObject part) =>
+        activeFades.Select(x => x.OriginalLayerOf(part)).FirstOrDefault(static x => x is not null) ?? part.Layer;
 }

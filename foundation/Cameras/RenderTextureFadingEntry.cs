@@ -3,30 +3,21 @@ using Nightlore.Engine;
 namespace Brindle;
 
 /// <summary>What a faded object was before: each part of it goes back to its own layer.</summary>
-public sealed record SceneObjectFadeReference(SceneObject go, Camera camera, int originalLayer, IReadOnlyList<(SceneObject Item, int Layer)> Layers)
-{
-    internal static SceneObjectFadeReference Of(SceneObject go, Camera camera) =>
-        new(go, camera, go.Layer, [.. go.GetComponentsInChildren<Transform>().Select(x => (x.SceneObject, x.SceneObject.Layer))]);
-
-    internal void Restore()
-    {
-        foreach (var (item, layer) in Layers)
-        {
-            if (item != null)
-                item.Layer = layer;
-        }
-    }
-}
+public sealed record SceneObjectFadeReference(SceneObject go, Camera camera, int originalLayer, IReadOnlyList<(SceneObject Item, int Layer)> Layers);
 
 /// <summary>A running fade of one object, or of several that began to fade out together.</summary>
 public sealed class RenderTextureFadingEntry
 {
     private readonly List<SceneObjectFadeReference> references = [];
+    private readonly IReadOnlyList<RenderTextureFadingEntry> running;
     private TaskCompletionSource? completion;
     private Action? onStart;
 
-    internal RenderTextureFadingEntry(float from, float to, float fadeTime, RenderTextureFullScreenMeshRenderer fullScreenRenderer, RuntimeRenderTextureData stage) =>
-        (From, To, FadeTime, FullScreenRenderer, Stage) = (from, to, fadeTime, fullScreenRenderer, stage);
+    /// <param name="running">All fades, this one among them.</param>
+    internal RenderTextureFadingEntry(
+        float from, float to, float fadeTime, RenderTextureFullScreenMeshRenderer fullScreenRenderer, RuntimeRenderTextureData stage,
+        IReadOnlyList<RenderTextureFadingEntry> running) =>
+        (From, To, FadeTime, FullScreenRenderer, Stage, this.running) = (from, to, fadeTime, fullScreenRenderer, stage, running);
 
     public float From { get; }
     public float To { get; }
@@ -72,7 +63,7 @@ public sealed class RenderTextureFadingEntry
     {
         if (item == null)
             return;
-        references[index].Restore();
+        Restore(references[index]);
         references.RemoveAt(index);
         if (FadesOut)
             OnComplete.Tell("the end of a fade");
@@ -91,13 +82,27 @@ public sealed class RenderTextureFadingEntry
                 continue;
             if (FadesOut)
                 OnComplete.Tell("the end of a fade");
-            reference.Restore();
+            Restore(reference);
         }
         Stage.Release();
         completion?.TrySetResult();
     }
 
     internal void Add(SceneObjectFadeReference reference) => references.Add(reference);
+
+    /// <summary>Where a part of the faded objects was before; nothing for others.</summary>
+    internal int? OriginalLayerOf(SceneObject part)
+    {
+        foreach (var reference in references)
+        {
+            foreach (var (item, layer) in reference.Layers)
+            {
+                if (ReferenceEquals(item, part))
+                    return layer;
+            }
+        }
+        return null;
+    }
 
     internal int IndexOf(SceneObject item) => references.FindIndex(x => ReferenceEquals(x.go, item));
 
@@ -113,5 +118,15 @@ public sealed class RenderTextureFadingEntry
             return true;
         }
         return false;
+    }
+
+    /// <summary>What another fade holds as well goes on in that one.</summary>
+    private void Restore(SceneObjectFadeReference reference)
+    {
+        foreach (var (part, layer) in reference.Layers)
+        {
+            if (part != null)
+                part.Layer = running.FirstOrDefault(x => x != this && x.OriginalLayerOf(part) is not null)?.Stage.SceneObjectLayer ?? layer;
+        }
     }
 }

@@ -106,8 +106,7 @@ public sealed partial class NetworkService
 
     private async Task<LoginResponse?> LoginAgainAsync(string oldSession, LoginRequest? request, bool dontRestartOnFail, Action<IRequestBuilder>? customize)
     {
-        request ??= await CreateLoginRequestAsync();
-        var response = await ExchangeLoginAsync(request, customize);
+        (request, var response) = await ExchangeLoginAsync(request, customize);
         if (await HandleLoginResponseEraseOrDelete(response, dontRestartOnFail))
             return response;
 
@@ -140,17 +139,19 @@ public sealed partial class NetworkService
     }
 
     /// <summary>While this runs, no other request leaves and none gets an answer.</summary>
-    private async Task<LoginResponse?> ExchangeLoginAsync(LoginRequest request, Action<IRequestBuilder>? customize)
+    private async Task<(LoginRequest Request, LoginResponse? Response)> ExchangeLoginAsync(LoginRequest? request, Action<IRequestBuilder>? customize)
     {
         var pending = new TaskCompletionSource<LoginResponse?>();
         ReloginTask = pending.Task;
         LoginResponse? response = null;
         try
         {
+            request ??= await CreateLoginRequestAsync();
             var builder = new RequestBuilder<LoginRequest>(this, request, ResponseHandling.BlockInput, NetworkServiceSettings.defaultSettings, NetworkPathType.Game);
             customize?.Invoke(builder);
             builder.ResponseHandling(ResponseHandling.BlockInput);
-            return response = await builder.InternalRunRequestAsync<LoginResponse>();
+            response = await builder.InternalRunRequestAsync<LoginResponse>();
+            return (request, response);
         }
         finally
         {

@@ -242,8 +242,8 @@ public sealed partial class NetworkService : INetworkService
         switch (response)
         {
             case LoginResponse answer: Session = answer.Session; break;
-            // A refusal, as of a mistyped code, changes nothing for whoever plays.
-            case RestoreResponse { IsErroredOrMaintenance: false } restored: (Clid, Uid) = (restored.Clid, restored.Uid); break;
+            // A refusal, as of a mistyped code, changes nothing for whoever plays; nor does an account that is to be erased, which the player may decline.
+            case RestoreResponse { IsErroredOrMaintenance: false, EraseAt: null } restored when request is RestoreRequest { Unerase: false }: (Clid, Uid) = (restored.Clid, restored.Uid); break;
             case CreateResponse { IsErroredOrMaintenance: false } created: (Clid, Uid) = (created.Clid, created.Uid); break;
         }
         incidentalService.DispenseIncidentals(response);

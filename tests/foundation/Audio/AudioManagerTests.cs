@@ -76,7 +76,9 @@ public sealed class AudioManagerTests : IDisposable
         Assert.Equal(0.5f, unit.SourceVolume);
 
         unit.SetPause(true);
-        Run(3);
+        Run(0.5f);
+        Assert.Equal(0.25f, unit.SourceVolume, 0.06f);
+        Run(1);
         Assert.Equal(0, unit.SourceVolume);
         unit.SetPause(false);
         Run(3);

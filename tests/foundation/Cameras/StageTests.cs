@@ -148,6 +148,27 @@ public sealed class StageTests : IDisposable
         Assert.Equal((1, 0), (gone, provider.Count));
     }
 
+    [Theory]
+    [InlineData(false, 0.5f, 1)]
+    [InlineData(false, 1, 0.5f)]
+    [InlineData(true, 0.5f, 1)]
+    [InlineData(true, 1, 0.5f)]
+    public void An_object_and_a_part_of_it_can_fade_at_the_same_time(bool partFirst, float first, float second)
+    {
+        var figure = Figure("Figure");
+        var part = figure.Transform.GetChild(0).SceneObject;
+        fades.FadeIn(partFirst ? part : figure, camera, first, 0, 0);
+        host.Step(0.1);
+        var last = fades.FadeIn(partFirst ? figure : part, camera, second, 0, 0)!;
+        for (var i = 0; i < 7; i++)
+            host.Step(0.1);
+        Assert.Equal(1, provider.Count);
+        Assert.Equal(last.Finished ? 20 : 19, part.Layer);
+        for (var i = 0; i < 7; i++)
+            host.Step(0.1);
+        Assert.Equal((0, 7), (figure.Layer, part.Layer));
+    }
+
     [Fact]
     public void Eight_stages_exist_and_the_ninth_is_refused()
     {

@@ -71,6 +71,19 @@ public sealed class AccountTests : IDisposable
         Assert.Equal("first", rig.Network.Session);
     }
 
+    [Fact]
+    public void Of_two_renewals_at_once_only_one_is_sent()
+    {
+        rig.Login();
+        var adid = new TaskCompletionSource<string>();
+        rig.Messenger.Register<AccountTests, NetworkGetAdidMessageAsync>(this, (_, message) => message.Reply(adid.Task));
+        var renewal = rig.Network.LoginAsync();
+        Assert.Null(rig.Await(rig.Network.LoginAsync()));
+        adid.SetResult("device");
+        Assert.NotNull(rig.Await(renewal));
+        Assert.Equal(2, rig.World.Requests.Count(x => x == nameof(LoginRequest)));
+    }
+
     [Theory]
     [InlineData(true, "AccountDeletionInProgress AccountDeletionUneraseSuccess")]
     [InlineData(false, "AccountDeletionInProgress")]
@@ -110,6 +123,7 @@ public sealed class AccountTests : IDisposable
         var restored = rig.Await(rig.Network.RestoreAsync(new() { RestoreCode = "right" }));
         Assert.Equal(notices, string.Join(' ', rig.Popups.Shown));
         Assert.Equal(isRestored, restored is { IsErrored: false, EraseAt: null });
+        Assert.Equal(isRestored ? "1" : null, rig.Network.Uid);
     }
 
     [Fact]
