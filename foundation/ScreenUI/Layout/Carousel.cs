@@ -197,7 +197,10 @@ public sealed class Carousel : EndlessView
     private void KeepPlaceInOtherView()
     {
         if (pageLength > 0 && pageLength != ViewLength)
+        {
+            StopMovement();
             MoveTo(PositionAt(currentIndexInterpolated * ViewLength));
+        }
         pageLength = ViewLength;
     }
 

@@ -85,8 +85,11 @@ public sealed class EndlessListTests
         Assert.Equal(8, carousel.CurrentCarouselIndex);
 
         stage.Rect("Carousel").SizeDelta = new(600, 500);
-        stage.Host.Step();
-        Assert.Equal(8, carousel.NormalizedPosition, 0.001f);
+        for (var i = 0; i < 5; i++)
+        {
+            stage.Host.Step();
+            Assert.Equal(8, carousel.NormalizedPosition, 0.001f);
+        }
         Assert.Equal(600, carousel.ElementAt(8)!.Width);
     }
 
