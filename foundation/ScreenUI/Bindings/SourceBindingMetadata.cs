@@ -12,13 +12,14 @@ public sealed class SourceBindingMetadata() : BindingMetadata(PropertyPathPart.M
 
     public override string Path => $"{Container?.ToString() ?? "a source without component"}: ";
 
-    /// <summary>Widgets may bind before there is a value. The observer hears the present value before this returns.</summary>
+    /// <summary>Widgets may bind before there is a value. An observer has one binding: a former one ends. It hears the present value before this returns.</summary>
     /// <exception cref="FormatException">The path is malformed.</exception>
     public PropertyBindingState? Bind(string path, IBindingObserver? observer)
     {
         if (observer is null)
             return null;
         var node = FindBindingMetadata(path);
+        observer.Handle?.Dispose();
         var state = new PropertyBindingState(node, observer);
         node.Attach(state);
         observer.OnBoundToState(state);
