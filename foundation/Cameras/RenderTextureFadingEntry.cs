@@ -76,13 +76,14 @@ public sealed class RenderTextureFadingEntry
         Finished = true;
         var faded = references.ToArray();
         references.Clear();
+
+        // All are back before anybody hears of it: a listener may let them fade in again.
+        foreach (var reference in faded)
+            Restore(reference);
         foreach (var reference in faded)
         {
-            if (reference.go == null)
-                continue;
-            if (FadesOut)
+            if (FadesOut && reference.go != null)
                 OnComplete.Tell("the end of a fade");
-            Restore(reference);
         }
         Stage.Release();
         completion?.TrySetResult();

@@ -148,6 +148,18 @@ public sealed class StageTests : IDisposable
         Assert.Equal((1, 0), (gone, provider.Count));
     }
 
+    [Fact]
+    public void Whoever_hears_of_the_end_may_let_the_objects_fade_in_again()
+    {
+        var (first, second) = (Figure("First"), Figure("Second"));
+        var entry = fades.FadeOut(first, camera, 0.2f, 0, 0)!;
+        Assert.Same(entry, fades.FadeOut(second, camera, 0.2f, 0, 0));
+        entry.OnComplete += () => fades.FadeIn(second, camera, 0.2f, 0, 0);
+        for (var i = 0; i < 10; i++)
+            host.Step(0.1);
+        Assert.Equal((0, 0, 0), (provider.Count, first.Layer, second.Layer));
+    }
+
     [Theory]
     [InlineData(false, 0.5f, 1)]
     [InlineData(false, 1, 0.5f)]
