@@ -18,12 +18,13 @@ public sealed partial class PopupFactory
         Restarting = true;
         try
         {
-            while (popupStack.TryPop(out var entry))
-                DestroyAllObjectsInPopupEntry(entry);
-            foreach (var entry in pinnedPopups.Concat(queuedForExit).ToArray())
-                DestroyAllObjectsInPopupEntry(entry);
+            // One that leaves from inside the stack is in the queue, too.
+            var entries = popupStack.Concat(pinnedPopups).Union(queuedForExit).ToArray();
+            popupStack.Clear();
             pinnedPopups.Clear();
             queuedForExit.Clear();
+            foreach (var entry in entries)
+                DestroyAllObjectsInPopupEntry(entry);
             currentlyInPopupShowTransition = null;
             OnCleanupForRestart?.Invoke();
             if (navBarView != null)

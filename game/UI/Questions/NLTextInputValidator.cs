@@ -30,7 +30,8 @@ public sealed class NLTextInputValidator : Component
 
     private BadWordService? badWordService;
     private IShellPlayer? player;
-    private float? restingX;
+    private Tween? shake;
+    private float restingX;
 
     /// <summary>Has the last word on a text and its result.</summary>
     public Func<string, InputResult<bool>, InputResult<bool>>? OnPostValidate { get; set; }
@@ -54,7 +55,7 @@ public sealed class NLTextInputValidator : Component
             if (ReferenceEquals(m_InputField, value))
                 return;
             StopListening();
-            (m_InputField, restingX) = (value, null);
+            (m_InputField, shake) = (value, null);
             if (IsRunning)
                 Listen();
         }
@@ -163,9 +164,11 @@ public sealed class NLTextInputValidator : Component
     private void Shake()
     {
         var transform = m_InputField!.Transform;
-        var rest = restingX ??= transform.LocalPosition.X;
-        Tween.CancelAll(transform.SceneObject);
-        Tween.Value(transform.SceneObject, 0, 1, ShakeSeconds, t =>
+        if (shake is not { IsRunning: true })
+            restingX = transform.LocalPosition.X;
+        shake?.Cancel();
+        var rest = restingX;
+        shake = Tween.Value(transform.SceneObject, 0, 1, ShakeSeconds, t =>
             transform.LocalPosition = transform.LocalPosition with { X = rest + MathF.Sin(t * MathF.Tau * 2) * ShakeWidth * (1 - t) });
     }
 }

@@ -160,6 +160,18 @@ public sealed class PopupStackTests
         shell.Scene.Run(0.5);
         Assert.Equal((0, 10, 30, 29), (OrderOf(shell.Popups.FindBottomPopup<ShellPageHome>()), bar.SortingOrder, OrderOf(bag), shell.Game.Hud.Hud.AttachedCanvas.SortingOrder));
         Assert.True(OrderOf(shell.Popups.AllPinnedPopups[0].Popup) > 30);
+
+        // One that doesn't care about the header is above it with the bag, and below the warning all the same.
+        var library = shell.Host.Part<TemplateLibrary>();
+        library.Add("Gallery/Shell/Letters", library.Parse("""
+            <object name="Letters" fill="parent" layer="UI"><Canvas/>
+              <NavigationBarAttachmentSettings m_OverlayAboveNavBar="On"/> <HudAttachmentOverrideSettings/>
+              <ShellPageLetters rootCanvasGroup="@content" viewTransform="@text"/>
+              <object id="content" name="Content"><CanvasGroup/><object id="text" name="Text"><Label/></object></object>
+            </object>
+            """));
+        var letters = shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageLetters>());
+        Assert.Equal((40, 29, 50), (OrderOf(letters), shell.Game.Hud.Hud.AttachedCanvas.SortingOrder, OrderOf(shell.Popups.AllPinnedPopups[0].Popup)));
     }
 
     [Fact]
@@ -205,6 +217,18 @@ public sealed class PopupStackTests
         Assert.Equal((0f, false), (group.Alpha, group.BlocksRaycasts));
         shell.Popups.RestoreBelowViewStatus(saved);
         Assert.Equal((1f, true), (group.Alpha, group.BlocksRaycasts));
+    }
+
+    [Fact]
+    public void A_popup_that_leaves_during_a_restart_ends_once()
+    {
+        using var shell = new ShellScene();
+        var (bag, exits) = (shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>())!, 0);
+        bag.OnViewExitEvent += () => exits++;
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageMissions>());
+        shell.Popups.CloseThisPopup(bag);
+        shell.Await(shell.Popups.CleanUpPopupsForRestartAsync());
+        Assert.Equal(1, exits);
     }
 
     [Fact]

@@ -141,6 +141,24 @@ public sealed class QuestionTests
     }
 
     [Fact]
+    public void A_field_is_shaken_where_the_layout_has_put_it()
+    {
+        using var shell = new ShellScene();
+        var view = shell.Await(shell.Popups.ShowPopupOnTopAsync<GenericTextInputView>("UI/PlayerName"))!;
+        var validator = view.TextInput.GetComponent<NLTextInputValidator>()!;
+        var place = view.TextInput.Transform;
+        foreach (var x in new[] { place.LocalPosition.X, place.LocalPosition.X + 50 })
+        {
+            place.LocalPosition = place.LocalPosition with { X = x };
+            validator.ValidateInputField();
+            shell.Scene.Run(0.05);
+            validator.ValidateInputField();
+            shell.Scene.Run(0.5);
+            Assert.Equal(x, place.LocalPosition.X, 0.01f);
+        }
+    }
+
+    [Fact]
     public void Two_fields_that_belong_together_are_confirmed_together()
     {
         using var shell = new ShellScene();
