@@ -8,6 +8,7 @@ public sealed class ActorImage : Graphic
     private const float BreathSeconds = 4.2f;
     private const float BlinkSeconds = 0.13f;
     private const float SyllableSeconds = 0.11f;
+    private const float ArrivalSeconds = 0.4f;
     private static readonly string[] syllables = ["Say small", "Say open", "Say round", "Say open", "Closed"];
 
     [Authored] private string look = "Neutral";
@@ -22,6 +23,8 @@ public sealed class ActorImage : Graphic
     private float nextSyllable;
     private float speaksUntil;
     private int syllable;
+    private bool isLoading;
+    private float arrivedAt;
 
     /// <summary>Which choice of each layer is shown: Neutral, Smile, Laugh, Smug, Shy, Angry, Worried, Sad, Surprised, Closed.</summary>
     public string Look { get => look; set => look = value; }
@@ -29,6 +32,9 @@ public sealed class ActorImage : Graphic
     public float Liveliness { get => liveliness; set => liveliness = value; }
 
     public bool IsSpeaking => time < speaksUntil;
+
+    /// <summary>The one asked for last is not there yet, or just fading in.</summary>
+    public bool IsArriving => isLoading || time < arrivedAt + ArrivalSeconds;
 
     public Actor? Actor => handle.IsValid ? handle.Result : null;
 
@@ -79,7 +85,7 @@ public sealed class ActorImage : Graphic
         var scale = rect.Height / actor.Size.Y;
         var breath = liveliness * MathF.Sin(time * MathF.Tau / BreathSeconds);
         var nod = liveliness * 0.5f * MathF.Sin(time * MathF.Tau / (2.7f * BreathSeconds));
-        painter.Save();
+        BeginPerson(painter);
         painter.Translate(new(rect.Center.X - actor.Size.X * scale / 2, rect.Y));
         painter.Scale(new(scale, scale));
         for (var i = 0; i < actor.Layers.Count; i++)
@@ -104,6 +110,16 @@ public sealed class ActorImage : Graphic
         painter.Restore();
     }
 
+    /// <summary>Whoever comes to an empty place fades in, as one picture and not layer by layer.</summary>
+    private void BeginPerson(Painter painter)
+    {
+        var here = (time - arrivedAt) / ArrivalSeconds;
+        if (here < 1)
+            painter.BeginLayer(here);
+        else
+            painter.Save();
+    }
+
     private string ChoiceFor(Actor actor, string layer)
     {
         if (layer == "Eyes" && time > nextBlink)
@@ -119,18 +135,23 @@ public sealed class ActorImage : Graphic
         if (string.IsNullOrEmpty(address))
         {
             assets.Release(handle);
-            handle = default;
+            (handle, isLoading) = (default, false);
             return;
         }
 
         var wanted = address;
+        isLoading = true;
         assets.Load<Actor>(wanted).WhenDone(loaded =>
         {
+            if (address == wanted)
+                isLoading = false;
             if (IsDestroyed || address != wanted || loaded.Status != AssetStatus.Succeeded)
             {
                 assets.Release(loaded);
                 return;
             }
+            if (Actor is null)
+                arrivedAt = time;
             assets.Release(handle);
             handle = loaded;
         });

@@ -20,8 +20,8 @@ public sealed class Slider : Selectable, IInitializePotentialDrag, IDrag, IKeyTa
 
     public WiredEvent<float> OnValueChanged => Changed;
 
-    public float Min { get => min; set { min = value; Set(this.value, tells: true); } }
-    public float Max { get => max; set { max = value; Set(this.value, tells: true); } }
+    public float Min { get => min; set => SetEnds(value, max); }
+    public float Max { get => max; set => SetEnds(min, value); }
     public float Value { get => value; set => Set(value, tells: true); }
 
     /// <summary>0 at one end, 1 at the other.</summary>
@@ -69,6 +69,13 @@ public sealed class Slider : Selectable, IInitializePotentialDrag, IDrag, IKeyTa
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        Show();
+    }
+
+    private void SetEnds(float from, float to)
+    {
+        (min, max) = (from, to);
+        Set(value, tells: true);
         Show();
     }
 

@@ -34,6 +34,7 @@ public sealed class HomeTachie : ObservableComponent
     private AssetHandle<AudioClip> voice;
     private float elapsedTime;
     private int lastLine;
+    private bool speaksOnArrival;
     private int selectedCharacterIndex = -1;
     private int selectedBackgroundIndex = -1;
 
@@ -135,6 +136,8 @@ public sealed class HomeTachie : ObservableComponent
 
     protected override void OnUpdate()
     {
+        if (speaksOnArrival && !resident.IsArriving)
+            Speak();
         elapsedTime += Host.Time.Delta;
         if (elapsedTime > LineSeconds && speech.Alpha == 1)
             Fade(speech, false);
@@ -169,10 +172,13 @@ public sealed class HomeTachie : ObservableComponent
         items.ForEach(model.Add);
     }
 
-    /// <summary>Another line than the last, with a face and a voice.</summary>
+    /// <summary>Another line than the last, with a face and a voice. Whoever isn't there yet speaks on arrival.</summary>
     private void Speak()
     {
         elapsedTime = 0;
+        speaksOnArrival = resident.IsArriving;
+        if (speaksOnArrival)
+            return;
         if (homeTachieService.GetActiveTachieFromCardOrCharacterOrPreview is not { CharacterName: { Length: > 0 } character })
             return;
         lastLine = (lastLine + Host.Random.Next(1, Lines)) % Lines;
@@ -195,6 +201,7 @@ public sealed class HomeTachie : ObservableComponent
 
     private void FallSilent()
     {
+        speaksOnArrival = false;
         resident.FallSilent();
         Fade(speech, false);
     }

@@ -8,9 +8,15 @@ namespace Nightlore;
 /// <summary>
 /// Knows who and what the home screen shows: the player's saved choice, and while the player tries things out, a preview on top of it.
 /// </summary>
+[GameEntryPointInitializeAfter(typeof(PlayerDataService))]
+[GameEntryPointInitializeAfter(typeof(ModelContainerService<Monster>))]
 public sealed class HomeTachieService(
     PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, JsonInvalidationService jsonInvalidationService, IModelContainerProvider<Monster> monsters)
+    : IGameEntryPointInitializerAsync, IDisposable
 {
+    private readonly AssetLibrary library = Host.Current.Part<AssetLibrary>();
+    private AssetHandle<Actor> resident;
+    private AssetHandle<SceneObject> place;
     private Monster? overrideTachiePreview;
     private Monster? overrideCardPreview;
     private bool? overrideShowCard;
@@ -27,6 +33,22 @@ public sealed class HomeTachieService(
     public Monster? GetActiveTachieFromCardOrCharacterOrPreview => ShowCardOrPreview ? GetCardOrPreview : GetTachieOrPreview;
     public string? LayeredModelNameOrPreview => GetActiveTachieFromCardOrCharacterOrPreview?.LayeredModel;
     public string MenuBackgroundName => playerDataService.MenuBackgroundName;
+
+    /// <summary>Home opens with somebody in it: who waits there, and where, is loaded while the title is still shown.</summary>
+    public async Task InitializeOnEntryAsync(CancellationToken cancel)
+    {
+        place = library.Load<SceneObject>(MenuBackgroundName);
+        if (LayeredModelNameOrPreview is { Length: > 0 } model)
+            resident = library.Load<Actor>(model);
+        await place.WaitAsync();
+        await resident.WaitAsync();
+    }
+
+    public void Dispose()
+    {
+        library.Release(place);
+        library.Release(resident);
+    }
 
     public void SetOverrideTachiePreview(Monster? monster)
     {

@@ -81,6 +81,6 @@ public sealed class SliderWithButtons : SliderWithDisplay
     private void Step(int by)
     {
         if (Slider != null)
-            Slider.Value = Math.Clamp(Slider.Value + by, Slider.Min, Slider.Max);
+            Slider.Value += by;
     }
 }

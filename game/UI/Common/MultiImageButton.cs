@@ -27,6 +27,16 @@ public sealed class MultiImageButtonTargetGraphic
 {
     [Authored] public Graphic targetGraphic = null!;
     [Authored] public ColorBlock colors = new();
+    private Tween? fade;
+
+    public void Show(SelectionState state, bool isInstant)
+    {
+        fade?.Cancel();
+        if (isInstant)
+            targetGraphic.Color = colors.For(state);
+        else
+            fade = Tween.Colour(targetGraphic, colors.For(state), colors.FadeDuration).Unscaled();
+    }
 }
 
 /// <summary>A button that tints several graphics, each with its own colours.</summary>
@@ -37,12 +47,6 @@ public sealed class MultiImageButton : Button, ISelectionDisplay
     public void ShowState(SelectionState state, bool isInstant)
     {
         foreach (var target in targetGraphics)
-        {
-            var wanted = target.colors.For(state);
-            if (isInstant)
-                target.targetGraphic.Color = wanted;
-            else
-                Tween.Colour(target.targetGraphic, wanted, target.colors.FadeDuration).Unscaled();
-        }
+            target.Show(state, isInstant);
     }
 }

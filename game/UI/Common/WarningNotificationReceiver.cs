@@ -48,6 +48,8 @@ public sealed class WarningNotificationReceiver : ObservableComponent, IRecipien
 
     public void Show(WarningNotificationMessage message)
     {
+        if (!IsActiveAndEnabled)
+            return;
         LocalizationKey = message.LocalizationKey;
         text?.SetTableAndEntryFromPath(message.LocalizationKey ?? "");
         ShowOrResetTTL();
@@ -67,6 +69,13 @@ public sealed class WarningNotificationReceiver : ObservableComponent, IRecipien
     }
 
     protected override void OnAwake() => warningNotification.Alpha = 0;
+
+    /// <summary>What was not read to its end doesn't come back.</summary>
+    protected override void OnDisabled()
+    {
+        StopAllRoutines();
+        (isShowing, warningNotification.Alpha) = (false, 0);
+    }
 
     protected override void OnBindingDestroyed() => messenger?.UnregisterAll(this);
 

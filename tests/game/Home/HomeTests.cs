@@ -74,7 +74,12 @@ public sealed class HomeTests : IDisposable
 
         Start();
         game.Until(() => scene.Has("Home"));
-        scene.Run(1);
+        var (person, speech) = (scene.Find<ActorImage>("Company/Resident"), scene.Find<CanvasGroup>("Company/Speech"));
+        game.Until(() =>
+        {
+            Assert.False(person.IsArriving && speech.Alpha > 0, "Nobody is there yet, but somebody speaks.");
+            return speech.Alpha == 1;
+        });
         Assert.Equal(other.Monster!.LayeredModel, Resident.HomeScreenLayeredModel);
         Assert.False(scene.Has("Rewards"), "The present of the day comes once.");
     }

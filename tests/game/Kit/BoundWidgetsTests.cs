@@ -40,8 +40,17 @@ public sealed class BoundWidgetsTests : IDisposable
 
         Model.Lamps = 4;
         Assert.Equal((4, true, "4"), (picker.Value, picker.IsMax, page.Scene.Text("Number")));
+        var knob = (RectTransform)page.Scene.Object("Knob").Transform;
+        Assert.Equal(1, knob.AnchorMax.X);
         Model.Lamps = 50;
         Assert.Equal((4, false), (picker.Value, picker.IsMax));
+        Assert.InRange(knob.AnchorMax.X, 0.01f, 0.1f);
+
+        // There is nothing to choose from: the least stays, whatever is pressed.
+        Model.Lamps = 0;
+        page.Scene.Click("More");
+        Assert.Equal((1, true), (picker.Value, picker.IsMin));
+        Assert.Empty(page.Complaints);
     }
 
     [Theory]
@@ -138,6 +147,41 @@ public sealed class BoundWidgetsTests : IDisposable
         item.GetComponent<MultiImageButton>()!.Interactable = false;
         page.Scene.Run(0.5);
         Assert.Equal([Color.Parse("#102030"), Color.Parse("#000000")], item.GetComponentsInChildren<Image>().Select(x => x.Color));
+
+        // The last state wins, also over a fade that is still under way.
+        item.GetComponent<MultiImageButton>()!.Interactable = true;
+        page.Scene.Run(0.1);
+        item.GetComponent<MultiImageButton>()!.ShowState(SelectionState.Disabled, isInstant: true);
+        page.Scene.Run(0.5);
+        Assert.Equal([Color.Parse("#102030"), Color.Parse("#000000")], item.GetComponentsInChildren<Image>().Select(x => x.Color));
+    }
+
+    [Fact]
+    public void A_notice_stays_for_its_time_after_the_last_line_and_never_comes_back()
+    {
+        var item = page.Add("""<object id="notice" name="Notice"><CanvasGroup/><WarningNotificationReceiver warningNotification="@notice"/></object>""");
+        var (notice, group) = (item.GetComponent<WarningNotificationReceiver>()!, item.GetComponent<CanvasGroup>()!);
+        float AlphaAfter(double seconds)
+        {
+            page.Scene.Run(seconds);
+            return MathF.Round(group.Alpha, 1);
+        }
+        notice.Receive(new("First"));
+        Assert.Equal(1, AlphaAfter(1));
+        notice.Receive(new("Second"));
+        Assert.Equal(1, AlphaAfter(1.4));
+        Assert.InRange(AlphaAfter(0.2), 0.1f, 0.9f);
+        notice.Receive(new("Third"));
+        Assert.Equal(("Third", 1), (notice.LocalizationKey, AlphaAfter(0.3)));
+        Assert.Equal(0, AlphaAfter(1.6));
+
+        notice.Receive(new("Fourth"));
+        Assert.Equal(1, AlphaAfter(0.5));
+        item.SetActive(false);
+        notice.Receive(new("Fifth"));
+        item.SetActive(true);
+        Assert.Equal(0, AlphaAfter(0.1));
+        Assert.Empty(page.Complaints);
     }
 
     [Fact]
