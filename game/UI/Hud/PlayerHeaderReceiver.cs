@@ -71,7 +71,11 @@ public sealed class PlayerHeaderReceiver
         models = modelProviders.LastOrDefault();
     }
 
-    public void Receive(HeaderVisibilityMessage message) => ShowSafe(message.Show);
+    public void Receive(HeaderVisibilityMessage message)
+    {
+        if (IsRunning)
+            ShowSafe(message.Show);
+    }
 
     public void Receive(PlayerChangedMessage message)
     {
@@ -97,10 +101,12 @@ public sealed class PlayerHeaderReceiver
         if (Nameless != null)
             Nameless.SetActive(string.IsNullOrEmpty(player.CustomName));
         Icon = HasAvatar ? models?.Get<Monster>(player.Icon) : null;
-        OnPropertyChanged(nameof(StonesAmount));
+        UpdateStones();
         UpdateTotalPowerDetails();
         UpdateAvatar();
     }
+
+    public void UpdateStones() => OnPropertyChanged(nameof(StonesAmount));
 
     public void UpdateTotalPowerDetails() => TotalPowerTextEvent.Live()?.SetArg("variable", player.TotalPower);
 

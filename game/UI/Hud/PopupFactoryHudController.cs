@@ -89,7 +89,12 @@ public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetC
         {
             playerHeader.Enabled = false;
         }
-        else if (!playerHeader.Enabled)
+        else if (playerHeader.Enabled)
+        {
+            // Popups bring stones and cost some while the header stands behind them.
+            playerHeader.UpdateStones();
+        }
+        else
         {
             pendingShow = new();
             WaitAndFadeInHeader(pendingShow.Token).Forget();

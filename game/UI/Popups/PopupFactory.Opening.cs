@@ -186,7 +186,8 @@ public sealed partial class PopupFactory
             try
             {
                 entry = CreateEntry(setting, bypassExistingParent: false);
-                below?.BackgroundView();
+                if (below is not null)
+                    Guarded(below.BackgroundView);
                 popupStack.Push(entry);
                 OnTransitionStarted?.Invoke();
                 view = await entry.InstantiatePopupAsync();

@@ -28,6 +28,11 @@ public sealed class HudTests
         Assert.Equal(("Rowan Ashby", "Rank 27"), (shell.Scene.Text("Name"), shell.Scene.Text("Rank")));
         Assert.Equal("3,420", shell.Scene.Text("Stones"));
 
+        // What a popup brings or costs is seen behind it.
+        shell.Get<ShellPagePurse>().Amount = 3500;
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>());
+        Assert.Equal("3,500", shell.Scene.Text("Stones"));
+
         var player = shell.Get<ShellPagePlayer>();
         (player.CustomName, player.Icon) = ("<size=99>Loud", "");
         shell.Await(shell.Navigation.NavigateAsync("Campus"));

@@ -1,4 +1,5 @@
 using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 using Xunit;
 
@@ -199,6 +200,11 @@ public sealed class PopupStackTests
         Assert.Equal((0, true, false, true), Around());
         Assert.Equal(bar.NavHeight, shell.Scene.Object("Area").Rect.OffsetMin.Y);
         Assert.Equal((10, 20), (OrderOf(shell.Popups.GetCurrentPopup()), bar.SortingOrder));
+
+        // A feature may show the header again only where the screen wants it at all.
+        shell.Host.Part<GameMessenger>().Messenger.Send(new HeaderVisibilityMessage(true));
+        shell.Scene.Run(0.5);
+        Assert.Equal(0, shell.Scene.Find<CanvasGroup>("PlayerHeader").Alpha);
 
         shell.Await(shell.Popups.ClosePopupOnTopAsync());
         shell.Scene.Run(0.5);
