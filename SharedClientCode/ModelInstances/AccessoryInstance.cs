@@ -26,14 +26,6 @@ public sealed partial class AccessoryInstance
     public float CalculateBaseStat(IBattleStatPresetProvider provider, BattleStats stat) =>
         WithGems(provider, stat, GetStatPreset(provider).BaseStat);
 
-    public float CalculateDerivedStatAddition(IBattleStatPresetProvider provider, BattleStats stat)
-    {
-        var value = stat is BattleStats.HP or BattleStats.Atk
-            ? GetStatPreset(provider).StatOne * PeculiarityRankScalar() * 0.5f
-            : 0f;
-        return WithGems(provider, stat, value);
-    }
-
     public float CalculateDerivedStatScalar(BattleStats stat)
     {
         var scalar = stat == ArcaneBattleStat ? ArcaneScalar : 0f;

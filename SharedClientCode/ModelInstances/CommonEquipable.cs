@@ -48,6 +48,14 @@ public abstract partial class CommonEquipable
 
     public string GetSetName(IBattleStatPresetProvider provider) => GetStatPreset(provider).Set;
 
+    public virtual float CalculateDerivedStatAddition(IBattleStatPresetProvider provider, BattleStats stat)
+    {
+        var value = stat is BattleStats.HP or BattleStats.Atk
+            ? GetStatPreset(provider).StatOne * PeculiarityRankScalar() * 0.5f
+            : 0f;
+        return WithGems(provider, stat, value);
+    }
+
     public Dictionary<BattleStats, long> GemStats(IBattleStatPresetProvider provider)
     {
         var stats = new Dictionary<BattleStats, long>();

@@ -32,14 +32,6 @@ public sealed partial class PostCardInstance
         return WithGems(provider, stat, value);
     }
 
-    public float CalculateDerivedStatAddition(IBattleStatPresetProvider provider, BattleStats stat)
-    {
-        var value = stat is BattleStats.HP or BattleStats.Atk
-            ? GetStatPreset(provider).StatOne * PeculiarityRankScalar() * 0.5f
-            : 0f;
-        return WithGems(provider, stat, value);
-    }
-
     public float CalculateDerivedStatScalar(IBattleStatPresetProvider provider, MonsterInstance? holder, BattleStats stat)
     {
         var preset = GetStatPreset(provider);

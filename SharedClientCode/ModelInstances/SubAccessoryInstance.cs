@@ -32,7 +32,7 @@ public sealed partial class SubAccessoryInstance
     public float CalculateBaseStat(IBattleStatPresetProvider provider, BattleStats stat) =>
         WithGems(provider, stat, GetStatPreset(provider).BaseStat);
 
-    public float CalculateDerivedStatAddition(IBattleStatPresetProvider provider, BattleStats stat)
+    public override float CalculateDerivedStatAddition(IBattleStatPresetProvider provider, BattleStats stat)
     {
         var value = stat == ArcaneBattleStat || stat == HistoryBattleStat
             ? GetStatPreset(provider).StatTwo * PeculiarityRankScalar()

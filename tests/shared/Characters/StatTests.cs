@@ -66,6 +66,16 @@ public class StatTests
     }
 
     [Fact]
+    public void Potential_beyond_the_rank_s_maximum_gives_no_more()
+    {
+        Character.Potential = Character.CurrentMaxPotential(Equipped.PlayerRank);
+        var full = Character.Power(Equipped.PlayerRank, equipped.Provider, null, 0, 0f);
+
+        Character.Potential *= 2;
+        Assert.Equal(full, Character.Power(Equipped.PlayerRank, equipped.Provider, null, 0, 0f));
+    }
+
+    [Fact]
     public void Only_the_linked_character_draws_on_a_postcard_s_link()
     {
         var card = Character.PostCard!;
@@ -95,13 +105,15 @@ public class StatTests
         Assert.True(Character.ContentsAreEqual(copy) && Character.ContentsAreEqual(clone));
 
         copy.Spirit![0] = new SpiritInstance { ModelType = "Fox" };
+        copy.SubAccessories![0] = null;
         Assert.Null(Character.Spirit![0]);
+        Assert.NotNull(Character.SubAccessories![0]);
         Assert.Same(Character.PostCard, copy.PostCard);
 
         clone.PostCard!.Gems!.Add("Jet1");
         clone.Spirit![1]!.Xp++;
         clone.SubAccessories![0]!.HistoryLevel++;
-        Assert.Equal((2, 700, 4), (Character.PostCard!.Gems!.Count, Character.Spirit[1]!.Xp, Character.SubAccessories![0]!.HistoryLevel));
+        Assert.Equal((2, 700, 4), (Character.PostCard!.Gems!.Count, Character.Spirit[1]!.Xp, Character.SubAccessories[0]!.HistoryLevel));
         Assert.False(Character.ContentsAreEqual(clone));
 
         // Research tells two sub-accessories apart, but not two accessories.

@@ -31,6 +31,8 @@ public class PriceTests
         AssertBundle("""{"Currency":{"FStones":600}}""", Tables.CostToImproveCharacterPotential(new() { TrainingClass = PotentialTrainingClass.S, PotentialToAdd = 3 }));
         AssertBundle("""{"ImproveItems":{"PotentialDrinkB":3}}""", Tables.CostToImproveCharacterPotential(new() { TrainingClass = PotentialTrainingClass.B, PotentialToAdd = 3 }));
 
+        dov.LimitBreak = 3;
+        AssertBundle("""{"ImproveItems":{"LimBreakFruit":700}}""", Tables.CostToImproveCharacter(dov, new() { LimitBreaksToAdd = 2 }));
         Assert.Equal("Limit break over max", Assert.Throws<InvalidOperationException>(() => Tables.CostToImproveCharacter(dov, new() { LimitBreaksToAdd = 7 })).Message);
         Assert.Equal("Character Awakening over max", Assert.Throws<InvalidOperationException>(() => Tables.CostToImproveCharacter(dov, new() { AwkToAdd = 5 })).Message);
     }
@@ -143,6 +145,17 @@ public class PriceTests
         Assert.Equal(possible, merge.Possible);
         Assert.Equal(used, string.Join(' ', merge.Used.Select(entry => $"{entry.Key}x{entry.Value}")));
         Assert.Equal(gold, cost.Currency!["Gold"]);
+    }
+
+    /// <summary>Only the highest gems take stones, and those in the gems that go in are paid already.</summary>
+    [Fact]
+    public void High_gems_cost_stones_less_what_went_into_their_materials()
+    {
+        var cost = new PackagePayout();
+
+        Tables.GetGemsForMerge(Gem.GenerateGem("Opal", 14, GemType.Main), new Dictionary<string, int> { ["Opal13"] = 2 }, 0, cost);
+
+        Assert.Equal(1100 - 2 * 100, cost.Currency!["FStones"]);
     }
 
     private static void AssertBundle(string json, PackagePayout bundle)

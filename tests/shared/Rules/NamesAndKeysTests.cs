@@ -62,6 +62,7 @@ public class NamesAndKeysTests
         Assert.Equal(gold, new InventoryKey("Currencies", "Gold", extra: 5));
         Assert.Equal(gold.GetHashCode(), new InventoryKey("Currencies", "Gold", extra: 5).GetHashCode());
         Assert.NotEqual(gold, new InventoryKey("Currencies", "gold"));
+        Assert.NotEqual(gold, new InventoryKey("Tickets", "Gold"));
         Assert.Equal(("Currencies:Gold", ":Gold"), (gold.ToString(), new InventoryKey(null, "Gold").ToString()));
         Assert.False(new InventoryKey("Currencies", "").IsValid());
 

@@ -61,13 +61,14 @@ public class RequestTests
         var effects = new Incidentals();
         var latest = new MonsterInstance();
 
+        effects.AddMob("me", "CharDovAcademy", new MonsterInstance());
         effects.AddMob("me", "CharWesAcademy", new MonsterInstance());
         effects.AddMob("me", "CharWesAcademy", latest);
         effects.AddMob("you", "CharWesAcademy", new MonsterInstance());
         effects.AddDeletedThing("SpiritItem", "Player#me", "spirit7");
 
-        Assert.Same(latest, Assert.Single(effects.Mobs!["me"]).Value);
-        Assert.Equal(2, effects.Mobs.Count);
+        Assert.Same(latest, effects.Mobs!["me"]["CharWesAcademy"]);
+        Assert.Equal((2, 2), (effects.Mobs.Count, effects.Mobs["me"].Count));
         var deleted = Assert.Single(effects.DeletedThings!);
         Assert.Equal(("me", "Player#", true), (deleted.Uid, deleted.Kind, deleted.IsValid()));
 
