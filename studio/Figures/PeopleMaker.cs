@@ -21,7 +21,7 @@ public sealed class PeopleMaker : IMaker
             yield return new Work($"{who.Key}.png", recipe, file => Framed(file, who, house, 320, 552, new SKRect(150, 80, 930, 1425), .3))
             {
                 Parts = new() { [""] = [0, 0, 320, 552], ["Rectangle"] = [0, 0, 320, 552], ["Square"] = [8, 8, 304, 304] },
-                Aliases = who.Short == "" ? [] : [$"TN_CHAR{who.Short}Profile", $"TN_CHAR{who.Key}Profile"],
+                Aliases = who.Short == "" ? ["Micro" + who.Key] : ["Micro" + who.Key, $"TN_CHAR{who.Short}Profile", $"TN_CHAR{who.Key}Profile"],
             };
             yield return new Work($"W{who.Key}.png", recipe, file => Framed(file, who, house, 640, 300, new SKRect(-480, 150, 1560, 1106), .5));
             yield return new Work($"Actor{who.Key}.png", recipe, file => LayerSheet.Save(file, new Portrait(who, house)));

@@ -152,9 +152,9 @@ public sealed partial class ContentTests
         foreach (var monster in world.GetAll<Monster>())
         {
             wanted.AddRange(Icons(monster).Concat([monster.SpriteFullSizeAddress(), monster.ElementAddress, monster.EmptyMainAccessoryThumbnailAddress, monster.FrameAddress]));
-            if (monster.CharacterName != null) wanted.AddRange([monster.FaceThumbnail, monster.GachaGetVoiceAddress, monster.ChibiThumbnail]);
+            if (monster.CharacterName != null) wanted.AddRange([monster.FaceThumbnail, monster.GachaGetVoiceAddress, monster.ChibiThumbnail, "Micro" + monster.Name]);
         }
-        foreach (var card in world.GetAll<PostCard>()) wanted.AddRange([.. Icons(card), card.WideIcon, card.FullSizeWideImage, card.SpriteFullSizeAddress()]);
+        foreach (var card in world.GetAll<PostCard>()) wanted.AddRange([.. Icons(card), "Micro" + card.Name, card.WideIcon, card.FullSizeWideImage, card.SpriteFullSizeAddress()]);
         foreach (Model item in (IEnumerable<Model>)[.. world.GetAll<Accessory>(), .. world.GetAll<SubAccessory>()])
             wanted.AddRange([.. Icons(item), item.SpriteThumbnailAddress(isEvolved: true) + "[Square]", item.SpriteFullSizeAddress(), item.SpriteFullSizeAddress(isEvolved: true)]);
         wanted.AddRange(world.GetAll<Gem>().SelectMany(gem => Icons(gem).Concat([gem.Icon, gem.FullSizeImage])));
