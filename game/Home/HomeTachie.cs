@@ -202,6 +202,9 @@ public sealed class HomeTachie : ObservableComponent
     private void FallSilent()
     {
         speaksOnArrival = false;
+        Host.Part<AssetLibrary>().Release(voice);
+        voice = default;
+        audioManager.StopChannel(AudioChannelType.Voice);
         resident.FallSilent();
         Fade(speech, false);
     }
