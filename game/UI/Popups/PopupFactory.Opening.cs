@@ -134,14 +134,18 @@ public sealed partial class PopupFactory
             }
 
             fetch = FetchDataAsync(entry, view);
-            if (initBeforeTransition)
-            {
-                SetAlpha(view, 0);
-                await fetch;
-                SetAlpha(view, 1);
-            }
         }
 
+        if (initBeforeTransition)
+        {
+            // Only the two screens take no taps: what fetches the data may have to tell the player something, and wait for the answer.
+            SetTouchable(old?.Popup, false);
+            SetTouchable(view, false);
+            SetAlpha(view, 0);
+            await fetch;
+            SetAlpha(view, 1);
+            SetTouchable(view, true);
+        }
         ChangeViewStateAndNavBar(view);
         if (view is IVisualCanvasView screen)
             parentPopup = screen;
@@ -411,6 +415,12 @@ public sealed partial class PopupFactory
         {
             logger.LogException(e);
         }
+    }
+
+    private static void SetTouchable(IVisualCanvasBase? view, bool value)
+    {
+        if (view.Live()?.RootCanvasGroup is { IsDestroyed: false } group)
+            group.BlocksRaycasts = value;
     }
 
     private static void SetAlpha(IVisualCanvasBase view, float alpha)

@@ -130,6 +130,24 @@ public sealed class PopupStackTests
         Assert.Empty(shell.Get<IInputService>().Blocks);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_screen_may_have_to_tell_the_player_something_before_its_data_is_there(bool initBeforeTransition)
+    {
+        using var shell = new ShellScene();
+        shell.Popups.Settings.TemplateAssetReferences.Add(new() { Name = "Gate", Address = "Gate", AssetReference = new("Gate"), ViewTypeName = nameof(ShellPageGate) });
+        var library = shell.Host.Part<TemplateLibrary>();
+        library.Add("Gate", library.Parse("""<use id="view" template="Gallery/Shell/Screen" name="Gate" fill="parent"><ShellPageGate rootCanvasGroup="@view/Content" viewTransform="@view/Panel"/></use>"""));
+        var opening = shell.Popups.ChangeToPopupByAddressAsync("Gate", null, initBeforeTransition);
+        shell.Scene.Run(0.5);
+        shell.Scene.Click("Missions");
+        Assert.Equal("Gate", shell.Stack);
+        shell.Scene.Click("Confirm");
+        var gate = (ShellPageGate)shell.Await(opening)!;
+        Assert.Equal((1, 1f, true), (gate.Entered, gate.RootCanvasGroup!.Alpha, gate.RootCanvasGroup.BlocksRaycasts));
+    }
+
     [Fact]
     public void Closing_from_inside_the_stack_keeps_the_others_and_closing_twice_is_closing_once()
     {
@@ -259,4 +277,12 @@ public sealed class PopupStackTests
         Assert.DoesNotContain(shell.Host.Scenes.All, x => x.Name.Contains("PopupFactory"));
         Assert.NotNull(shell.Await(shell.Popups.ChangeToPopupAsync<ShellPageHome>()));
     }
+}
+
+/// <summary>Opens only to those who have read the notice.</summary>
+public sealed class ShellPageGate : ShellPageScreen
+{
+    [Inject] private IPopupFactory popupFactory = null!;
+
+    protected override Task OnFetchViewDataAsync() => popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/Locked");
 }
