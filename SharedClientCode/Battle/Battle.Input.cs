@@ -136,7 +136,8 @@ public sealed partial class Battle
 
     private void ReceivePick(AbilityPickedPacket pick)
     {
-        if (!IsAbilityUsable(pick.ability, out var errorKey))
+        // A turn that was lost meanwhile is over; whoever is at the front now has no say in the pick.
+        if (HoldsTurn && !IsAbilityUsable(pick.ability, out var errorKey))
         {
             AddPacket(new AbilityPickError { key = errorKey });
             return;

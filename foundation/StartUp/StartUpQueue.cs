@@ -34,8 +34,11 @@ public sealed class StartUpQueue
     /// <summary>What runs and what waits for what, in words.</summary>
     public IEnumerable<string> StillBusy => processing.Select(x => x.Initializer.Description).Concat(blockedBy.Select(x => x.Description));
 
+    /// <summary>False when an initializer failed, or when the start was cancelled; what still runs then is left alone.</summary>
     public async Task<bool> RunAsync(IReadOnlyList<IGameEntryPointInitializerAsync> initializers, CancellationToken cancel)
     {
+        var cancelled = new TaskCompletionSource();
+        using var registration = cancel.Register(cancelled.SetResult);
         count = initializers.Count;
         Build(initializers, cancel);
         Release(cancel);
@@ -43,7 +46,9 @@ public sealed class StartUpQueue
         {
             if (processing.Count == 0)
                 throw new InvalidOperationException($"These initializers wait for each other: {string.Join("; ", StillBusy)}");
-            var next = await Task.WhenAny(processing.Select(x => x.Task));
+            var next = await Task.WhenAny([.. processing.Select(x => x.Task), cancelled.Task]);
+            if (next == cancelled.Task)
+                break;
             Finish(processing.FindIndex(x => x.Task == next));
             Release(cancel);
         }

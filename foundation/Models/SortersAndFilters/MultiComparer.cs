@@ -59,7 +59,7 @@ public sealed class MultiComparer<T> : IComparer<T>
         {
             var order = comparer.Compare(x, y);
             if (order != 0)
-                return invert ? -Math.Sign(order) : order;
+                return invert ? -Math.Max(order, -int.MaxValue) : order;
         }
         return 0;
     }

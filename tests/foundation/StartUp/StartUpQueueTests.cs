@@ -83,5 +83,17 @@ public sealed class StartUpQueueTests : IDisposable
     }
 
     [Fact]
+    public void A_cancelled_start_ends_though_an_initializer_never_does()
+    {
+        using var cancel = new CancellationTokenSource();
+        var run = NewQueue().RunAsync([new Map(told), new Lamps(told)], cancel.Token);
+        cancel.Cancel();
+        host.Step();
+        Assert.True(run.IsCompletedSuccessfully);
+        Assert.False(run.Result);
+        Assert.DoesNotContain("Lamps", told);
+    }
+
+    [Fact]
     public void Nothing_to_do_is_done_at_once() => Assert.True(NewQueue().RunAsync([], CancellationToken.None).Result);
 }

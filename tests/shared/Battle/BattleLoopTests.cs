@@ -262,6 +262,22 @@ public class BattleLoopTests
     }
 
     [Fact]
+    public void A_pick_for_a_turn_that_was_given_away_is_not_refused_for_want_of_another_ones_spirit()
+    {
+        arena.Buff("Again", new GetTurnBuffComponent());
+        arena.Add(new BattleTargeting { Name = "Others", TargetAllFriendly = true, ExcludeSelf = true });
+        arena.Buff("Generous", new BuffOnTurnStartBuffComponent { Buffs = ["Again"], Targeting = "Others" });
+        arena.Record("Home1").PassiveSkills = ["Generous"];
+        arena.Get<Ability>("Hit")!.SpiritCost = 1;
+        arena.Start();
+        arena.Home2.Spirit = 0;
+
+        arena.Battle.ReceivePacket(new AbilityPickedPacket { ability = "Hit", targets = [arena.Away1.Id] });
+
+        Assert.Equal(arena.Home2.Id, Assert.IsType<PromptAbilityPickPacket>(arena.View.Packets[^1]).bmi);
+    }
+
+    [Fact]
     public void Effects_on_the_bench_give_no_turn()
     {
         var crowd = new Arena(home: 5, away: 1);
