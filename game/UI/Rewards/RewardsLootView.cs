@@ -42,6 +42,8 @@ public sealed class RewardsLootView : UICanvasComponentView<RewardsLootViewModel
     public static Task<RewardsLootView?> ShowAsync(IPopupFactory popupFactory, params PackagePayout?[] payouts) =>
         popupFactory.ShowPopupOnTopAsync<RewardsLootView>([.. payouts]);
 
+    public override bool PreventGlobalBackInput() => !ViewModel.CanClose;
+
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         var all = new PackagePayout();

@@ -247,6 +247,7 @@ public sealed class QuestionTests
         RewardsLootView.Show(shell.Popups, new PackagePayout { Currency = new() { ["Gold"] = 100 } }, null, new PackagePayout { Currency = new() { ["Gold"] = 100 }, Mobs = ["CharWesAcademy"] });
         shell.Scene.Run(0.2);
         shell.Scene.Click("Close");
+        shell.Scene.Back();
         shell.Scene.Run(0.5);
         var view = shell.Top<RewardsLootView>();
         Assert.Equal(200, view.ViewModel.RewardPackage!.Currency!["Gold"]);
