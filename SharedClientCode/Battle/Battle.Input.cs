@@ -32,6 +32,7 @@ public sealed partial class Battle
                 break;
 
             case ConfirmAutoPlayPacket answer:
+                ResumeTurn();
                 AutoPlay &= answer.on;
                 if (AutoPlay || ActiveTeamIsAI)
                 {
@@ -137,7 +138,7 @@ public sealed partial class Battle
     private void ReceivePick(AbilityPickedPacket pick)
     {
         // A turn that was lost meanwhile is over; whoever is at the front now has no say in the pick.
-        if (HoldsTurn && !IsAbilityUsable(pick.ability, out var errorKey))
+        if (ResumeTurn() && !IsAbilityUsable(pick.ability, out var errorKey))
         {
             AddPacket(new AbilityPickError { key = errorKey });
             return;

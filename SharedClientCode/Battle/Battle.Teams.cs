@@ -16,8 +16,6 @@ public sealed partial class Battle
 
     public bool QueueIsAtFront => !battleQueue.IsEmpty && battleQueue.TuAtFront == 0;
 
-    /// <summary>The monster whose turn began is still at the front and alive.</summary>
-    internal bool HoldsTurn => !battleQueue.IsEmpty && ActiveMonster == turnHolder && turnHolder.Hp > 0;
 
     public void SetStartingTeams(BattleTeam first, BattleTeam second)
     {
@@ -161,6 +159,25 @@ public sealed partial class Battle
     }
 
     internal void BeginTurn() => turnHolder = ActiveMonster;
+
+    /// <summary>
+    /// False when the monster whose turn began has died or was held up since. An extra turn that another one got meanwhile comes right
+    /// after this one: two monsters that give each other theirs would never act.
+    /// </summary>
+    internal bool ResumeTurn()
+    {
+        if (turnHolder is not { Hp: > 0 })
+        {
+            return false;
+        }
+
+        if (battleQueue.IsPushedAside(turnHolder))
+        {
+            MoveMonsterToFront(turnHolder);
+        }
+
+        return !battleQueue.IsEmpty && ActiveMonster == turnHolder;
+    }
 
     public void NotifyTurnStart()
     {

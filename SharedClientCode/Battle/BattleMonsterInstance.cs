@@ -151,6 +151,7 @@ public sealed class BattleMonsterInstance
         }
 
         cachedBattleStats = startingStats.Copy();
+        statsAreStale = true;
     }
 
     public long GetCachedStat(BattleStats stat)

@@ -261,20 +261,28 @@ public class BattleLoopTests
         Assert.Equal(arena.Home2, arena.Battle.ActiveMonster);
     }
 
-    [Fact]
-    public void A_pick_for_a_turn_that_was_given_away_is_not_refused_for_want_of_another_ones_spirit()
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Monsters_that_give_each_other_extra_turns_still_act_themselves(bool afterTheDecision, bool computer)
     {
         arena.Buff("Again", new GetTurnBuffComponent());
         arena.Add(new BattleTargeting { Name = "Others", TargetAllFriendly = true, ExcludeSelf = true });
-        arena.Buff("Generous", new BuffOnTurnStartBuffComponent { Buffs = ["Again"], Targeting = "Others" });
-        arena.Record("Home1").PassiveSkills = ["Generous"];
-        arena.Get<Ability>("Hit")!.SpiritCost = 1;
+        TurnBuffComponent gift = afterTheDecision ? new BuffOnTurnBuffComponent() : new BuffOnTurnStartBuffComponent();
+        (gift.Buffs, gift.Targeting) = (["Again"], "Others");
+        arena.Buff("Generous", gift);
+        arena.Record("Home1").PassiveSkills = arena.Record("Home2").PassiveSkills = ["Generous"];
+        arena.HomeLineup.AI = arena.AwayLineup.AI = computer;
         arena.Start();
-        arena.Home2.Spirit = 0;
+        if (!computer)
+        {
+            arena.Act("Hit", arena.Away1);
+            arena.Act("Hit", arena.Away1);
+        }
 
-        arena.Battle.ReceivePacket(new AbilityPickedPacket { ability = "Hit", targets = [arena.Away1.Id] });
-
-        Assert.Equal(arena.Home2.Id, Assert.IsType<PromptAbilityPickPacket>(arena.View.Packets[^1]).bmi);
+        Assert.Equal([arena.Home1.Id, arena.Home2.Id], arena.View.Packets.OfType<MonsterAttackPacket>().Take(2).Select(attack => attack.bmi));
     }
 
     [Fact]
