@@ -136,7 +136,7 @@ public sealed partial class NetworkService : INetworkService
                 Progress = call.Progress,
             }, call.Cancel);
         }
-        catch (OperationCanceledException)
+        catch (OperationCanceledException) when (call.Cancel.IsCancellationRequested)
         {
             return new(url, 0, [], "Request aborted");
         }

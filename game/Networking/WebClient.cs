@@ -12,6 +12,7 @@ public sealed class WebClient : IWebClient, IDisposable
     private const int Chunk = 64 * 1024;
 
     private readonly HttpClient client = new(CreateHandler()) { Timeout = Timeout.InfiniteTimeSpan };
+    private volatile bool isEnded;
 
     /// <summary>A world on this machine is never asked for through a proxy.</summary>
     internal static SocketsHttpHandler CreateHandler() => new()
@@ -23,6 +24,7 @@ public sealed class WebClient : IWebClient, IDisposable
 
     public bool CanReach(string url) => new Uri(url).IsLoopback || NetworkInterface.GetIsNetworkAvailable();
 
+    /// <exception cref="OperationCanceledException">By the caller, or because the game ends or restarts.</exception>
     public async Task<WebAnswer> SendAsync(WebCall call, CancellationToken cancel = default)
     {
         using var time = call.Timeout > 0 ? new CancellationTokenSource(TimeSpan.FromSeconds(call.Timeout), Clock.Current) : new();
@@ -31,6 +33,10 @@ public sealed class WebClient : IWebClient, IDisposable
         try
         {
             return await Wait.ForWork(() => ExchangeAsync(call, progress, either.Token)).Unwrap();
+        }
+        catch (Exception) when (isEnded)
+        {
+            throw new OperationCanceledException();
         }
         catch (OperationCanceledException) when (!cancel.IsCancellationRequested)
         {
@@ -75,7 +81,11 @@ public sealed class WebClient : IWebClient, IDisposable
         return memory.ToArray();
     }
 
-    public void Dispose() => client.Dispose();
+    public void Dispose()
+    {
+        isEnded = true;
+        client.Dispose();
+    }
 
     /// <summary>Brings reports from the network's threads to the game's.</summary>
     private sealed class FrameProgress(IProgress<float> listener)

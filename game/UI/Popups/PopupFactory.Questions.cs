@@ -85,7 +85,10 @@ public sealed partial class PopupFactory
     public async Task ShowHelpPopupOnTopForKeyAsync(Action<bool> onComplete, string localizePath, IList<object>? args = null) =>
         onComplete(await ShowHelpPopupOnTopForKeyAsync(localizePath, args));
 
-    internal static T Asked<T>(T? view) where T : class => view ?? throw new InvalidOperationException($"The question could not be asked: no {typeof(T).Name} opened.");
+    /// <exception cref="OperationCanceledException">The game ends or restarts, so nobody will answer.</exception>
+    internal T Asked<T>(T? view) where T : class => view ?? throw (IsClosed || host.ExitToken.IsCancellationRequested
+        ? new OperationCanceledException()
+        : new InvalidOperationException($"The question could not be asked: no {typeof(T).Name} opened."));
 
     private static string TitleOf(string? key) => key + "Title";
 

@@ -25,7 +25,7 @@ public sealed class SkippableGenericConfirmationPopupView : GenericConfirmationP
             return true;
         var view = await popupFactory.ShowPopupOnTopAsync<SkippableGenericConfirmationPopupView>(
             titlePath, messagePath, confirmPath, cancelPath, warningPath, utxName, daysToSkip, null, args);
-        return await PopupFactory.Asked(view).WaitForUserInputAsync();
+        return await popupFactory.Asked(view).WaitForUserInputAsync();
     }
 
     protected override void OnViewInitialize(object?[]? userObjects)

@@ -55,6 +55,16 @@ public sealed class WebClientTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_waits_for_an_answer_when_the_game_ends_is_cancelled()
+    {
+        var call = web.SendAsync(new($"http://{listener.LocalEndpoint}/"));
+        rig.Until(() => listener.Pending());
+        web.Dispose();
+        Assert.ThrowsAny<OperationCanceledException>(() => rig.Await(call));
+        Assert.ThrowsAny<OperationCanceledException>(() => rig.Await(web.SendAsync(new($"http://{listener.LocalEndpoint}/"))));
+    }
+
+    [Fact]
     public void Nobody_there_is_an_answer_too()
     {
         var address = $"http://{listener.LocalEndpoint}/";

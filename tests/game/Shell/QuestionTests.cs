@@ -29,6 +29,16 @@ public sealed class QuestionTests
     }
 
     [Fact]
+    public void Nobody_is_asked_any_more_when_the_game_ends()
+    {
+        using var shell = new ShellScene();
+        shell.Popups.Dispose();
+        Assert.ThrowsAny<OperationCanceledException>(() => shell.Await(shell.Popups.ShowConfirmationPopupOnTopForKeyAsync("UI/Locked")));
+        Assert.ThrowsAny<OperationCanceledException>(() => shell.Await(shell.Popups.ShowWarningPopupOnTopForKeyAsync("UI/Locked")));
+        Assert.Empty(shell.Complaints);
+    }
+
+    [Fact]
     public void What_the_server_says_is_shown_as_it_stands()
     {
         using var shell = new ShellScene();
