@@ -238,8 +238,14 @@ public sealed partial class Battle
 
     private void AddReinforcementsToBattlefieldForTeam(BattleTeam team, int enterPenalty, List<BattleMonsterInstance> entered)
     {
-        while (team.Reinforcements.Count > 0 && team.AddMonsterToActive() is { } monster)
+        // Each gets one chance: a monster whose own buffs send it back would enter for ever.
+        for (var chances = team.Reinforcements.Count; chances > 0 && team.Reinforcements.Count > 0; chances--)
         {
+            if (team.AddMonsterToActive() is not { } monster)
+            {
+                return;
+            }
+
             battleQueue.Add(enterPenalty + monster.EnterDelay, monster, Random);
             ApplyPassiveBuffs(team, monster);
             entered.Add(monster);

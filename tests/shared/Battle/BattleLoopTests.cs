@@ -286,6 +286,17 @@ public class BattleLoopTests
     }
 
     [Fact]
+    public void A_monster_whose_own_buff_sends_it_back_does_not_hold_up_the_others()
+    {
+        arena.Buff("Shy", new SendToReinforcementsBuffComponent());
+        arena.Record("Home1").PassiveSkills = ["Shy"];
+        arena.Start();
+
+        Assert.Equal([arena.Home1], arena.Home.Reinforcements);
+        Assert.Equal(arena.Home2, arena.Battle.ActiveMonster);
+    }
+
+    [Fact]
     public void Effects_on_the_bench_give_no_turn()
     {
         var crowd = new Arena(home: 5, away: 1);
