@@ -60,9 +60,7 @@ public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetC
             return currentSortOrder;
         var above = FindSortOrderOfPopupAboveHUD();
         var order = currentSortOrder + PopupFactory.SortOrderScalor;
-        hud.AttachedCanvas.SortingOrder = above < 1 ? order : Math.Min(order, above - 1);
-        // The pinned popups go on from here, and lie above the stack also where the HUD doesn't.
-        return Math.Max(currentSortOrder, hud.AttachedCanvas.SortingOrder);
+        return hud.AttachedCanvas.SortingOrder = above < 1 ? order : Math.Min(order, above - 1);
     }
 
     private int FindSortOrderOfPopupAboveHUD()

@@ -46,8 +46,9 @@ public sealed partial class PopupFactory
             changed |= SetOrderSafe(entries[i].Popup, (attached >= 0 && i > attached ? i + 2 : i) * SortOrderScalor, ref highest);
         changed |= SetOrderSafe(navBarView, attached >= 0 ? (attached + 1) * SortOrderScalor : -SortOrderScalor, ref highest);
 
+        // What the hook places may lie below the top of the stack; pinned popups never do.
         if (OnStackOrderUpdatedBeforePinnedPopups?.Invoke(highest) is { } before && before != highest)
-            (highest, changed) = (before, true);
+            (highest, changed) = (Math.Max(highest, before), true);
         foreach (var entry in pinnedPopups)
             SetOrderSafe(entry.Popup, highest + SortOrderScalor, ref highest);
         if (OnStackOrderUpdatedAfterPinnedPopups?.Invoke(highest) is { } after && after != highest)
