@@ -27,16 +27,18 @@ public sealed partial class Battle
 
         switch (packet)
         {
-            case AbilityPickedPacket pick:
+            case AbilityPickedPacket pick when ResumeTurn():
                 ReceivePick(pick);
+                break;
+            case AbilityPickedPacket:
+                GoOnWithoutPick();
                 break;
 
             case ConfirmAutoPlayPacket answer:
-                ResumeTurn();
                 AutoPlay &= answer.on;
-                if (AutoPlay || ActiveTeamIsAI)
+                if (!ResumeTurn() || AutoPlay || ActiveTeamIsAI)
                 {
-                    LetComputerPlay();
+                    GoOnWithoutPick();
                 }
                 else
                 {
@@ -137,8 +139,7 @@ public sealed partial class Battle
 
     private void ReceivePick(AbilityPickedPacket pick)
     {
-        // A turn that was lost meanwhile is over; whoever is at the front now has no say in the pick.
-        if (ResumeTurn() && !IsAbilityUsable(pick.ability, out var errorKey))
+        if (!IsAbilityUsable(pick.ability, out var errorKey))
         {
             AddPacket(new AbilityPickError { key = errorKey });
             return;
@@ -155,11 +156,12 @@ public sealed partial class Battle
     {
         if (waitingAbilityPick)
         {
-            LetComputerPlay();
+            GoOnWithoutPick();
         }
     }
 
-    private void LetComputerPlay()
+    /// <summary>The computer picks, or nobody does when the turn was lost while the player was asked.</summary>
+    private void GoOnWithoutPick()
     {
         waitingAbilityPick = false;
         currentStep = new MonsterTurnStep(this);

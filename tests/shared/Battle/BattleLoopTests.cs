@@ -297,6 +297,20 @@ public class BattleLoopTests
     }
 
     [Fact]
+    public void The_field_may_empty_while_the_player_is_asked()
+    {
+        arena.Buff("Home", new SendToReinforcementsBuffComponent());
+        arena.Buff("Curfew", new BuffOnTurnStartBuffComponent { Buffs = ["Home"], Targeting = "All" });
+        arena.Record("Home1").PassiveSkills = ["Curfew"];
+        arena.Start();
+        Assert.False(arena.Battle.Field.Any);
+
+        arena.Pass();
+
+        Assert.True(arena.View.Packets.OfType<PromptAbilityPickPacket>().Count() > 1);
+    }
+
+    [Fact]
     public void Effects_on_the_bench_give_no_turn()
     {
         var crowd = new Arena(home: 5, away: 1);
