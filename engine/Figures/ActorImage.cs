@@ -24,7 +24,7 @@ public sealed class ActorImage : Graphic
     private float speaksUntil;
     private int syllable;
     private bool isLoading;
-    private float arrivedAt;
+    private float arrivedAt = -ArrivalSeconds;
 
     /// <summary>Which choice of each layer is shown: Neutral, Smile, Laugh, Smug, Shy, Angry, Worried, Sad, Surprised, Closed.</summary>
     public string Look { get => look; set => look = value; }
@@ -34,7 +34,7 @@ public sealed class ActorImage : Graphic
     public bool IsSpeaking => time < speaksUntil;
 
     /// <summary>The one asked for last is not there yet, or just fading in.</summary>
-    public bool IsArriving => isLoading || time < arrivedAt + ArrivalSeconds;
+    public bool IsArriving => isLoading || Actor is not null && time < arrivedAt + ArrivalSeconds;
 
     public Actor? Actor => handle.IsValid ? handle.Result : null;
 
@@ -68,6 +68,8 @@ public sealed class ActorImage : Graphic
     protected override void OnUpdate()
     {
         time += Host.Time.Delta;
+        if (Actor is null)
+            arrivedAt = time;
         if (time > nextBlink + BlinkSeconds)
             nextBlink = time + 1.5f + 4 * Host.Random.NextSingle();
         if (IsSpeaking && time > nextSyllable)
@@ -110,7 +112,7 @@ public sealed class ActorImage : Graphic
         painter.Restore();
     }
 
-    /// <summary>Whoever comes to an empty place fades in, as one picture and not layer by layer.</summary>
+    /// <summary>Whoever comes to a place that was seen empty fades in, as one picture and not layer by layer.</summary>
     private void BeginPerson(Painter painter)
     {
         var here = (time - arrivedAt) / ArrivalSeconds;
@@ -150,8 +152,6 @@ public sealed class ActorImage : Graphic
                 assets.Release(loaded);
                 return;
             }
-            if (Actor is null)
-                arrivedAt = time;
             assets.Release(handle);
             handle = loaded;
         });

@@ -134,6 +134,9 @@ public sealed class HomeTachie : ObservableComponent
         OnPropertyChanged(nameof(BackgroundName));
     }
 
+    /// <summary>The screen opens with the person in it, not only once it is open.</summary>
+    protected override void OnAwake() => resident.Address = HomeScreenLayeredModel;
+
     protected override void OnUpdate()
     {
         if (speaksOnArrival && !resident.IsArriving)

@@ -12,6 +12,9 @@ public sealed class LoadingScreenView
     private const float Fade = 0.25f;
 
     [Authored] private CanvasGroup loadingCanvasGroup = null!;
+
+    /// <summary>Only fades out. It comes over the same title, whose name would pale for a moment below a fading picture.</summary>
+    [Authored] private CanvasGroup title = null!;
     [Authored] private List<AudioClip> loadingVoices = [];
     [Authored] private RectTransform progress = null!;
 
@@ -43,6 +46,7 @@ public sealed class LoadingScreenView
 
     private void FadeTo(float alpha, float seconds)
     {
+        title.IgnoreParentGroups = alpha == 1;
         Tween.CancelAll(loadingCanvasGroup.SceneObject);
         Tween.Alpha(loadingCanvasGroup, alpha, seconds);
     }
