@@ -161,8 +161,8 @@ public sealed partial class Battle
     internal void BeginTurn() => turnHolder = ActiveMonster;
 
     /// <summary>
-    /// False when the monster whose turn began has died or was held up since. An extra turn that another one got meanwhile comes right
-    /// after this one: two monsters that give each other theirs would never act.
+    /// False when the monster that has the turn died or was held up since. An extra turn that another one got meanwhile comes right after
+    /// this one: two monsters that give each other theirs would never act.
     /// </summary>
     internal bool ResumeTurn()
     {

@@ -5,9 +5,11 @@ public sealed class MonsterTurnStep(Battle battle, AbilityPickedPacket? pickedAb
 {
     public AbilityPickedPacket? PickedAbility { get; private set; } = pickedAbility;
 
+    private bool ComputerDecides => battle.ActiveTeamIsAI || battle.AutoPlay;
+
     public override BattleStep DoStep()
     {
-        if (battle.ActiveTeamIsAI || battle.AutoPlay)
+        if (ComputerDecides)
         {
             PickedAbility = battle.ResolveAiForActive();
             if (PickedAbility.ability == Ability.PASS_ABILITY)
@@ -19,5 +21,16 @@ public sealed class MonsterTurnStep(Battle battle, AbilityPickedPacket? pickedAb
         battle.SendPendingEffects();
         battle.NotifyOnTurn();
         return new MonsterExecuteAbilityStep(battle, PickedAbility!);
+    }
+
+    /// <summary>Until the computer has decided, an extra turn takes the running one over.</summary>
+    internal override BattleStep OrWhatComesFirst()
+    {
+        if (battle.QueueIsAtFront && battle.ActiveMonster.Hp > 0 && ComputerDecides)
+        {
+            battle.BeginTurn();
+        }
+
+        return base.OrWhatComesFirst();
     }
 }

@@ -262,11 +262,11 @@ public class BattleLoopTests
     }
 
     [Theory]
-    [InlineData(false, false)]
-    [InlineData(false, true)]
-    [InlineData(true, false)]
-    [InlineData(true, true)]
-    public void Monsters_that_give_each_other_extra_turns_still_act_themselves(bool afterTheDecision, bool computer)
+    [InlineData(false, false, "Home1 Home2")]
+    [InlineData(false, true, "Home2 Home2")]
+    [InlineData(true, false, "Home1 Home2")]
+    [InlineData(true, true, "Home1 Home2")]
+    public void Monsters_that_give_each_other_extra_turns_do_not_wait_for_ever(bool afterTheDecision, bool computer, string expected)
     {
         arena.Buff("Again", new GetTurnBuffComponent());
         arena.Add(new BattleTargeting { Name = "Others", TargetAllFriendly = true, ExcludeSelf = true });
@@ -282,7 +282,8 @@ public class BattleLoopTests
             arena.Act("Hit", arena.Away1);
         }
 
-        Assert.Equal([arena.Home1.Id, arena.Home2.Id], arena.View.Packets.OfType<MonsterAttackPacket>().Take(2).Select(attack => attack.bmi));
+        var attackers = arena.View.Packets.OfType<MonsterAttackPacket>().Select(attack => arena.Battle.MonsterForId(attack.bmi).Mi!.ModelType);
+        Assert.Equal(expected, string.Join(' ', attackers.Take(2)));
     }
 
     [Fact]
