@@ -32,6 +32,8 @@ public sealed class Routine
 
     internal void Step()
     {
+        if (!IsRunning)
+            return;
         isStepping = true;
         try
         {

@@ -47,9 +47,11 @@ internal sealed class UpdateList
 
         public void Run()
         {
-            for (var order = 0; order < byOrder.Count; order++)
+            // Looked up again after each list: a call may have brought in a new order.
+            for (var at = 0; at < byOrder.Count;)
             {
-                var list = byOrder.Values[order];
+                var order = byOrder.Keys[at];
+                var list = byOrder.Values[at];
                 var count = list.Count;
                 var holes = 0;
                 for (var i = 0; i < count; i++)
@@ -61,6 +63,7 @@ internal sealed class UpdateList
                 }
                 if (holes > 0)
                     Close(list);
+                at = byOrder.IndexOfKey(order) + 1;
             }
         }
 

@@ -43,8 +43,9 @@ internal sealed class WaitQueue
                 running[kept++] = running[i];
         }
 
+        running.RemoveRange(kept, running.Count - kept);
         lock (gate)
-            entries.InsertRange(0, running.GetRange(0, kept));
+            entries.InsertRange(0, running);
         running.Clear();
     }
 

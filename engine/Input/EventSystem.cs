@@ -245,21 +245,29 @@ public sealed class EventSystem
     /// <summary>A press that became somebody else's drag is over, and is no click.</summary>
     private static void Unpress(PointerEvent pointer)
     {
-        Tell<IPointerUp>(pointer.PointerPress, x => x.OnPointerUp(pointer));
-        pointer.PointerPress = null;
+        TellUp(pointer);
         pointer.EligibleForClick = false;
+    }
+
+    /// <summary>Once per press, even when the one who is told blocks the input and so lets go again.</summary>
+    private static void TellUp(PointerEvent pointer)
+    {
+        var pressed = pointer.PointerPress;
+        pointer.PointerPress = null;
+        Tell<IPointerUp>(pressed, x => x.OnPointerUp(pointer));
     }
 
     private void LetGo(PointerEvent pointer, bool mayClick)
     {
-        Tell<IPointerUp>(pointer.PointerPress, x => x.OnPointerUp(pointer));
+        TellUp(pointer);
         if (mayClick && pointer.EligibleForClick && pointer.ClickTarget.Live() is { } target
             && ReferenceEquals(FindTaker<IPointerClick>(Hit(pointer.Position)?.Object), target))
             Tell<IPointerClick>(target, x => x.OnPointerClick(pointer));
 
-        if (pointer.IsDragging)
-            Tell<IEndDrag>(pointer.PointerDrag, x => x.OnEndDrag(pointer));
-        (pointer.PointerPress, pointer.PointerDrag, pointer.IsDragging, pointer.EligibleForClick) = (null, null, false, false);
+        var dragged = pointer.IsDragging ? pointer.PointerDrag : null;
+        pointer.PointerDrag = null;
+        Tell<IEndDrag>(dragged, x => x.OnEndDrag(pointer));
+        (pointer.IsDragging, pointer.EligibleForClick) = (false, false);
     }
 
     /// <summary>A block ends every press and drag, and clears the selection.</summary>

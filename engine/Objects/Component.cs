@@ -86,18 +86,25 @@ public abstract class Component : EngineObject
     public void StopAllRoutines() => Host.Routines.StopAll(this);
 
     /// <summary>Destroys this component at the end of the frame.</summary>
-    public void Destroy() => SceneObject.Host.Destruction.Add(this);
+    public void Destroy()
+    {
+        RefuseTransform();
+        Host.Destruction.Add(this);
+    }
 
     public void DestroyNow()
     {
         if (IsDestroyed)
             return;
-        if (this is Transform)
-            throw new InvalidOperationException($"The transform of '{Name}' can't be destroyed alone; destroy its object.");
-
-        EndRunning();
+        RefuseTransform();
         EndLife();
         SceneObject.Forget(this);
+    }
+
+    private void RefuseTransform()
+    {
+        if (this is Transform)
+            throw new InvalidOperationException($"The transform of '{Name}' can't be destroyed alone; destroy its object.");
     }
 
     internal bool Wants(Callbacks callback) => (type.Callbacks & callback) != 0;
@@ -156,10 +163,15 @@ public abstract class Component : EngineObject
 
     internal void EndLife()
     {
+        EndRunning();
         if (IsDestroyed)
             return;
         if (isCreated)
+        {
+            // Once, even when the callback destroys its object itself.
+            isCreated = false;
             Call(Callbacks.Destroyed);
+        }
         Host.Routines.StopAll(this);
         IsDestroyed = true;
         destroyed.TellCancelled("the end of a component");

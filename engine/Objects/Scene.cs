@@ -21,6 +21,8 @@ public sealed class Scene
     {
         if (!IsLoaded)
             throw new InvalidOperationException($"Scene '{Name}' is unloaded; '{root.Name}' can't move into it.");
+        if (root.IsDestroyed)
+            throw new InvalidOperationException($"'{root.Name}' is destroyed and can't move into scene '{Name}'.");
         if (root.RootScene == this)
             return;
 

@@ -251,7 +251,11 @@ public sealed class SceneObject : EngineObject
         var woken = Host.Lists.Take<Component>();
         Wake(woken);
         for (var i = 0; i < woken.Count; i++)
-            woken[i].Create();
+        {
+            // An ancestor's OnCreated may have switched it off again.
+            if (woken[i].SceneObject.ActiveInHierarchy)
+                woken[i].Create();
+        }
         for (var i = 0; i < woken.Count; i++)
             woken[i].RefreshRunning();
         Host.Lists.Give(woken);

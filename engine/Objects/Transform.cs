@@ -8,6 +8,7 @@ public class Transform : Component
     private readonly List<Transform> children = [];
     private Matrix4x4 toWorld = Matrix4x4.Identity;
     private bool isStale = true;
+    private bool hasChanged = true;
     private Vector3 localPosition;
     private Quaternion localRotation = Quaternion.Identity;
     private Vector3 localScale = Vector3.One;
@@ -18,7 +19,17 @@ public class Transform : Component
     public IReadOnlyList<Transform> Children => children;
 
     /// <summary>Set whenever the object or an ancestor moved; whoever watches clears it.</summary>
-    public bool HasChanged { get; set; } = true;
+    public bool HasChanged
+    {
+        get => hasChanged;
+        set
+        {
+            hasChanged = value;
+            // Only what is up to date hears of the next move.
+            if (!value)
+                _ = LocalToWorld;
+        }
+    }
 
     public Transform Root
     {
@@ -92,8 +103,19 @@ public class Transform : Component
         }
     }
 
-    /// <summary>Identity where a scale of 0 leaves nothing to invert.</summary>
-    public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : Matrix4x4.Identity;
+    /// <summary>A depth scale of 0 does no harm. Identity where a width or height of 0 leaves nothing to invert.</summary>
+    public Matrix4x4 WorldToLocal
+    {
+        get
+        {
+            var matrix = LocalToWorld;
+            if (Matrix4x4.Invert(matrix, out var inverse))
+                return inverse;
+            var depth = Vector3.Cross(new(matrix.M11, matrix.M12, matrix.M13), new(matrix.M21, matrix.M22, matrix.M23));
+            (matrix.M31, matrix.M32, matrix.M33) = (depth.X, depth.Y, depth.Z);
+            return Matrix4x4.Invert(matrix, out inverse) ? inverse : Matrix4x4.Identity;
+        }
+    }
 
     public Vector3 Position
     {
@@ -278,7 +300,7 @@ public class Transform : Component
     /// <summary>An own or inherited matrix is out of date. What is stale already has told its descendants.</summary>
     protected void MarkMoved()
     {
-        HasChanged = true;
+        hasChanged = true;
         if (isStale)
             return;
         isStale = true;

@@ -49,19 +49,24 @@ public sealed class ObjectCopier
     {
         var firstObject = sources.Count;
         var firstComponent = sourceComponents.Count;
-        var root = CopyObject(source);
-        for (var i = firstComponent; i < sourceComponents.Count; i++)
+        try
         {
-            var original = sourceComponents[i];
-            if (original is not Transform)
-                PlanOf(original.GetType()).Copy(original, copiedComponents[i], this);
+            var root = CopyObject(source);
+            for (var i = firstComponent; i < sourceComponents.Count; i++)
+            {
+                var original = sourceComponents[i];
+                if (original is not Transform)
+                    PlanOf(original.GetType()).Copy(original, copiedComponents[i], this);
+            }
+            return root;
         }
-
-        sources.RemoveRange(firstObject, sources.Count - firstObject);
-        copies.RemoveRange(firstObject, copies.Count - firstObject);
-        sourceComponents.RemoveRange(firstComponent, sourceComponents.Count - firstComponent);
-        copiedComponents.RemoveRange(firstComponent, copiedComponents.Count - firstComponent);
-        return root;
+        finally
+        {
+            sources.RemoveRange(firstObject, sources.Count - firstObject);
+            copies.RemoveRange(firstObject, copies.Count - firstObject);
+            sourceComponents.RemoveRange(firstComponent, sourceComponents.Count - firstComponent);
+            copiedComponents.RemoveRange(firstComponent, copiedComponents.Count - firstComponent);
+        }
     }
 
     private SceneObject CopyObject(SceneObject source)

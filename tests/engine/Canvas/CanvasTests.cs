@@ -170,4 +170,20 @@ public sealed class CanvasTests : IDisposable
         scene.Click("button");
         Assert.Equal(["button"], told);
     }
+
+    private sealed class Blocker : Component, IPointerUp, IPointerClick
+    {
+        public int Ups;
+        public void OnPointerUp(PointerEvent e) => Ups++;
+        public void OnPointerClick(PointerEvent e) => Host.Part<EventSystem>().Blocks.Block("a click");
+    }
+
+    [Fact]
+    public void A_click_that_blocks_the_input_lets_go_once()
+    {
+        var blocker = Open("<object><Canvas/><GraphicRaycaster/><object name='button' size='100 100'><Image/></object></object>")
+            .Transform.GetChild(0).SceneObject.AddComponent<Blocker>();
+        scene.Click("button");
+        Assert.Equal(1, blocker.Ups);
+    }
 }

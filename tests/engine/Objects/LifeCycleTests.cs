@@ -94,6 +94,64 @@ public sealed class LifeCycleTests : IDisposable
         Assert.Null(((object)witness!).Live());
         Assert.True(token.IsCancellationRequested);
         Assert.Equal(0, parent.Transform.ChildCount);
+        Assert.Throws<InvalidOperationException>(() => host.Scenes.Active.Add(child!));
+        Assert.Throws<InvalidOperationException>(parent.Transform.Destroy);
+    }
+
+    private sealed class Meddler : Component
+    {
+        public Action? AtCreation, AtUpdate, AtEnd;
+        protected override void OnCreated() => AtCreation?.Invoke();
+        protected override void OnUpdate() => AtUpdate?.Invoke();
+        protected override void OnDisabled() => AtEnd?.Invoke();
+        protected override void OnDestroyed() => AtEnd?.Invoke();
+    }
+
+    [ExecutionOrder(-1)]
+    private sealed class Early : Component
+    {
+        protected override void OnUpdate() { }
+    }
+
+    [Fact]
+    public void Callbacks_may_switch_destroy_and_add_what_is_being_told()
+    {
+        var parent = SceneObject.Detached("parent");
+        var meddler = parent.AddComponent<Meddler>();
+        var child = Family();
+        child.Transform.SetParent(parent.Transform, false);
+        meddler.AtCreation = () => child.SetActive(false);
+        host.Scenes.Active.Add(parent);
+        Assert.Equal("", Take());
+
+        var updates = 0;
+        meddler.AtUpdate = () =>
+        {
+            if (updates++ == 0)
+                parent.AddComponent<Early>();
+        };
+        host.Step();
+        Assert.Equal(1, updates);
+
+        child.SetActive(true);
+        Take();
+        meddler.AtEnd = parent.DestroyNow;
+        parent.SetActive(false);
+        Assert.Equal("child disabled, child destroyed below parent, parent disabled, parent destroyed below parent", Take());
+        Assert.Empty(host.Scenes.Active.Roots);
+    }
+
+    [Fact]
+    public void Whoever_clears_the_moved_flag_hears_of_the_next_move_of_an_ancestor()
+    {
+        var parent = new SceneObject("parent");
+        var child = new SceneObject("child", parent.Transform).Transform;
+        for (var x = 1; x < 3; x++)
+        {
+            child.HasChanged = false;
+            parent.Transform.LocalPosition = new(x, 0, 0);
+            Assert.True(child.HasChanged);
+        }
     }
 
     [Fact]
@@ -135,6 +193,9 @@ public sealed class LifeCycleTests : IDisposable
         Assert.True(Vector3.Distance(new(1, 2, 3), b.Transform.Position) < 1e-4);
         Assert.Equal(270, b.Transform.LocalEulerAngles.Z, 1e-3);
         Assert.Equal(0.5f, b.Transform.LocalScale.X, 1e-5);
+
+        a.Transform.LocalScale = new(2, 2, 0);
+        Assert.True(Vector3.Distance(new(1, 2, 0), a.Transform.TransformPoint(a.Transform.InverseTransformPoint(new(1, 2, 0)))) < 1e-4);
 
         Assert.Throws<InvalidOperationException>(() => a.Transform.SetParent(b.Transform));
         b.Transform.SetParent(null, worldPositionStays: false);
