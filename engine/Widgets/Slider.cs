@@ -69,6 +69,8 @@ public sealed class Slider : Selectable, IInitializePotentialDrag, IDrag, IKeyTa
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        // A template may name ends that leave the value outside.
+        Set(value, tells: false);
         Show();
     }
 

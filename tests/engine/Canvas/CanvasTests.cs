@@ -171,6 +171,10 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal(["button"], told);
     }
 
+    [Fact]
+    public void A_slider_starts_between_its_ends() =>
+        Assert.Equal(2, Open("<object><Slider min='2' max='5'/></object>").GetComponent<Slider>()!.Value);
+
     private sealed class Blocker : Component, IPointerUp, IPointerClick
     {
         public int Ups;
