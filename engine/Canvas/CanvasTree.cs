@@ -89,6 +89,7 @@ public sealed class CanvasTree
         foreach (var batch in batches)
         {
             batch.Items.Clear();
+            (batch.Canvas, batch.Root) = (null, null);
             freeBatches.Push(batch);
         }
         batches.Clear();

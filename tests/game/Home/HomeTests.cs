@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Autofac;
 using Brindle;
 using Duskmere;
@@ -82,5 +83,37 @@ public sealed class HomeTests : IDisposable
         });
         Assert.Equal(other.Monster!.LayeredModel, Resident.HomeScreenLayeredModel);
         Assert.False(scene.Has("Rewards"), "The present of the day comes once.");
+    }
+
+    [Fact]
+    public void A_game_that_restarts_forgets_the_former_one()
+    {
+        Start();
+        var former = new WeakReference(null);
+        AtHome();
+        Restart(former);
+        AtHome();
+        // What is drawn and touched is found anew only when somebody looks or points.
+        scene.MoveTo(default);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.False(former.IsAlive, "Something that outlasts the restart holds on to the former game.");
+
+        void AtHome()
+        {
+            game.Until(() => scene.Has("Company/Resident"));
+            PicturesLoad();
+        }
+    }
+
+    /// <summary>In a method of its own, so that no local variable holds on to the game either.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private void Restart(WeakReference former)
+    {
+        var popups = game.Services.Resolve<PopupFactory>();
+        former.Target = popups;
+        game.Await(GameEntryPoint.RestartGameAsync(popups));
+        game.Until(() => !scene.Has("Home"));
     }
 }

@@ -224,6 +224,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
 
     protected override void OnDestroyed()
     {
+        base.OnDestroyed();
         m_ListBindingAsync.Unbind();
         m_UpdateList.Unbind();
     }

@@ -15,6 +15,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
     /// <summary>The object whose layout is fed.</summary>
     [Authored] private RectTransform? m_ContentLayoutTransform;
 
+    private readonly HashSet<RectTransform> markedTemplates = [];
     private IList<T>? sourceList;
     private IList<T>? list;
     private List<(T Item, int Source)>? sortFiltered;
@@ -196,13 +197,20 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
         return found;
     }
 
+    /// <summary>Gives a template its component, for as long as the provider lives: templates outlast screens, and would hold on to them.</summary>
+    protected void MarkTemplate(RectTransform template)
+    {
+        AddListElementComponent(template, template);
+        markedTemplates.Add(template);
+    }
+
     /// <summary>
     /// A new cell below the layout. The template gets its component first: widgets bind to the nearest source above them
     /// when the copy comes alive, and that must be the cell.
     /// </summary>
     protected RectTransform MakeCell(RectTransform template, bool ownCanvas)
     {
-        AddListElementComponent(template, template);
+        MarkTemplate(template);
         var cell = InstantiateDI is null
             ? ObjectCopier.Copy(template.SceneObject, m_ContentLayoutTransform).Rect
             : InstantiateDI.Builder(template).SetParent(m_ContentLayoutTransform).Instantiate();
@@ -230,6 +238,17 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
     {
         awaitedView.Live()?.RemoveInitializeListener(OnRootViewInitialized);
         awaitedView = null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var template in markedTemplates)
+        {
+            // Another list may have taken the template over.
+            if (template.GetComponent<IListElementT<T>>() is { } element && (element.ContentProvider is not { } provider || ReferenceEquals(provider, this)))
+                element.ContentProvider = null;
+        }
+        markedTemplates.Clear();
     }
 
     private List<(T Item, int Source)> Copy()

@@ -132,7 +132,7 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
     protected virtual void AddListElementToTemplate()
     {
         if (m_ItemTemplate != null)
-            AddListElementComponent(m_ItemTemplate, m_ItemTemplate);
+            MarkTemplate(m_ItemTemplate);
     }
 
     /// <summary>A cell is called after its row and its template.</summary>
@@ -189,6 +189,7 @@ public abstract class ListModelContentProvider<T> : ListContentProviderBase<T>
 
     protected override void OnDestroyed()
     {
+        base.OnDestroyed();
         m_Binding.OnValueChanged -= OnPropertyChanged;
         m_Binding.OnCollectionChanged -= FollowCollection;
         m_Binding.Unbind();
