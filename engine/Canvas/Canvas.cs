@@ -27,6 +27,7 @@ public sealed class Canvas : Component
     [Authored] private int sortingLayer;
     [Authored] private float planeDistance = 1;
     [Authored] private Camera? camera;
+    private Matrix4x4 fittedView;
 
     public CanvasMode Mode
     {
@@ -81,6 +82,7 @@ public sealed class Canvas : Component
     /// <summary>A root canvas fills the screen, or its camera's view.</summary>
     internal void FitToDisplay()
     {
+        fittedView = View;
         if (mode == CanvasMode.World || Transform is not RectTransform rect || !IsRoot)
             return;
 
@@ -104,6 +106,15 @@ public sealed class Canvas : Component
         rect.Rotation = camera.Transform.Rotation;
         rect.LocalScale = new(units);
     }
+
+    /// <summary>Only when the view changed, so that a canvas may be moved within it.</summary>
+    internal void FollowCamera()
+    {
+        if (mode == CanvasMode.Camera && !fittedView.Equals(View))
+            FitToDisplay();
+    }
+
+    private Matrix4x4 View => camera == null ? default : camera.WorldToTarget;
 
     private void Set<T>(ref T field, T value)
     {

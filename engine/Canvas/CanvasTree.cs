@@ -20,6 +20,7 @@ public sealed class CanvasTree
     {
         this.host = host;
         host.ArrangementChanged += _ => isStale = true;
+        host.On(FrameStep.LateStarts, FollowCameras);
     }
 
     /// <summary>The order must be found anew before the next drawing.</summary>
@@ -53,6 +54,20 @@ public sealed class CanvasTree
     {
         foreach (var canvas in canvases.ToArray())
             canvas.FitToDisplay();
+    }
+
+    /// <summary>Cameras have their places for this frame by now.</summary>
+    private void FollowCameras()
+    {
+        var followers = host.Lists.Take<Canvas>();
+        foreach (var canvas in canvases)
+        {
+            if (canvas.Mode == CanvasMode.Camera)
+                followers.Add(canvas);
+        }
+        foreach (var canvas in followers)
+            canvas.FollowCamera();
+        host.Lists.Give(followers);
     }
 
     /// <summary>A number that is new for every reading of switches and alphas.</summary>

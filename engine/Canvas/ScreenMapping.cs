@@ -18,7 +18,9 @@ public static class ScreenMapping
         var slope = Vector3.Dot(direction, normal);
         var area = normal.LengthSquared();
         local = default;
-        if (area < 1e-12f || MathF.Abs(slope) < 1e-9f)
+
+        // Measured by the rect's own scale: before a camera's eye a whole screen is less than a unit high.
+        if (area <= 1e-12f * x.LengthSquared() * y.LengthSquared() || slope * slope <= 1e-12f * area)
             return false;
 
         var along = Vector3.Dot(matrix.Translation - origin, normal) / slope;

@@ -45,9 +45,11 @@ public sealed class AspectFitter : LayoutBehaviour, ISelfPlacer
             case AspectMode.FitInParent or AspectMode.EnvelopeParent when Rect.Parent is RectTransform parent:
                 var isWide = parent.Height * ratio > parent.Width;
                 var fillsWidth = mode == AspectMode.FitInParent == isWide;
-                Rect.AnchorMin = Rect.AnchorMax = new(0.5f);
-                Rect.AnchoredPosition = Vector2.Zero;
-                Rect.SizeDelta = fillsWidth ? new(parent.Width, parent.Width / ratio) : new(parent.Height * ratio, parent.Height);
+                // Stretched, so that a resized parent is heard of.
+                Rect.AnchorMin = Vector2.Zero;
+                Rect.AnchorMax = Vector2.One;
+                Rect.SizeDelta = (fillsWidth ? new(parent.Width, parent.Width / ratio) : new Vector2(parent.Height * ratio, parent.Height)) - parent.Size;
+                Rect.AnchoredPosition = Rect.SizeDelta * (Rect.Pivot - new Vector2(0.5f));
                 break;
         }
     }

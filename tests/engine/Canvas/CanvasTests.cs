@@ -123,6 +123,17 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal("", Click(95, 205));
         Assert.Equal(new Color(1, 0, 0), PixelAt(95, 195));
         Assert.Equal(new Color(0, 0, 0), PixelAt(105, 205));
+
+        eye.Transform.LocalPosition = new(-500, 0, 0);
+        (camera.OrthographicSize, camera.FieldOfView) = (50, 20);
+        host.Step();
+        Assert.Equal("red", Click(95, 195));
+        Assert.Equal("", Click(105, 195));
+
+        eye.Destroy();
+        host.Step();
+        host.Step();
+        Assert.Equal("red", Click(95, 195));
     }
 
     [Fact]

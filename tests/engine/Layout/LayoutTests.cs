@@ -69,6 +69,17 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(expected, string.Join(" | ", Places(open).Split(" | ").Take(2)));
     }
 
+    [Theory]
+    [InlineData("FitInParent", 100)]
+    [InlineData("EnvelopeParent", 200)]
+    public void A_fitted_picture_keeps_its_shape_in_the_middle_when_its_parent_is_resized(string mode, float side)
+    {
+        var frame = Open($"<object size='400 300'><object pivot='0 1'><AspectFitter mode='{mode}'/></object></object>");
+        host.Step();
+        frame.Rect.SizeDelta = new(100, 200);
+        Assert.Equal($"{(100 - side) / 2},{(200 - side) / 2} {side}x{side}", Places(frame));
+    }
+
     private sealed class Restless : LayoutBehaviour, IChildPlacer
     {
         public int Asks;
