@@ -25,8 +25,8 @@ internal static class PlayerName
         return name;
     }
 
-    /// <summary>What can't be seen, breaks the line or looks like a style.</summary>
-    private static bool IsBad(Rune letter) => letter.Value is '<' or '>' || Rune.GetUnicodeCategory(letter) is
+    /// <summary>What can't be read, can't be seen, breaks the line or looks like a style.</summary>
+    private static bool IsBad(Rune letter) => letter == Rune.ReplacementChar || letter.Value is '<' or '>' || Rune.GetUnicodeCategory(letter) is
         UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator
         or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned or UnicodeCategory.Surrogate;
 }

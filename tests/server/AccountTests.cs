@@ -74,6 +74,7 @@ public sealed class AccountTests
     [InlineData("   ", "InvalidNameNoBlanks")]
     [InlineData("<b>Rowan", "InvalidNameBadChar")]
     [InlineData("Ro\u200bwan", "InvalidNameBadChar")]
+    [InlineData("Ro\ufffdwan", "InvalidNameBadChar")]
     [InlineData("Sir Moron", "InvalidName")]
     [InlineData("小白痴", "InvalidName")]
     public async Task A_name_must_be_fit_for_everybody(string typed, string? refusal, string stored = "")

@@ -96,8 +96,13 @@ public sealed class WarningNotificationReceiver : ObservableComponent, IRecipien
         while (true)
         {
             warningNotification.Alpha += (isShowing ? FadeSpeed : -FadeSpeed) * Host.Time.Delta;
-            if (MathF.Abs((isShowing ? 1 : 0) - warningNotification.Alpha) < Close)
+            var end = isShowing ? 1 : 0;
+            if (MathF.Abs(end - warningNotification.Alpha) < Close)
+            {
+                // A rest too faint to see would be drawn in every frame.
+                warningNotification.Alpha = end;
                 yield break;
+            }
             yield return null;
         }
     }
