@@ -117,7 +117,8 @@ public sealed class Pause
     private readonly double seconds;
     private readonly bool isUnscaled;
     private readonly Func<bool>? condition;
-    private double? until;
+    private double until;
+    private long? begun;
 
     private Pause(double seconds, bool isUnscaled, Func<bool>? condition) => (this.seconds, this.isUnscaled, this.condition) = (seconds, isUnscaled, condition);
 
@@ -132,8 +133,10 @@ public sealed class Pause
         if (condition is not null)
             return condition();
         var now = isUnscaled ? time.UnscaledSeconds : time.Seconds;
-        until ??= now + seconds;
-        return now >= until;
+        if (begun is null)
+            (begun, until) = (time.Frame, now + seconds);
+        // Never within the frame in which it began: a loop over pauses of no length would hold up the frame for ever.
+        return now >= until && time.Frame > begun;
     }
 }
 

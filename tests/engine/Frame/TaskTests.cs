@@ -108,6 +108,24 @@ public sealed class TaskTests : IDisposable
     }
 
     [Fact]
+    public void Pauses_of_no_length_let_the_frame_end()
+    {
+        var turns = 0;
+        IEnumerator Steps()
+        {
+            while (turns < 100)
+            {
+                turns++;
+                yield return Pause.Seconds(0);
+            }
+        }
+        new SceneObject("owner").AddComponent<Owner>().StartRoutine(Steps());
+        Assert.Equal(1, turns);
+        host.Step();
+        Assert.Equal(2, turns);
+    }
+
+    [Fact]
     public void A_routine_that_waits_for_a_failed_task_ends_and_the_failure_is_logged()
     {
         host.LogSink = x => told.Add(x.Exception!.Message);
