@@ -68,8 +68,8 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public bool IsArcaneMaxed => ArcaneLevel >= Tables.MAX_ARCANE_LEVEL;
     public float ArcaneLevelBonusPercent => InstanceEquippable.ArcaneScalar * 100;
     public float HistoryLevelBonusPercent => InstanceEquippable.HistoryScalar * 100;
-    public BattleStats ArcaneBattleStat => InstanceEquippable.ArcaneBattleStat;
-    public BattleStats HistoryBattleStat => InstanceEquippable.HistoryBattleStat;
+    public BattleStats ArcaneBattleStat => Known(InstanceEquippable).ArcaneBattleStat;
+    public BattleStats HistoryBattleStat => Known(InstanceEquippable).HistoryBattleStat;
     public string ArcaneStatName => ArcaneBattleStat.ToString();
     public string HistoryStatName => HistoryBattleStat.ToString();
     public string ArcaneStatNameShort => ArcaneStatName + "Short";

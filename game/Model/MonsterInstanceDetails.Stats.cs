@@ -41,15 +41,8 @@ public sealed partial class MonsterInstanceDetails
 
     public float BattleStatsPercent => Level * 0.005f * 100;
 
-    private float Base(BattleStats stat)
-    {
-        CacheAllSingletonsIfNeeded();
-        return Instance.CalculateBaseStat(BattleStatPreset, stat, Level, Rank, null, 1);
-    }
+    private float Base(BattleStats stat) => Known.CalculateBaseStat(BattleStatPreset, stat, Level, Rank, null, 1);
 
-    private float Final(BattleStats stat, RelationshipBuffs? buffs = null)
-    {
-        CacheAllSingletonsIfNeeded();
-        return Instance.CalculateBattleStats(Rank, BattleStatPreset, buffs, 0, 0, 1).GetValueOrDefault(stat);
-    }
+    private float Final(BattleStats stat, RelationshipBuffs? buffs = null) =>
+        Known.CalculateBattleStats(Rank, BattleStatPreset, buffs, 0, 0, 1).GetValueOrDefault(stat);
 }

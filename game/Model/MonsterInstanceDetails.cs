@@ -115,9 +115,9 @@ public sealed partial class MonsterInstanceDetails(
     public bool AtLimitBreak => Level >= CurrentMaxLevel && Level / Tables.LEVEL_CAP >= LimitBreak;
     public bool IsFullyAwake => Awakening >= Tables.MAX_AWAKENING;
     public bool CanAwake => !IsFullyAwake;
-    public float AwakeningScalar => Instance.AwakeningScalar();
+    public float AwakeningScalar => Known.AwakeningScalar();
     public float AwakeningScalarPercent => AwakeningScalar * 100;
-    public long CurrentMaxPotential => Instance.CurrentMaxPotential(rank);
+    public long CurrentMaxPotential => Known.CurrentMaxPotential(rank);
     public bool IsAtCurrentMaxPotential => Potential >= CurrentMaxPotential;
     public float PotentialPercent => Maths.FloorDecimalPlace(Math.Clamp((float)Potential / CurrentMaxPotential, 0, 1) * 100, 1);
 
@@ -126,7 +126,7 @@ public sealed partial class MonsterInstanceDetails(
     public bool HoldsThings => Instance.HoldsThings;
 
     /// <summary>Sorting asks for it again and again, so it is kept until something changes through this object.</summary>
-    public long Power => OverridePower ?? (cachedPower ??= ComputePower());
+    public long Power => OverridePower ?? (cachedPower ??= Known.Power(rank, BattleStatPreset, cacheProvider.Buffs, 0, cacheProvider.CampusStatBonus));
 
     public PostCardInstanceDetails? PostCardDetails => Instance.PostCard is { } held
         ? postCardDetails?.Instance == held ? postCardDetails : postCardDetails = new(rank, this, held, cacheProvider)
@@ -156,6 +156,16 @@ public sealed partial class MonsterInstanceDetails(
     public bool HasSummonMonsters => SummonMonstersCount > 0;
     public MonsterInstanceDetails[] SummonMonstersDetails => summonMonstersDetails ??= [.. SummonMonsters.Select(CreateSummoned)];
     public object?[] SummonMonsterDetails_UserObject => [SummonMonstersDetails.FirstOrDefault()];
+
+    /// <summary>The character with all records at hand, which formulas read.</summary>
+    private MonsterInstance Known
+    {
+        get
+        {
+            CacheAllSingletonsIfNeeded();
+            return Instance;
+        }
+    }
 
     /// <summary>A character as nobody owns it yet; none for a name that there isn't.</summary>
     public static MonsterInstanceDetails? Get(string? name, IModelMultiContainerProvider cacheProvider, int rank) =>
@@ -225,12 +235,6 @@ public sealed partial class MonsterInstanceDetails(
     public MonsterInstanceDetails DeepClone() => new(rank, Instance.DeepClone(), cacheProvider, RelationshipBuffs, OverridePower);
 
     public MonsterInstanceDetails Refresh() => new(rank, Instance, cacheProvider, RelationshipBuffs, OverridePower);
-
-    private long ComputePower()
-    {
-        CacheAllSingletonsIfNeeded();
-        return Instance.Power(rank, BattleStatPreset, cacheProvider.Buffs, 0, cacheProvider.CampusStatBonus);
-    }
 
     private void Write<T>(T current, T value, Action<MonsterInstance, T> store, [CallerMemberName] string property = "")
     {

@@ -65,6 +65,8 @@ public sealed partial class PlayerInventoryTransaction
     public bool MergeSpirit(MonsterInstance? instance, SpiritInstance spiritToUpgrade, SpiritInstance?[] spiritsToSacrifice, bool disposeOnFailure)
     {
         var sacrificed = spiritsToSacrifice.OfType<SpiritInstance>().ToArray();
+        foreach (var spirit in sacrificed)
+            spirit.CacheSingletonIfNeeded(inventoryProvider.Models);
         var gained = sacrificed.Sum(static x => x.Xp != 0 ? x.Xp : x.Spirit!.Rarity.GetMergeXp());
         if (instance is null || gained < 1)
             return Settle(false, disposeOnFailure);

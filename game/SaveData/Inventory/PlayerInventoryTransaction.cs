@@ -118,7 +118,7 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
         var available = inventoryProvider.GetAmount(total);
         if (available < amount)
             return false;
-        var own = Math.Clamp(available - inventoryProvider.GetAmount(shared), 0, amount);
+        var own = Math.Min(Math.Max(available - inventoryProvider.GetAmount(shared), 0), amount);
         Record(key, own);
         Record(shared, amount - own);
         return true;

@@ -119,8 +119,6 @@ public sealed class EquipTests : IDisposable
     public void Spirits_are_merged_only_when_there_is_something_to_gain()
     {
         var stored = rig.Player.SpiritData;
-        foreach (var spirit in stored.Values)
-            spirit.CacheSingleton(PlayerRig.Content.GetProvider<Spirit>());
         Assert.True(transaction.Equip(character, stored["s3"], 0, false));
         var target = character.Spirit![0]!;
         Assert.False(transaction.MergeSpirit(character, target, [], false));

@@ -57,6 +57,14 @@ public sealed class WrapperTests : IDisposable
     }
 
     [Fact]
+    public void The_very_first_figure_read_is_right()
+    {
+        Assert.Equal(BattleStats.PDef, new SubAccessoryInstanceDetails(Rank, null, new() { ModelType = "DragonPerf" }, PlayerRig.Content).PrimaryStat);
+        Assert.Equal(0, Character("CharWesAcademy").PotentialPercent);
+        Assert.Equal(0, Character("CharWesAcademy").AwakeningScalar);
+    }
+
+    [Fact]
     public void The_best_characters_come_first()
     {
         var names = PlayerRig.Content.GetAll<Monster>().Where(x => x.Visible).Take(12).Select(x => x.Name).ToArray();
