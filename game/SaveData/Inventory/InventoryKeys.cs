@@ -62,6 +62,9 @@ internal static class SharedStock
     public static bool IsSpecificHammer(string? ticket) => ticket is Constants.HAMMER_BROC_SSR or Constants.HAMMER_PERF_SSR
         or Constants.HAMMER_EAR_SSR or Constants.HAMMER_NECK_SSR or Constants.HAMMER_RING_SSR;
 
+    /// <summary>A price in free stones is paid with bought ones, too, once the free ones are gone.</summary>
+    public static bool IsFreeStones(IInventoryKey key) => key is { Category: InventoryCategory.Currencies, Key: Constants.FSTONES };
+
     /// <summary>The key asks for a postcard's own tokens and the general brushes together.</summary>
     public static bool IsBrushTotal(IInventoryKey key) => key is InventoryKey { Extra: Constants.TOTAL_MAESTRO_BRUSH_TOKENS };
 }

@@ -53,7 +53,8 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IDis
 
     public bool CanConsume(string category, string key, long amount) => CanConsume(new InventoryKey(category, key), amount);
 
-    public bool CanConsume(IInventoryKey key, long amount) => amount == 0 || GetAmount(key) >= amount;
+    public bool CanConsume(IInventoryKey key, long amount) =>
+        amount == 0 || GetAmount(SharedStock.IsFreeStones(key) ? InventoryKeys.TotalStones : key) >= amount;
 
     public bool CanConsume(string category, IReadOnlyDictionary<string, int>? costs) => costs?.All(x => CanConsume(category, x.Key, x.Value)) ?? true;
 

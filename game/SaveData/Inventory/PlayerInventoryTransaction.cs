@@ -53,6 +53,8 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
             var total = new InventoryKey(key.Category, key.Key, Constants.TOTAL_MAESTRO_BRUSH_TOKENS);
             return ConsumeShared(InventoryKeys.MaestroBrushTokens(key.Key!), total, InventoryKeys.ImproveItem(SharedStock.MaestroBrush), amount);
         }
+        if (SharedStock.IsFreeStones(key))
+            return ConsumeShared(key, InventoryKeys.TotalStones, new(InventoryCategory.Currencies, Constants.PSTONES), amount);
         if (inventoryProvider.GetAmount(key) < amount)
             return false;
         Record(key, amount);

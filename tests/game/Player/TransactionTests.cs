@@ -153,6 +153,18 @@ public sealed class TransactionTests : IDisposable
     }
 
     [Fact]
+    public void A_price_in_stones_is_paid_from_the_whole_purse()
+    {
+        using var merge = Inventory.BeginTransaction("merge gem");
+        Assert.True(merge.Consume(new PackagePayout { Currency = new() { ["FStones"] = 40 } }));
+        Assert.Equal((0, 10, 10), (Inventory.GetAmount("Currencies", "FStones"), Inventory.GetAmount("Currencies", "PStones"), Inventory.GetAmount("Currencies", "TotalStones")));
+        using var other = Inventory.BeginTransaction("level up");
+        Assert.True(other.Consume("Currencies", "TotalStones", 5));
+        Assert.False(other.Consume("Currencies", "FStones", 6));
+        Assert.True(other.Consume("Currencies", "FStones", 5));
+    }
+
+    [Fact]
     public void The_end_of_a_transaction_is_told_once_while_others_may_begin()
     {
         var told = new List<string>();
