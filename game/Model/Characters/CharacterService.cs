@@ -31,11 +31,12 @@ public sealed class CharacterService : IGameEntryBeforeInitialization, IDisposab
     public List<string> AllCharacters() =>
         [.. characters ??= [.. monsterContainer.AllModels().Where(static x => x.Visible && x.CharacterName is not null).Select(static x => x.CharacterName!).Distinct()]];
 
-    public List<string?> AllOwnedCharacters() => [.. playerInventory.GetMonsters().Select(static x => x.Monster?.CharacterName).Distinct()];
+    /// <summary>Without the cards that show nobody by name.</summary>
+    public List<string> AllOwnedCharacters() => [.. playerInventory.GetMonsters().Select(static x => x.Monster?.CharacterName).OfType<string>().Distinct()];
 
     public string RandomCharacter() => PickFrom(AllCharacters());
 
-    public string RandomOwnedCharacter() => AllOwnedCharacters() is { Count: > 0 } owned ? PickFrom(owned)! : RandomCharacter();
+    public string RandomOwnedCharacter() => AllOwnedCharacters() is { Count: > 0 } owned ? PickFrom(owned) : RandomCharacter();
 
     public int AffinityForCharacter(string character) => characterAffinity?.GetValueOrDefault(character) ?? 0;
 
@@ -76,5 +77,5 @@ public sealed class CharacterService : IGameEntryBeforeInitialization, IDisposab
             listener();
     }
 
-    private T PickFrom<T>(List<T> all) => all.Count > 0 ? all[host.Random.Next(all.Count)] : throw new InvalidOperationException("No character can be seen in the catalogue.");
+    private string PickFrom(List<string> all) => all.Count > 0 ? all[host.Random.Next(all.Count)] : throw new InvalidOperationException("No character can be seen in the catalogue.");
 }

@@ -48,6 +48,15 @@ public sealed class ChibiTests : IDisposable
     }
 
     [Fact]
+    public void A_card_without_a_name_is_nobody_to_meet()
+    {
+        rig.Give(new MonsterInstance { ModelType = "Hero01" });
+        Assert.Contains(characters.RandomOwnedCharacter(), characters.AllCharacters());
+        rig.Give(new MonsterInstance { ModelType = "CharWesAcademy" });
+        Assert.Equal(["Wes"], characters.AllOwnedCharacters());
+    }
+
+    [Fact]
     public void The_figure_in_training_belongs_to_one_screen()
     {
         var told = new List<string>();
