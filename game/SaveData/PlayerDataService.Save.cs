@@ -20,30 +20,31 @@ public sealed partial class PlayerDataService
 
     private readonly FrameTaskSemaphoreSlim saveLocalDataSemaphore = new();
     private string? lastReadable;
+    private string? newest;
     private int saveRequests;
     private int savesWritten;
 
     private Preferences Preferences => host.Part<Preferences>();
 
     /// <summary>
-    /// Writes the whole save as it is when its turn comes. Calls that wait together are served by one write, so that an older state
-    /// never replaces a newer one.
+    /// Writes the whole save as it is now. Calls that wait together are served by one write, that of the newest state, so that an
+    /// older one never replaces it.
     /// </summary>
     public async Task SaveLocalData()
     {
         var request = ++saveRequests;
+        newest = string.IsNullOrEmpty(Uid) ? null : CommonUtils.Serialize(LocalSaveData!, saveOptions);
         await saveLocalDataSemaphore.WaitAsync();
         try
         {
             if (savesWritten >= request)
                 return;
-            if (string.IsNullOrEmpty(Uid))
+            if (newest is not { } text || string.IsNullOrEmpty(Uid))
             {
                 logger.LogError("Save", "Tried to save whilst LocalSaveData was empty");
                 return;
             }
             var covered = saveRequests;
-            var text = CommonUtils.Serialize(LocalSaveData!, saveOptions);
             if (lastReadable is { } former)
             {
                 await fileService.WriteAllTextAsync(fileService.AbsolutePath(BackupFile), former);
@@ -61,10 +62,23 @@ public sealed partial class PlayerDataService
     /// <summary>Drops what was not written. When the file can't be read, the game goes on with what it has.</summary>
     public async Task ReloadLocalSaveData()
     {
-        if (await LoadLocalSaveData() is { Uid.Length: > 0 } save)
-            LocalSaveData = save;
-        else
-            logger.LogError("Load", "The save can't be read again, so its state in memory stays");
+        await saveLocalDataSemaphore.WaitAsync();
+        try
+        {
+            if (await LoadLocalSaveData() is { } save)
+            {
+                save.AddMissingParts();
+                LocalSaveData = save;
+            }
+            else
+            {
+                logger.LogError("Load", "The save can't be read again, so its state in memory stays");
+            }
+        }
+        finally
+        {
+            saveLocalDataSemaphore.Release();
+        }
     }
 
     /// <summary>Keeps the restore code in three more places, each of which brings the account back when the save is lost.</summary>
@@ -84,6 +98,8 @@ public sealed partial class PlayerDataService
     public async Task OverwriteSaveDataFromRestoreAsync(string? credential, string? uid, string? code, Dictionary<ClientVariable, string>? variables)
     {
         var former = LocalSaveData ?? throw new InvalidOperationException("Only a loaded save can be given to another account.");
+        if (uid != former.Uid)
+            ForgetBackup();
         var save = LocalSaveData = new()
         {
             Uid = uid,
@@ -105,23 +121,43 @@ public sealed partial class PlayerDataService
     /// <summary>Forgets the account on this device. Its code stays in the file and the cloud.</summary>
     public void DeleteLocalData()
     {
-        foreach (var file in new[] { SaveFile, BackupFile, BrokenFile })
-        {
-            if (fileService.Exists(fileService.AbsolutePath(file)))
-                fileService.Delete(fileService.AbsolutePath(file));
-        }
+        ForgetBackup();
+        DeleteFile(SaveFile);
+        DeleteFile(BrokenFile);
         LocalSaveData = null;
-        lastReadable = null;
         Preferences.DeleteAll();
     }
 
+    private async Task SaveNewAccountAsync(LocalSaveData save)
+    {
+        ForgetBackup();
+        LocalSaveData = save;
+        await SaveLocalData();
+        await SaveRestoreFailSafe();
+    }
+
+    /// <summary>When the account changes: a damaged save must not bring the former one back.</summary>
+    private void ForgetBackup()
+    {
+        lastReadable = null;
+        DeleteFile(BackupFile);
+    }
+
+    private void DeleteFile(string name)
+    {
+        var path = fileService.AbsolutePath(name);
+        if (fileService.Exists(path))
+            fileService.Delete(path);
+    }
+
+    /// <summary>None without account: such a save is as good as a damaged one.</summary>
     private async Task<LocalSaveData?> LoadLocalSaveData()
     {
         var path = fileService.AbsolutePath(SaveFile);
         if (!fileService.Exists(path))
             return null;
         var text = await fileService.ReadAllTextAsync(path);
-        if (Read(text) is { } save)
+        if (Read(text) is { Uid.Length: > 0 } save)
         {
             lastReadable = text;
             return save;
@@ -131,7 +167,7 @@ public sealed partial class PlayerDataService
         if (!string.IsNullOrEmpty(text))
             await fileService.WriteAllTextAsync(fileService.AbsolutePath(BrokenFile), text);
         var backup = fileService.AbsolutePath(BackupFile);
-        if (!fileService.Exists(backup) || Read(text = await fileService.ReadAllTextAsync(backup)) is not { } former)
+        if (!fileService.Exists(backup) || Read(text = await fileService.ReadAllTextAsync(backup)) is not { Uid.Length: > 0 } former)
             return null;
         await fileService.WriteAllTextAsync(path, text);
         return former;

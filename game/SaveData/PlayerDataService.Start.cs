@@ -26,9 +26,8 @@ public sealed partial class PlayerDataService
         if (!jsonInvalidationService.Initialized)
             return;
         LocalSaveData = await LoadLocalSaveData();
-        if (string.IsNullOrEmpty(Uid))
+        if (LocalSaveData is null)
         {
-            LocalSaveData = null;
             if (!await RestoreFromFailSafeAsync())
                 return;
             if (LocalSaveData is null)
@@ -38,12 +37,10 @@ public sealed partial class PlayerDataService
             }
         }
         if (!LocalSaveDataUtility.IdsExist(LocalSaveData))
-        {
             logger.LogError(Tag, "No Save Data Created!");
-            throw new InvalidOperationException("There is no account to log in with.");
-        }
 
-        var save = LocalSaveData!;
+        // A missing credential is no obstacle: the login is refused, and the restore code brings a new one.
+        var save = LocalSaveData ?? throw new InvalidOperationException("There is no account to log in with.");
         save.AddMissingParts();
         ApplyVolumes(save.GameSettings!);
         incidentalService.RegisterListener(ReceiveSyncData);
@@ -153,10 +150,9 @@ public sealed partial class PlayerDataService
         if (response is not { IsErroredOrMaintenance: false, EraseAt: null })
             return false;
 
-        LocalSaveData = LocalSaveData.ForAccount(response.Uid, response.Clid, code);
-        LocalSaveData.SetClientVariables(response.ClientVariables);
-        await SaveLocalData();
-        await SaveRestoreFailSafe();
+        var save = LocalSaveData.ForAccount(response.Uid, response.Clid, code);
+        save.SetClientVariables(response.ClientVariables);
+        await SaveNewAccountAsync(save);
         return true;
     }
 
@@ -172,9 +168,7 @@ public sealed partial class PlayerDataService
         });
         if (response is not { IsErroredOrMaintenance: false })
             return;
-        LocalSaveData = LocalSaveData.ForAccount(response.Uid, response.Clid, response.RCode);
-        await SaveLocalData();
-        await SaveRestoreFailSafe();
+        await SaveNewAccountAsync(LocalSaveData.ForAccount(response.Uid, response.Clid, response.RCode));
         logger.Log(Tag, "Account created");
     }
 

@@ -36,6 +36,8 @@ public sealed class PlayerAccountTests : IDisposable
     [InlineData("the whole folder is deleted", "RestoreRequest")]
     [InlineData("the save is damaged", "RestoreRequest")]
     [InlineData("the save is damaged after a later change", "")]
+    [InlineData("the save is emptied after a later change", "")]
+    [InlineData("the save lacks its credential", "RestoreRequest")]
     [InlineData("the server forgets the credential", "RestoreRequest")]
     [InlineData("a catalogue is damaged", "Monster.json")]
     public void An_account_survives(string trouble, string asked)
@@ -58,6 +60,12 @@ public sealed class PlayerAccountTests : IDisposable
                 break;
             case "the whole folder is deleted":
                 Directory.Delete(game.DeviceFolder, recursive: true);
+                break;
+            case "the save is emptied after a later change":
+                File.WriteAllText(game.SaveFile, "{}");
+                break;
+            case "the save lacks its credential":
+                File.WriteAllText(game.SaveFile, File.ReadAllText(game.SaveFile).Replace($"\"{credential}\"", "null"));
                 break;
             case "the server forgets the credential":
                 File.WriteAllText(game.SaveFile, File.ReadAllText(game.SaveFile).Replace(credential, "forgotten"));

@@ -140,9 +140,27 @@ public sealed class PlayerStateTests : IDisposable
         Player.LocalSaveData!.SetCustomLong("Count", 1);
         rig.Network.Await(Player.ReloadLocalSaveData());
         Assert.Equal(0, Player.LocalSaveData.GetCustomLong("Count", 0));
+        Assert.NotNull(Player.LocalSaveData.GameSettings);
+
+        Player.LocalSaveData.SetCustomLong("Count", 2);
+        var saves = new[] { Player.SaveLocalData(), Player.SaveLocalData() };
+        Player.LocalSaveData.SetCustomLong("Count", 3);
+        rig.Network.Await(Task.WhenAll([.. saves, Player.ReloadLocalSaveData()]));
+        Assert.Equal(2, Player.LocalSaveData.GetCustomLong("Count", 0));
+
         File.Delete(rig.SaveFile);
         rig.Network.Await(Player.ReloadLocalSaveData());
         Assert.Equal("me", Player.Uid);
+    }
+
+    [Fact]
+    public void A_damaged_save_does_not_bring_a_former_account_back()
+    {
+        rig.Network.Await(Player.SaveLocalData());
+        rig.Network.Await(Player.OverwriteSaveDataFromRestoreAsync("credential", "another", "LKJIHGFEDCBA", null));
+        File.WriteAllText(rig.SaveFile, "{");
+        rig.Network.Await(Player.ReloadLocalSaveData());
+        Assert.Equal("another", Player.Uid);
     }
 
     [Fact]
