@@ -28,6 +28,9 @@ public static partial class Maths
         return MathF.Floor(value * power) / power;
     }
 
+    /// <summary>A share of 1 in hundredths. A tenth that was reckoned as 0.09999999 is 10 and not a little less, so it can be shown or rounded down.</summary>
+    public static float Percent(float share) => MathF.Round(share * 100, 4);
+
     /// <summary>The interpolation step that leaves the fraction <paramref name="value"/> of a distance after one second.</summary>
     public static float NextLerpValueForDeltaTime(float value, float deltaTime) => 1 - MathF.Pow(value, deltaTime);
 

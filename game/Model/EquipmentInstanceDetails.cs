@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -66,8 +67,8 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public int ArcaneLevelDisplay => ArcaneLevel;
     public bool IsHistoryMaxed => HistoryLevel >= Tables.MAX_HISTORY_LEVEL;
     public bool IsArcaneMaxed => ArcaneLevel >= Tables.MAX_ARCANE_LEVEL;
-    public float ArcaneLevelBonusPercent => InstanceEquippable.ArcaneScalar * 100;
-    public float HistoryLevelBonusPercent => InstanceEquippable.HistoryScalar * 100;
+    public float ArcaneLevelBonusPercent => Maths.Percent(InstanceEquippable.ArcaneScalar);
+    public float HistoryLevelBonusPercent => Maths.Percent(InstanceEquippable.HistoryScalar);
     public BattleStats ArcaneBattleStat => Known(InstanceEquippable).ArcaneBattleStat;
     public BattleStats HistoryBattleStat => Known(InstanceEquippable).HistoryBattleStat;
     public string ArcaneStatName => ArcaneBattleStat.ToString();

@@ -1,5 +1,6 @@
 using Brindle.Battle;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -39,7 +40,7 @@ public sealed partial class MonsterInstanceDetails
     public float PDefFinalWithBuff => Final(BattleStats.PDef, RelationshipBuffs);
     public float MDefFinalWithBuff => Final(BattleStats.MDef, RelationshipBuffs);
 
-    public float BattleStatsPercent => Level * 0.005f * 100;
+    public float BattleStatsPercent => Maths.Percent(Level * 0.005f);
 
     private float Base(BattleStats stat) => Known.CalculateBaseStat(BattleStatPreset, stat, Level, Rank, null, 1);
 

@@ -116,10 +116,10 @@ public sealed partial class MonsterInstanceDetails(
     public bool IsFullyAwake => Awakening >= Tables.MAX_AWAKENING;
     public bool CanAwake => !IsFullyAwake;
     public float AwakeningScalar => Known.AwakeningScalar();
-    public float AwakeningScalarPercent => AwakeningScalar * 100;
+    public float AwakeningScalarPercent => Maths.Percent(AwakeningScalar);
     public long CurrentMaxPotential => Known.CurrentMaxPotential(rank);
     public bool IsAtCurrentMaxPotential => Potential >= CurrentMaxPotential;
-    public float PotentialPercent => Maths.FloorDecimalPlace(Math.Clamp((float)Potential / CurrentMaxPotential, 0, 1) * 100, 1);
+    public float PotentialPercent => Maths.FloorDecimalPlace(Maths.Percent(Math.Clamp((float)Potential / CurrentMaxPotential, 0, 1)), 1);
 
     public bool HoldsEquipments => Instance.HoldsEquipments;
     public bool HoldsSpirits => Instance.HoldsSpirits;
@@ -149,7 +149,7 @@ public sealed partial class MonsterInstanceDetails(
     /// <summary>The postcard that is worth most on this character, as if fully awakened.</summary>
     public PostCardInstanceDetails? PostCardLinkTarget => postCardLinkTarget ??= FindLinkedPostCard();
     public bool HasPostCardLinkTarget => PostCardLinkTarget is not null;
-    public float LinkBoostFinalPercent => (PostCardLinkTarget?.LinkBonusScalar ?? 0) * 100;
+    public float LinkBoostFinalPercent => PostCardLinkTarget?.LinkBonusScalarPercent ?? 0;
 
     public List<string> SummonMonsters => Monster.SummonMonsters ?? [];
     public int SummonMonstersCount => SummonMonsters.Count;

@@ -1,6 +1,7 @@
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -98,15 +99,15 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public float LinkBoost => EquipablePreset.LinkBoost;
     public float LinkBonusScalar => Instance.LinkBonusScalar(EquipablePreset);
     public float LinkBoostFinal => LinkBonusScalar;
-    public float LinkBoostFinalPercent => LinkBonusScalar * 100;
-    public float LinkBonusScalarPercent => LinkBonusScalar * 100;
-    public int LinkBonusScalarPercentFloor => (int)MathF.Floor(LinkBonusScalar * 100);
+    public float LinkBoostFinalPercent => LinkBonusScalarPercent;
+    public float LinkBonusScalarPercent => Maths.Percent(LinkBonusScalar);
+    public int LinkBonusScalarPercentFloor => (int)MathF.Floor(LinkBonusScalarPercent);
     public float CurrentLinkBonusScalarPercent => LinkBonusActive ? LinkBonusScalarPercent : 0;
     public float LinkedBattleStatFinal => EquipablePreset.BaseStat + EquipablePreset.LinkBaseStat * PlayerRank * (float)Math.Pow(1.1f, Awakening);
     public float AttackLinkBoost => LinkBonusScalar + EquipablePreset.ExtraBoost;
     public float HPLinkBoost => AttackLinkBoost;
-    public float AttackLinkBoostPerCent => DerivedScalar(BattleStats.Atk) * 100;
-    public float HPLinkBoostPerCent => DerivedScalar(BattleStats.HP) * 100;
+    public float AttackLinkBoostPerCent => Maths.Percent(DerivedScalar(BattleStats.Atk));
+    public float HPLinkBoostPerCent => Maths.Percent(DerivedScalar(BattleStats.HP));
     public long Power => (long)(VitalityFinal + WillPowerFinal + StrengthFinal + IntelligenceFinal);
 
     public float MaestroBrush => EquipablePreset.MaestroBrush;

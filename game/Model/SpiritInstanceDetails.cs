@@ -1,6 +1,7 @@
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -25,10 +26,10 @@ public sealed class SpiritInstanceDetails(MonsterInstance? mi, SpiritInstance in
 
     public float StatPowerBase => Preset.BaseStatAmount;
     public float Scalar => BattleStatPresetProvider.GetSpiritItemScalar(Preset.LevelTrack, Level);
-    public float ScalarPercent => Scalar * 100;
+    public float ScalarPercent => Maths.Percent(Scalar);
     public float StatPowerFinal => Instance.CalculateDerivedStatAddition(BattleStatPresetProvider, Stat);
     public float PercentStatAmount => Preset.PercentStatAmount;
-    public float PercentStatAmountDisplay => PercentStatAmount * 100;
+    public float PercentStatAmountDisplay => Maths.Percent(PercentStatAmount);
 
     public long Xp
     {

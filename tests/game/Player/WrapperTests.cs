@@ -65,6 +65,15 @@ public sealed class WrapperTests : IDisposable
     }
 
     [Fact]
+    public void Percentages_are_the_round_figures_that_a_player_can_reckon()
+    {
+        var card = new PostCardInstanceDetails(Rank, new() { ModelType = "PCAshmere", Awakening = 4 }, PlayerRig.Content);
+        Assert.Equal((0.02f, 10), (card.LinkBoost, card.LinkBonusScalarPercentFloor));
+        Assert.Equal(30, Character("CharWesAcademy", 1, static x => x.Awakening = 3).AwakeningScalarPercent);
+        Assert.Equal(15, new MainAccessoryInstanceDetails(Rank, null, new() { ModelType = "DragonRing", ArcaneLevel = 10 }, PlayerRig.Content).ArcaneLevelBonusPercent);
+    }
+
+    [Fact]
     public void The_best_characters_come_first()
     {
         var names = PlayerRig.Content.GetAll<Monster>().Where(x => x.Visible).Take(12).Select(x => x.Name).ToArray();
