@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;
@@ -16,7 +17,11 @@ public sealed partial class PlayerDataService
     private const string RestoreFile = "restore";
     private const int RestoreCodeLength = 12;
 
-    private static readonly JsonSerializerOptions saveOptions = CommonUtils.CreateOption_DontIgnoreDefaultProperties();
+    /// <summary>A story that divides by zero leaves a value that is no number; the save must be written all the same.</summary>
+    private static readonly JsonSerializerOptions saveOptions = new(CommonUtils.CreateOption_DontIgnoreDefaultProperties())
+    {
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
 
     private readonly FrameTaskSemaphoreSlim saveLocalDataSemaphore = new();
     private string? lastReadable;

@@ -183,11 +183,13 @@ public sealed class PlayerStateTests : IDisposable
         messenger.Send(new SetLocalSaveValueMessage<bool>("Met", true));
         messenger.Send(new SetLocalSaveValueMessage<string>("Met", "on the roof"));
         messenger.Send(new SetLocalSaveValueMessage<int>("Owls", -1));
+        messenger.Send(new SetLocalSaveValueMessage<float>("Owls per mouse", float.PositiveInfinity));
         Assert.False(messenger.Send(new GetLocalSaveValueMessage<bool>("Met", false)).Response);
         Assert.Equal("on the roof", messenger.Send(new GetLocalSaveValueMessage<IConvertible>("Met", "")).Response);
         Assert.Equal(-1, messenger.Send(new GetLocalSaveValueMessage<long>("Owls", 0)).Response);
         rig.Network.Await(messenger.Send(new WriteLocalSaveMessageAsync()).Response);
-        Assert.Contains("on the roof", File.ReadAllText(rig.SaveFile));
+        rig.Network.Await(Player.ReloadLocalSaveData());
+        Assert.Equal("on the roof", messenger.Send(new GetLocalSaveValueMessage<string>("Met", "")).Response);
         Assert.True(messenger.Send(new DeleteLocalSaveValueMessage("Met")).Response);
         Assert.False(messenger.Send(new DeleteLocalSaveValueMessage("Met")).Response);
     }
