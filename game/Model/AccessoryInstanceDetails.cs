@@ -8,8 +8,6 @@ namespace Nightlore;
 public abstract class AccessoryInstanceDetails(int playerRank, MonsterInstance? mi, IModelMultiContainerProvider modelProvider)
     : EquipmentInstanceDetails(playerRank, mi, modelProvider)
 {
-    public MonsterInstance? Mi => Holder;
-
     public abstract string ID { get; }
     public abstract AccessoryRarity Rarity { get; }
 
@@ -100,7 +98,7 @@ public abstract class AccessoryInstanceDetails(int playerRank, MonsterInstance? 
 
     protected abstract AccessoryInstanceCosts Price(INLInventoryProvider inventory, int track = 0, int ranks = 0, int history = 0, int arcane = 0);
 
-    protected MonsterInstance RequireHolder() => Holder ?? throw new InvalidOperationException($"Nobody wears {Name}.");
+    protected MonsterInstance RequireHolder() => Mi ?? throw new InvalidOperationException($"Nobody wears {Name}.");
 
     /// <summary>Equal pieces never count as better.</summary>
     protected bool IsAnyBetter(IEnumerable<CommonEquipable> owned)

@@ -24,20 +24,19 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public EquipablePreset EquipablePreset => equipablePreset ??= BattleStatsProvider.GetEquipablePreset(PresetTrack, Track);
     public IBattleStatPresetProvider BattleStatsProvider => ModelProvider!.BattleStatsProvider;
 
-    protected int PlayerRank { get; } = playerRank;
-
     /// <summary>Who wears the piece, or may come to wear it.</summary>
-    protected MonsterInstance? Holder { get; } = mi;
-    protected IModelMultiContainerProvider? ModelProvider { get; } = modelProvider;
-
-    protected Monster? HolderModel
+    public MonsterInstance? Mi
     {
         get
         {
-            Holder?.CacheAllSingletonsIfNeeded(ModelProvider!);
-            return Holder?.Monster;
+            mi?.CacheAllSingletonsIfNeeded(ModelProvider!);
+            return mi;
         }
     }
+
+    protected int PlayerRank { get; } = playerRank;
+
+    protected IModelMultiContainerProvider? ModelProvider { get; } = modelProvider;
 
     /// <summary>Counted from 0; shown from 1.</summary>
     public virtual int PeculiarityRank

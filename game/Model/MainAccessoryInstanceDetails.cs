@@ -14,7 +14,7 @@ public sealed class MainAccessoryInstanceDetails(int playerRank, MonsterInstance
     public override AccessoryRarity Rarity => Accessory.Rarity;
     public override string TypeName => Accessory.Type.ToString();
     public override BattleStats SecondaryStat => BattleStats.Atk;
-    public override bool CanEquipElement => HolderModel is not { } character || character.AccessoryType == Accessory.Type;
+    public override bool CanEquipElement => Mi?.Monster is not { } character || character.AccessoryType == Accessory.Type;
     protected override string PresetTrack => Accessory.PresetTrack;
 
     private Accessory Accessory => Known(Instance).Accessory!;
@@ -31,9 +31,9 @@ public sealed class MainAccessoryInstanceDetails(int playerRank, MonsterInstance
 
     public override ResetCommonEquipableRequest GetResetCommonEquipableRequest() => new() { HeldBy = RequireHolder().ModelType, Accessory = true };
 
-    public override MainAccessoryInstanceDetails Copy() => new(PlayerRank, Holder?.Copy(), Instance.Copy(), ModelProvider!);
+    public override MainAccessoryInstanceDetails Copy() => new(PlayerRank, Mi?.Copy(), Instance.Copy(), ModelProvider!);
 
-    public override MainAccessoryInstanceDetails Refresh() => new(PlayerRank, Holder, Instance, ModelProvider!);
+    public override MainAccessoryInstanceDetails Refresh() => new(PlayerRank, Mi, Instance, ModelProvider!);
 
     protected override (float Base, float Addition, float Scalar) Derive(BattleStats stat) =>
         (Known(Instance).CalculateBaseStat(BattleStatsProvider, stat), Instance.CalculateDerivedStatAddition(BattleStatsProvider, stat), Instance.CalculateDerivedStatScalar(stat));

@@ -27,16 +27,6 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
 
     public PostCard PostCard => Known(Instance).PostCard!;
 
-    /// <summary>Who wears the card, or may come to wear it.</summary>
-    public MonsterInstance? Mi
-    {
-        get
-        {
-            Holder?.CacheAllSingletonsIfNeeded(ModelProvider!);
-            return Holder;
-        }
-    }
-
     public string ModelType => Instance.ModelType;
     public string NameKey => PostCard.NameKey;
     public MonsterRarity Rarity => PostCard.Rarity;
@@ -74,10 +64,10 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     }
 
     public bool IsFullyAwake => Awakening >= Tables.MAX_AWAKENING;
-    public override bool CanEquipElement => HolderModel is not { } character || character.Element == Element;
+    public override bool CanEquipElement => Mi?.Monster is not { } character || character.Element == Element;
     public bool HasLinkTarget => !string.IsNullOrEmpty(PostCard.LinkTarget);
     public Monster? MonsterTarget => HasLinkTarget ? ModelProvider!.Get<Monster>(PostCard.LinkTarget!) : null;
-    public bool LinkBonusActive => HasLinkTarget && HolderModel?.Name == PostCard.LinkTarget;
+    public bool LinkBonusActive => HasLinkTarget && Mi?.Monster?.Name == PostCard.LinkTarget;
     public bool LinkActive => LinkBonusActive;
 
     /// <summary>Pieces of the card's set that the character would wear with it.</summary>
@@ -165,7 +155,7 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
 
     public PostCardInstanceDetails Copy() => monsterInstanceDetails is { } holder
         ? new(PlayerRank, holder.Copy(), Instance.Copy(), ModelProvider!)
-        : new(PlayerRank, Holder?.Copy(), Instance.Copy(), ModelProvider!);
+        : new(PlayerRank, Mi?.Copy(), Instance.Copy(), ModelProvider!);
 
     public PostCardInstanceDetails UntrainedCopy()
     {
@@ -176,7 +166,7 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
 
     public PostCardInstanceDetails Refresh() => monsterInstanceDetails is { } holder
         ? new(PlayerRank, holder, Instance, ModelProvider!)
-        : new(PlayerRank, Holder, Instance, ModelProvider!);
+        : new(PlayerRank, Mi, Instance, ModelProvider!);
 
     private PostCardInstanceCosts Price(INLInventoryProvider inventory, ImprovePostCardRequest step, string purpose)
     {

@@ -20,9 +20,9 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
     /// <summary>Its history research raises an attack, which is of use only to characters who attack that way.</summary>
     public override bool HasNotificationBubble_SpecialAttributes(INLInventoryProvider inventory)
     {
-        if (Holder is null)
+        if (Mi is null)
             return false;
-        var wearer = new MonsterInstanceDetails(PlayerRank, Holder, ModelProvider!);
+        var wearer = new MonsterInstanceDetails(PlayerRank, Mi, ModelProvider!);
         var attacksThatWay = SubAccessory.Type == SubAccessoryType.Broc ? wearer.IsMagical : wearer.IsPhysical;
         return attacksThatWay ? CanImproveResearch(inventory) : CanImproveResearch_Arcane(inventory);
     }
@@ -43,9 +43,9 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
 
     public override ResetCommonEquipableRequest GetResetCommonEquipableRequest() => new() { HeldBy = RequireHolder().ModelType, SubAccessory = FindSlot() };
 
-    public override SubAccessoryInstanceDetails Copy() => new(PlayerRank, Holder?.Copy(), Instance.Copy(), ModelProvider!);
+    public override SubAccessoryInstanceDetails Copy() => new(PlayerRank, Mi?.Copy(), Instance.Copy(), ModelProvider!);
 
-    public override SubAccessoryInstanceDetails Refresh() => new(PlayerRank, Holder, Instance, ModelProvider!);
+    public override SubAccessoryInstanceDetails Refresh() => new(PlayerRank, Mi, Instance, ModelProvider!);
 
     private int FindSlot() => Array.FindIndex(RequireHolder().SubAccessories ?? [], x => x?.ID == ID);
 
