@@ -38,7 +38,8 @@ public sealed class DataFolder : IDisposable
     public static void WriteSafely(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-        var temporary = path + ".new";
+        // A name of its own for each: two that write the same file at once must not take it from each other.
+        var temporary = $"{path}.{Guid.NewGuid():N}.new";
         try
         {
             var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };

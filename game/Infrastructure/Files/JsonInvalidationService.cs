@@ -89,9 +89,9 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
         {
             try
             {
-                return parse(await fileService.ReadAllTextAsync(path));
+                return parse(await fileService.ReadAllTextAsync(path)) ?? throw new InvalidDataException("It is empty.");
             }
-            catch (Exception e) when (e is JsonException or IOException or FormatException)
+            catch (Exception e) when (e is JsonException or IOException or FormatException or InvalidDataException)
             {
                 logger.LogWarning(nameof(JsonInvalidationService), $"{path} can't be read and is fetched again: {e.Message}");
             }
@@ -99,7 +99,8 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
 
         if (await fetch(file, null) is not { } text)
             return default;
-        var content = parse(text);
+        if (parse(text) is not { } content)
+            return default;
         await KeepAsync(file, path, text);
         return content;
     }

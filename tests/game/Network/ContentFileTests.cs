@@ -45,22 +45,25 @@ public sealed class ContentFileTests : IDisposable
         Assert.Equal(2, Fetched);
     }
 
-    [Fact]
-    public void A_download_that_broke_off_is_not_kept()
+    [Theory]
+    [InlineData("{\"Soot\":")]
+    [InlineData("null")]
+    public void A_download_without_content_is_not_kept(string download)
     {
-        rig.World.Files[Cats] = """{"Soot":""";
-        Assert.ThrowsAny<Exception>(() => Read(Start()));
+        rig.World.Files[Cats] = download;
+        _ = Record.Exception(() => Read(Start()));
         rig.World.Files[Cats] = """{"Soot":3}""";
         Assert.Equal(3, Read(Start())!["Soot"]);
     }
 
     [Theory]
-    [InlineData(Cats)]
-    [InlineData("LastWrites.json")]
-    public void What_is_broken_on_the_device_is_fetched_again(string file)
+    [InlineData(Cats, "{\"So")]
+    [InlineData(Cats, "null")]
+    [InlineData("LastWrites.json", "{\"So")]
+    public void What_is_broken_on_the_device_is_fetched_again(string file, string broken)
     {
         Read(Start());
-        File.WriteAllText(rig.PathOf(file), "{\"So");
+        File.WriteAllText(rig.PathOf(file), broken);
         Assert.Equal(1, Read(Start())!["Soot"]);
         Assert.Equal(2, Fetched);
     }
@@ -74,6 +77,15 @@ public sealed class ContentFileTests : IDisposable
         Assert.Contains(rig.Log, x => x.Contains("can't be kept"));
         Assert.True(rig.World.Files.Remove(Cats));
         Assert.Null(Read(Start()));
+    }
+
+    [Fact]
+    public void Writers_of_one_file_do_not_take_it_from_each_other()
+    {
+        for (var round = 0; round < 10; round++)
+            rig.Await(Task.WhenAll(Enumerable.Range(0, 8).Select(x => rig.Files.WriteAllTextAsync(rig.PathOf("restore"), new((char)('a' + x), 5000)))));
+        Assert.Single(File.ReadAllText(rig.PathOf("restore")).Distinct());
+        Assert.Equal([rig.PathOf("restore")], Directory.GetFiles(rig.PathOf("")));
     }
 
     [Theory]
