@@ -70,7 +70,8 @@ public sealed partial class PlayerDataService
         await saveLocalDataSemaphore.WaitAsync();
         try
         {
-            if (await LoadLocalSaveData() is { } save)
+            var path = fileService.AbsolutePath(SaveFile);
+            if (fileService.Exists(path) && Read(await fileService.ReadAllTextAsync(path)) is { Uid.Length: > 0 } save)
             {
                 save.AddMissingParts();
                 LocalSaveData = save;

@@ -148,19 +148,19 @@ public sealed class PlayerStateTests : IDisposable
         rig.Network.Await(Task.WhenAll([.. saves, Player.ReloadLocalSaveData()]));
         Assert.Equal(2, Player.LocalSaveData.GetCustomLong("Count", 0));
 
+        File.WriteAllText(rig.SaveFile, "{");
+        rig.Network.Await(Player.ReloadLocalSaveData());
         File.Delete(rig.SaveFile);
         rig.Network.Await(Player.ReloadLocalSaveData());
-        Assert.Equal("me", Player.Uid);
+        Assert.Equal(("me", 2), (Player.Uid, Player.LocalSaveData.GetCustomLong("Count", 0)));
     }
 
     [Fact]
-    public void A_damaged_save_does_not_bring_a_former_account_back()
+    public void No_file_is_left_that_could_bring_a_former_account_back()
     {
         rig.Network.Await(Player.SaveLocalData());
         rig.Network.Await(Player.OverwriteSaveDataFromRestoreAsync("credential", "another", "LKJIHGFEDCBA", null));
-        File.WriteAllText(rig.SaveFile, "{");
-        rig.Network.Await(Player.ReloadLocalSaveData());
-        Assert.Equal("another", Player.Uid);
+        Assert.DoesNotContain(Directory.GetFiles(Path.GetDirectoryName(rig.SaveFile)!), static x => File.ReadAllText(x).Contains("\"Uid\":\"me\""));
     }
 
     [Fact]
