@@ -73,9 +73,6 @@ public sealed partial class PlayerDataService
     {
         var news = response.Incidentals;
         TotalPower = news.TotalPower ?? TotalPower;
-        InvestigateStoneRefillsToday = news.InvestigateStoneRefillsToday ?? InvestigateStoneRefillsToday;
-        ArenaStoneRefillsToday = news.ArenaStoneRefillsToday ?? ArenaStoneRefillsToday;
-        ClusterArenaStoneRefillsToday = news.ClusterArenaStoneRefillsToday ?? ClusterArenaStoneRefillsToday;
         var playerChanged = TakeUser(news);
         TakeGuild(news);
 
@@ -85,6 +82,10 @@ public sealed partial class PlayerDataService
         CatMilestonesClaimed = news.CatMilestonesClaimed ?? CatMilestonesClaimed;
         Currencies = currency?.Currencies ?? Currencies;
         TakeRefillables(currency?.Refillables);
+        // After the refills: a new day among them forgets yesterday's counts, not those that this answer brings.
+        InvestigateStoneRefillsToday = news.InvestigateStoneRefillsToday ?? InvestigateStoneRefillsToday;
+        ArenaStoneRefillsToday = news.ArenaStoneRefillsToday ?? ArenaStoneRefillsToday;
+        ClusterArenaStoneRefillsToday = news.ClusterArenaStoneRefillsToday ?? ClusterArenaStoneRefillsToday;
         Relationships = ownership?.Relationships?.ToList() ?? Relationships;
         ClientFlags = ownership?.ClientFlags ?? ClientFlags;
         Awks = Counts(ownership?.Awks) ?? Awks;

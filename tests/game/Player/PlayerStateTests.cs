@@ -60,6 +60,14 @@ public sealed class PlayerStateTests : IDisposable
         // What does not refill here waits for the server's word.
         Assert.Equal(0, Player.Refillables[RefillableCurrency.ConquestInvestigate]);
         Assert.Equal(["Arena is new", "-ConquestInvestigate", "+Arena"], told);
+
+        // The first refill that is bought on the next day brings the news of that day with it.
+        rig.Tell(new()
+        {
+            InvestigateStoneRefillsToday = 1,
+            Currency = new() { Refillables = new() { [RefillableCurrency.ConquestInvestigate] = new() { Amount = 4, TimeUntilReset = reset + 86400 } } },
+        });
+        Assert.Equal(1, Player.InvestigateStoneRefillsToday);
     }
 
     [Fact]
