@@ -22,6 +22,8 @@ public sealed class CloudSaveService(ILogger logger)
     public async Task<string?> GetCloudSaveAsync()
     {
         logger.Log("CLOUD Get Start");
+        if (cloud.IsOutOfReach)
+            return null;
         var file = File;
         try
         {
@@ -30,6 +32,7 @@ public sealed class CloudSaveService(ILogger logger)
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or TimeoutException)
         {
             logger.LogWarning(nameof(CloudSaveService), $"CLOUD Read failed: {e.Message}");
+            cloud.IsOutOfReach = true;
             return null;
         }
     }
@@ -37,7 +40,7 @@ public sealed class CloudSaveService(ILogger logger)
     /// <summary>A failure is logged, no more: the next login tries again.</summary>
     public async Task SetCloudSaveAsync(string? code)
     {
-        if (string.IsNullOrEmpty(code))
+        if (string.IsNullOrEmpty(code) || cloud.IsOutOfReach)
             return;
         logger.Log("CLOUD Set Start");
         var file = File;
@@ -62,4 +65,9 @@ public sealed class CloudFolder
     }
 
     public string Path { get; set; }
+
+    /// <summary>
+    /// Reading has failed. Until the program ends, nobody waits for this folder again, and nobody writes over what may be the way back to an account.
+    /// </summary>
+    public bool IsOutOfReach { get; set; }
 }

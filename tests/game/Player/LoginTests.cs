@@ -45,6 +45,19 @@ public sealed class LoginTests : IDisposable
         Assert.Equal(50, rig.Player.TotalStones);
     }
 
+    [Fact]
+    public void A_code_in_the_cloud_that_can_not_be_read_is_not_replaced()
+    {
+        var code = Path.Combine(Directory.CreateDirectory(rig.Host.Part<CloudFolder>().Path).FullName, "Nightlore");
+        File.WriteAllText(code, "ABCDEFGHIJKL");
+        File.Delete(rig.SaveFile);
+        rig.World.On<CreateRequest>(_ => new CreateResponse { Uid = "another", Clid = "new", RCode = "LKJIHGFEDCBA" });
+        using (File.Open(code, FileMode.Open, FileAccess.Read, FileShare.None))
+            Start();
+        Assert.Equal("another", rig.Player.Uid);
+        Assert.Equal("ABCDEFGHIJKL", File.ReadAllText(code));
+    }
+
     [Theory]
     [InlineData("deleted", "another", "")]
     [InlineData("soon deleted", "me", "AccountDeletionInProgress")]
