@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text.Json;
 
 namespace Nightlore.Studio;
 
@@ -44,8 +45,17 @@ public static class Commands
         }
 
         var watch = Stopwatch.StartNew();
-        var (made, all) = new Workshop(content, output, makers).Run(only);
-        Console.WriteLine($"{made} of {all} files made in {watch.Elapsed.TotalSeconds:0.0} s: {output}");
-        return 0;
+        try
+        {
+            var (made, all) = new Workshop(content, output, makers).Run(only);
+            Console.WriteLine($"{made} of {all} files made in {watch.Elapsed.TotalSeconds:0.0} s: {output}");
+            return 0;
+        }
+        catch (Exception e) when (e is InvalidOperationException or IOException or JsonException)
+        {
+            // In this form the build shows it among its own errors.
+            Console.Error.WriteLine($"studio : error WORLD : {e.Message}");
+            return 1;
+        }
     }
 }
