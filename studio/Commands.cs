@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Text.Json;
 
 namespace Nightlore.Studio;
 
@@ -51,7 +50,7 @@ public static class Commands
             Console.WriteLine($"{made} of {all} files made in {watch.Elapsed.TotalSeconds:0.0} s: {output}");
             return 0;
         }
-        catch (Exception e) when (e is InvalidOperationException or IOException or JsonException)
+        catch (Exception e) when (e is InvalidOperationException or InvalidDataException or IOException)
         {
             // In this form the build shows it among its own errors.
             Console.Error.WriteLine($"studio : error WORLD : {e.Message}");

@@ -43,7 +43,7 @@ public sealed class PostcardMaker : IMaker
     public IEnumerable<Work> Works(string content)
     {
         var cast = Cast.Load(Path.Combine(content, "cast"));
-        var cards = JsonSerializer.Deserialize<Postcard[]>(File.ReadAllText(Path.Combine(content, "postcards.json")), JsonSerializerOptions.Web)!;
+        var cards = Description.Read<Postcard[]>(Path.Combine(content, "postcards.json"));
         var houses = cast.Houses.Select(h => h.Name).ToHashSet();
         foreach (var card in cards)
         {

@@ -5,19 +5,13 @@ namespace Nightlore.Studio;
 /// <summary>Music, interface sounds and the night outside, from the notes under <c>content/music</c>.</summary>
 public sealed class MusicMaker : IMaker
 {
-    internal static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web)
-    {
-        AllowOutOfOrderMetadataProperties = true,
-        UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
-    };
-
     public IEnumerable<Work> Works(string content)
     {
         var folder = Path.Combine(content, "music");
-        var instruments = Read<Dictionary<string, Instrument>>(Path.Combine(folder, "instruments.json"));
+        var instruments = Description.Read<Dictionary<string, Instrument>>(Path.Combine(folder, "instruments.json"));
         var pieces = Directory.GetFiles(Path.Combine(folder, "pieces"), "*.json").Order(StringComparer.Ordinal)
-            .Select(file => (Name: Path.GetFileNameWithoutExtension(file), Piece: Read<Piece>(file)))
-            .Concat(Read<OrderedDictionary<string, Piece>>(Path.Combine(folder, "sounds.json")).Select(sound => (Name: sound.Key, Piece: sound.Value)));
+            .Select(file => (Name: Path.GetFileNameWithoutExtension(file), Piece: Description.Read<Piece>(file)))
+            .Concat(Description.Read<OrderedDictionary<string, Piece>>(Path.Combine(folder, "sounds.json")).Select(sound => (Name: sound.Key, Piece: sound.Value)));
 
         foreach (var (name, piece) in pieces)
         {
@@ -31,18 +25,6 @@ public sealed class MusicMaker : IMaker
 
     /// <summary>A piece changes with its own notes and with the instruments that play it, and with nothing else.</summary>
     private static string Recipe(Piece piece, Dictionary<string, Instrument> instruments) =>
-        JsonSerializer.Serialize(piece, Format) + string.Concat(piece.Parts.Values.Select(part => part.Instrument).Distinct()
-            .Where(instruments.ContainsKey).Select(name => JsonSerializer.Serialize(instruments[name], Format)));
-
-    internal static T Read<T>(string file)
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<T>(File.ReadAllText(file), Format) ?? throw new JsonException("The file is empty.");
-        }
-        catch (JsonException mistake)
-        {
-            throw new InvalidDataException($"{file}: {mistake.Message}", mistake);
-        }
-    }
+        JsonSerializer.Serialize(piece, Description.Format) + string.Concat(piece.Parts.Values.Select(part => part.Instrument).Distinct()
+            .Where(instruments.ContainsKey).Select(name => JsonSerializer.Serialize(instruments[name], Description.Format)));
 }

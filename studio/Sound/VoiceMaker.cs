@@ -7,7 +7,7 @@ public sealed class VoiceMaker : IMaker
 {
     public IEnumerable<Work> Works(string content)
     {
-        var murmurs = MusicMaker.Read<Murmurs>(Path.Combine(content, "music", "murmurs.json"));
+        var murmurs = Description.Read<Murmurs>(Path.Combine(content, "music", "murmurs.json"));
         foreach (var (who, _) in Cast.Load(Path.Combine(content, "cast")).People.Where(person => person.Who.Short != ""))
         {
             var voice = Voice.Of(who);
