@@ -6,8 +6,6 @@ public sealed class EffectLibrary : IDisposable
     private readonly Dictionary<string, string> files = [];
     private readonly Dictionary<string, Effect> effects = [];
 
-    public EffectLibrary(Host host) => _ = host;
-
     public void AddFolder(string folder)
     {
         if (!Directory.Exists(folder))

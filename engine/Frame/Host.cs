@@ -65,12 +65,12 @@ public sealed class Host : IDisposable
     /// <summary>A transform whose children were added, removed, reordered or switched.</summary>
     internal event Action<Transform>? ArrangementChanged;
 
-    /// <summary>The host's one instance of a subsystem, made at its first use with the host as its argument.</summary>
+    /// <summary>The host's one instance of a subsystem, made at its first use. Its constructor may take the host.</summary>
     public T Part<T>() where T : class
     {
         if (!parts.TryGetValue(typeof(T), out var part))
         {
-            part = Activator.CreateInstance(typeof(T), this)!;
+            part = typeof(T).GetConstructor([typeof(Host)]) is null ? Activator.CreateInstance<T>() : Activator.CreateInstance(typeof(T), this)!;
             parts.Add(typeof(T), part);
         }
         return (T)part;

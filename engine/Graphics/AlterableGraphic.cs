@@ -90,11 +90,7 @@ public sealed class PlainMaterial : IDisposable
         half4 main(float2 at) { return _BaseMap.eval(at); }
         """;
 
-    public PlainMaterial(Host host)
-    {
-        _ = host;
-        Value = new(new Effect("Plain", Source));
-    }
+    public PlainMaterial() => Value = new(new Effect("Plain", Source));
 
     public Material Value { get; }
 

@@ -6,8 +6,6 @@ public sealed class TextUpdates
     private readonly List<LocalizedString> waiting = [];
     private int depth;
 
-    public TextUpdates(Host host) => _ = host;
-
     /// <summary>Holds texts back until the result is disposed; batches may lie in each other.</summary>
     public Batch Begin()
     {

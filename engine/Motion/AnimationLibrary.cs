@@ -10,8 +10,6 @@ public sealed class AnimationLibrary
     private readonly Dictionary<string, AnimationController> loaded = [];
     private readonly Dictionary<string, string> files = new(StringComparer.Ordinal);
 
-    public AnimationLibrary(Host host) => _ = host;
-
     public IEnumerable<string> Names => files.Keys.Concat(loaded.Keys).Distinct();
 
     /// <summary>Earlier folders win. A name is the file's path below the folder, without its ending.</summary>

@@ -259,9 +259,8 @@ internal sealed class SoftDot : IDisposable
 {
     private const int Size = 32;
 
-    public SoftDot(Host host)
+    public SoftDot()
     {
-        _ = host;
         var pixels = new byte[Size * Size * 4];
         for (var i = 0; i < Size * Size; i++)
         {

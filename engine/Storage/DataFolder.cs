@@ -9,11 +9,7 @@ public sealed class DataFolder : IDisposable
     public static string Default { get; } =
         System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Nightlore");
 
-    public DataFolder(Host host)
-    {
-        _ = host;
-        Path = own;
-    }
+    public DataFolder() => Path = own;
 
     /// <summary>Until the game names one, a folder of the host's own, which goes with it: no test touches what a player keeps.</summary>
     public string Path { get; set; }

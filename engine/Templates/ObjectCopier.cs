@@ -24,8 +24,6 @@ public sealed class ObjectCopier
 
     private sealed record Plan(Func<object> Create, FieldCopier Copy);
 
-    public ObjectCopier(Host host) => _ = host;
-
     /// <summary>The copy stands outside every scene, with the original's own active flag.</summary>
     public static SceneObject Copy(SceneObject source)
     {

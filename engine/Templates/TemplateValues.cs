@@ -15,9 +15,8 @@ public sealed class TemplateValues
 {
     private readonly Dictionary<Type, Func<string, object?>> readers = [];
 
-    public TemplateValues(Host host)
+    public TemplateValues()
     {
-        _ = host;
         Add(text => text);
         Add(ReadNumbers<Vector2>(2, x => new(x[0], x[1])));
         Add(ReadNumbers<Vector3>(3, x => new(x[0], x[1], x[2])));

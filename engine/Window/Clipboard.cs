@@ -5,8 +5,6 @@ public sealed class Clipboard
 {
     private string own = "";
 
-    public Clipboard(Host host) => _ = host;
-
     public string Text
     {
         get => Read is { } read ? read() : own;

@@ -6,8 +6,6 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class TextEntry
 {
-    public TextEntry(Host host) => _ = host;
-
     public bool IsOn { get; private set; }
 
     /// <summary>The line that is typed into, in units of the screen.</summary>
