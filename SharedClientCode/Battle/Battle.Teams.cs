@@ -16,7 +16,6 @@ public sealed partial class Battle
 
     public bool QueueIsAtFront => !battleQueue.IsEmpty && battleQueue.TuAtFront == 0;
 
-
     public void SetStartingTeams(BattleTeam first, BattleTeam second)
     {
         team1 = first;

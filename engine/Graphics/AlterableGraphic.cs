@@ -90,9 +90,7 @@ public sealed class PlainMaterial : IDisposable
         half4 main(float2 at) { return _BaseMap.eval(at); }
         """;
 
-    public PlainMaterial() => Value = new(new Effect("Plain", Source));
-
-    public Material Value { get; }
+    public Material Value { get; } = new(new Effect("Plain", Source));
 
     public void Dispose() => Value.Effect.Dispose();
 }

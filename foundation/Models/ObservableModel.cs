@@ -17,5 +17,14 @@ public abstract class ObservableModel : ObservableObject, IDisposable
 
     protected virtual void Dispose(bool disposing) => IsDisposed = true;
 
-    protected override void OnPropertyChanged(PropertyChangedEventArgs e) => DeferredObservableState.DeferAction(() => base.OnPropertyChanged(e));
+    protected override void OnPropertyChanged(PropertyChangedEventArgs e)
+    {
+        if (DeferredObservableState.IsLocked)
+            Defer(e);
+        else
+            base.OnPropertyChanged(e);
+    }
+
+    /// <summary>Apart, so that a change which nothing holds back allocates nothing.</summary>
+    private void Defer(PropertyChangedEventArgs e) => DeferredObservableState.DeferAction(() => base.OnPropertyChanged(e));
 }
