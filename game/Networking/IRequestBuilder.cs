@@ -33,6 +33,12 @@ public interface IRequestBuilder
     IRequestBuilder WithRequestHeaders(Dictionary<string, string> headers);
     IRequestBuilder WithHttpMethod(string method);
 
+    /// <summary>
+    /// For who may have to fetch again what must happen once: the server takes all fetches with the same id of
+    /// <see cref="RequestCall.CreateId"/> for one call. Without it each fetch is a call of its own.
+    /// </summary>
+    IRequestBuilder WithCallId(string id);
+
     /// <summary>Not awaited before the last try.</summary>
     IRequestBuilder OnBeforeRetryingAsync(RetryCallback callback);
 }

@@ -19,6 +19,7 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
     private int? retryWithExpBackoff;
     private Dictionary<string, string>? requestHeaders;
     private RetryCallback? onRetrying;
+    private string? callId;
 
     public RequestBuilder(
         NetworkService service, REQ request, ResponseHandling responseHandling, NetworkServiceSettings settings, NetworkPathType networkPathType, string httpMethod = "POST")
@@ -56,6 +57,8 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
     public IRequestBuilder WithRequestHeaders(Dictionary<string, string> headers) => With(() => requestHeaders = headers);
 
     public IRequestBuilder WithHttpMethod(string method) => With(() => httpMethod = method);
+
+    public IRequestBuilder WithCallId(string id) => With(() => callId = id);
 
     public IRequestBuilder OnBeforeRetryingAsync(RetryCallback callback) => With(() => onRetrying = callback);
 
@@ -95,6 +98,7 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
         Cancel = cancellationToken,
         Headers = requestHeaders,
         Method = httpMethod,
+        Id = callId ?? RequestCall.CreateId(),
     };
 
     private RequestBuilder<REQ> With(Action change)

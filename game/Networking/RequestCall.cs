@@ -13,7 +13,9 @@ public sealed class RequestCall
     public CancellationToken Cancel { get; init; }
     public IReadOnlyDictionary<string, string>? Headers { get; init; }
     public string Method { get; init; } = "POST";
-    public string Id { get; } = Guid.NewGuid().ToString("N");
+    public string Id { get; init; } = CreateId();
+
+    public static string CreateId() => Guid.NewGuid().ToString("N");
 
     public Dictionary<string, string> AllHeaders()
     {

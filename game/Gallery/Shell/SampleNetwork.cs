@@ -59,6 +59,8 @@ public sealed class ShellPageNetwork : INetworkService
 
         public IRequestBuilder WithHttpMethod(string method) => this;
 
+        public IRequestBuilder WithCallId(string id) => this;
+
         public IRequestBuilder OnBeforeRetryingAsync(RetryCallback callback) => this;
     }
 }

@@ -1,0 +1,68 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>
+/// Everything that changes a character goes through here: a screen shows the step at once, in an open transaction, and hands both over.
+/// </summary>
+/// <example><code>
+/// var transaction = inventory.BeginTransaction("level up");
+/// if (transaction.Consume(price))
+///     training.AddRequest&lt;ImproveCharacterRequest, ImproveResponse&gt;(request, transaction); // which owns it from now on
+/// </code></example>
+public sealed partial class TrainingService : IGameEntryStartAsync, IDisposable
+{
+    private const string Tag = nameof(TrainingService);
+
+    private readonly IncidentalService incidentalService;
+    private readonly PlayerDataService playerData;
+    private readonly PlayerInventoryProvider inventory;
+    private readonly IMessenger messenger;
+    private readonly IClientSideLifetimeCounters? missionService;
+    private readonly IPopupFactory popupFactory;
+    private RelationshipBuffs? buffs;
+
+    public TrainingService(
+        IPopupFactory popupFactory, INetworkService network, ILogger logger, IncidentalService incidentalService, PlayerDataService playerData,
+        PlayerInventoryProvider inventory, IMessenger messenger, IModelMultiContainerProvider modelProvider, IEnumerable<IClientSideLifetimeCounters> missions)
+    {
+        (this.popupFactory, Network, Logger, this.incidentalService, this.playerData) = (popupFactory, network, logger, incidentalService, playerData);
+        (this.inventory, this.messenger, ModelProvider, missionService) = (inventory, messenger, modelProvider, missions.LastOrDefault());
+    }
+
+    /// <summary>Each step that the server has confirmed.</summary>
+    public event Action<GameResponse>? OnSyncData;
+
+    /// <summary>All steps are confirmed, or taken back.</summary>
+    public event Action? OnResponseSuccess;
+
+    /// <summary>A step was refused or lost, and it and all later ones are taken back. Without a text the server had a known reason.</summary>
+    public event Action<string?>? OnError;
+
+    public INetworkService Network { get; }
+    public ILogger Logger { get; }
+    public IModelMultiContainerProvider ModelProvider { get; }
+
+    /// <summary>Sub-screens set it while they are open, so that the screens below leave their red dots alone.</summary>
+    public bool BlockNotificationBubbles { get; set; }
+
+    public Task OnGameStartAsync() => Task.CompletedTask;
+
+    /// <summary>To be awaited whenever the training screen loads.</summary>
+    public async Task InitializeAsync()
+    {
+        var answer = await Network.Do(NetworkCacheUtility.RelationshipsRequest).FetchAsync<RelationshipsResponse>();
+        buffs = answer is { IsErroredOrMaintenance: false } ? answer.Buffs : buffs;
+    }
+
+    public void Dispose()
+    {
+    }
+
+    /// <summary>The greater value wins, then the greater tie value, then whoever was there before.</summary>
+    public static (T Item, float Value, float TieValue) Best<T>(T current, float value, float tieValue, T best, float bestValue, float bestTieValue) =>
+        value > bestValue || (value == bestValue && tieValue > bestTieValue) ? (current, value, tieValue) : (best, bestValue, bestTieValue);
+}
