@@ -11,6 +11,7 @@ public sealed class RenderTextureFadingEntry
     private readonly List<SceneObjectFadeReference> references = [];
     private readonly IReadOnlyList<RenderTextureFadingEntry> running;
     private TaskCompletionSource? completion;
+    private readonly List<(SceneObject Item, Action Callback)> whenFadedOut = [];
     private Action? onStart;
 
     /// <param name="running">All fades, this one among them.</param>
@@ -48,6 +49,15 @@ public sealed class RenderTextureFadingEntry
             onStart += callback;
     }
 
+    /// <summary>
+    /// Called when this object has faded out, and for no other one. A new fade that takes the object away ends the listening:
+    /// whoever is shown again while fading out has not gone.
+    /// </summary>
+    public void AddCompleteListener(SceneObject item, Action callback) => whenFadedOut.Add((item, callback));
+
+    /// <summary>The object still fades here.</summary>
+    public bool Holds(SceneObject item) => !Finished && IndexOf(item) >= 0;
+
     public void NotifyStart()
     {
         if (Started)
@@ -65,6 +75,7 @@ public sealed class RenderTextureFadingEntry
             return;
         Restore(references[index]);
         references.RemoveAt(index);
+        whenFadedOut.RemoveAll(x => ReferenceEquals(x.Item, item));
         if (FadesOut)
             OnComplete.Tell("the end of a fade");
     }
@@ -84,6 +95,11 @@ public sealed class RenderTextureFadingEntry
         {
             if (FadesOut && reference.go != null)
                 OnComplete.Tell("the end of a fade");
+        }
+        foreach (var (item, callback) in whenFadedOut)
+        {
+            if (item != null)
+                callback.Tell("the end of an object's fade");
         }
         Stage.Release();
         completion?.TrySetResult();

@@ -1,0 +1,195 @@
+using System.Collections;
+using System.Numerics;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Turns the slots that scripts name into places on the stage, and moves the actor between them.</summary>
+public sealed class DialogueTransform : Component, IDialogueTransform
+{
+    /// <summary>How far beside its slot whoever is out of sight stands.</summary>
+    private const float Outside = 20;
+
+    /// <summary>The shape of screen for which figures have their own size, and the widest one that makes them smaller.</summary>
+    private const float ReferenceAspect = 9f / 17;
+    private const float WidestAspect = 9f / 16;
+
+    private const float AspectTolerance = 0.0001f;
+
+    /// <summary>The point of the body that a close-up shows; its own scale is that of the close-up.</summary>
+    [Authored] private RectTransform? closeUp;
+
+    private DialogueObjectPosition position = DialogueObjectPosition.Hidden;
+    private float offsetY;
+    private bool flipX;
+    private bool flipY;
+    private float lastScreenAspect;
+
+    public RectTransform? CloseUp { get => closeUp; set => closeUp = value; }
+
+    public DialogueObjectPosition CurrentPositionInfo { get => position; set => position = value; }
+
+    public bool FlipX
+    {
+        get => flipX;
+        set
+        {
+            if (flipX == value)
+                return;
+            flipX = value;
+            UpdateLocalPositionAndScale();
+        }
+    }
+
+    public bool FlipY
+    {
+        get => flipY;
+        set
+        {
+            if (flipY == value)
+                return;
+            flipY = value;
+            UpdateLocalPositionAndScale();
+        }
+    }
+
+    private float ScreenAspect
+    {
+        get
+        {
+            var size = Host.Part<GameScreen>().Size;
+            return size.X / size.Y;
+        }
+    }
+
+    public void OnSceneObjectCreated() { }
+
+    public void OnSceneObjectDestroyed() { }
+
+    public void SetPosition(DialogueObjectPosition positioning)
+    {
+        if (FindStage() is null)
+            return;
+        position = positioning;
+        UpdateLocalPositionAndScale();
+    }
+
+    public void SetPositionLeft() => SetPosition(StandingAt(DialoguePositionSlot.Left));
+
+    public void SetPositionCenter() => SetPosition(StandingAt(DialoguePositionSlot.Center));
+
+    public void SetPositionRight() => SetPosition(StandingAt(DialoguePositionSlot.Right));
+
+    public void Clear() => SetPosition(position with { Cleared = true });
+
+    /// <param name="y">Above the floor, in units of the parent.</param>
+    public void SetPositionY(float y)
+    {
+        offsetY = y;
+        UpdateLocalPositionAndScale();
+    }
+
+    /// <summary>Slides sideways. Height, size and the rest of the destination count at the end.</summary>
+    public IEnumerator Move(DialogueObjectMovement movement, RoutineCancellationToken cancelToken)
+    {
+        SceneObject.SetActive(true);
+        var start = Transform.LocalPosition.X;
+        if (!TryCalculateLocalPosition(movement.Destination, out var end, out _))
+            yield break;
+
+        var elapsed = 0f;
+        for (var t = 0f; t < 1 && !cancelToken.IsCancellationRequested;)
+        {
+            t = PartOf(elapsed, movement.Duration);
+            Transform.LocalPosition = Transform.LocalPosition with { X = float.Lerp(start, end.X, Ease(t, movement.Easing)) };
+            elapsed += Host.Time.Delta;
+            yield return null;
+        }
+        SetPosition(movement.Destination);
+    }
+
+    public IEnumerator MoveY(float moveY, float duration, List<Maths.Easing.EasingFunction>? easing)
+    {
+        var start = offsetY;
+        var floor = Transform.LocalPosition.Y - start;
+        var elapsed = 0f;
+        for (var t = 0f; t < 1;)
+        {
+            t = PartOf(elapsed, duration);
+            Transform.LocalPosition = Transform.LocalPosition with { Y = floor + float.Lerp(start, moveY, Ease(t, easing)) };
+            elapsed += Host.Time.Delta;
+            yield return null;
+        }
+        offsetY = moveY;
+    }
+
+    /// <summary>False when the object stands on no stage.</summary>
+    public bool TryCalculateLocalPosition(DialogueObjectPosition positioning, out Vector3 localPosition, out Vector3 localScale)
+    {
+        (localPosition, localScale) = (Vector3.Zero, Vector3.One);
+        if (FindStage() is not { } stage)
+            return false;
+
+        var floor = positioning switch
+        {
+            { IsCloseUp: true, Cleared: false } => stage.StageForCloseUp,
+            { Slot: DialoguePositionSlot.Left } => stage.StageFloorLeft,
+            { Slot: DialoguePositionSlot.Right } => stage.StageFloorRight,
+            _ => stage.StageFloorCenter,
+        };
+        var own = positioning.IsCloseUp && closeUp != null ? closeUp : null;
+        var reference = stage.StageFloorCenter is { } center ? center.LocalScale : Vector3.One;
+        var scale = positioning.Scale >= 0 ? positioning.Scale : own?.LocalScale.X ?? 1;
+        if (lastScreenAspect == 0)
+            lastScreenAspect = ScreenAspect;
+
+        var floorScale = floor?.LocalScale.X ?? 1;
+        localScale = reference * (floorScale / reference.X * scale * AspectCorrection(lastScreenAspect));
+        var anchor = (floor?.Position ?? stage.Transform.Position) - localScale * (own?.LocalPosition ?? Vector3.Zero);
+        localPosition = Transform.Parent is { } parent ? parent.InverseTransformPoint(anchor) : anchor;
+        if (positioning.Cleared)
+            localPosition.X += positioning.Slot == DialoguePositionSlot.Left ? -Outside : Outside;
+        localPosition.X += positioning.Offset;
+        return true;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (Math.Abs(ScreenAspect - lastScreenAspect) <= AspectTolerance)
+            return;
+        lastScreenAspect = ScreenAspect;
+        SetPosition(position);
+    }
+
+    private static DialogueObjectPosition StandingAt(DialoguePositionSlot slot) => DialogueObjectPosition.Default with { Scale = 1, Slot = slot };
+
+    /// <summary>Wide screens see less of the stage's height, so figures shrink a little; tall ones leave them as they are.</summary>
+    private static float AspectCorrection(float aspect) => aspect <= ReferenceAspect + AspectTolerance ? 1 : ReferenceAspect / Math.Min(aspect, WidestAspect);
+
+    private static float PartOf(float elapsed, float duration) => duration > 0 ? Math.Clamp(elapsed / duration, 0, 1) : 1;
+
+    private static float Ease(float t, List<Maths.Easing.EasingFunction>? easing)
+    {
+        foreach (var function in easing ?? [])
+            t = function(t);
+        return Math.Clamp(t, 0, 1);
+    }
+
+    private IDialogueStage? FindStage() => Transform.Parent?.GetComponentInParent<IDialogueStage>();
+
+    private void UpdateLocalPositionAndScale()
+    {
+        if (!TryCalculateLocalPosition(position, out var place, out var scale))
+            return;
+        var y = place.Y + offsetY;
+        if (flipY && Transform is RectTransform rect)
+        {
+            // Turned about its pivot, it would stand below the floor.
+            var height = rect.SizeDelta.Y * Math.Abs(rect.LocalScale.Y);
+            y += Maths.Remap(rect.Pivot.Y, 0, 1, height, -height);
+        }
+        Transform.LocalPosition = place with { Y = y };
+        Transform.LocalScale = new(flipX ? -scale.X : scale.X, flipY ? -scale.Y : scale.Y, scale.Z);
+    }
+}

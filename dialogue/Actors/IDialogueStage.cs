@@ -1,0 +1,16 @@
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What actors find above them: the places where they stand, and the camera that sees them.</summary>
+public interface IDialogueStage
+{
+    Transform Transform { get; }
+    Camera? OutputCamera { get; }
+    RectTransform? StageFloorLeft { get; }
+    RectTransform? StageFloorCenter { get; }
+    RectTransform? StageFloorRight { get; }
+
+    /// <summary>What a close-up puts the face of an actor on.</summary>
+    RectTransform? StageForCloseUp { get; }
+}
