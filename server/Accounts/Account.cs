@@ -43,6 +43,7 @@ public sealed class Account
     {
         foreach (var uid in Players.Values)
         {
+            KeptReplays.DropAll(uid, world);
             world.DeleteAll(uid);
             world.Store(uid, new PlayerRecord { Account = owner });
         }

@@ -4,7 +4,7 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>A player within one call: what it owns, and the only ways to change that.</summary>
-public sealed class Player(string uid, World world, WorldContent content, long now)
+public sealed partial class Player(string uid, World world, WorldContent content, long now)
 {
     public string Uid { get; } = uid;
 
@@ -159,9 +159,13 @@ public sealed class Player(string uid, World world, WorldContent content, long n
             var free = Math.Min(amount, Amount(Stock.Currencies, Constants.FSTONES));
             Add(Stock.Currencies, Constants.FSTONES, -free);
             Add(Stock.Currencies, Constants.PSTONES, free - amount);
-            return;
         }
-        Add(Stock.Currencies, name, -amount);
+        else
+        {
+            Add(Stock.Currencies, name, -amount);
+        }
+        if (name is Constants.FSTONES or Constants.PSTONES or Constants.TOTAL_STONES)
+            Did(Deed.SpendStones, amount);
     }
 
     private void Take(Stock stock, Dictionary<string, int>? amounts)

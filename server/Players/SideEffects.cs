@@ -69,6 +69,7 @@ internal static class SideEffects
             case Counts x: TellTable(player, Enum.Parse<Stock>(key), x, news); break;
             case Refills x: TellRefills(x, news); break;
             case PlayerRecord: TellOwnership(player, news); break;
+            case PlatoonsIncidental x: news.Platoons = x; break;
             case UserDataIncidental x:
                 if (news.Users?.Contains(x) != true)
                     news.AddUser(x);

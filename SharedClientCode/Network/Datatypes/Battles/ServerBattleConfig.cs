@@ -47,4 +47,29 @@ public sealed class ServerBattleConfig
     public float Team1FinalBaseStatScalar { get; set; } = 1f;
     public float Team2FinalBaseStatScalar { get; set; } = 1f;
     public string BattleBackground { get; set; } = "uibg_battlestreet";
+
+    /// <summary>What both sides bring, the same for the server that decides and the game that shows it. The computer plays both.</summary>
+    public (BattleLineup First, BattleLineup Second) CreateLineups() => (
+        new(P1Mobs, P1)
+        {
+            AI = true,
+            StatBuffs = Team1StatBuffs,
+            PassiveBuffs = Team1PassiveBuffs,
+            CampusStatBonus = Team1CampusStatBonus,
+            PlayerRank = Team1Rank,
+            WarWins = Team1WarWins,
+            FinalBaseStatScalar = Team1FinalBaseStatScalar,
+            TimePenalty = Team1TimePenalty,
+        },
+        new(P2Mobs, P2)
+        {
+            AI = true,
+            StatBuffs = Team2StatBuffs,
+            PassiveBuffs = Team2PassiveBuffs,
+            CampusStatBonus = Team2CampusStatBonus,
+            PlayerRank = Team2Rank,
+            WarWins = Team2WarWins,
+            FinalBaseStatScalar = Team2FinalBaseStatScalar,
+            TimePenalty = Team2TimePenalty,
+        });
 }

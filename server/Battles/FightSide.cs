@@ -1,0 +1,31 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Who fights, and with what. Uid is the id of the winner that a replay names.</summary>
+public sealed record FightSide(string Uid, string Name, List<MonsterInstance> Mobs, int Rank)
+{
+    public string? GuildName { get; init; }
+    public string? Favorite { get; init; }
+    public string? Message { get; init; }
+    public long TotalPower { get; init; }
+    public RelationshipBuffs? StatBuffs { get; init; }
+    public List<string>? PassiveBuffs { get; init; }
+    public float CampusStatBonus { get; init; }
+    public int WarWins { get; init; }
+    public int TimePenalty { get; init; }
+    public float FinalBaseStatScalar { get; init; } = 1;
+
+    /// <summary>In a war, the key of the team.</summary>
+    public string? Extra { get; init; }
+
+    /// <summary>A player with characters of the player's own, in the order in which they enter.</summary>
+    public static FightSide Of(Player player, List<MonsterInstance> mobs, World world) => new(player.Uid, player.Profile.CustomName ?? "", mobs, player.Rank)
+    {
+        GuildName = player.Profile.Gid is { } guild ? world.Find<GuildIncidental>(guild)?.Name : null,
+        Favorite = player.Profile.Favorite,
+        Message = player.Profile.CustomMessage,
+        TotalPower = player.TotalPower(),
+    };
+}

@@ -1,0 +1,44 @@
+namespace Nightlore.Server;
+
+/// <summary>What a player does and somebody counts: missions, events, rankings. Handlers tell it with <see cref="Player.Did"/>.</summary>
+public enum Deed
+{
+    LogIn,
+    /// <summary>Free and paid ones alike; told by <see cref="Player.Pay"/>.</summary>
+    SpendStones,
+    Summon,
+
+    RaiseCharacterLevel,
+    RaisePotential,
+    /// <summary>With the better drinks, B and up.</summary>
+    RaisePotentialWithDrinkB,
+    /// <summary>With any drink.</summary>
+    RaisePotentialWithDrink,
+    RaisePeculiarity,
+    RaisePostCardPeculiarity,
+    RaiseSpiritLevel,
+    ExchangeGem,
+    AwakenPostCardWithDragonOrb,
+    AwakenPostCardWithDivineOrb,
+    SetLineup,
+
+    ClimbTower,
+    Investigate,
+    FightArena,
+    FightClusterArena,
+    FightRaid,
+
+    Camp,
+    BuildFacility,
+    RaiseFacility,
+    RaiseReport,
+    TouchCampusCat,
+    VisitCampus,
+
+    SendServerMessage,
+    ChangeMessage,
+    JoinGuild,
+    VisitGuild,
+    PhotographCat,
+    Fish,
+}

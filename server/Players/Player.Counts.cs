@@ -1,0 +1,44 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+public sealed partial class Player
+{
+    /// <summary>In days of the shard.</summary>
+    public long Today => content.DayOn(Profile.Shard, now);
+
+    /// <summary>Handlers tell here what the player did. Missions and events read it.</summary>
+    public void Did(Deed deed, long amount = 1) => Count(NameOf(deed), amount);
+
+    public long Done(Deed deed, Period period = Period.Ever) => Find(NameOf(deed))?.Within(period, Today) ?? 0;
+
+    /// <param name="day">The first one that counts, at most two months ago.</param>
+    public long DoneSince(Deed deed, long day) => Find(NameOf(deed))?.Since(day) ?? 0;
+
+    /// <summary>Counts towards a limit, and refuses what goes beyond it. The same name may be used for several periods.</summary>
+    /// <param name="most">Within the period.</param>
+    public void Use(string what, int most, Period period, int times = 1, string refusal = APIExceptionConstants.NOT_ALLOWED)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(times);
+        if (times > most - Used(what, period))
+            throw new Refusal(refusal);
+        Count(NameOf(what), times);
+    }
+
+    public int Used(string what, Period period) => (int)(Find(NameOf(what))?.Within(period, Today) ?? 0);
+
+    private static string NameOf(Deed deed) => $"Deed {deed}";
+
+    private static string NameOf(string what) => $"Use {what}";
+
+    private Tally? Find(string name) => world.Find<Tally>(Uid, name);
+
+    private void Count(string name, long amount)
+    {
+        if (amount == 0)
+            return;
+        var tally = world.Get<Tally>(Uid, name);
+        tally.Add(amount, Today);
+        world.Store(Uid, tally, name);
+    }
+}

@@ -1,0 +1,43 @@
+namespace Nightlore.Server;
+
+/// <summary>How often something happened: ever, and on each of the last days, from which weeks and months are added up.</summary>
+public sealed class Tally
+{
+    /// <summary>Longer than any month, and than limited missions are open.</summary>
+    private const int DaysToKeep = 62;
+
+    public long Ever { get; set; }
+
+    /// <summary>By day of the shard.</summary>
+    public SortedDictionary<long, long> Days { get; set; } = [];
+
+    public void Add(long amount, long today)
+    {
+        Ever = checked(Ever + amount);
+        Days[today] = checked(Days.GetValueOrDefault(today) + amount);
+        while (Days.Keys.First() <= today - DaysToKeep)
+            Days.Remove(Days.Keys.First());
+    }
+
+    public long Within(Period period, long today) => period == Period.Ever ? Ever : Since(FirstDayOf(period, today));
+
+    public long Since(long day) => Days.Where(x => x.Key >= day).Sum(x => x.Value);
+
+    /// <summary>Weeks begin on Monday.</summary>
+    public static long FirstDayOf(Period period, long today) => period switch
+    {
+        Period.Day => today,
+        // Day 0 was a Thursday.
+        Period.Week => today - (today + 3) % 7,
+        Period.Month => today - DateTime.UnixEpoch.AddDays(today).Day + 1,
+        _ => 0,
+    };
+}
+
+public enum Period
+{
+    Day,
+    Week,
+    Month,
+    Ever,
+}

@@ -1,0 +1,44 @@
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class FightTests
+{
+    private static readonly WorldContent content = new(WorldContent.FindFolder());
+
+    /// <summary>The game gets the replay as JSON and must see the same winner.</summary>
+    [Fact]
+    public async Task A_fight_goes_the_same_way_when_it_is_shown_again()
+    {
+        await using var open = await OpenWorld.CreateAsync(content);
+        open.World.Store("THEM", new UserDataIncidental { Uid = "THEM", Shard = 1, CustomName = "Odo" });
+        var call = open.Call;
+        var (me, them) = (call.Player, call.PlayerOf("THEM"));
+        me.Receive(new() { Mobs = ["CharTobAcademy", "CharWesAcademy", "CharOstAcademy"] });
+        them.Receive(new() { Mobs = ["CharMaxAcademy", "CharEmiAcademy", "CharFinAcademy"] });
+        me.Lineups.PlatoonPages = new() { [2] = new() { Platoons = new() { [0] = new() { Mobs = ["CharWesAcademy"] }, [3] = new() { Mobs = ["CharTobAcademy", "CharSomebody"] }, [4] = new() { Mobs = ["CharOstAcademy"] } } } };
+        me.Lineups.PlatoonTypeToPage = new() { [PlatoonType.Arena] = 2 };
+
+        var lineup = me.Lineup(PlatoonType.Arena);
+        Assert.Equal(["CharWesAcademy", "CharTobAcademy"], lineup.Select(x => x.ModelType));
+        Assert.Empty(me.Lineup(PlatoonType.Main));
+
+        for (var i = 0; i < 12; i++)
+        {
+            var replay = call.Fight(FightSide.Of(me, lineup, open.World), FightSide.Of(them, them.StrongestCharacters(24), open.World), ReplayType.Arena);
+            var sent = CommonUtils.Deserialize<ServerBattleConfig>(CommonUtils.Serialize(replay.Config!))!;
+            Assert.Equal(replay.Winner, Fights.Decide(sent, content) ?? them.Uid);
+            Assert.Equal("Odo", sent.P2Name);
+            KeptReplays.Keep(replay, open.World, me.Uid, them.Uid);
+        }
+        Assert.Equal(10, KeptReplays.Of(me.Uid, ReplayType.Arena, open.World).Count);
+        Assert.Equal(10, open.World.All<ReplayDesc>("replays").Count);
+        KeptReplays.DropAll(me.Uid, open.World);
+        Assert.Equal(10, KeptReplays.Of(them.Uid, ReplayType.Arena, open.World).Count);
+        KeptReplays.DropAll(them.Uid, open.World);
+        Assert.Empty(open.World.All<ReplayDesc>("replays"));
+        Assert.Equal("NoPlatoonsToUse", Assert.Throws<Refusal>(() => call.Fight(FightSide.Of(me, [], open.World), FightSide.Of(them, lineup, open.World), ReplayType.Arena)).Key);
+    }
+}
