@@ -6,8 +6,21 @@ public sealed class SpriteRenderer : WorldRenderer
     [Authored] private Sprite? sprite;
     [Authored] private bool flipX;
 
-    public Sprite? Sprite { get => sprite; set => sprite = value; }
+    public Sprite? Sprite
+    {
+        get => sprite;
+        set
+        {
+            if (ReferenceEquals(sprite, value))
+                return;
+            sprite = value;
+            SpriteChanged.Tell(this, "another sprite");
+        }
+    }
+
     public bool FlipX { get => flipX; set => flipX = value; }
+
+    public event Action<SpriteRenderer>? SpriteChanged;
 
     protected internal override Rect Bounds => sprite?.WorldBounds ?? default;
 

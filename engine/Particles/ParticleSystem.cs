@@ -39,6 +39,10 @@ public sealed class ParticleSystem : WorldRenderer
     [Authored] private Gradient? colors;
     [Authored] private ParticleStopAction stopAction;
 
+    /// <summary>How fast its time runs: 2 is twice as fast.</summary>
+    [Authored] private float simulationSpeed = 1;
+    [Authored] private bool emissionEnabled = true;
+
     private readonly List<Particle> particles = [];
     private readonly Mesh mesh = new();
     private float time;
@@ -48,6 +52,10 @@ public sealed class ParticleSystem : WorldRenderer
     private bool isAwaitingEnd;
 
     public bool Loop { get => loop; set => loop = value; }
+    public float SimulationSpeed { get => simulationSpeed; set => simulationSpeed = Math.Max(0, value); }
+
+    /// <summary>Without emission the rounds go on, but nothing is born by itself.</summary>
+    public bool EmissionEnabled { get => emissionEnabled; set => emissionEnabled = value; }
     public ParticleStopAction StopAction { get => stopAction; set => stopAction = value; }
     public int ParticleCount => particles.Count;
     public bool IsEmitting => isEmitting && !isPaused;
@@ -152,7 +160,7 @@ public sealed class ParticleSystem : WorldRenderer
     {
         if (isPaused)
             return;
-        var delta = Host.Time.Delta;
+        var delta = Host.Time.Delta * simulationSpeed;
         Move(delta);
         if (isEmitting)
             GiveBirth(delta);
@@ -210,11 +218,14 @@ public sealed class ParticleSystem : WorldRenderer
 
     private void GiveBirth(float delta)
     {
-        if (time == 0)
-            Emit(burst);
-        due += Math.Min(delta, duration - time) * rate;
-        Emit((int)due);
-        due -= (int)due;
+        if (emissionEnabled)
+        {
+            if (time == 0)
+                Emit(burst);
+            due += Math.Min(delta, duration - time) * rate;
+            Emit((int)due);
+            due -= (int)due;
+        }
         time += delta;
         if (time < duration)
             return;

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The root of a story's stage: its places for actors, its background and its cameras. Measures are units of the world,
+/// with the origin in the middle of the picture.
+/// </summary>
+public sealed partial class DialogueScene : Component
+{
+    public static readonly Vector2 DefaultSize = new(10.8f, 23.4f);
+
+    [Authored] private float pixelsPerUnit = 100;
+    [Authored] private Vector2 targetResolution = new(1080, 2340);
+    [Authored] private CameraBrain? mainCameraBrain;
+    [Authored] private Camera? characterCamera;
+    [Authored] private VirtualCamera? defaultVirtualCamera;
+    [Authored] private DialogueFrame? backgroundFrame;
+    [Authored] private bool backgroundFrameResizesCameraConfinerCollider = true;
+    [Authored] private bool backgroundFrameLimitsZoom = true;
+    [Authored] private RectTransform? stageFloorLeft;
+    [Authored] private RectTransform? stageFloorCenter;
+    [Authored] private RectTransform? stageFloorRight;
+    [Authored] private RectTransform? stageForCloseUp;
+    [Authored] private Transform? cameraShakes;
+    [Authored] private TargetGroup? targetGroup;
+    [Authored] private List<TargetGroup> focusTargetGroups = [];
+
+    private RenderTextureProvider? renderTextureProvider;
+    private RuntimeRenderTextureData? sceneRenderTexture;
+
+    public CameraBrain? MainCameraBrain { get => Alive(mainCameraBrain); set => mainCameraBrain = value; }
+    public VirtualCamera? DefaultVirtualCamera { get => Alive(defaultVirtualCamera); set => defaultVirtualCamera = value; }
+    public Camera? OutputCamera => MainCameraBrain?.OutputCamera;
+    public RectTransform RectTransform => Transform as RectTransform ?? SceneObject.AddComponent<RectTransform>();
+
+    public RectTransform? StageFloorLeft => Alive(stageFloorLeft);
+    public RectTransform? StageFloorCenter => Alive(stageFloorCenter);
+    public RectTransform? StageFloorRight => Alive(stageFloorRight);
+    public RectTransform? StageForCloseUp => Alive(stageForCloseUp);
+
+    public DialogueFrame? BackgroundFrame { get => Alive(backgroundFrame); set => backgroundFrame = value; }
+    public SpriteRenderer? BackgroundRenderer => BackgroundFrame?.GetComponent<SpriteRenderer>();
+
+    public Vector2 TargetWorldSize => targetResolution / pixelsPerUnit;
+    public float TargetAspect => targetResolution.X / targetResolution.Y;
+
+    public int BackgroundSceneObjectLayer =>
+        Alive(characterCamera) is not null ? Layers.Backdrop : MainCameraBrain?.SceneObject.Layer ?? SceneObject.Layer;
+
+    [Inject]
+    public void Constructor(RenderTextureProvider provider) => renderTextureProvider = provider;
+
+    /// <summary>Below the scene, and seen by whoever sees the scene.</summary>
+    public void Add(SceneObject item)
+    {
+        item.Transform.SetParent(Transform);
+        item.SetLayerDescending(SceneObject.Layer);
+    }
+
+    public void AddBackgroundObject(SceneObject item)
+    {
+        item.Transform.SetParent(Transform);
+        item.SetLayerDescending(BackgroundSceneObjectLayer);
+    }
+
+    /// <summary>False when it shows that sprite already.</summary>
+    public bool SetBackgroundSprite(Sprite? sprite)
+    {
+        if (BackgroundRenderer is not { } renderer || ReferenceEquals(renderer.Sprite, sprite))
+            return false;
+        renderer.Sprite = sprite;
+        return true;
+    }
+
+    public void SetBackgroundAlpha(float alpha) => BackgroundRenderer?.SetAlpha(alpha);
+
+    public float GetBackgroundAlpha() => BackgroundRenderer?.GetAlpha() ?? 0;
+
+    public Task FadeOutBackgroundAsync(float duration) => FadeBackgroundAsync(1, 0, duration);
+
+    public Task FadeInBackgroundAsync(float duration) => FadeBackgroundAsync(0, 1, duration);
+
+    /// <summary>The new background comes in on top of the old one, which goes when it is covered.</summary>
+    public async Task CrossFadeBackgroundAsync(Sprite sprite, float duration)
+    {
+        if (BackgroundFrame is not { } old || BackgroundRenderer is not { } oldRenderer)
+            return;
+        var frame = ObjectCopier.Copy(old.SceneObject, old.Transform.Parent).GetComponent<DialogueFrame>()!;
+        var renderer = frame.GetComponent<SpriteRenderer>()!;
+        renderer.SetAlpha(0);
+        renderer.Sprite = sprite;
+        oldRenderer.SortingOrder -= 10;
+        backgroundFrame = frame;
+        frame.ForceResize();
+        try
+        {
+            await FadeBackgroundAsync(0, 1, duration);
+        }
+        finally
+        {
+            old.SceneObject.Destroy();
+        }
+    }
+
+    public RuntimeRenderTextureData? GetRenderTextureForScene() => sceneRenderTexture;
+
+    /// <summary>The whole scene as one picture. None while all stages are in use; ask again later.</summary>
+    public RuntimeRenderTextureData? GetOrCreateRenderTextureForScene()
+    {
+        if (sceneRenderTexture is not null || OutputCamera is not { } camera)
+            return sceneRenderTexture;
+        sceneRenderTexture = renderTextureProvider?.Create(((int)targetResolution.X, (int)targetResolution.Y));
+        sceneRenderTexture?.UseExternalCameraForRender(camera);
+        sceneRenderTexture?.SetCullingLayerForSceneObject(SceneObject, recursively: true);
+        return sceneRenderTexture;
+    }
+
+    protected override void OnCreated()
+    {
+        targetGroup?.SceneObject.SetActive(true);
+        ChooseChannel();
+        FindShakes();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (OutputCamera is { } camera)
+            camera.Aspect = TargetAspect;
+        UpdateCameraConfinerBounds();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (MainCameraBrain is { } brain && blendOverride is not null)
+            brain.CustomBlends = savedBlends;
+        sceneRenderTexture?.Release();
+        sceneRenderTexture = null;
+    }
+
+    private Task FadeBackgroundAsync(float from, float to, float duration)
+    {
+        // The frame that shows now: another may take its place before this fade is over.
+        var renderer = BackgroundRenderer;
+        return renderer is null
+            ? Task.CompletedTask
+            : Animations.AnimateAsync((float alpha) => renderer.SetAlpha(alpha), from, to, duration, token: renderer.DestroyToken);
+    }
+
+    /// <summary>What templates and callers left out or destroyed is none.</summary>
+    private static T? Alive<T>(T? part) where T : EngineObject => part != null ? part : null;
+}

@@ -1,0 +1,96 @@
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Drives the camera on its object by the virtual camera of the highest priority on its channels, the last activated one of several.
+/// When another one takes over, the picture blends.
+/// </summary>
+public sealed class CameraBrain : Component
+{
+    [Authored] private int channelMask = -1;
+    [Authored] private BlendStyle blendStyle = BlendStyle.EaseInOut;
+    [Authored] private float blendTime = 0.5f;
+    private Camera? output;
+    private CameraState from;
+    private CameraState shown;
+    private VirtualCamera? leaving;
+    private CameraBlend blend;
+    private float elapsed;
+    private bool isShowing;
+
+    /// <summary>One bit per channel, -1 for all.</summary>
+    public int ChannelMask { get => channelMask; set => channelMask = value; }
+
+    public CameraBlend DefaultBlend
+    {
+        get => new(blendStyle, blendTime);
+        set => (blendStyle, blendTime) = (value.Style, value.Time);
+    }
+
+    public CustomBlends? CustomBlends { get; set; }
+
+    /// <summary>The camera on the same object.</summary>
+    public Camera? OutputCamera => output != null ? output : output = GetComponent<Camera>();
+
+    public VirtualCamera? Live { get; private set; }
+    public bool IsBlending { get; private set; }
+
+    /// <summary>What the output camera shows at present.</summary>
+    public Lens Lens => shown.Lens;
+
+    /// <summary>The output camera stands where it stays in this frame.</summary>
+    public event Action<CameraBrain>? Updated;
+
+    internal void Refresh(VirtualCamera? next, float seconds)
+    {
+        if (next is null)
+        {
+            Live = null;
+            return;
+        }
+        if (next != Live)
+            ChangeTo(next);
+        else
+            elapsed += seconds;
+
+        shown = next.State;
+        IsBlending = isShowing && blend.At(elapsed) < 1;
+        if (IsBlending)
+            shown = CameraState.Lerp(leaving is { IsRunning: true } ? leaving.State : from, next.State, blend.At(elapsed));
+        else
+            leaving = null;
+        isShowing = true;
+        Show();
+        Updated.Tell(this, "a new picture of a camera");
+    }
+
+    protected override void OnEnabled() => Host.Part<CameraDirector>().Add(this);
+
+    protected override void OnDisabled()
+    {
+        Host.Part<CameraDirector>().Remove(this);
+        (Live, leaving, isShowing) = (null, null, false);
+    }
+
+    /// <summary>A blend that is cut short goes on from the picture that it had reached.</summary>
+    private void ChangeTo(VirtualCamera next)
+    {
+        var former = Live;
+        leaving = IsBlending ? null : former;
+        from = shown;
+        elapsed = 0;
+        blend = former is null ? default : CustomBlends?.Find(former.Name, next.Name) ?? DefaultBlend;
+        Live = next;
+    }
+
+    private void Show()
+    {
+        if (OutputCamera is not { } camera)
+            return;
+        camera.Transform.Position = shown.Position;
+        camera.Transform.Rotation = shown.Rotation;
+        camera.OrthographicSize = shown.Lens.OrthographicSize;
+        camera.FieldOfView = shown.Lens.FieldOfView;
+        camera.NearClipPlane = shown.Lens.Near;
+        camera.FarClipPlane = shown.Lens.Far;
+    }
+}

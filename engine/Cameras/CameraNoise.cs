@@ -1,0 +1,24 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>Lets the virtual camera on the same object tremble by a profile.</summary>
+public sealed class CameraNoise : Component
+{
+    [Authored] private float amplitudeGain = 1;
+    [Authored] private float frequencyGain = 1;
+    private float seconds;
+
+    public NoiseProfile? Profile { get; set; }
+    public float AmplitudeGain { get => amplitudeGain; set => amplitudeGain = value; }
+    public float FrequencyGain { get => frequencyGain; set => frequencyGain = value; }
+
+    internal void Shake(ref CameraState state)
+    {
+        if (Profile is not { } profile || amplitudeGain == 0)
+            return;
+        seconds += Host.Time.Delta * frequencyGain;
+        state.PositionCorrection += Vector3.Transform(profile.At(seconds) * amplitudeGain, state.RawRotation);
+        state.Tremble += profile.Reach * MathF.Abs(amplitudeGain);
+    }
+}

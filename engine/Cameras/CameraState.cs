@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>The steps in which a virtual camera finds its picture. Extensions act after each of them.</summary>
+public enum CameraStage
+{
+    /// <summary>The camera has its place.</summary>
+    Body,
+
+    /// <summary>The camera has its direction.</summary>
+    Aim,
+
+    /// <summary>The camera trembles.</summary>
+    Noise,
+
+    /// <summary>Zoom and roll are applied.</summary>
+    Finalize,
+}
+
+/// <summary>Where a virtual camera stands in a frame, and what it sees from there.</summary>
+public struct CameraState
+{
+    public Lens Lens;
+    public Vector3 RawPosition;
+    public Quaternion RawRotation;
+
+    /// <summary>Added to the raw position: what keeps the camera in bounds, and what shakes it.</summary>
+    public Vector3 PositionCorrection;
+
+    /// <summary>Degrees around the line of sight.</summary>
+    public float Roll;
+
+    /// <summary>How far noise and impulses may carry the camera from its place at present.</summary>
+    public Vector2 Tremble;
+
+    public readonly Vector3 Position => RawPosition + PositionCorrection;
+    public readonly Quaternion Rotation => Roll == 0 ? RawRotation : RawRotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Roll * MathF.PI / 180);
+
+    public static CameraState Lerp(in CameraState a, in CameraState b, float t) => new()
+    {
+        Lens = Lens.Lerp(a.Lens, b.Lens, t),
+        RawPosition = Vector3.Lerp(a.Position, b.Position, t),
+        RawRotation = Quaternion.Slerp(a.Rotation, b.Rotation, t),
+    };
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>Sends a knock to every <see cref="ImpulseListener"/> on its channels.</summary>
+public sealed class ImpulseSource : Component
+{
+    [Authored] private float impulseDuration = 0.2f;
+    [Authored] private Vector2 direction = new(0, 0.3f);
+    [Authored] private float frequency = 12;
+    [Authored] private int channels = -1;
+
+    public float ImpulseDuration { get => impulseDuration; set => impulseDuration = value; }
+
+    /// <summary>Units that a force of 1 moves a camera.</summary>
+    public Vector2 Direction { get => direction; set => direction = value; }
+    public int Channels { get => channels; set => channels = value; }
+
+    public void Generate(float force)
+    {
+        if (impulseDuration > 0)
+            Host.Part<CameraDirector>().Add(new Impulse(Host.Time.Seconds, impulseDuration, direction * force, frequency, channels));
+    }
+}
+
+internal readonly record struct Impulse(double Begin, float Duration, Vector2 Way, float Frequency, int Channels)
+{
+    /// <summary>Strongest at the beginning, gone at the end.</summary>
+    public float StrengthAt(double now)
+    {
+        var part = (float)(now - Begin) / Duration;
+        return part is < 0 or >= 1 ? 0 : (1 - part) * (1 - part);
+    }
+
+    public Vector2 OffsetAt(double now) => Way * (StrengthAt(now) * MathF.Cos((float)(now - Begin) * Frequency * MathF.Tau));
+}
+
+/// <summary>Lets the virtual camera on the same object feel impulses.</summary>
+public sealed class ImpulseListener : CameraExtension
+{
+    [Authored] private float gain = 1;
+
+    public float Gain { get => gain; set => gain = value; }
+
+    public override void After(VirtualCamera camera, CameraStage stage, ref CameraState state, float seconds)
+    {
+        if (stage != CameraStage.Noise)
+            return;
+        var now = Host.Time.Seconds;
+        foreach (var impulse in Host.Part<CameraDirector>().Impulses)
+        {
+            if ((impulse.Channels & camera.Channel) == 0)
+                continue;
+            state.PositionCorrection += Vector3.Transform(new(impulse.OffsetAt(now) * gain, 0), state.RawRotation);
+            state.Tremble += Vector2.Abs(impulse.Way * (impulse.StrengthAt(now) * gain));
+        }
+    }
+}

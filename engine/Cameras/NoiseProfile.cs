@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>One wave: how often in a second, and how many units from one end to the other.</summary>
+public readonly record struct NoiseWave(float Frequency, float Amplitude);
+
+public readonly record struct NoiseLayer(NoiseWave X, NoiseWave Y, NoiseWave Z);
+
+/// <summary>How a camera trembles: waves that lie over each other.</summary>
+public sealed record NoiseProfile(string Name, IReadOnlyList<NoiseLayer> Position)
+{
+    /// <summary>Half the way that all layers together can make.</summary>
+    public Vector2 Reach
+    {
+        get
+        {
+            var reach = Vector2.Zero;
+            foreach (var layer in Position)
+                reach += new Vector2(MathF.Abs(layer.X.Amplitude), MathF.Abs(layer.Y.Amplitude)) / 2;
+            return reach;
+        }
+    }
+
+    /// <summary>The same time gives the same place.</summary>
+    public Vector3 At(float seconds)
+    {
+        var sum = Vector3.Zero;
+        for (var i = 0; i < Position.Count; i++)
+        {
+            var (x, y, z) = Position[i];
+            sum += new Vector3(Wave(x, seconds, i * 3), Wave(y, seconds, i * 3 + 1), Wave(z, seconds, i * 3 + 2));
+        }
+        return sum;
+    }
+
+    private static float Wave(NoiseWave wave, float seconds, int row)
+    {
+        var at = seconds * wave.Frequency;
+        var first = MathF.Floor(at);
+        var part = at - first;
+        var smooth = part * part * (3 - 2 * part);
+        return wave.Amplitude * (float.Lerp(Chance((int)first, row), Chance((int)first + 1, row), smooth) - 0.5f);
+    }
+
+    /// <summary>0 to 1, the same for the same numbers.</summary>
+    private static float Chance(int step, int row)
+    {
+        var mixed = (uint)step * 0x9E3779B1u ^ (uint)(row + 1) * 0x85EBCA77u;
+        mixed = (mixed ^ mixed >> 15) * 0x2C1B3C6Du;
+        mixed = (mixed ^ mixed >> 12) * 0x297A2D39u;
+        return (mixed ^ mixed >> 15) / (float)uint.MaxValue;
+    }
+}

@@ -1,0 +1,23 @@
+namespace Nightlore.Engine;
+
+/// <summary>Zoom and roll on top of what a virtual camera has found.</summary>
+public sealed class Recomposer : CameraExtension
+{
+    [Authored] private float zoomScale = 1;
+    [Authored] private float dutch;
+
+    /// <summary>Multiplies the height that is seen: below 1 brings it nearer.</summary>
+    public float ZoomScale { get => zoomScale; set => zoomScale = value; }
+
+    /// <summary>Degrees.</summary>
+    public float Dutch { get => dutch; set => dutch = value; }
+
+    public override void After(VirtualCamera camera, CameraStage stage, ref CameraState state, float seconds)
+    {
+        if (stage != CameraStage.Finalize)
+            return;
+        state.Lens.OrthographicSize *= zoomScale;
+        state.Lens.FieldOfView = 2 * MathF.Atan(MathF.Tan(state.Lens.FieldOfView * MathF.PI / 360) * zoomScale) * 180 / MathF.PI;
+        state.Roll += dutch;
+    }
+}
