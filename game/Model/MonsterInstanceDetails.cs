@@ -13,7 +13,7 @@ namespace Nightlore;
 /// Writing to it changes the character itself, so a preview is made on a DeepClone.
 /// </summary>
 public sealed partial class MonsterInstanceDetails(
-    int rank, MonsterInstance instance, IModelMultiContainerProvider cacheProvider, RelationshipBuffs? buffs = null, long? overridePower = null) : ObservableObject
+    int rank, MonsterInstance instance, IModelMultiContainerProvider cacheProvider, RelationshipBuffs? buffs = null, long? overridePower = null) : ObservableObject, ISelectable
 {
     private readonly SubAccessoryInstanceDetails?[] subAccessoryDetails = new SubAccessoryInstanceDetails?[MonsterInstance.MAX_SUB_ACCESSORIES];
     private readonly SpiritInstanceDetails?[] spiritDetails = new SpiritInstanceDetails?[MonsterInstance.MAX_SPIRITS];

@@ -1,0 +1,6 @@
+namespace Nightlore;
+
+internal sealed class TeamManagementModule : IServiceModule
+{
+    public void Register(ServiceSlots slots) => slots.Singleton<TeamService>();
+}

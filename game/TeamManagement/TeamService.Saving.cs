@@ -1,0 +1,170 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+using static Duskmere.SetPlatoonsRequest;
+
+namespace Nightlore;
+
+/// <summary>Sends only what an edited copy changes.</summary>
+public sealed partial class TeamService
+{
+    /// <summary>Whether new characters take free places of the main team by themselves.</summary>
+    public bool AutoFill
+    {
+        set
+        {
+            if (PlayerData.LocalSaveData is not { } save || (save.Team is null && value) || save.Team?.DisableAutoFill == !value)
+                return;
+            (save.Team ??= new()).DisableAutoFill = !value;
+            PlayerData.SaveLocalData().Forget();
+        }
+    }
+
+    private bool FillsByItself => PlayerData.LocalSaveData?.Team?.DisableAutoFill != true;
+
+    /// <summary>
+    /// Saves edited copies. They stay the caller's: what is edited meanwhile is saved by the next call. False when the server has refused
+    /// or could not be asked; the teams are as before then.
+    /// </summary>
+    public async Task<bool> SetPlatoonsAsync(Dictionary<int, PlatoonPage> newPages, Dictionary<PlatoonType, int> newTypeToPage)
+    {
+        var (pages, types) = (Copy(newPages), new Dictionary<PlatoonType, int>(newTypeToPage));
+        await InitializePlatoonsAsync();
+        if (!IsInitialized)
+            return EndTutorialWait(false);
+        if (CreateRequest(pages, types) is not { } request)
+            return EndTutorialWait(true);
+
+        var response = await networkService.Do(request).FetchAsync<SetPlatoonsResponse>();
+        var saved = response is { IsErroredOrMaintenance: false };
+        if (saved)
+            (PlatoonPages, PlatoonTypeToPage) = (pages, types);
+        else
+            ResetCachedPlatoonsOnFailure();
+        EndTutorialWait(saved);
+        await UpdateNotificationBubbleAsync();
+        return saved;
+    }
+
+    public async Task<bool> SetPlatoonsAsync(SetPlatoonsRequest request)
+    {
+        await InitializePlatoonsAsync();
+        var response = await networkService.Do(request).FetchAsync<SetPlatoonsResponse>();
+        if (response is not { IsErroredOrMaintenance: false })
+            return false;
+        if (response.Incidentals?.Platoons is { } news)
+            SetPlatoonPageAndTypeFromResponseOrCreateEmptyDefault(news.PlatoonPages, news.PlatoonTypeToPage);
+        return true;
+    }
+
+    /// <summary>Nothing when the copies equal what is saved. What only the saved pages have is no change.</summary>
+    public SetPlatoonsRequest? CreateRequest(Dictionary<int, PlatoonPage> newPages, Dictionary<PlatoonType, int> newTypeToPage)
+    {
+        SetPlatoonsRequest? request = null;
+        AddChangedNamesToRequest(ref request, newPages, PlatoonPages);
+        AddChangedLocksToRequest(ref request, newPages, PlatoonPages);
+        AddChangedPlatoonTypePageToRequest(ref request, newTypeToPage, PlatoonTypeToPage);
+        AddChangedPlatoonMobsToRequest(ref request, newPages, PlatoonPages);
+        return request;
+    }
+
+    public static void AddChangedNamesToRequest(ref SetPlatoonsRequest? request, Dictionary<int, PlatoonPage> changedPages, Dictionary<int, PlatoonPage> lastPlatoonPages)
+    {
+        foreach (var (index, page) in changedPages)
+        {
+            if (page.Name is { } name && name != lastPlatoonPages.GetValueOrDefault(index)?.Name)
+                ((request ??= new()).SetPageName ??= [])[index] = name;
+        }
+    }
+
+    public static void AddChangedLocksToRequest(ref SetPlatoonsRequest? request, Dictionary<int, PlatoonPage> changedPages, Dictionary<int, PlatoonPage> lastPlatoonPages)
+    {
+        foreach (var (page, index, platoon, last) in Pair(changedPages, lastPlatoonPages))
+        {
+            if (platoon.Lock != (last?.Lock ?? false))
+                ((request ??= new()).LockPlatoons ??= []).Add(new(page, index, platoon.Lock));
+        }
+    }
+
+    public static void AddChangedPlatoonTypePageToRequest(
+        ref SetPlatoonsRequest? request, Dictionary<PlatoonType, int> changedPlatoonTypeToPage, Dictionary<PlatoonType, int> lastPlatoonTypeToPages)
+    {
+        foreach (var (type, page) in changedPlatoonTypeToPage)
+        {
+            if (!lastPlatoonTypeToPages.TryGetValue(type, out var last) || last != page)
+                ((request ??= new()).PlatoonTypePage ??= [])[type] = page;
+        }
+    }
+
+    public static void AddChangedPlatoonMobsToRequest(ref SetPlatoonsRequest? request, Dictionary<int, PlatoonPage> changedPages, Dictionary<int, PlatoonPage> lastPlatoonPages)
+    {
+        foreach (var (page, index, platoon, last) in Pair(changedPages, lastPlatoonPages))
+        {
+            var mobs = platoon.Mobs ?? [];
+            if (!mobs.SequenceEqual(last?.Mobs ?? []))
+                ((request ??= new()).SetPlatoons ??= []).Add(new(page, index, mobs));
+        }
+    }
+
+    /// <summary>For whoever receives characters: gives them free places of the main team when the player wants that.</summary>
+    public Task AutoFillAsync(GameResponse? resp) =>
+        PlayerData.Uid is { } uid && resp?.Incidentals?.Mobs?.GetValueOrDefault(uid) is { Count: > 0 } mobs ? AutoFillAsync([.. mobs.Keys]) : Task.CompletedTask;
+
+    public async Task AutoFillAsync(IReadOnlyList<string>? MobsIds)
+    {
+        if (!FillsByItself || PlayerData.Uid is null || MobsIds is not { Count: > 0 })
+            return;
+        var (index, page) = await GetMainPlatoon();
+        if (!IsInitialized || page.Platoons is null || GenerateSetPlatoonRequestMobs(index, new(page), MobsIds) is not { Count: > 0 } additions)
+            return;
+        var response = await networkService.Do(new SetPlatoonsRequest { SetPlatoons = additions }).ResponseHandling(ResponseHandling.ShowError).FetchAsync<SetPlatoonsResponse>();
+        if (response is { IsErroredOrMaintenance: false })
+            ApplySetMobsDescription(additions);
+        else
+            logger.LogError(nameof(TeamService), "Error auto filling platoons");
+    }
+
+    /// <summary>Puts characters into the page, from the first line-up that somebody made and that has room. Nothing when all stand there already.</summary>
+    public List<SetMobsDescription>? GenerateSetPlatoonRequestMobs(int pageIndex, PlatoonPage page, IReadOnlyCollection<string> mobs)
+    {
+        var placed = (page.Platoons ?? []).Values.SelectMany(static x => x.Mobs ?? []).ToHashSet();
+        var pending = new Queue<string>(mobs.Distinct().Where(x => !placed.Contains(x)));
+        if (pending.Count == 0)
+            return null;
+
+        var changed = new List<SetMobsDescription>();
+        var start = Enumerable.Range(0, PlatoonUtility.Lineups).FirstOrDefault(x => page.GetPlatoon(x) is { Count: < PlatoonUtility.Characters }, PlatoonUtility.Lineups);
+        for (var i = start; i < PlatoonUtility.Lineups && pending.Count > 0; i++)
+        {
+            var platoon = page.GetOrCreatePlatoon(i)!;
+            if (platoon.Count >= PlatoonUtility.Characters)
+                continue;
+            platoon.Mobs ??= [];
+            while (platoon.Count < PlatoonUtility.Characters && pending.TryDequeue(out var mob))
+                platoon.Mobs.Add(mob);
+            changed.Add(new(pageIndex, i, [.. platoon.Mobs]));
+        }
+        return changed;
+    }
+
+    public void ApplySetMobsDescription(List<SetMobsDescription>? setMobs)
+    {
+        foreach (var (page, index, mobs) in setMobs ?? [])
+        {
+            if (GetOrCreatePage(page).GetOrCreatePlatoon(index) is { } platoon)
+                platoon.Mobs = mobs;
+        }
+    }
+
+    private static IEnumerable<(int Page, int Index, PlatoonDescription Platoon, PlatoonDescription? Last)> Pair(Dictionary<int, PlatoonPage> changed, Dictionary<int, PlatoonPage> last) =>
+        from page in changed
+        from platoon in page.Value.Platoons ?? []
+        select (page.Key, platoon.Key, platoon.Value, last.GetValueOrDefault(page.Key)?.Platoons?.GetValueOrDefault(platoon.Key));
+
+    private bool EndTutorialWait(bool saved)
+    {
+        tutorialWait?.TrySetResult(saved);
+        tutorialWait = null;
+        return saved;
+    }
+}

@@ -1,0 +1,232 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The player's saved teams: pages of line-ups, and which page serves which mode. The server's news keep them current; a screen edits copies
+/// and hands them back to be saved.
+/// </summary>
+public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameEntryStartAsync, IDisposable
+{
+    private readonly INetworkService networkService;
+    private readonly IModelMultiContainerProvider cacheProvider;
+    private readonly IncidentalService incidentalService;
+    private readonly IMessenger messenger;
+    private readonly ILogger logger;
+    private Task? ownFetch;
+    private TaskCompletionSource<bool>? tutorialWait;
+
+    public TeamService(
+        PlayerDataService playerData, INetworkService networkService, IModelMultiContainerProvider cacheProvider, IncidentalService incidentalService,
+        IMessenger messenger, ILogger logger)
+    {
+        (PlayerData, this.networkService, this.cacheProvider) = (playerData, networkService, cacheProvider);
+        (this.incidentalService, this.messenger, this.logger) = (incidentalService, messenger, logger);
+        SetPlatoonPageAndTypeFromResponseOrCreateEmptyDefault(null, null);
+        incidentalService.RegisterListener(OnIncidentalsUpdated);
+    }
+
+    /// <summary>The server told of teams.</summary>
+    public event Action? PlatoonsChanged;
+
+    public PlayerDataService PlayerData { get; }
+
+    /// <summary>By number, 0 to 9.</summary>
+    public Dictionary<int, PlatoonPage> PlatoonPages { get; set; } = [];
+    public Dictionary<PlatoonType, int> PlatoonTypeToPage { get; set; } = [];
+
+    /// <summary>False until the server has told the teams. What is here until then is empty, and nobody may edit or save it.</summary>
+    public bool IsInitialized { get; private set; }
+
+    /// <summary>As many line-ups as all characters fill.</summary>
+    public int CurrentPlatoonCount => LineupsFor(PlayerData.MonsterData.Count);
+
+    private int MainPageIndex => PageIndexOf(PlatoonType.Main);
+
+    public void OnBeforeInitialize() { }
+
+    public Task OnGameStartAsync()
+    {
+        UpdateNotificationBubbleAsync().Forget();
+        return Task.CompletedTask;
+    }
+
+    public void Dispose() => incidentalService.UnregisterListener(OnIncidentalsUpdated);
+
+    /// <summary>Asks the server for the teams unless they are known. A failure is shown to the player and leaves <see cref="IsInitialized"/> false.</summary>
+    public Task InitializePlatoonsAsync()
+    {
+        if (IsInitialized)
+            return Task.CompletedTask;
+        if (ownFetch is not { IsCompleted: false })
+            ownFetch = FetchOwnPlatoonsAsync();
+        return ownFetch;
+    }
+
+    public async Task<(int Index, PlatoonPage Page)> GetMainPlatoon()
+    {
+        await InitializePlatoonsAsync();
+        return (MainPageIndex, GetOrCreatePage(MainPageIndex));
+    }
+
+    public async Task<int> GetMainPlatoonPageIndex()
+    {
+        await InitializePlatoonsAsync();
+        return MainPageIndex;
+    }
+
+    public async Task<PlatoonPage?> GetPlatoonPageAsync(int index)
+    {
+        await InitializePlatoonsAsync();
+        return PlatoonPages.GetValueOrDefault(index);
+    }
+
+    public async Task<Dictionary<int, string?>> GetPlatoonPageNamesAsync()
+    {
+        await InitializePlatoonsAsync();
+        return PlatoonPages.ToDictionary(static x => x.Key, static x => x.Value.Name);
+    }
+
+    /// <summary>The line-ups of a mode's page. Empty ones are left out, so a place in the list is no number of a line-up.</summary>
+    public async Task<List<PlatoonLineupInstanceDetails>> GetPlatoonsAsync(PlatoonType lineupType, int overridePlatoonRows)
+    {
+        await InitializePlatoonsAsync();
+        var lineups = new List<PlatoonLineupInstanceDetails>();
+        var platoons = PageFor(lineupType)?.Platoons ?? [];
+        for (var i = 0; i < Math.Min(overridePlatoonRows, PlatoonUtility.Lineups); i++)
+        {
+            if (platoons.GetValueOrDefault(i) is not { Count: > 0 } platoon)
+                continue;
+            var lineup = CreateLineup(platoon, PlayerData.Rank, FindOwn);
+            lineup.UpdatePower();
+            lineups.Add(lineup);
+        }
+        return lineups;
+    }
+
+    /// <summary>Everybody in a mode's line-ups, in their order, as far as the teams are known by now.</summary>
+    /// <param name="overrideLength">Only so many; 0 for all.</param>
+    public List<MonsterInstance> GetLineupMonsterInstances(PlatoonType lineupType, int overrideLength)
+    {
+        var mobs = (PageFor(lineupType)?.Platoons ?? []).OrderBy(static x => x.Key).SelectMany(static x => x.Value.Mobs ?? []).Select(FindOwn).OfType<MonsterInstance>();
+        return [.. overrideLength > 0 ? mobs.Take(overrideLength) : mobs];
+    }
+
+    public PlatoonPage GetOrCreatePage(int pageIndex)
+    {
+        if (!PlatoonPages.TryGetValue(pageIndex, out var page))
+            PlatoonPages[pageIndex] = page = new();
+        return page;
+    }
+
+    public bool OnMainTeam(string mob) => PageFor(PlatoonType.Main)?.Platoons?.Values.Any(x => x.Mobs?.Contains(mob) == true) == true;
+
+    /// <summary>The pages to edit.</summary>
+    public Dictionary<int, PlatoonPage> ClonePage() => Copy(PlatoonPages);
+
+    public Dictionary<PlatoonType, int> ClonePlatoonTypeToPage() => new(PlatoonTypeToPage);
+
+    /// <summary>The model to edit a page with. Line-ups beyond those that the player's characters fill are shown as long as somebody stands in them.</summary>
+    public TeamDetails CreateFromPage(PlatoonPage page, int pageIndex)
+    {
+        var spare = new Dictionary<string, MonsterInstanceDetails>();
+        foreach (var instance in PlayerData.GetAllMonsterInstances())
+        {
+            var character = new MonsterInstanceDetails(PlayerData.Rank, instance, cacheProvider);
+            character.CacheAllSingletonsIfNeeded();
+            spare[character.ModelType] = character;
+        }
+
+        var platoons = page.Platoons ?? [];
+        var highestUsed = platoons.Where(static x => x.Value.Count > 0).Select(static x => x.Key).DefaultIfEmpty(-1).Max();
+        var count = Math.Clamp(highestUsed + 1, LineupsFor(spare.Count), PlatoonUtility.Lineups);
+        var team = new TeamDetails();
+        team.SetLineups(Enumerable.Range(0, count).Select(i => CreateLineup(platoons.GetValueOrDefault(i), PlayerData.Rank, mob => spare.Remove(mob, out var found) ? found.Instance : null)));
+        team.SetSubs(spare.Values.Order(MonsterInstanceDetails.CreateDefaultSorter()));
+        team.SetPlatoonPage(page);
+        return team;
+    }
+
+    public TeamDetails CreateEmpty() => new();
+
+    public void SetPlatoonPageAndTypeFromResponseOrCreateEmptyDefault(Dictionary<int, PlatoonPage>? page, Dictionary<PlatoonType, int>? platoonTypeToPage)
+    {
+        PlatoonTypeToPage = platoonTypeToPage ?? new() { [PlatoonType.Main] = 0 };
+        PlatoonPages = page ?? new() { [MainPageIndex] = new() { Platoons = [] } };
+    }
+
+    /// <summary>Ends with the next save: true when the teams are saved or nothing had changed.</summary>
+    public Task<bool> TutorialWaitingForTeamManagementToBeDone()
+    {
+        if (tutorialWait is not { Task.IsCompleted: false })
+            tutorialWait = new();
+        return tutorialWait.Task;
+    }
+
+    /// <summary>The red dot shows while somebody could still join the main team.</summary>
+    public async Task UpdateNotificationBubbleAsync()
+    {
+        await Wait.NextFrame();
+        if (PageFor(PlatoonType.Main) is not { } page)
+            return;
+        var placed = page.Platoons?.Values.Sum(static x => x.Count) ?? 0;
+        if (placed >= Math.Min(PlayerData.MonsterData.Count, PlatoonUtility.Lineups * PlatoonUtility.Characters))
+            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.Platoons));
+        else
+            messenger.Send(new NotificationBubbleMessage(NotificationFlags.Platoons));
+    }
+
+    /// <summary>The next reader asks the server again.</summary>
+    public void ResetCachedPlatoonsOnFailure() => IsInitialized = false;
+
+    private static int LineupsFor(int characters) =>
+        Math.Clamp((characters + PlatoonUtility.Characters - 1) / PlatoonUtility.Characters, 1, PlatoonUtility.Lineups);
+
+    private static Dictionary<int, PlatoonPage> Copy(Dictionary<int, PlatoonPage> pages) => pages.ToDictionary(static x => x.Key, static x => new PlatoonPage(x.Value));
+
+    private int PageIndexOf(PlatoonType type) => PlatoonTypeToPage.GetValueOrDefault(type);
+
+    private PlatoonPage? PageFor(PlatoonType type) => PlatoonPages.GetValueOrDefault(PageIndexOf(type));
+
+    private MonsterInstance? FindOwn(string mob) => PlayerData.MonsterData.GetValueOrDefault(mob);
+
+    private PlatoonLineupInstanceDetails CreateLineup(PlatoonDescription? platoon, int rank, Func<string, MonsterInstance?> find, Func<string, long?>? findPower = null)
+    {
+        var places = new MonsterInstanceDetails?[PlatoonUtility.Characters];
+        var mobs = platoon?.Mobs ?? [];
+        for (var i = 0; i < Math.Min(mobs.Count, places.Length); i++)
+        {
+            if (!string.IsNullOrEmpty(mobs[i]) && find(mobs[i]) is { } instance)
+                places[i] = new(rank, instance, cacheProvider, null, findPower?.Invoke(mobs[i]));
+        }
+        return new(rank, cacheProvider) { Locked = platoon?.Lock ?? false, Instances = places };
+    }
+
+    private async Task FetchOwnPlatoonsAsync()
+    {
+        var response = await networkService.Do<GetPlatoonsRequest>().ResponseHandling(ResponseHandling.ShowError).FetchAsync<GetPlatoonsResponse>();
+        if (response is { IsErroredOrMaintenance: false, PlatoonPages: { } pages, PlatoonTypeToPage: { } types })
+            TakeIn(pages, types);
+    }
+
+    private void OnIncidentalsUpdated(GameResponse response)
+    {
+        if (response.Incidentals?.Platoons is not { } news)
+            return;
+        TakeIn(news.PlatoonPages, news.PlatoonTypeToPage);
+        PlatoonsChanged?.Invoke();
+    }
+
+    private void TakeIn(Dictionary<int, PlatoonPage>? pages, Dictionary<PlatoonType, int>? types)
+    {
+        foreach (var (index, page) in pages ?? [])
+            PlatoonPages[index] = page;
+        foreach (var (type, index) in types ?? [])
+            PlatoonTypeToPage[type] = index;
+        IsInitialized |= pages is not null || types is not null;
+    }
+}

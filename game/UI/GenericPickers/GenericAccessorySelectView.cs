@@ -1,0 +1,57 @@
+using System.ComponentModel;
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Accessories to choose from, the highest level first.</summary>
+public partial class GenericAccessorySelectViewModel(PlayerDataService playerData, IModelMultiContainerProvider cacheProvider) : TwoStepSelectViewModel<AccessoryInstanceDetails>
+{
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(EmptyAccessoryThumbnailAddress), nameof(HasRing), nameof(HasNeck), nameof(HasEar), nameof(HasBroc), nameof(HasPerf))]
+    private ListModel<AccessoryInstanceDetails> accessories = [];
+
+    public int PlayerRank => playerData.Rank;
+
+    /// <summary>The picture of an empty place for what is chosen here.</summary>
+    public string? EmptyAccessoryThumbnailAddress => (Accessories.FirstOrDefault() ?? SelectedDetails)?.EmptyAccessoryThumbnailAddress;
+    public bool HasRing => Has(nameof(AccessoryType.Ring));
+    public bool HasNeck => Has(nameof(AccessoryType.Neck));
+    public bool HasEar => Has(nameof(AccessoryType.Ear));
+    public bool HasPerf => Has(nameof(SubAccessoryType.Perf));
+    public bool HasBroc => Has(nameof(SubAccessoryType.Broc));
+
+    /// <summary>Pieces of the same set that the wearer would have on.</summary>
+    public int SetCount => SelectedDetails?.SetCount(cacheProvider) ?? 0;
+
+    protected override IReadOnlyList<AccessoryInstanceDetails> Rows => Accessories;
+
+    public void Initialize(IEnumerable<AccessoryInstanceDetails> rows, Action<AccessoryInstanceDetails>? selected)
+    {
+        Accessories = new([.. rows.OrderByDescending(static x => x.Level).ThenByDescending(static x => x.Rarity)]);
+        OnSelect = selected;
+    }
+
+    protected override void OnPropertyChanged(PropertyChangedEventArgs e)
+    {
+        base.OnPropertyChanged(e);
+        if (e.PropertyName != nameof(SelectedDetails))
+            return;
+        OnPropertyChanged(nameof(SetCount));
+        OnPropertyChanged(nameof(EmptyAccessoryThumbnailAddress));
+    }
+
+    private bool Has(string type) => Accessories.Any(x => x.TypeName == type);
+}
+
+/// <remarks>User objects: the accessories, and what to do with the chosen one.</remarks>
+public sealed class GenericAccessorySelectView : TwoStepSelectView<GenericAccessorySelectViewModel, AccessoryInstanceDetails>
+{
+    public static void Show(IPopupFactory popupFactory, ListModel<AccessoryInstanceDetails> accessories, Action<AccessoryInstanceDetails> selected) =>
+        popupFactory.ShowPopupOnTopAsync<GenericAccessorySelectView>(accessories, selected).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(GetUserObjectOrDefault<ListModel<AccessoryInstanceDetails>>(userObjects, 0) ?? [], (Action<AccessoryInstanceDetails>?)userObjects![1]);
+}

@@ -1,0 +1,56 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Rows of which the player marks one and then confirms it.</summary>
+public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase where T : class
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Details))] private T? selectedDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSelection))] private int selectedIndex = -1;
+
+    public T? Details => SelectedDetails;
+    public bool HasSelection => SelectedIndex >= 0;
+
+    protected Action<T>? OnSelect { get; set; }
+    protected abstract IReadOnlyList<T> Rows { get; }
+
+    public virtual void DoSelect(int index)
+    {
+        if (index < 0 || index >= Rows.Count)
+            return;
+        SelectedIndex = index;
+        SelectedDetails = Rows[index];
+    }
+
+    public void Save()
+    {
+        if (SelectedDetails is { } chosen)
+            OnSelect?.Invoke(chosen);
+    }
+}
+
+/// <summary>Hands the choice to whoever opened it, and changes nothing itself.</summary>
+public abstract class TwoStepSelectView<ViewModelT, T> : UICanvasComponentView<ViewModelT> where ViewModelT : TwoStepSelectViewModel<T> where T : class
+{
+    private IPopupFactory popupFactory = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Inject]
+    public void Constructor(IPopupFactory popups) => popupFactory = popups;
+
+    [Wired]
+    public void DoSelect(int index) => ViewModel.DoSelect(index);
+
+    [Wired]
+    public void Save() => ViewModel.Save();
+
+    [Wired]
+    public void SaveAndExit()
+    {
+        ViewModel.Save();
+        popupFactory.CloseThisPopupAsync(this).Forget();
+    }
+}

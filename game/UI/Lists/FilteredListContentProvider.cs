@@ -1,0 +1,197 @@
+using Brindle;
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A switch of a filter, and what it lets through.</summary>
+public sealed class ElementToggleSetup<T> where T : struct, Enum
+{
+    [Authored] public T EnumFlag;
+    [Authored] public Toggle Toggle = null!;
+}
+
+/// <summary>What a filter looks at.</summary>
+public readonly record struct FilteredTraits(MonsterRarity Rarity, Element Element, string? NameKey);
+
+/// <summary>
+/// A list with a panel to filter and sort it. Without a switch turned on, a filter lets everything through. A list that has a name
+/// remembers what was set.
+/// </summary>
+public abstract class FilteredListContentProvider<T> : ListModelContentProvider<T> where T : class
+{
+    private const string EverybodyKey = "No Filter";
+
+    /// <summary>Off, the list is shown as the view model has it, whatever is set.</summary>
+    [Authored] private bool m_FilterEnabled;
+    [Authored] private MonsterRarityFlags filteredRaritiesSetting;
+    [Authored] private ElementFlags filterElementsSetting;
+    [Authored] private List<ElementToggleSetup<ElementFlags>> m_ElementToggles = [];
+    [Authored] private List<ElementToggleSetup<MonsterRarityFlags>> m_RarityToggles = [];
+
+    /// <summary>Offers everybody who is in the list by name.</summary>
+    [Authored] private Dropdown? m_Dropdown;
+
+    /// <summary>Offers the keys to sort by.</summary>
+    [Authored] private Dropdown? m_SortDropdown;
+    [Authored] private string LocalizationTable = "Monsters";
+
+    /// <summary>The name under which the player's choice is remembered.</summary>
+    [Authored] private string? m_RememberAs;
+
+    private readonly ElementFilter elementFilter = new(ElementFlags.None);
+    private readonly RarityFilter rarityFilter = new(MonsterRarityFlags.None);
+    private readonly List<(Toggle Toggle, Action<bool> Listener)> listeners = [];
+    private List<string?> dropdownCharacterNames = [];
+    private string? filterByCharacterName;
+    private string? sortedBy;
+    private bool sortedAscending;
+    private ListChoices choices = null!;
+
+    /// <summary>The elements shown at first.</summary>
+    public ElementFlags FilterElementsSetting { get => filterElementsSetting; set => filterElementsSetting = value; }
+
+    /// <summary>The rarities shown at first.</summary>
+    public MonsterRarityFlags FilteredRaritiesSetting { get => filteredRaritiesSetting; set => filteredRaritiesSetting = value; }
+
+    protected MultiComparer<T> Sorter { get; set; } = null!;
+
+    /// <summary>What the player can sort by: keys of texts of the table "UI" that begin with "Sort". The first one is the usual.</summary>
+    protected abstract string[] SortKeys { get; }
+
+    [Inject]
+    public void Remember(ListChoices remembered) => choices = remembered;
+
+    public void SetElement(ElementFlags elements, bool enabled)
+    {
+        elementFilter.Elements = enabled ? elementFilter.Elements | elements : elementFilter.Elements & ~elements;
+        KeepAndApply();
+    }
+
+    public void SetRarity(MonsterRarityFlags rarities, bool enabled)
+    {
+        rarityFilter.Rarities = enabled ? rarityFilter.Rarities | rarities : rarityFilter.Rarities & ~rarities;
+        KeepAndApply();
+    }
+
+    /// <summary>Turns the order of the first key round.</summary>
+    [Wired]
+    public void TurnOrder() => SortBy(sortedBy ?? SortKeys[0], !sortedAscending);
+
+    protected abstract FilteredTraits TraitsOf(T item);
+
+    protected abstract MultiComparer<T> CreateSorter();
+
+    /// <summary>Puts the comparer of a key first; with no direction given it keeps its own. Tells the direction.</summary>
+    protected abstract bool PutFirst(string sortKey, bool? ascending);
+
+    protected void SortBy(string sortKey, bool? ascending)
+    {
+        sortedAscending = PutFirst(sortKey, ascending);
+        sortedBy = sortKey;
+        m_SortDropdown?.SetValueWithoutNotify(Array.IndexOf(SortKeys, sortKey));
+        KeepAndApply();
+    }
+
+    /// <summary>Nothing happens to a chain without such a comparer.</summary>
+    protected bool PutFirst<C>(bool? ascending, Func<C, bool> isAscending, Func<bool, C> create) where C : struct, IComparer<T>
+    {
+        if (!Sorter.TryPopComparer(out C found))
+            return false;
+        var direction = ascending ?? isAscending(found);
+        Sorter.InsertComparer(0, create(direction));
+        return direction;
+    }
+
+    protected override void OnCreated()
+    {
+        (elementFilter.Elements, rarityFilter.Rarities) = (filterElementsSetting, filteredRaritiesSetting);
+        Sorter = CreateSorter();
+        if (m_RememberAs is not null && choices.Find(m_RememberAs) is { } remembered)
+        {
+            (elementFilter.Elements, rarityFilter.Rarities, filterByCharacterName) = (remembered.Elements, remembered.Rarities, remembered.Name);
+            if (remembered.Sort is { } key && SortKeys.Contains(key))
+                (sortedBy, sortedAscending) = (key, PutFirst(key, remembered.Ascending));
+        }
+        m_Dropdown?.OnValueChanged.AddListener(OnDropdownValueChanged);
+        m_SortDropdown?.OnValueChanged.AddListener(OnSortChosen);
+        base.OnCreated();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        foreach (var setup in m_ElementToggles)
+            Follow(setup.Toggle, (elementFilter.Elements & setup.EnumFlag) == setup.EnumFlag, on => SetElement(setup.EnumFlag, on));
+        foreach (var setup in m_RarityToggles)
+            Follow(setup.Toggle, (rarityFilter.Rarities & setup.EnumFlag) == setup.EnumFlag, on => SetRarity(setup.EnumFlag, on));
+        m_SortDropdown?.SetOptions(SortKeys.Select(x => Text("UI", "Sort" + x)));
+        m_SortDropdown?.SetValueWithoutNotify(Array.IndexOf(SortKeys, sortedBy ?? SortKeys[0]));
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        foreach (var (toggle, listener) in listeners)
+            toggle.OnValueChanged.RemoveListener(listener);
+        listeners.Clear();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        m_Dropdown?.OnValueChanged.RemoveListener(OnDropdownValueChanged);
+        m_SortDropdown?.OnValueChanged.RemoveListener(OnSortChosen);
+    }
+
+    protected override void BeforeSortAndFilter()
+    {
+        if (!m_FilterEnabled || m_Dropdown == null || SourceList is not { } all)
+            return;
+        List<string?> names = [null, .. all.Select(x => TraitsOf(x).NameKey).Where(static x => x is not null).Distinct()];
+        if (!names.SequenceEqual(dropdownCharacterNames))
+        {
+            dropdownCharacterNames = names;
+            m_Dropdown.SetOptions(names.Select(x => Text(LocalizationTable, x ?? EverybodyKey)));
+        }
+        m_Dropdown.SetValueWithoutNotify(Math.Max(names.IndexOf(filterByCharacterName), 0));
+    }
+
+    protected override void OnSortAndFilter()
+    {
+        if (!m_FilterEnabled)
+            return;
+        // Somebody who was chosen another time may be in no list now.
+        var name = SourceList?.Any(x => IsCalled(TraitsOf(x), filterByCharacterName)) == true ? filterByCharacterName : null;
+        DoSortFilter(Sorter, x => TraitsOf(x) is var traits
+            && (rarityFilter.Rarities == MonsterRarityFlags.None || rarityFilter.IsIncluded(traits.Rarity))
+            && (elementFilter.Elements == ElementFlags.None || elementFilter.IsIncluded(traits.Element))
+            && (name is null || IsCalled(traits, name)));
+    }
+
+    private static bool IsCalled(FilteredTraits traits, string? nameKey) => nameKey is not null && string.Equals(traits.NameKey, nameKey, StringComparison.OrdinalIgnoreCase);
+
+    private string Text(string table, string key) => Host.Part<StringTables>().Get(table, key) ?? key;
+
+    private void Follow(Toggle toggle, bool isOn, Action<bool> listener)
+    {
+        toggle.SetIsOnWithoutNotify(isOn);
+        toggle.OnValueChanged.AddListener(listener);
+        listeners.Add((toggle, listener));
+    }
+
+    private void OnDropdownValueChanged(int option)
+    {
+        filterByCharacterName = dropdownCharacterNames.ElementAtOrDefault(option);
+        KeepAndApply();
+    }
+
+    private void OnSortChosen(int option) => SortBy(SortKeys[option], null);
+
+    private void KeepAndApply()
+    {
+        if (m_RememberAs is not null)
+            choices.Keep(m_RememberAs, new(elementFilter.Elements, rarityFilter.Rarities, filterByCharacterName, sortedBy, sortedAscending));
+        ApplySort();
+    }
+}
