@@ -86,7 +86,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         switch (element.Name.LocalName)
         {
             case var name when Array.IndexOf(structure, name) >= 0:
-                Build(element, item);
+                Build(element, used.Contains(item) && item.GetComponent<TemplateFrame>() is { } frame ? frame.Slot : item);
                 break;
             case "rect" or "transform":
                 Place(item, element, []);

@@ -21,7 +21,7 @@ public abstract class SampleGame : Component
     protected override void OnCreated()
     {
         var builder = new ContainerBuilder();
-        var table = PopupViewsConfigurationAsset.Load(Path.Combine(ContentFolder.Find(), "routes"));
+        var table = PopupViewsConfigurationAsset.Load(Path.Combine(ContentFolder.Find(), "routes"), Path.Combine(ContentFolder.Find(), "gallery"));
         AddRoutes(table);
         PopupViewsLifetimeConfiguration.Register(builder, table);
         SampleServices.Add(builder, SceneObject);

@@ -12,6 +12,7 @@ internal sealed class ShellServices : IServiceModule
         slots.Singleton<PopupNavigation>();
         slots.Singleton<PopupFactoryHudController>();
         slots.Only<GlobalBackNavigationDispatcher>();
+        slots.ViewModel<OneButtonViewModel>();
         slots.Add(nameof(PopupFactory), x => x.RegisterType<CameraManager>().AsSelf().AsImplementedInterfaces().SingleInstance().IfNotRegistered(typeof(CameraManager)));
         slots.Add(nameof(PopupFactoryHudController), x => x.RegisterType<NotificationBlocks>().AsSelf().As<IGameEntryBeforeInitialization>().SingleInstance());
         slots.Add(nameof(GlobalBackNavigationDispatcher), x => x.RegisterBuildCallback(static scope => scope.Resolve<GlobalBackNavigationDispatcher>()));

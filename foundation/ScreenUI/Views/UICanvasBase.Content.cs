@@ -49,7 +49,7 @@ public abstract partial class UICanvasBase<ViewModelT>
     public bool TryGetComponentAncestorOrSelfWithinView<T>([NotNullWhen(true)] out T? component) where T : class
     {
         component = null;
-        var start = rootCanvasGroup != null ? rootCanvasGroup!.Transform : Transform;
+        var start = RootCanvasGroup.Live()?.Transform ?? Transform;
         for (var at = start; at is not null && at != Transform.Parent; at = at.Parent)
         {
             if (at.SceneObject.TryGetComponent(out component))
@@ -83,9 +83,9 @@ public abstract partial class UICanvasBase<ViewModelT>
     /// <summary>Keeps the content within 9:16 and 6:13, centred on a wider screen and at the bottom of a taller one.</summary>
     private void ResizeView()
     {
-        if (rootCanvasGroup == null)
+        if (RootCanvasGroup.Live() is not { } group)
             return;
-        if (rootCanvasGroup!.SceneObject == SceneObject)
+        if (group.SceneObject == SceneObject)
         {
             Log.Error($"{Name}: We cannot attach our View as the RootCanvasGroup");
             return;
@@ -98,7 +98,7 @@ public abstract partial class UICanvasBase<ViewModelT>
             return;
         lastResizeScreen = screen;
 
-        var content = rootCanvasGroup.SceneObject.Rect;
+        var content = group.SceneObject.Rect;
         content.OffsetMin = content.OffsetMax = Vector2.Zero;
         var padding = BrindleRectTransformUtility.GetCanvasPadding(screen, content.Size);
         content.OffsetMin = new(padding.X, 0);

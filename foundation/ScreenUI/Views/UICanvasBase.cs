@@ -10,7 +10,7 @@ namespace Brindle;
 public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisualPopupFactoryState, IVisualCanvasBase<ViewModelT>, IBindingSourceProvider
     where ViewModelT : class, IVisualViewModel
 {
-    /// <summary>Holds the content; it lies on a child of the view, which is kept within the supported shapes of a screen.</summary>
+    /// <summary>Holds the content; it lies on a child of the view, which is kept within the supported shapes of a screen. A frame names it.</summary>
     [Authored] private CanvasGroup? rootCanvasGroup;
     [Authored] private RectTransform? viewTransform;
 
@@ -26,8 +26,8 @@ public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisual
     public override IVisualViewModel? ViewModelHandle => ViewModel;
     public SourceBindingMetadata SourceBinding => sourceBinding;
     public Component BindingSourceComponent => this;
-    public CanvasGroup? RootCanvasGroup => rootCanvasGroup;
-    public RectTransform? ViewTransform => viewTransform;
+    public CanvasGroup? RootCanvasGroup => rootCanvasGroup ??= GetComponent<ViewFrame>()?.Content;
+    public RectTransform? ViewTransform => viewTransform ??= GetComponent<ViewFrame>()?.Moved;
     public RectTransform RectTransform => SceneObject.Rect;
     public override Scene? ViewScene => viewScene;
     public override bool IsExited { get; protected set; }

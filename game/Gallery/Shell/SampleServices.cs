@@ -25,6 +25,7 @@ public static class SampleServices
         builder.RegisterType<CameraManager>().SingleInstance();
         builder.Register(_ => new RoutineFactory(owner)).As<IRoutineFactory>().SingleInstance();
         builder.RegisterAudioManager(host.Part<Mixer>(), owner.AddComponent<AudioListener>());
+        builder.RegisterType<NotificationBubbleServiceBase>().As<INotificationBubbleService>().SingleInstance();
         builder.RegisterType<EmptyViewModel>().InstancePerLifetimeScope();
         builder.RegisterType<ShellPagePlayer>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPagePurse>().AsSelf().AsImplementedInterfaces().SingleInstance();

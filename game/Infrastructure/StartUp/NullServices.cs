@@ -1,4 +1,5 @@
 using Autofac;
+using Brindle;
 
 namespace Nightlore;
 
@@ -10,6 +11,9 @@ internal static class NullServices
         Add<NoPlatform, IStartPlatform>();
         Add<NoStories, IStartStories>();
         Add<NoGreetings, IStartGreetings>();
+        Add<NoStoryAudio, IStoryAudio>();
+        Add<NotificationBubbleServiceBase, INotificationBubbleService>();
+        builder.RegisterBuildCallback(static x => x.Resolve<INotificationBubbleService>());
 
         void Add<T, TService>() where T : TService where TService : notnull => builder.RegisterType<T>().As<TService>().SingleInstance().IfNotRegistered(typeof(TService));
     }
@@ -24,6 +28,11 @@ internal static class NullServices
         public bool ShowPrologue(Action whenReady) => false;
 
         public Task<bool> PlayTutorialAsync(string chapter) => Task.FromResult(false);
+    }
+
+    private sealed class NoStoryAudio : IStoryAudio
+    {
+        public IAudioScope? CurrentAudioScope => null;
     }
 
     private sealed class NoGreetings : IStartGreetings

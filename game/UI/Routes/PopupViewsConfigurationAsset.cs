@@ -45,12 +45,12 @@ public sealed class PopupViewsConfigurationAsset
     }
 
     /// <exception cref="FormatException">Names the file and the mistake.</exception>
-    public static PopupViewsConfigurationAsset Load(string folder)
+    public static PopupViewsConfigurationAsset Load(params string[] folders)
     {
         var table = new PopupViewsConfigurationAsset();
         var origins = new Dictionary<string, string>();
         string? home = null;
-        foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (var file in folders.SelectMany(static x => Directory.EnumerateFiles(x, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal)))
         {
             var part = Read(file);
             home = part.Home ?? home;
@@ -66,7 +66,7 @@ public sealed class PopupViewsConfigurationAsset
                 table.Add(route);
             }
         }
-        table.m_Home = home is null ? null : table.GetRoute(home) ?? throw new FormatException($"{folder}: the home route '{home}' is not in the table.");
+        table.m_Home = home is null ? null : table.GetRoute(home) ?? throw new FormatException($"{folders[0]}: the home route '{home}' is not in the table.");
         return table;
     }
 
