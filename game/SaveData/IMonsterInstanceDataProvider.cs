@@ -12,10 +12,3 @@ public interface IMonsterInstanceDataProvider
     long MonsterInstanceXPAtLevel(int level);
     int MonsterInstanceLevel(long xp, int levelOverride = 0);
 }
-
-/// <summary>Asked before the player chooses a name, and for the name when it is chosen.</summary>
-public interface IPlayerNameInputHandler
-{
-    bool CanShowName();
-    string GetPlayerFirstName();
-}

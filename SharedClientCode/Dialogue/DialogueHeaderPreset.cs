@@ -1,0 +1,100 @@
+namespace Duskmere;
+
+public enum DialogueHeaderAudioScopeOptions
+{
+    None = 0,
+    StoryEvent = 1,
+}
+
+/// <summary>A bundle of story headers by name. A header that the story sets itself always wins.</summary>
+public sealed class DialogueHeaderPreset
+{
+    /// <summary>Who builds the story, the popup it runs in, and its stage.</summary>
+    public string? Presenter { get; set; }
+    public string? Popup { get; set; }
+    public string? Scene { get; set; }
+    public bool? EnableRecording { get; set; }
+    public bool? Logging { get; set; }
+    public bool? DontDestroyOnComplete { get; set; }
+    public bool? DisableInput { get; set; }
+    public bool? DisableResourcesLoading { get; set; }
+    public bool? DisableScriptStart { get; set; }
+    public bool? DisableScriptEnd { get; set; }
+    public bool? DisableAutoplay { get; set; }
+    public bool? DisableFastForward { get; set; }
+    public bool? DisableSkip { get; set; }
+    public bool? DisableSkipConfirmation { get; set; }
+    public bool? UseExistingPresenter { get; set; }
+    public bool? StartScriptWhileResourcesLoading { get; set; }
+    public bool? UseScriptText { get; set; }
+    public bool? ShowAssetLoading { get; set; }
+    public DialogueHeaderAudioScopeOptions? AudioScope { get; set; }
+
+    /// <summary>Whatever is set, by the name of its header.</summary>
+    public IEnumerable<(string Header, object Value)> GatherProperties()
+    {
+        (string, object?)[] all =
+        [
+            (nameof(Presenter), Presenter), (nameof(Popup), Popup), (nameof(Scene), Scene), (nameof(EnableRecording), EnableRecording),
+            (nameof(Logging), Logging), (nameof(DontDestroyOnComplete), DontDestroyOnComplete), (nameof(DisableInput), DisableInput),
+            (nameof(DisableResourcesLoading), DisableResourcesLoading), (nameof(DisableScriptStart), DisableScriptStart),
+            (nameof(DisableScriptEnd), DisableScriptEnd), (nameof(DisableAutoplay), DisableAutoplay), (nameof(DisableFastForward), DisableFastForward),
+            (nameof(DisableSkip), DisableSkip), (nameof(DisableSkipConfirmation), DisableSkipConfirmation), (nameof(UseExistingPresenter), UseExistingPresenter),
+            (nameof(StartScriptWhileResourcesLoading), StartScriptWhileResourcesLoading), (nameof(UseScriptText), UseScriptText),
+            (nameof(ShowAssetLoading), ShowAssetLoading), (nameof(AudioScope), AudioScope),
+        ];
+        foreach (var (header, value) in all)
+        {
+            if (value != null) yield return (header, value);
+        }
+    }
+}
+
+public static class DialoguePresetDefaults
+{
+    public const string DialoguePresetHeaderKey = "Preset";
+    public const string StoryEventPresetKey = "StoryPreset";
+    public const string TutorialPresetKey = "TutorialPreset";
+    public const string HomeTachiePresetKey = "HomeTachiePreset";
+    public const string SequencePresetKey = "SequencePreset";
+
+    public static IReadOnlyDictionary<string, DialogueHeaderPreset> DefaultHeaders { get; } =
+        new Dictionary<string, DialogueHeaderPreset>(StringComparer.OrdinalIgnoreCase)
+        {
+            [StoryEventPresetKey] = new()
+            {
+                Presenter = "StoryPresenter", Popup = "StoryEvent", Scene = "StoryScene", AudioScope = DialogueHeaderAudioScopeOptions.StoryEvent,
+                EnableRecording = false, Logging = false, ShowAssetLoading = true,
+            },
+            [TutorialPresetKey] = new()
+            {
+                Presenter = "TutorialPresenter", Popup = "TutorialEvent", AudioScope = DialogueHeaderAudioScopeOptions.None,
+                EnableRecording = false, Logging = false, DisableSkipConfirmation = true,
+            },
+            [HomeTachiePresetKey] = new()
+            {
+                Presenter = "HomeTachiePresenter", Popup = "Home", Scene = "StoryScene", AudioScope = DialogueHeaderAudioScopeOptions.None,
+                EnableRecording = false, Logging = true, DisableSkipConfirmation = true,
+            },
+            [SequencePresetKey] = new()
+            {
+                Presenter = "StoryPresenter", Popup = "Sequence", AudioScope = DialogueHeaderAudioScopeOptions.StoryEvent,
+                EnableRecording = false, Logging = false, DisableSkipConfirmation = true,
+            },
+        };
+
+    public static DialogueHeaderPreset? GetDefaultHeaderByPreset(string name) => DefaultHeaders.GetValueOrDefault(name);
+}
+
+/// <summary>Headers that a story sets for itself and no preset carries.</summary>
+public static class StoryEventHeaderKeys
+{
+    public const string AutoAdvance = nameof(AutoAdvance);
+    public const string OnComplete = nameof(OnComplete);
+    public const string UseExistingPopup = nameof(UseExistingPopup);
+    public const string TextBox = nameof(TextBox);
+    public const string Localization = nameof(Localization);
+    public const string VoicesPath = nameof(VoicesPath);
+    public const string VoicesExtension = nameof(VoicesExtension);
+    public const string RenderBackgroundVFX = nameof(RenderBackgroundVFX);
+}

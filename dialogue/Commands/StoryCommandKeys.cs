@@ -1,0 +1,63 @@
+namespace Nightlore;
+
+/// <summary>A word that stories command with.</summary>
+public interface IStoryCommandKey
+{
+    string CommandName { get; }
+    string[] Aliases { get; }
+}
+
+/// <summary>A key whose aliases reach its handlers, too. Without it they are only listed.</summary>
+public interface IStoryCommandAlias
+{
+    string[] Aliases { get; }
+}
+
+/// <summary>One per command for the whole game, found by itself. It holds no state.</summary>
+public abstract class StoryCommandKeyBase : IStoryCommandKey
+{
+    public abstract string CommandName { get; }
+
+    public virtual string[] Aliases => [];
+}
+
+/// <summary>Tells which assets a command will need, before the story starts. Found by itself; it holds no state.</summary>
+public interface IStoryCommandAssetProvider
+{
+    StoryCommandKeyBase Key { get; }
+
+    /// <param name="assetsCollected">Takes what was found, where somebody asks for it.</param>
+    void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected);
+}
+
+public abstract class StoryCommandAssetProviderBase<TKey>(TKey key) : IStoryCommandAssetProvider where TKey : StoryCommandKeyBase
+{
+    protected readonly TKey key = key;
+
+    public TKey Key => key;
+
+    StoryCommandKeyBase IStoryCommandAssetProvider.Key => key;
+
+    public abstract void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected);
+}
+
+public static class StoryCommandAssetProviderUtility
+{
+    /// <summary>The template that an argument names, or the default one.</summary>
+    public static void CollectUITemplateAsset(StoryEventResources resources, DialogueCommand command, string parameter, string defaultValue, List<AssetInfo>? assetsCollected)
+    {
+        var value = command.ValueForKey(parameter, defaultValue);
+        if (resources.TryGetAssetPathByKey(value, Duskmere.StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.UITemplates), out var key, out var path))
+            resources.AddAssetPath<Engine.SceneObject>(key, path, assetsCollected);
+    }
+}
+
+public readonly record struct CommandKeyNotFoundError
+{
+    public string Message => "Key not found";
+}
+
+public readonly record struct CommandValueNotFoundError
+{
+    public string Message => "Value not found";
+}

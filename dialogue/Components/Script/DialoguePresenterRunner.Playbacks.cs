@@ -1,0 +1,156 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class DialoguePresenterRunner
+{
+    /// <summary>For something that ends by itself, and should have ended long ago.</summary>
+    private const double LongestAnswer = 10;
+
+    /// <summary>For a line of which only the player is still to decide nothing: a voice may take its time.</summary>
+    private const double LongestDelivery = 60;
+
+    private AnswerPass? pass;
+    private double passBegan;
+
+    /// <returns>False for those who are connected already, or refuse.</returns>
+    public bool ConnectPlayback(IDialoguePlaybackBase? playback)
+    {
+        if (playback.Live() is null || presenter.Live() is not { } root || m_RuntimePlaybackViews.Contains(playback!) || !root.CanConnectPlayback(playback!) || !playback!.Connect(root))
+            return false;
+        m_RuntimePlaybackViews.Add(playback);
+        return true;
+    }
+
+    /// <summary>Nobody waits for it any more.</summary>
+    public bool DisconnectPlayback(IDialoguePlaybackBase? playback)
+    {
+        if (playback is null)
+            return false;
+        if (m_RuntimePlaybackViews.Remove(playback) && presenter is not null)
+            playback.Disconnect(presenter);
+        pass?.Leave(playback);
+        return true;
+    }
+
+    public void ConnectPlaybacks(IVisualBase? view)
+    {
+        if (view.Live() is null)
+            return;
+        ConnectPlaybacks(view!.SceneObject);
+        if (!Views.Contains(view))
+            Views.Add(view);
+    }
+
+    public void ConnectPlaybacks(SceneObject? item) => ForEachBelow(item, x => ConnectPlayback(x));
+
+    public void DisconnectPlaybacks(IVisualBase? view)
+    {
+        if (view.Live() is null)
+            return;
+        DisconnectPlaybacks(view!.SceneObject);
+        Views.Remove(view);
+    }
+
+    public void DisconnectPlaybacks(SceneObject? item) => ForEachBelow(item, x => DisconnectPlayback(x));
+
+    /// <summary>The one on the runner's own object, which is added and connected when there is none.</summary>
+    public T AddPlaybackComponent<T>() where T : Component, IDialoguePlaybackBase, new()
+    {
+        if (SceneObject.GetComponent<T>() is { } known)
+            return known;
+        var added = instantiator.AddComponent<T>(SceneObject);
+        ConnectPlayback(added);
+        return added;
+    }
+
+    public T? GetPlaybackView<T>(bool includeInactive = false) where T : class => AllPlaybackViews(includeInactive).OfType<T>().FirstOrDefault();
+
+    /// <summary>In the order in which all are called: first those on the runner's own object.</summary>
+    public IReadOnlyList<IDialoguePlaybackBase> AllPlaybackViews(bool includeInactive = false)
+    {
+        InitializePersistentPlaybacks();
+        m_RuntimePlaybackViews.RemoveAll(static x => x.Live() is null);
+        return [.. m_PersistentPlaybackViews.Concat(m_RuntimePlaybackViews).Where(x => x.Live() is not null && (includeInactive || x.IsActiveAndEnabled))];
+    }
+
+    public void NotifyDialogueAwake() => TellAll(nameof(IDialoguePlaybackBase.AwakenDialogue), x => x.AwakenDialogue());
+
+    public void ClearAllActiveDialogueViews() => pass?.Abandon();
+
+    public void RequestVoiceLineComplete(IDialoguePlaybackBase notifier) =>
+        TellAll(nameof(IDialoguePlaybackBase.OnVoiceLineCompleted), x => x.OnVoiceLineCompleted(), except: notifier);
+
+    public void PlaybackViewIsRequestingLineTextDone(IDialoguePlaybackBase requester) =>
+        TellAll(nameof(IDialoguePlaybackBase.OnPlaybackLineTextDone), x => x.OnPlaybackLineTextDone(), except: requester);
+
+    /// <summary>The player doesn't wait for the line's end.</summary>
+    public void UserRequestedViewAdvancement()
+    {
+        if (CurrentLine is not { } line)
+            presenter?.LogWarning("Dialogue runner was asked to advance but there is no current line");
+        else if (pass is not { IsOver: false, Call: nameof(IDialoguePlaybackBase.RunLine) })
+            presenter?.Log("user requested advance, all views finished, ignoring interrupt");
+        else
+            BeginPass(nameof(IDialoguePlaybackBase.InterruptLine), (x, done) => x.InterruptLine(line, done), DismissLine);
+    }
+
+    /// <summary>Calls everybody; one who fails keeps the others from nothing.</summary>
+    private void TellAll(string call, Action<IDialoguePlaybackBase> action, IDialoguePlaybackBase? except = null)
+    {
+        foreach (var component in AllPlaybackViews())
+        {
+            if (ReferenceEquals(component, except))
+                continue;
+            try
+            {
+                action(component);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, $"{component.GetType().Name}.{call}");
+            }
+        }
+    }
+
+    private void BeginPass(string call, Action<IDialoguePlaybackBase, Action> action, Action completed)
+    {
+        pass?.Abandon();
+        pass = new(call, completed);
+        passBegan = Host.Time.UnscaledSeconds;
+        pass.Run(AllPlaybackViews(), action);
+    }
+
+    /// <summary>Goes on without those who are gone, and without those who never answer.</summary>
+    private void WatchPass()
+    {
+        if (pass is not { IsOver: false } waiting)
+            return;
+        waiting.LeaveAll(static x => x.Live() is null);
+        if (waiting.IsOver || Host.Time.UnscaledSeconds - passBegan < (waiting.Call == nameof(IDialoguePlaybackBase.RunLine) ? LongestDelivery : LongestAnswer))
+            return;
+        // The text box waits for the player, who may take all the time of the world.
+        if (waiting.Call == nameof(IDialoguePlaybackBase.RunLine) && waiting.Waiting.Any(x => x is IDialogueLineView))
+            return;
+        Log.Error($"{string.Join(", ", waiting.Waiting.Select(x => x.GetType().Name))} never answered {waiting.Call} of {CurrentLine?.TextID}; the story goes on.");
+        waiting.LeaveAll(static _ => true);
+    }
+
+    private void AbandonWaits()
+    {
+        pass?.Abandon();
+        this.StopAndNullRoutine(ref runPlaybackCommandRoutine);
+    }
+
+    private void ForEachBelow(SceneObject? item, Action<IDialoguePlaybackBase> action)
+    {
+        if (item == null)
+            return;
+        var found = Host.Lists.Take<IDialoguePlaybackBase>();
+        item!.GetComponentsInChildren(found);
+        foreach (var playback in found)
+            action(playback);
+        Host.Lists.Give(found);
+    }
+}

@@ -1,0 +1,182 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public abstract partial class DialogueScriptPresenterBase
+{
+    private bool isRecordingWanted;
+
+    public async Task LoadResourcesAsync(LoadStoryEventResourcesContext context)
+    {
+        if (context.SkipWhenDisabled && Headers is { DisableResourcesLoading: true })
+            return;
+        if (context.ShowLoadingIndicator)
+            StoryEventService.ShowLoadingIndicator();
+        try
+        {
+            await OnLoadResourcesAsync();
+        }
+        finally
+        {
+            if (context.ShowLoadingIndicator)
+                StoryEventService.StopLoadingIndicator();
+        }
+    }
+
+    public void ShowLoadingAssetsIndicator() => StoryEventService.ShowLoadingIndicator();
+
+    public void StopLoadingAssetsIndicator() => StoryEventService.StopLoadingIndicator();
+
+    public async Task LoadMissingAssetAssetsAsync(List<AssetInfo> assetInfos, bool showIndicator)
+    {
+        if (showIndicator)
+            ShowLoadingAssetsIndicator();
+        try
+        {
+            await Resources.LoadMissingAssetAssetsAsync(assetInfos);
+        }
+        finally
+        {
+            if (showIndicator)
+                StopLoadingAssetsIndicator();
+        }
+    }
+
+    /// <summary>For handlers of commands, which wait in a routine.</summary>
+    public System.Collections.IEnumerator LoadMissingAssetAssetsRoutine(IEnumerable<AssetInfo> assetInfos, bool showIndicator, float debugDelay = 0)
+    {
+        if (showIndicator && Headers is { ShowAssetLoading: true })
+            ShowLoadingAssetsIndicator();
+        try
+        {
+            yield return Resources.LoadMissingAssetAssetsRoutine(assetInfos, debugDelay);
+        }
+        finally
+        {
+            if (showIndicator)
+                StopLoadingAssetsIndicator();
+        }
+    }
+
+    public void Dispose()
+    {
+        if (Disposed)
+            return;
+        (initialized, Disposed) = (false, true);
+        ActiveDisposable?.Dispose();
+        TellCompleted();
+        if (dialogueRunner.Live() is { } runner)
+        {
+            runner.UnregisterScriptPlayerEvents();
+            runner.Destroy();
+        }
+        dialogueRunner = null;
+        foreach (var dependant in dependants)
+        {
+            if (dependant is SceneObject item && item != null)
+                item.Destroy();
+            else if (dependant is IVisualCanvasBase view && view.Live() is not null)
+                PopupFactory.CloseThisPopup(view);
+        }
+        dependants.Clear();
+        resources?.Dispose();
+        resources = null;
+        Headers?.Dispose();
+        Headers = null;
+        while (queuedScripts.TryDequeue(out var queued))
+            queued.Dispose();
+    }
+
+    protected virtual async Task OnLoadResourcesAsync()
+    {
+        if (Headers is StoryEventScriptHeaders { Project: not null } script)
+            await StoryEventService.PreloadAllResources(Resources, script);
+    }
+
+    private async Task SkipAsync()
+    {
+        BlockContinue(SkipBlocker);
+        try
+        {
+            if (Headers is not { DisableSkipConfirmation: true } && !await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("StoryEventSkipConfirmation"))
+                return;
+            if (Disposed)
+                return;
+            if (resources is { AttributionEvents.Count: > 0 })
+                OnSkipSendLeftoverAttributionEvents();
+            dialogueRunner.Live()?.UserRequestedSkip();
+        }
+        finally
+        {
+            UnBlockContinue(SkipBlocker);
+        }
+    }
+
+    /// <summary>The next story, or the end. Whatever fails on the way, the player isn't left in a story that is over.</summary>
+    private async Task CompleteScriptAsync()
+    {
+        await Wait.Until(() => Disposed || dialogueRunner.Live() is { Dialogue.IsActive: false });
+        if (Disposed || await StartNextAsync())
+            return;
+
+        foreach (var (_, callback) in beforeScriptComplete.ToArray())
+            await TryAsync(callback, "A step before a story's end");
+        foreach (var dependant in dependants.ToArray())
+        {
+            if (dependant is SceneObject item && item != null)
+                item.Destroy();
+            else if (dependant is IVisualCanvasBase view && view.Live() is not null)
+                await TryAsync(() => PopupFactory.CloseThisPopupAsync(view), "Closing a story's screen");
+        }
+        dependants.Clear();
+        completed = true;
+        TellCompleted();
+        if (!DontDestroyOnComplete && !IsDestroyed)
+            SceneObject.Destroy();
+    }
+
+    /// <summary>One that can't be loaded is passed over.</summary>
+    private async Task<bool> StartNextAsync()
+    {
+        while (queuedScripts.TryDequeue(out var next))
+        {
+            try
+            {
+                Headers?.Dispose();
+                InitializeHeaders(next);
+                completed = false;
+                await LoadResourcesAsync(new() { SkipWhenDisabled = true, ShowLoadingIndicator = true });
+                if (Disposed)
+                    return true;
+                StartScript();
+                if (DialogueRunner.IsDialogueRunning || next is StorySequenceHeaders)
+                    return true;
+            }
+            catch (Exception e)
+            {
+                Engine.Log.Exception(e, $"The next story '{next.Address}' can't start");
+            }
+        }
+        return false;
+    }
+
+    private static async Task TryAsync(Func<Task> step, string what)
+    {
+        try
+        {
+            await step();
+        }
+        catch (Exception e)
+        {
+            Engine.Log.Exception(e, what);
+        }
+    }
+
+    private void TellCompleted()
+    {
+        var listeners = OnScriptCompleted;
+        OnScriptCompleted = null;
+        listeners.Tell("the end of a story");
+    }
+}

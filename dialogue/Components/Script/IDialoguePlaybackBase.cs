@@ -1,0 +1,73 @@
+namespace Nightlore;
+
+/// <summary>
+/// Takes part in playing a story. The runner calls everybody who is connected and active, and goes on when each has answered:
+/// every RunLine, InterruptLine and DismissLine calls back exactly once.
+/// </summary>
+public interface IDialoguePlaybackBase
+{
+    bool IsActiveAndEnabled { get; }
+    bool IsConnected { get; }
+
+    /// <summary>False refuses.</summary>
+    bool Connect(IDialogueScriptPresenter root);
+
+    /// <summary>Everybody of the screen is connected.</summary>
+    void AwakenDialogue();
+    void DialogueStarted();
+    void NodeStarted(string nodeName);
+    void NodeCompleted(string nodeName);
+    void DismissLine(Action? onDismissalComplete);
+
+    /// <summary>The player doesn't wait: finish the line at once.</summary>
+    void InterruptLine(DialogueLocalizedLine line, Action? onDialogueLineFinished);
+    void OnLineContinuedAfterDismiss();
+
+    /// <summary>Somebody else wants the line's text to be there.</summary>
+    void OnPlaybackLineTextDone();
+
+    /// <summary>The story is told again from an earlier line.</summary>
+    void OnStartPlayback();
+    void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished);
+    void OnVoiceLineCompleted();
+
+    /// <summary>One of all calls back, with the <see cref="DialogueOptionPlayback.DialogueOptionID"/> of what was chosen.</summary>
+    void RunOptions(DialogueOptionPlaybackState options, Action<int> onOptionSelected);
+    void DialogueComplete();
+    void Disconnect(IDialogueScriptPresenter root);
+    void StopPlaybackProcess();
+}
+
+/// <summary>Sees a line before it is shown, ahead of those who change it.</summary>
+public interface IOnBeforeModifyLocalizedDialogueLine
+{
+    void OnBeforeModifyLocalizedLine(DialogueLocalizedLine line);
+}
+
+/// <summary>Changes a line before it is shown: its speaker, its voice.</summary>
+public interface IOnModifyLocalizedDialogueLine
+{
+    void OnModifyLocalizedLine(DialogueLocalizedLine line);
+}
+
+/// <summary>The story's text box, as the presenter needs it.</summary>
+public interface IDialogueLineView : IDialoguePlaybackBase
+{
+    bool IsUIControlsVisible { get; }
+    void ShowUIControls(bool show);
+
+    /// <summary>Covers the screen, or opens it.</summary>
+    Task CoverAsync(bool cover, float seconds);
+}
+
+/// <summary>Hears each time that the text box has shown a line to its end.</summary>
+public interface IDialoguePlaybackEventHandler_LineViewCompleted
+{
+    void OnLineViewCompleted();
+}
+
+/// <summary>Plays a story that is a film of pictures rather than a script.</summary>
+public interface ITimelineSequenceView
+{
+    void PlayFromResource(StorySequenceHeaders headers);
+}

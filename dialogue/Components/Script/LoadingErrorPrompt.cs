@@ -1,0 +1,62 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What a player is told when a story's assets can't be loaded.</summary>
+public enum LoadingErrorPromptType
+{
+    None = 0,
+
+    /// <summary>A warning; the story closes.</summary>
+    WarnClose = 1,
+
+    /// <summary>A warning; then it is tried again, until it works.</summary>
+    WarnRetry = 2,
+
+    /// <summary>The player chooses, as often as the caller allows.</summary>
+    ConfirmRetryOrClose = 3,
+}
+
+public enum LoadingErrorAction
+{
+    None = 0,
+    Close = 1,
+    Retry = 2,
+}
+
+public readonly record struct LoadingErrorPromptState(LoadingErrorAction Action, int RetryCount, int MaxRetries)
+{
+    public bool IsDone => Action != LoadingErrorAction.Retry || RetryCount >= MaxRetries;
+}
+
+public abstract partial class DialogueScriptPresenterBase
+{
+    private const string LoadingErrorKey = "StoryEventLoadingError";
+    private const string LoadingErrorRetryKey = "StoryEventLoadingErrorRetry";
+    private const string LoadingErrorConfirm = "StoryEventLoadingErrorConfirm";
+    private const string LoadingErrorCancel = "StoryEventLoadingErrorCancel";
+
+    /// <summary>Tells the player that a load failed. Whoever loads tries again while the answer isn't done.</summary>
+    protected async Task<LoadingErrorPromptState> ShowLoadingErrorPromptIfResourcesFailed(LoadingErrorPromptState state)
+    {
+        var failures = state.RetryCount + 1;
+        switch (loadingErrorPromptType)
+        {
+            case LoadingErrorPromptType.WarnClose:
+                PopupFactory.ShowWarningPopupOnTopForKeyAsync(LoadingErrorKey).Forget();
+                return state with { Action = LoadingErrorAction.Close, RetryCount = state.MaxRetries };
+            case LoadingErrorPromptType.WarnRetry:
+                await PopupFactory.ShowWarningPopupOnTopForKeyAsync(LoadingErrorRetryKey, waitForClose: true);
+                return state with { Action = LoadingErrorAction.Retry, RetryCount = 0 };
+            case LoadingErrorPromptType.ConfirmRetryOrClose when failures >= state.MaxRetries:
+                await PopupFactory.ShowWarningPopupOnTopForKeyAsync(LoadingErrorKey, waitForClose: true);
+                return state with { Action = LoadingErrorAction.Close, RetryCount = failures };
+            case LoadingErrorPromptType.ConfirmRetryOrClose:
+                var isRetried = await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync(LoadingErrorKey, LoadingErrorConfirm, LoadingErrorCancel);
+                return state with { Action = isRetried ? LoadingErrorAction.Retry : LoadingErrorAction.Close, RetryCount = failures };
+            default:
+                return state with { Action = LoadingErrorAction.None };
+        }
+    }
+}

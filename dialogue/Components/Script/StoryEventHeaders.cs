@@ -1,0 +1,184 @@
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What a story says of itself: who presents it, where, and what is switched on. Names of headers ignore their case.</summary>
+public abstract class StoryEventHeaderBase(string address) : IDisposable
+{
+    private Dictionary<string, List<string>> headers = new(StringComparer.OrdinalIgnoreCase);
+
+    public string Address { get; set; } = address;
+    public string BaseFilename => Path.GetFileNameWithoutExtension(Address);
+    public string? HeaderPresenter => GetStringValue("Presenter");
+    public string? HeaderPopupName => GetStringValue("Popup");
+    public string? HeaderSceneName => GetStringValue("Scene");
+
+    /// <summary>The script's own text stands in where the string tables have none.</summary>
+    public bool UseScriptText => GetBoolValue(nameof(UseScriptText));
+    public bool UseExistingPresenter => GetBoolValue(nameof(UseExistingPresenter));
+    public bool DisableResourcesLoading => GetBoolValue(nameof(DisableResourcesLoading));
+    public bool StartScriptWhileResourcesLoading => GetBoolValue(nameof(StartScriptWhileResourcesLoading));
+    public bool Logging => GetBoolValue(nameof(Logging));
+    public bool ShowAssetLoading => GetBoolValue(nameof(ShowAssetLoading));
+    public bool DisableInput => GetBoolValue(nameof(DisableInput));
+    public bool DisableScriptStart => GetBoolValue(nameof(DisableScriptStart));
+    public bool DisableScriptEnd => GetBoolValue(nameof(DisableScriptEnd));
+    public bool DisableAutoplay => GetBoolValue(nameof(DisableAutoplay));
+    public bool DisableFastForward => GetBoolValue(nameof(DisableFastForward));
+    public bool DisableSkip => GetBoolValue(nameof(DisableSkip));
+
+    public bool DisableSkipConfirmation
+    {
+        get => GetBoolValue(nameof(DisableSkipConfirmation));
+        set => SetBoolValue(nameof(DisableSkipConfirmation), value);
+    }
+
+    public DialogueHeaderAudioScopeOptions? AudioScope
+    {
+        get => GetEnumValueOptional<DialogueHeaderAudioScopeOptions>(nameof(AudioScope));
+        set
+        {
+            if (value is { } option)
+                SetStringValue(nameof(AudioScope), option.ToString());
+            else
+                headers.Remove(nameof(AudioScope));
+        }
+    }
+
+    public string? GetStringValue(string key, string? otherwise = null) => HeaderValue(key) is [var first, ..] ? first : otherwise;
+
+    public bool GetBoolValue(string key, bool otherwise = false) => TryGetBoolValue(key, out var value) ? value : otherwise;
+
+    public bool TryGetBoolValue(string key, out bool value) => CommandArgs.TryParseBool(GetStringValue(key), out value);
+
+    /// <exception cref="ArgumentException">The value is no member.</exception>
+    public T GetEnumValue<T>(string key, T otherwise) where T : struct, Enum => GetEnumValueOptional<T>(key) ?? otherwise;
+
+    public T? GetEnumValueOptional<T>(string key) where T : struct, Enum => GetStringValue(key) is { } text ? Enum.Parse<T>(text) : null;
+
+    public List<string>? HeaderValue(string key) => headers.GetValueOrDefault(key);
+
+    public void SetHeaderValue(string key, List<string> values) => headers[key] = values;
+
+    public bool ContainsKey(string key) => headers.ContainsKey(key);
+
+    public bool ContainsStringValue(string key, string value) => HeaderValue(key)?.Contains(value) == true;
+
+    public void SetStringValue(string key, string value) => headers[key] = [value];
+
+    public void AddStringValue(string key, string value)
+    {
+        if (HeaderValue(key) is { } values)
+            values.Add(value);
+        else
+            SetStringValue(key, value);
+    }
+
+    public void SetBoolValue(string key, bool value) => SetStringValue(key, value.ToString());
+
+    /// <summary>Fills what the story doesn't set itself.</summary>
+    public void ApplyDialogueHeaderPreset(DialogueHeaderPreset preset)
+    {
+        foreach (var (header, value) in preset.GatherProperties())
+        {
+            if (!ContainsKey(header))
+                SetStringValue(header, $"{value}");
+        }
+    }
+
+    /// <summary>From the preset that the story names, or the usual one of its kind.</summary>
+    public abstract void ApplyPresets(StoryPresets presets);
+
+    public virtual void Dispose() => headers = new(StringComparer.OrdinalIgnoreCase);
+}
+
+/// <summary>The headers of a story written as a script.</summary>
+public sealed class StoryEventScriptHeaders : StoryEventHeaderBase
+{
+    private AssetHandle<StoryProgram> handle;
+    private readonly Action<AssetHandle>? release;
+
+    public StoryEventScriptHeaders(string address, StoryProgram? program) : base(address)
+    {
+        Project = program;
+        ApplyHeadersFromScriptProject(program);
+    }
+
+    /// <param name="handle">From now on held by the headers, which give it back with their end.</param>
+    public StoryEventScriptHeaders(string address, AssetHandle<StoryProgram> handle, Action<AssetHandle> release) : this(address, handle.Result) =>
+        (this.handle, this.release) = (handle, release);
+
+    public StoryProgram? Project { get; set; }
+    public string StartNode => StoryProgram.StartNode;
+    public bool DontDestroyOnComplete => GetBoolValue(nameof(DontDestroyOnComplete));
+    public bool EnableRecording => GetBoolValue(nameof(EnableRecording));
+
+    public void ApplyHeadersFromScriptProject(StoryProgram? program)
+    {
+        foreach (var (key, values) in program?.FindNode(StartNode)?.Headers ?? new Dictionary<string, List<string>>())
+            SetHeaderValue(key, [.. values]);
+    }
+
+    public override void ApplyPresets(StoryPresets presets)
+    {
+        var key = GetStringValue(DialoguePresetDefaults.DialoguePresetHeaderKey) ?? DialoguePresetDefaults.StoryEventPresetKey;
+        if (GetHeaderPreset(key, presets) is { } preset)
+            ApplyDialogueHeaderPreset(preset);
+    }
+
+    public DialogueHeaderPreset? GetHeaderPreset(string key, StoryPresets presets) =>
+        presets.Headers?.GetValueOrDefault(key) ?? DialoguePresetDefaults.GetDefaultHeaderByPreset(key);
+
+    public string? GetStringValueAtNode(string node, string key, string? otherwise = null) =>
+        Project?.FindNode(node)?.Headers.GetValueOrDefault(key) is [var first, ..] ? first : otherwise;
+
+    public bool GetBoolValueAtNode(string node, string key, bool otherwise = false) =>
+        bool.TryParse(GetStringValueAtNode(node, key), out var value) ? value : otherwise;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Project = null;
+        if (handle.IsValid)
+            release?.Invoke(handle);
+        handle = default;
+    }
+}
+
+/// <summary>The headers of a story told as a sequence of pictures.</summary>
+public sealed class StorySequenceHeaders : StoryEventHeaderBase
+{
+    private AssetHandle<SceneObject> handle;
+    private readonly Action<AssetHandle>? release;
+
+    public StorySequenceHeaders(string address, SceneObject? template) : base(address)
+    {
+        Template = template;
+        SetStringValue(DialoguePresetDefaults.DialoguePresetHeaderKey, DialoguePresetDefaults.SequencePresetKey);
+    }
+
+    /// <inheritdoc cref="StoryEventScriptHeaders(string, AssetHandle{StoryProgram}, Action{AssetHandle})"/>
+    public StorySequenceHeaders(string address, AssetHandle<SceneObject> handle, Action<AssetHandle> release) : this(address, handle.Result) =>
+        (this.handle, this.release) = (handle, release);
+
+    public SceneObject? Template { get; set; }
+
+    public override void ApplyPresets(StoryPresets presets)
+    {
+        var key = GetStringValue(DialoguePresetDefaults.DialoguePresetHeaderKey, DialoguePresetDefaults.SequencePresetKey)!;
+        if (presets.Headers?.GetValueOrDefault(key) is { } own)
+            ApplyDialogueHeaderPreset(own);
+        if (DialoguePresetDefaults.GetDefaultHeaderByPreset(key) is { } usual)
+            ApplyDialogueHeaderPreset(usual);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Template = null;
+        if (handle.IsValid)
+            release?.Invoke(handle);
+        handle = default;
+    }
+}

@@ -1,0 +1,131 @@
+namespace Nightlore;
+
+/// <summary>One participant's part of a snapshot, while it is written.</summary>
+public sealed class SnapshotWriterScope : IDisposable
+{
+    private readonly long writeBytesPosition;
+
+    internal SnapshotWriterScope(int id, DialogueStreamWriter writer, int replayTrackIndex)
+    {
+        (Id, Writer, ReplayTrackIndex) = (id, writer, replayTrackIndex);
+        writeBytesPosition = writer.Position;
+        writer.Write(0L);
+    }
+
+    public int Id { get; }
+    public DialogueStreamWriter Writer { get; }
+    public DialogueRunnerRecorder Recorder => Writer.ScriptPlayer;
+    public int ReplayTrackIndex { get; }
+
+    public long Position
+    {
+        get => Writer.Position;
+        set => Writer.Position = value;
+    }
+
+    public void Write(string value) => Writer.Write(value);
+    public void Write(int value) => Writer.Write(value);
+    public void Write(bool value) => Writer.Write(value);
+    public void Write(float value) => Writer.Write(value);
+    public void Write(long value) => Writer.Write(value);
+    public void Write(decimal value) => Writer.Write(value);
+    public void Write(byte value) => Writer.Write(value);
+    public void Write(short value) => Writer.Write(value);
+    public void Write(char value) => Writer.Write(value);
+    public void Write(char[] value) => Writer.Write(value);
+    public void Write(byte[] value) => Writer.Write(value);
+    public void WritePropertyName(string name) => Writer.WritePropertyName(name);
+    public void Write(PropertyName name) => Writer.Write(name);
+    public PropertyName GetPropertyName(string name) => Writer.GetPropertyName(name);
+    public bool TryGetPropertyNameString(PropertyName name, out string? text) => Writer.TryGetPropertyNameString(name, out text);
+
+    /// <summary>Kept beside the recording, and only when it has changed since.</summary>
+    public void WritePlaybackValue(IPlaybackValue value)
+    {
+        value.Runner = Recorder.Runner;
+        var track = Recorder.GetOrCreateReplayValuesTrack(Id, value.Key);
+        if (track.Count > 0 && value.IsCurrentEqual(track.GetValueAtIndex(track.Count - 1)))
+            return;
+
+        var index = Recorder.ReplayTrackCount - 1;
+        if (!track.TryAdd(index, value.ClonedValue))
+        {
+            var message = $"{Recorder.NameOf(Id)}:{value}@{index}";
+            Recorder.Presenter?.LogError(message);
+            throw new InvalidOperationException($"{message}: two values of one participant are called '{value.Key}'.");
+        }
+        value.ReplayIndex = index;
+    }
+
+    public void Dispose()
+    {
+        var end = Writer.Position;
+        Writer.Position = writeBytesPosition;
+        Writer.Write(end - writeBytesPosition - sizeof(long));
+        Writer.Position = end;
+    }
+}
+
+/// <summary>One participant's part of a snapshot, while it is read.</summary>
+public sealed class SnapshotReaderScope : IDisposable
+{
+    internal SnapshotReaderScope(int id, DialogueStreamReader reader, int replayTrackIndex, long bytesWritten)
+    {
+        (Id, Reader, ReplayTrackIndex, BytesWritten) = (id, reader, replayTrackIndex, bytesWritten);
+        StartPosition = reader.Position;
+    }
+
+    public int Id { get; }
+    public DialogueStreamReader Reader { get; }
+    public DialogueRunnerRecorder Recorder => Reader.ScriptPlayer;
+    public int ReplayTrackIndex { get; }
+    public long StartPosition { get; }
+    public long BytesWritten { get; }
+
+    public long Position
+    {
+        get => Reader.Position;
+        set => Reader.Position = value;
+    }
+
+    public bool ReadBoolean() => Reader.ReadBoolean();
+    public string ReadString() => Reader.ReadString();
+    public short ReadInt16() => Reader.ReadInt16();
+    public int ReadInt32() => Reader.ReadInt32();
+    public long ReadInt64() => Reader.ReadInt64();
+    public float ReadSingle() => Reader.ReadSingle();
+    public double ReadDouble() => Reader.ReadDouble();
+    public decimal ReadDecimal() => Reader.ReadDecimal();
+    public byte ReadByte() => Reader.ReadByte();
+    public byte[] ReadBytes(int count) => Reader.ReadBytes(count);
+    public char ReadChar() => Reader.ReadChar();
+    public char[] ReadChars(int count) => Reader.ReadChars(count);
+    public PropertyName ReadPropertyName() => Reader.ReadPropertyName();
+    public string ReadPropertyNameString() => Reader.ReadPropertyNameString();
+    public bool TryGetPropertyNameString(PropertyName name, out string? text) => Reader.TryGetPropertyNameString(name, out text);
+
+    /// <summary>Brings back how the value stood at this snapshot: as it was last kept until then.</summary>
+    public void ReadPlaybackValue(IPlaybackValue value)
+    {
+        value.Runner = Recorder.Runner;
+        if (!Recorder.TryGetReplayValuesTrack(Id, value.Key, out var track))
+            return;
+        for (var i = track!.Count - 1; i >= 0; i--)
+        {
+            if (track.GetKeyAtIndex(i) > ReplayTrackIndex)
+                continue;
+            value.ReplayValue = track.GetValueAtIndex(i);
+            return;
+        }
+    }
+
+    /// <summary>Whoever reads too much or too little spoils only its own part.</summary>
+    public void Dispose()
+    {
+        var end = StartPosition + BytesWritten;
+        if (Reader.Position == end)
+            return;
+        Recorder.Presenter?.LogError($"Snapshot {Id} was not read correctly. Expected to be at {end} but was at {Reader.Position}");
+        Reader.Position = end;
+    }
+}

@@ -1,0 +1,226 @@
+using System.Text;
+
+namespace Nightlore;
+
+/// <summary>A calculation in a script. Types are known before the story runs: what one side leaves open, the other decides.</summary>
+public abstract class StoryExpression
+{
+    public StoryValueType Type { get; protected set; }
+
+    public abstract StoryValue Evaluate(StoryMachine machine);
+
+    /// <summary>Learns types from below, and from the variables that others have set.</summary>
+    internal abstract void Infer(StoryTypes types);
+
+    /// <summary>Learns the type from where the value is needed.</summary>
+    internal virtual void Expect(StoryValueType type, StoryTypes types)
+    {
+        if (type == StoryValueType.Unknown)
+            return;
+        if (Type == StoryValueType.Unknown)
+            Type = type;
+        else if (Type != type)
+            types.Report($"a {Describe(type)} is needed here, and {this} is a {Describe(Type)}");
+    }
+
+    internal static string Describe(StoryValueType type) => type.ToString().ToLowerInvariant();
+}
+
+/// <summary>The types of a story's variables while it is compiled.</summary>
+internal sealed class StoryTypes(Action<int, string> report)
+{
+    private readonly HashSet<(int, string)> reported = [];
+
+    public Dictionary<string, (StoryValueType Type, int Row)> Variables { get; } = [];
+
+    /// <summary>Where the expression at hand stands.</summary>
+    public int Row { get; set; }
+
+    public void Report(string message)
+    {
+        if (reported.Add((Row, message)))
+            report(Row, message);
+    }
+
+    public void Learn(string variable, StoryValueType type)
+    {
+        if (type == StoryValueType.Unknown)
+            return;
+        if (!Variables.TryGetValue(variable, out var known))
+            Variables.Add(variable, (type, Row));
+        else if (known.Type != type)
+            Report($"{variable} is a {StoryExpression.Describe(known.Type)} since line {known.Row}, and can't become a {StoryExpression.Describe(type)}");
+    }
+}
+
+internal sealed class ValueExpression : StoryExpression
+{
+    private readonly StoryValue value;
+
+    public ValueExpression(StoryValue value) => (this.value, Type) = (value, value.Type);
+
+    public override StoryValue Evaluate(StoryMachine machine) => value;
+
+    internal override void Infer(StoryTypes types) { }
+
+    public override string ToString() => Type == StoryValueType.Text ? $"\"{value}\"" : value.ToString();
+}
+
+internal sealed class VariableExpression(string name) : StoryExpression
+{
+    public string Name => name;
+
+    public override StoryValue Evaluate(StoryMachine machine) => machine.Read(name, Type);
+
+    internal override void Infer(StoryTypes types)
+    {
+        if (types.Variables.TryGetValue(name, out var known))
+            Type = known.Type;
+    }
+
+    internal override void Expect(StoryValueType type, StoryTypes types)
+    {
+        types.Learn(name, type);
+        Infer(types);
+    }
+
+    public override string ToString() => name;
+}
+
+internal sealed class FunctionExpression(string name, StoryExpression[] arguments) : StoryExpression
+{
+    /// <summary>What the game's functions give. Others learn it from where they stand.</summary>
+    private static readonly Dictionary<string, StoryValueType> results = new()
+    {
+        ["max"] = StoryValueType.Number, ["max6"] = StoryValueType.Number, ["count_if_equal"] = StoryValueType.Number,
+        ["count_if_equal2"] = StoryValueType.Number, ["count_if_equal5"] = StoryValueType.Number, ["IsAnswered"] = StoryValueType.Flag,
+    };
+
+    public override StoryValue Evaluate(StoryMachine machine) => machine.Functions.Call(name, Array.ConvertAll(arguments, x => x.Evaluate(machine)));
+
+    internal override void Infer(StoryTypes types)
+    {
+        foreach (var argument in arguments)
+        {
+            argument.Infer(types);
+            if (results.GetValueOrDefault(name) == StoryValueType.Number)
+                argument.Expect(StoryValueType.Number, types);
+        }
+        if (results.TryGetValue(name, out var result))
+            Type = result;
+    }
+
+    public override string ToString() => $"{name}(...)";
+}
+
+internal sealed class SignExpression(string sign, StoryExpression operand) : StoryExpression
+{
+    public override StoryValue Evaluate(StoryMachine machine) =>
+        sign == "-" ? StoryValue.Of(-operand.Evaluate(machine).Number) : StoryValue.Of(!operand.Evaluate(machine).Flag);
+
+    internal override void Infer(StoryTypes types)
+    {
+        operand.Infer(types);
+        Type = sign == "-" ? StoryValueType.Number : StoryValueType.Flag;
+        operand.Expect(Type, types);
+    }
+
+    public override string ToString() => $"{sign} {operand}";
+}
+
+internal sealed class PairExpression(string sign, StoryExpression left, StoryExpression right) : StoryExpression
+{
+    public override StoryValue Evaluate(StoryMachine machine)
+    {
+        var a = left.Evaluate(machine);
+        if (sign == "and")
+            return StoryValue.Of(a.Flag && right.Evaluate(machine).Flag);
+        if (sign == "or")
+            return StoryValue.Of(a.Flag || right.Evaluate(machine).Flag);
+
+        var b = right.Evaluate(machine);
+        return sign switch
+        {
+            "==" => StoryValue.Of(IsSame(a, b)),
+            "!=" => StoryValue.Of(!IsSame(a, b)),
+            "<" => StoryValue.Of(a.Number < b.Number),
+            "<=" => StoryValue.Of(a.Number <= b.Number),
+            ">" => StoryValue.Of(a.Number > b.Number),
+            ">=" => StoryValue.Of(a.Number >= b.Number),
+            "+" when Type == StoryValueType.Text => StoryValue.Of($"{a}{b}"),
+            "+" => StoryValue.Of(a.Number + b.Number),
+            "-" => StoryValue.Of(a.Number - b.Number),
+            "*" => StoryValue.Of(a.Number * b.Number),
+            "/" => StoryValue.Of(a.Number / b.Number),
+            _ => StoryValue.Of(a.Number % b.Number),
+        };
+    }
+
+    internal override void Infer(StoryTypes types)
+    {
+        left.Infer(types);
+        right.Infer(types);
+        switch (sign)
+        {
+            case "and" or "or":
+                Type = StoryValueType.Flag;
+                ExpectBoth(StoryValueType.Flag, types);
+                break;
+            case "==" or "!=":
+                Type = StoryValueType.Flag;
+                left.Expect(right.Type, types);
+                right.Expect(left.Type, types);
+                break;
+            case "<" or "<=" or ">" or ">=":
+                Type = StoryValueType.Flag;
+                ExpectBoth(StoryValueType.Number, types);
+                break;
+            case "+" when left.Type == StoryValueType.Text || right.Type == StoryValueType.Text:
+                // A text takes on anything.
+                Type = StoryValueType.Text;
+                break;
+            case "+" when left.Type == StoryValueType.Unknown && right.Type == StoryValueType.Unknown:
+                break;
+            default:
+                Type = StoryValueType.Number;
+                ExpectBoth(StoryValueType.Number, types);
+                break;
+        }
+    }
+
+    internal override void Expect(StoryValueType type, StoryTypes types)
+    {
+        if (Type == StoryValueType.Unknown && type == StoryValueType.Number)
+            ExpectBoth(type, types);
+        base.Expect(type, types);
+    }
+
+    private void ExpectBoth(StoryValueType type, StoryTypes types)
+    {
+        left.Expect(type, types);
+        right.Expect(type, types);
+    }
+
+    private static bool IsSame(StoryValue a, StoryValue b) => a.Type == StoryValueType.Text ? a.Text == b.Text : a.Number == b.Number;
+
+    public override string ToString() => $"{left} {sign} {right}";
+}
+
+/// <summary>A text with expressions in it.</summary>
+public sealed class StoryTemplate(string[] texts, StoryExpression[] values)
+{
+    public IReadOnlyList<StoryExpression> Values => values;
+
+    public string Fill(StoryMachine machine)
+    {
+        if (values.Length == 0)
+            return texts[0];
+        var filled = new StringBuilder(texts[0]);
+        for (var i = 0; i < values.Length; i++)
+            filled.Append(values[i].Evaluate(machine)).Append(texts[i + 1]);
+        return filled.ToString();
+    }
+
+    /// <summary>With {0}, {1} and so on where the expressions stand.</summary>
+    public string WithPlaces => string.Concat(texts.Select((text, i) => i == 0 ? text : $"{{{i - 1}}}{text}"));
+}

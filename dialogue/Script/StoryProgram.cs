@@ -1,0 +1,55 @@
+namespace Nightlore;
+
+/// <summary>A compiled story. Its English stands in it; other languages are in the string table of its name.</summary>
+public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
+{
+    public const string StartNode = "Start";
+    public const string FileEnding = ".story";
+
+    private readonly Dictionary<string, StoryNode> nodesByName = nodes.ToDictionary(x => x.Name);
+
+    public string Name { get; } = name;
+    public IReadOnlyList<StoryNode> Nodes { get; } = nodes;
+
+    /// <summary>Every line and option by its id, with the prefix "line:".</summary>
+    public IReadOnlyDictionary<string, StoryLineText> Lines { get; init; } = new Dictionary<string, StoryLineText>();
+
+    /// <summary>All variables that the story names, with their types. What was never set has these values.</summary>
+    public IReadOnlyDictionary<string, StoryValue> Variables { get; init; } = new Dictionary<string, StoryValue>();
+
+    public bool NodeExists(string node) => nodesByName.ContainsKey(node);
+
+    public StoryNode? FindNode(string? node) => node is null ? null : nodesByName.GetValueOrDefault(node);
+
+    public StoryLineText? FindLine(string id) => Lines.GetValueOrDefault(id);
+}
+
+/// <param name="Headers">By name, whatever its case; one that is written twice has two values.</param>
+public sealed record StoryNode(string Name, IReadOnlyDictionary<string, List<string>> Headers, string[] Tags, IReadOnlyList<StoryStep> Steps);
+
+/// <param name="Speaker">The short name of who says it, or none.</param>
+/// <param name="IsOption">A choice rather than a line.</param>
+/// <param name="IsIdMissing">Nothing can hang on the id: no voice, no translation.</param>
+public sealed record StoryLineText(string Text, string[] Tags, string? Speaker, bool IsOption, int Row, bool IsIdMissing = false);
+
+/// <summary>One step of a node.</summary>
+public abstract record StoryStep;
+
+/// <param name="Values">Fill {0}, {1} and so on.</param>
+public sealed record RunLineStep(string Id, StoryExpression[] Values) : StoryStep;
+
+/// <param name="Text">As written, with its expressions.</param>
+public sealed record RunCommandStep(string Text, StoryTemplate Template) : StoryStep;
+
+public sealed record ShowOptionsStep(StoryOptionStep[] Options) : StoryStep;
+
+/// <param name="Target">The step with which it goes on.</param>
+public sealed record StoryOptionStep(string Id, StoryExpression[] Values, StoryExpression? Condition, int Target);
+
+public sealed record SetVariableStep(string Variable, StoryExpression Value) : StoryStep;
+
+public sealed record GoToStep(int Target) : StoryStep;
+
+public sealed record GoToUnlessStep(StoryExpression Condition, int Target) : StoryStep;
+
+public sealed record JumpStep(string Node) : StoryStep;

@@ -1,0 +1,18 @@
+namespace Nightlore;
+
+/// <summary>One mistake in a story's file.</summary>
+public sealed record StoryMistake(string File, int Row, string Message)
+{
+    public override string ToString() => $"{File}({Row}): {Message}";
+}
+
+/// <summary>A story can't be read, or did something that can't be done.</summary>
+public sealed class StoryScriptException : Exception
+{
+    public StoryScriptException(string message) : base(message) { }
+
+    public StoryScriptException(IReadOnlyList<StoryMistake> mistakes) : base(string.Join('\n', mistakes)) => Mistakes = mistakes;
+
+    /// <summary>All that are in the file.</summary>
+    public IReadOnlyList<StoryMistake> Mistakes { get; } = [];
+}
