@@ -9,6 +9,7 @@ public sealed class WorldContent(string folder)
 
     private readonly Lazy<Dictionary<string, Package>> packages = new(() => ReadAll<Package>(folder, "Packages*.json"));
     private readonly Lazy<Dictionary<string, NewsClient>> news = new(() => ReadAll<NewsClient>(folder, "News*.json"));
+    private readonly Lazy<Dictionary<string, ChestClient>> chests = new(() => ReadAll<ChestClient>(folder, "Chests*.json"));
     private readonly Lazy<Dictionary<int, ShardConfig>> shards = new(() => Read<Dictionary<int, ShardConfig>>(folder, "Shards.json"));
     private readonly Lazy<Dictionary<string, ClusterConfig>> clusters = new(() => Read<Dictionary<string, ClusterConfig>>(folder, $"{Version}/Clusters.json"));
     private readonly Lazy<PlayerStart> start = new(() => Read<PlayerStart>(folder, "Server/PlayerStart.json"));
@@ -23,6 +24,7 @@ public sealed class WorldContent(string folder)
     public IReadOnlyDictionary<int, ShardConfig> Shards => shards.Value;
     public IReadOnlyDictionary<string, Package> Packages => packages.Value;
     public Dictionary<string, NewsClient> News => news.Value;
+    public IReadOnlyDictionary<string, ChestClient> Chests => chests.Value;
     public PlayerStart Start => start.Value;
     public LoginCalendar LoginCalendar => loginCalendar.Value;
     public IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> Refills => refills.Value;

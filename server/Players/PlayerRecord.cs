@@ -18,6 +18,10 @@ public sealed class PlayerRecord
     public HashSet<string> ClientFlags { get; set; } = [];
     public HashSet<string> Relationships { get; set; } = [];
     public Dictionary<ClientVariable, string> ClientVariables { get; set; } = [];
+
+    /// <summary>Affinity levels whose reward was claimed, by character.</summary>
+    public Dictionary<string, List<int>> AffinityRewardClaims { get; set; } = [];
+
     public GameReviewPromptStatus ReviewPromptStatus { get; set; } = new();
     public int ConsecutiveLogins { get; set; }
 
