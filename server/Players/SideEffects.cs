@@ -33,6 +33,7 @@ internal static class SideEffects
         Tell(player, "", player.Profile, news);
         Tell(player, "", player.Record, news);
         Tell(player, "", player.Refills, news);
+        Tell(player, "", player.Lineups, news);
         foreach (var stock in stocks)
             Tell(player, stock.ToString(), player.Table(stock), news);
         // Nothing in a list is news, too: it empties what the game still has.
