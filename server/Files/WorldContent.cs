@@ -17,6 +17,8 @@ public sealed class WorldContent(string folder)
     private readonly Lazy<Dictionary<RefillableCurrency, RefillableCurrencyConfig>> refills =
         new(() => Read<Dictionary<RefillableCurrency, RefillableCurrencyConfig>>(folder, "Server/Refills.json"));
 
+    private readonly Lazy<NeighbourRules> neighbours = new(() => Read<NeighbourRules>(folder, "Server/Neighbours.json"));
+    private readonly Lazy<ArenaRules> arena = new(() => Read<ArenaRules>(folder, "Server/Arena.json"));
     private readonly Lazy<BadWords[]> badWords = new(() => ReadBadWords(Path.Combine(folder, "..", "BadWordLists")));
 
     public string Folder { get; } = folder;
@@ -28,6 +30,9 @@ public sealed class WorldContent(string folder)
     public PlayerStart Start => start.Value;
     public LoginCalendar LoginCalendar => loginCalendar.Value;
     public IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> Refills => refills.Value;
+
+    public NeighbourRules Neighbours => neighbours.Value;
+    public ArenaRules Arena => arena.Value;
 
     /// <summary>Of every language that has a list.</summary>
     public IReadOnlyList<BadWords> BadWords => badWords.Value;

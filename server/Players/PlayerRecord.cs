@@ -30,4 +30,9 @@ public sealed class PlayerRecord
 
     public long LastBonusDay { get; set; }
     public int LoginBonusesClaimed { get; set; }
+
+    /// <summary>Of the tower, beaten.</summary>
+    public long TowerFloor { get; set; }
+
+    public HashSet<string> StoriesWatched { get; set; } = [];
 }

@@ -17,10 +17,10 @@ internal static class SideEffects
         {
             if (owner != player.Uid)
                 continue;
-            if (value is null)
-                news.AddDeletedThing(NameOf(kind), $"User#{owner}", key);
-            else
+            if (value is not null)
                 Tell(player, key, value, news);
+            else if (kind.EndsWith("Instance", StringComparison.Ordinal))
+                news.AddDeletedThing(NameOf(kind), $"User#{owner}", key);
         }
         // The player's rank is part of every character's power.
         if (news.Mobs is not null || news.Users is not null)
