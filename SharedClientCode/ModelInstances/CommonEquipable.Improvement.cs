@@ -25,7 +25,8 @@ public abstract partial class CommonEquipable
     protected bool CanClimb(int steps, int playerRank, IBattleStatPresetProvider provider) =>
         steps == 0
         || (CanAdd(steps, BattleStatTrackIndex, provider.GetEquipablePresetTrackLength(PresetTrack) - 1)
-            && EquipRules.CanWearLevel(playerRank, provider.GetEquipablePreset(PresetTrack, BattleStatTrackIndex + steps).Level));
+            && provider.GetEquipablePreset(PresetTrack, BattleStatTrackIndex + steps).Level
+                <= playerRank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP);
 
     /// <summary>Adding nothing is always possible, taking away never is.</summary>
     protected static bool CanAdd(int amount, int current, int maximum) =>

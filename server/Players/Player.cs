@@ -55,17 +55,10 @@ public sealed partial class Player(string uid, World world, WorldContent content
     {
         foreach (var (name, amount) in price.Currency ?? [])
             PayCurrency(name, amount);
-        foreach (var (name, amount) in price.Tickets ?? [])
-        {
-            if (SharedStock.IsSpecificHammer(name))
-                TakeShared(Stock.Tickets, name, amount, Stock.Tickets, Constants.HAMMER_SSR);
-            else
-                Take(Stock.Tickets, name, amount);
-        }
-        foreach (var (name, amount) in price.MaestroBrushTokens ?? [])
-            TakeShared(Stock.MaestroBrushTokens, name, amount, Stock.ImproveItems, SharedStock.MaestroBrush);
+        Take(Stock.Tickets, price.Tickets);
         Take(Stock.Recipes, price.Recipes);
         Take(Stock.AwkTokens, price.AwkTokens);
+        Take(Stock.MaestroBrushTokens, price.MaestroBrushTokens);
         Take(Stock.Chests, price.Chests);
         Take(Stock.ImproveItems, price.ImproveItems?.ToDictionary(x => x.Key.ToString(), x => x.Value));
         Take(Stock.FreeGems, price.Gems);
@@ -89,19 +82,13 @@ public sealed partial class Player(string uid, World world, WorldContent content
         rewards.Accessories?.ForEach(ReceiveAccessory);
         rewards.SubAccessories?.ForEach(ReceiveSubAccessory);
         foreach (var name in rewards.Spirits ?? [])
-        {
-            var id = CreateId();
-            world.Store(Uid, new SpiritInstance { ModelType = name, ID = id }, id);
-        }
+            world.Store(Uid, new SpiritInstance { ModelType = name }, CreateId());
         if (rewards.ClientFlags is { } flags)
         {
             Record.ClientFlags.UnionWith(flags);
             SaveRecord();
         }
     }
-
-    /// <summary>The chest with the ticket that opens it.</summary>
-    public ChestClient ChestOf(string name) => content.Chests.GetValueOrDefault(name) ?? new() { Name = name };
 
     public long TotalPower() => world.All<MonsterInstance>(Uid).Values.Sum(PowerOf);
 
@@ -146,8 +133,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
         }
         else
         {
-            var id = CreateId();
-            world.Store(Uid, new AccessoryInstance { ModelType = name, ID = id }, id);
+            world.Store(Uid, new AccessoryInstance { ModelType = name }, CreateId());
         }
     }
 
@@ -160,8 +146,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
         }
         else
         {
-            var id = CreateId();
-            world.Store(Uid, new SubAccessoryInstance { ModelType = name, ID = id }, id);
+            world.Store(Uid, new SubAccessoryInstance { ModelType = name }, CreateId());
         }
     }
 
@@ -186,21 +171,10 @@ public sealed partial class Player(string uid, World world, WorldContent content
     private void Take(Stock stock, Dictionary<string, int>? amounts)
     {
         foreach (var (name, amount) in amounts ?? [])
-            Take(stock, name, amount);
-    }
-
-    private void Take(Stock stock, string name, long amount)
-    {
-        ArgumentOutOfRangeException.ThrowIfNegative(amount);
-        Add(stock, name, -amount);
-    }
-
-    /// <summary>The specific stock goes first, as the game shows it.</summary>
-    private void TakeShared(Stock stock, string name, long amount, Stock generalStock, string general)
-    {
-        var own = Math.Min(amount, Amount(stock, name));
-        Take(stock, name, own);
-        Take(generalStock, general, amount - own);
+        {
+            ArgumentOutOfRangeException.ThrowIfNegative(amount);
+            Add(stock, name, -amount);
+        }
     }
 
     private void Give(Stock stock, Dictionary<string, int>? amounts)

@@ -95,6 +95,7 @@ public sealed class DialogueLocalizedLine
             ID = AppendedLineInfo?.AppendedInfo is [var first, ..] ? first.ID : TextID,
             LocalizedText = ParsedText,
             LocalizedActorDisplayName = LocalizedActorDisplayName,
+            NameTag = NameTag,
             Voice = Voice,
             VoiceDelay = VoiceDelay,
             VoiceVolume = VoiceVolume,
@@ -122,6 +123,7 @@ public sealed class DialogueAppendedLineInfo
 public sealed class DialogueLOG
 {
     public string ID { get; set; } = "";
+    public string? NameTag { get; set; }
     public AudioClip? Voice { get; set; }
     public string LocalizedActorDisplayName { get; set; } = "";
     public string LocalizedText { get; set; } = "";

@@ -294,6 +294,9 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
 
     public virtual void OnNodeCompleted(string nodeName) { }
 
+    /// <summary>The player wants the story to read on by itself, or no longer.</summary>
+    public virtual void OnAutoAdvanceChanged(bool on) { }
+
     public virtual void OnDialogueComplete() => CompleteScriptAsync().Forget();
 
     protected virtual void OnInitializeHeaders() { }
@@ -302,7 +305,6 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
     protected virtual void InitializeUIControls() { }
     protected virtual void OnScriptStarted() => AutoAdvanceSetup();
     protected virtual void AutoAdvanceSetup() { }
-    protected virtual void OnAutoAdvanceChanged() { }
     protected virtual Task<bool> RestartExistingScriptAsync(bool skipIfCurrentNotComplete) => Task.FromResult(false);
 
     /// <summary>The story is skipped: whatever it would still have reported is reported now.</summary>

@@ -1,0 +1,9 @@
+namespace Nightlore;
+
+/// <summary><c>IMG Letter</c> holds a picture up, <c>IMG Letter CLEAR</c> takes it away.</summary>
+public sealed class ImagePropCommandKey : StoryCommandKeyBase
+{
+    public const string CLEAR_NAME = "CLEAR";
+
+    public override string CommandName => "IMG";
+}

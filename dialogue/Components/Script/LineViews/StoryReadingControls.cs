@@ -1,0 +1,76 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The reader's hands on a story. A tap anywhere reads on: it completes a line that is still being written, and leaves one that can be
+/// read. The interface can be put away to look at the picture; the story waits, and any tap brings everything back.
+/// </summary>
+public sealed class StoryReadingControls : Component, IPointerClick
+{
+    private const float HideTime = 0.2f;
+
+    [Authored] private DialogueScriptPlaybackLineView lineView = null!;
+    [Authored] private DialogueScriptPlaybackLogView? logView;
+
+    /// <summary>All that can be put away.</summary>
+    [Authored] private CanvasGroup controls = null!;
+
+    /// <summary>Shown while the story reads on by itself.</summary>
+    [Authored] private SceneObject? autoLight;
+    private bool isHidden;
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (e.Button == 0)
+            Tap();
+    }
+
+    [Wired]
+    public void Tap()
+    {
+        if (logView is { IsLogActive: true })
+            return;
+        if (isHidden)
+        {
+            ShowControls(true);
+            return;
+        }
+        // Its voice goes on, or its rest; whoever has read the line doesn't tap twice for that.
+        var isOnlyResting = lineView is { IsTextShown: true, IsPresenting: true };
+        lineView.UserRequestedViewAdvancement();
+        if (isOnlyResting)
+            lineView.UserRequestedViewAdvancement();
+    }
+
+    [Wired]
+    public void HideControls() => ShowControls(false);
+
+    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += OnKey;
+
+    protected override void OnDisabled()
+    {
+        Host.Part<EventSystem>().KeyPressed -= OnKey;
+        lineView.Presenter.Live()?.UnBlockContinue(this);
+    }
+
+    protected override void OnUpdate() => autoLight?.SetActive(lineView.AutoAdvance);
+
+    private void OnKey(KeyInput key)
+    {
+        if (key is { IsDown: true, IsRepeat: false, Key: Key.Enter or Key.Space })
+            Tap();
+    }
+
+    private void ShowControls(bool show)
+    {
+        isHidden = !show;
+        (controls.Interactable, controls.BlocksRaycasts) = (show, show);
+        Tween.Alpha(controls, show ? 1 : 0, HideTime);
+        if (show)
+            lineView.Presenter.Live()?.UnBlockContinue(this);
+        else
+            lineView.Presenter.Live()?.BlockContinue(this);
+    }
+}

@@ -1,0 +1,248 @@
+using System.Collections;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// What was said so far, with its voices. From any of its lines the story is told again; while it is open, the story waits.
+/// </summary>
+public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IContentProvider
+{
+    private const float PanelFade = 0.3f;
+    private const float CoverFade = 0.2f;
+    private const float RewindTime = 0.3f;
+
+    [Authored] private bool DontShowAtStart = true;
+    [Authored] private CanvasGroup m_LogContainer = null!;
+    [Authored] private Component m_ContentLayoutTransform = null!;
+    [Authored] private RectTransform m_ItemTemplate = null!;
+    [Authored] private ScrollViewBase m_ScrollView = null!;
+    private readonly List<DialogueLOG> logs = [];
+    private readonly Stack<RectTransform> spares = new();
+    private InjectableInstantiator instantiator = null!;
+    private IAudioManager audioManager = null!;
+    private IContentLayout layout = null!;
+    private Routine? showRoutine;
+    private Routine? jumpRoutine;
+    private string? chosenID;
+    private (DialogueLOG Line, AudioUnit Unit)? playing;
+
+    public IReadOnlyList<DialogueLOG> Logs => logs;
+    public bool IsLogActive { get; private set; }
+
+    /// <summary>The log stays shut while this is 1 or more.</summary>
+    public int LogBlocked { get; set; }
+
+    /// <summary>The newest line is the first row, at the lower end.</summary>
+    public bool StartLogAtBottom { get; private set; }
+
+    [Inject]
+    public void Constructor(InjectableInstantiator instantiator, IAudioManager audioManager) =>
+        (this.instantiator, this.audioManager) = (instantiator, audioManager);
+
+    public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
+    {
+        Record(line);
+        onDialogueLineFinished?.Invoke();
+    }
+
+    [Wired]
+    public void DoToggleLog()
+    {
+        if (IsLogActive)
+            DoLogClose();
+        else if (LogBlocked < 1)
+            Open();
+    }
+
+    [Wired]
+    public void DoLogClose()
+    {
+        if (!IsLogActive)
+            return;
+        IsLogActive = false;
+        StopVoice();
+        this.StartRoutine(ShowOrHide(false), ref showRoutine);
+        Presenter.Live()?.UnBlockContinue(this);
+    }
+
+    public void DoReplay(int row) => ReplayAsync(row).Forget();
+
+    /// <summary>Says the line once more, or falls silent when it is just doing so.</summary>
+    public void DoVoice(int row)
+    {
+        if (GetItemAt(row) is not { Voice: { } voice } line)
+            return;
+        var wasPlaying = IsPlaying(line, out _);
+        StopVoice();
+        if (wasPlaying)
+            return;
+        var settings = new AudioUnitSettings { stopExistingAudio = true, delay = line.VoiceDelay, overrideVolume = line.VoiceVolume };
+        if (audioManager.PlayAudioUnit(voice, AudioChannelType.Voice, settings, audioManager.GetScope(SceneObject)) is { } unit)
+            playing = (line, unit);
+    }
+
+    /// <summary>Lights a row, which then offers to go back there; a second time puts it out.</summary>
+    public void DoChoose(int row)
+    {
+        var id = GetItemAt(row)?.ID;
+        chosenID = id == chosenID ? null : id;
+        layout.MarkAllVisibleIndexesForUpdate();
+    }
+
+    public DialogueLOG? GetItemAt(int row)
+    {
+        var index = StartLogAtBottom ? logs.Count - 1 - row : row;
+        return index >= 0 && index < logs.Count ? logs[index] : null;
+    }
+
+    public bool IsChosen(DialogueLOG line) => line.ID == chosenID;
+
+    /// <summary>The story stands here.</summary>
+    public bool IsCurrent(DialogueLOG line) => Presenter.Live()?.CurrentLine?.GetDialogueLOG()?.ID == line.ID;
+
+    /// <param name="part">How much of the voice was heard.</param>
+    public bool IsPlaying(DialogueLOG line, out float part)
+    {
+        part = 0;
+        if (playing is not { Unit: { IsValid: true, IsActive: true } unit } || !ReferenceEquals(playing.Value.Line, line))
+            return false;
+        part = Math.Clamp(unit.GetLocalTime() / Math.Max((float)line.Voice!.Length, 0.01f), 0, 1);
+        return true;
+    }
+
+    int IContentProvider.OnCount(IContentLayout layout) => logs.Count;
+
+    RectTransform IContentProvider.OnInsert(IContentLayout layout, int rowAt)
+    {
+        if (!spares.TryPop(out var row) || row == null)
+        {
+            row = instantiator.Builder(m_ItemTemplate).SetParent(layout.RectTransform).Instantiate()!;
+            var cell = row.SceneObject.GetOrAddComponent<DialogueLocalizedLineElement>();
+            (cell.ContentProvider, cell.Template) = (this, m_ItemTemplate);
+        }
+        row.SceneObject.SetActive(true);
+        return row;
+    }
+
+    void IContentProvider.OnUpdate(IContentLayout layout, RectTransform element, int rowAt)
+    {
+        var cell = element.SceneObject.GetComponent<DialogueLocalizedLineElement>()!;
+        (cell.ContentProvider, cell.Index, cell.Item) = (this, rowAt, null);
+        cell.Item = GetItemAt(rowAt);
+        element.SceneObject.Name = $"{rowAt} {m_ItemTemplate.Name}";
+        cell.Show(this, showsID: Presenter.Live()?.Headers?.Logging == true);
+    }
+
+    bool IContentProvider.OnElementNeedsDelete(IContentLayout layout, RectTransform content, int rowAt) => false;
+
+    void IContentProvider.OnDelete(IContentLayout layout, RectTransform content, int rowAt)
+    {
+        content.SceneObject.GetComponent<DialogueLocalizedLineElement>()!.Item = null;
+        content.SceneObject.SetActive(false);
+        content.SizeDelta = m_ItemTemplate.SizeDelta;
+        spares.Push(content);
+    }
+
+    protected override void OnCreated()
+    {
+        layout = m_ContentLayoutTransform.GetComponent<IContentLayout>()
+            ?? throw new InvalidOperationException($"'{m_ContentLayoutTransform.SceneObject.Path}' holds no list; the log needs a {nameof(ListLayoutGroup)} there.");
+        layout.ContentProvider = this;
+        ContentLayoutUtility.ApplyTemplateProperties(m_ItemTemplate, layout.RectTransform);
+        HideAtStart();
+    }
+
+    protected override void OnInitialized()
+    {
+        base.OnInitialized();
+        HideAtStart();
+    }
+
+    private void HideAtStart()
+    {
+        if (!DontShowAtStart)
+            return;
+        IsLogActive = false;
+        (m_LogContainer.Alpha, m_LogContainer.BlocksRaycasts, m_LogContainer.Interactable) = (0, false, false);
+        m_LogContainer.SceneObject.SetActive(false);
+    }
+
+    /// <summary>What is told again stands here already.</summary>
+    private void Record(DialogueLocalizedLine line)
+    {
+        if (Presenter.Live() is not { IsLive: true } || line.GetDialogueLOG() is not { } log || logs.Exists(x => x.ID == log.ID))
+            return;
+        logs.Add(log);
+        if (IsLogActive)
+            layout.MarkForRebuild();
+    }
+
+    private void Open()
+    {
+        Presenter.Live()?.BlockContinue(this);
+        IsLogActive = true;
+        chosenID = null;
+        this.StartRoutine(ShowOrHide(true), ref showRoutine);
+        UpdateDirection();
+        layout.MarkForRebuild();
+        this.StartRoutine(JumpToNewest(), ref jumpRoutine);
+    }
+
+    private void UpdateDirection()
+    {
+        StartLogAtBottom = layout.RectTransform.Size.Y >= (m_ScrollView.viewport?.Size.Y ?? 0);
+        if (layout is ListLayoutGroup list)
+            list.Reverse = StartLogAtBottom;
+    }
+
+    /// <summary>Twice: only the rows that came into view know their height.</summary>
+    private IEnumerator JumpToNewest()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            yield return null;
+            (layout as ListLayoutGroup)?.JumpNormalized(1);
+        }
+    }
+
+    private IEnumerator ShowOrHide(bool show)
+    {
+        m_LogContainer.BlocksRaycasts = m_LogContainer.Interactable = true;
+        m_LogContainer.SceneObject.SetActive(true);
+        yield return RoutineAnimations.SimpleCanvasGroupFade(m_LogContainer, m_LogContainer.Alpha, show ? 1 : 0, PanelFade);
+        if (show)
+            yield break;
+        m_LogContainer.BlocksRaycasts = m_LogContainer.Interactable = false;
+        m_LogContainer.SceneObject.SetActive(false);
+    }
+
+    private async Task ReplayAsync(int row)
+    {
+        if (Presenter.Live() is not { } presenter || GetItemAt(row) is not { } line)
+            return;
+        var lineView = presenter.GetPlaybackView<DialogueScriptPlaybackLineView>();
+        await CoverAsync(lineView, true);
+        try
+        {
+            if (presenter != null && presenter.StartReplayAtLine(line.ID))
+                DoLogClose();
+            await Animations.Delay(RewindTime);
+        }
+        finally
+        {
+            await CoverAsync(lineView, false);
+        }
+    }
+
+    private static Task CoverAsync(DialogueScriptPlaybackLineView? lineView, bool cover) =>
+        lineView.Live()?.CoverAsync(cover, CoverFade) ?? Task.CompletedTask;
+
+    private void StopVoice()
+    {
+        if (playing is { Unit: { IsValid: true } unit })
+            unit.Stop();
+        playing = null;
+    }
+}

@@ -1,0 +1,301 @@
+using System.Collections;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Shows a story's choices and tells which one was taken. After the command QUIZ, the lines up to the next choices are their question,
+/// and a second press confirms. Where the story is told again, only what was chosen then can be pressed.
+/// </summary>
+public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine
+{
+    private const int MostBoxes = 9;
+    private const string ImageTag = "image:";
+    private const string ColorTag = "image_color:";
+    private const string AnyPortrait = "builtin_default";
+
+    [Authored] private CanvasGroup canvasGroup = null!;
+    [Authored] private RectTransform? m_Content;
+    [Authored] private DialogueOptionPlaybackView? m_Template;
+    [Authored] private Image? m_ChoiceBackground;
+    [Authored] private RectTransform? m_QuizListContent;
+    [Authored] private RectTransform? m_QuizGridContent;
+    [Authored] private DialogueOptionPlaybackView? m_QuizListTemplate;
+    [Authored] private DialogueOptionPlaybackView? m_QuizGridTemplate;
+    [Authored] private Label? m_HeaderQuestionText;
+
+    /// <summary>The panel on which the question stands.</summary>
+    [Authored] private SceneObject? m_Question;
+    [Authored] private Button? m_ConfirmChoiceButton;
+    [Authored] private float fadeTime = 0.1f;
+    [Authored] private bool showUnavailableOptions;
+    [Authored] private bool m_ShowConfirm;
+    private readonly List<DialogueOptionPlaybackView> optionViews = [];
+    private readonly Dictionary<DialogueOptionPlaybackView, List<DialogueOptionPlaybackView>> pools = [];
+    private readonly Dictionary<DialogueOptionPlaybackView, RectTransform> contentGroups = [];
+    private Action<int>? OnOptionSelected;
+    private DialogueLocalizedLine? lastSeenLine;
+    private DialogueOptionPlaybackView? currentTemplate;
+    private bool m_ShowQuizPicker;
+    private bool m_QuizRequestedBox;
+    private Routine? fade;
+
+    /// <summary>Those now shown, in their order.</summary>
+    public IReadOnlyList<DialogueOptionPlaybackView> OptionViews => optionViews;
+
+    private bool IsQuizTemplate => currentTemplate is not null && (currentTemplate == m_QuizListTemplate || currentTemplate == m_QuizGridTemplate);
+
+    public void SetQuizTheme(bool useBox)
+    {
+        m_ShowQuizPicker = m_ShowConfirm = true;
+        m_QuizRequestedBox = useBox;
+    }
+
+    /// <summary>Choices must be confirmed from the first quiz on.</summary>
+    public void ResetTheme()
+    {
+        m_ShowQuizPicker = false;
+        SetChoiceBackground(null);
+    }
+
+    public void SetChoiceBackground(Sprite? sprite)
+    {
+        if (m_ChoiceBackground is not { } background)
+            return;
+        background.Sprite = sprite;
+        background.Enabled = sprite is not null;
+    }
+
+    public void SetConfirmPrompt(bool enable)
+    {
+        if (m_ChoiceBackground is not null)
+            m_ConfirmChoiceButton?.SceneObject.SetActive(enable);
+    }
+
+    public void OnBeforeModifyLocalizedLine(DialogueLocalizedLine line)
+    {
+        if (m_ShowQuizPicker)
+            line.CustomLineView = this;
+    }
+
+    public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
+    {
+        var isQuestion = ReferenceEquals(line.CustomLineView, this);
+        if (m_HeaderQuestionText is { } question)
+            question.Text = isQuestion ? line.ParsedText : "";
+        m_Question?.SetActive(isQuestion);
+        lastSeenLine = isQuestion || IsQuizTemplate ? null : line;
+        onDialogueLineFinished?.Invoke();
+    }
+
+    /// <exception cref="InvalidOperationException">The screen has no template for an option.</exception>
+    public override void RunOptions(DialogueOptionPlaybackState options, Action<int> onOptionSelected)
+    {
+        OnOptionSelected = onOptionSelected;
+        SetupOptionsLayout(options);
+        for (var i = 0; i < options.Options.Length; i++)
+        {
+            if (options.Options[i].IsAvailable || showUnavailableOptions)
+                Add(options, i);
+        }
+        UpdateOptionsLayout();
+        UpdateOptionsForConfirm();
+
+        if (Presenter!.GetPlaybackView<DialogueScriptPlaybackLineView>() is { } lineView)
+        {
+            if (lastSeenLine is { } line)
+                lineView.ShowTextImmediately(line);
+            else
+                lineView.ClearText();
+        }
+
+        canvasGroup.SceneObject.SetActive(true);
+        canvasGroup.BlocksRaycasts = canvasGroup.Interactable = true;
+        this.StartRoutine(RoutineAnimations.SimpleCanvasGroupFade(canvasGroup, 0, 1, fadeTime), ref fade);
+    }
+
+    [Wired]
+    public void OnConfirmChoicePressed()
+    {
+        if (optionViews.Find(x => x.IsSelected) is { Option: { } chosen })
+            StartRoutine(OptionViewWasSelectedInternal(chosen));
+    }
+
+    public void SetPortrait(string resourceName, DialogueOptionPlaybackView optionView)
+    {
+        if (resourceName.Contains(AnyPortrait, StringComparison.OrdinalIgnoreCase))
+            optionView.SetPortrait(null, forceEnable: true);
+        else if (Resources.TryGetAsset<Sprite>(resourceName, out var sprite))
+            optionView.SetPortrait(sprite, forceEnable: false);
+    }
+
+    public void SetPortraitColor(string colorName, DialogueOptionPlaybackView optionView) => optionView.SetPortraitColor(colorName);
+
+    protected override void OnCreated()
+    {
+        Register(m_Template, m_Content);
+        Register(m_QuizListTemplate, m_QuizListContent);
+        Register(m_QuizGridTemplate, m_QuizGridContent);
+        ResetTheme();
+        (canvasGroup.Alpha, canvasGroup.Interactable, canvasGroup.BlocksRaycasts) = (0, false, false);
+    }
+
+    protected override void OnInitialized()
+    {
+        base.OnInitialized();
+        Presenter!.AddCommandHandler(new PlaybackCommandHandlerAction(Presenter.CreateCommandKey<QuizCommandKey>(), RunCommand));
+    }
+
+    /// <summary>The story goes on elsewhere, so nobody waits for this choice any more.</summary>
+    protected override void OnPlaybackProcessStopped()
+    {
+        base.OnPlaybackProcessStopped();
+        OnOptionSelected = null;
+        Hide();
+        ReturnAllToPool();
+    }
+
+    private void RunCommand(IRunDialogueCommandContext context)
+    {
+        SetQuizTheme(context.Command.ContainsKV(QuizCommandKey.QUIZ_BOX));
+        context.Routine = null;
+        context.Success = true;
+    }
+
+    private void Register(DialogueOptionPlaybackView? template, RectTransform? area)
+    {
+        if (template is null || area is null)
+            return;
+        contentGroups[template] = area;
+        pools[template] = [];
+        ContentLayoutUtility.ApplyTemplateProperties(template, area);
+    }
+
+    private void SetupOptionsLayout(DialogueOptionPlaybackState options)
+    {
+        ReturnAllToPool();
+        currentTemplate = null;
+        if (m_ShowQuizPicker)
+            currentTemplate = m_QuizRequestedBox && options.Options.Length <= MostBoxes ? m_QuizGridTemplate : m_QuizListTemplate;
+        currentTemplate ??= m_Template ?? throw new InvalidOperationException("We must have a default template for options to be displayed.");
+        foreach (var (template, area) in contentGroups)
+            area.SceneObject.SetActive(template == currentTemplate);
+    }
+
+    private void ReturnAllToPool()
+    {
+        foreach (var view in optionViews)
+        {
+            view.SceneObject.SetActive(false);
+            pools[view.SourceTemplate!].Add(view);
+        }
+        optionViews.Clear();
+    }
+
+    private void Add(DialogueOptionPlaybackState options, int position)
+    {
+        var option = options.Options[position];
+        var view = GetOrCreateOption(options);
+        view.SceneObject.SetActive(true);
+        view.Option = option;
+        view.ResetPortrait();
+        ShowPortrait(option.Line, view);
+
+        var isRecorded = options.SelectedOption >= 0;
+        view.Interactable = !isRecorded || position == options.SelectedOption;
+        if (isRecorded ? view.Interactable : optionViews.Count == 0)
+            view.Select();
+        optionViews.Add(view);
+    }
+
+    private DialogueOptionPlaybackView GetOrCreateOption(DialogueOptionPlaybackState options)
+    {
+        var template = currentTemplate!;
+        var area = contentGroups[template];
+        var spares = pools[template];
+        DialogueOptionPlaybackView view;
+        if (spares.Count > 0)
+        {
+            view = spares[0];
+            spares.RemoveAt(0);
+        }
+        else
+        {
+            view = ContentLayoutUtility.InstantiateFromTemplate(template, area);
+        }
+        view.SourceTemplate = template;
+        view.Transform.SetAsLastSibling();
+        view.OnOptionSelected = options.SelectedOption < 0 ? OptionViewWasSelected : _ => OptionViewWasSelected(options.Options[options.SelectedOption]);
+        view.SetDisplaySelection(false);
+        return view;
+    }
+
+    /// <summary>A choice may carry a picture: as a mark in its text, or as a tag behind it.</summary>
+    private void ShowPortrait(DialogueLocalizedLine line, DialogueOptionPlaybackView view)
+    {
+        if (line.Text.Find("image") is { } mark)
+        {
+            SetPortrait(mark.Find("image") ?? "", view);
+            if (mark.Find("color") is { } color)
+                SetPortraitColor(color, view);
+        }
+        if (TagWith(ImageTag) is { } image)
+            SetPortrait(image, view);
+        if (TagWith(ColorTag) is { } tint)
+            SetPortraitColor(tint, view);
+
+        string? TagWith(string start) => Array.Find(line.Metadata, x => x.Contains(start, StringComparison.OrdinalIgnoreCase))?[start.Length..];
+    }
+
+    private void UpdateOptionsLayout()
+    {
+        if (optionViews.Count == 0 || currentTemplate != m_QuizGridTemplate)
+            return;
+        var cell = ((RectTransform)m_QuizGridTemplate!.Transform).Size;
+        var places = QuizGrid.Place(optionViews.Count, cell, m_QuizGridContent!.Size);
+        for (var i = 0; i < places.Length; i++)
+        {
+            var rect = (RectTransform)optionViews[i].Transform;
+            rect.SetInsetAndSizeFromParentEdge(Edge.Left, places[i].X, cell.X);
+            rect.SetInsetAndSizeFromParentEdge(Edge.Top, places[i].Y, cell.Y);
+        }
+    }
+
+    private void UpdateOptionsForConfirm()
+    {
+        m_ConfirmChoiceButton?.SceneObject.SetActive(m_ShowConfirm);
+        foreach (var view in optionViews)
+            view.SetSelectionGroup(m_ShowConfirm);
+    }
+
+    private void OptionViewWasSelected(DialogueOptionPlayback option)
+    {
+        if (!m_ShowConfirm)
+        {
+            StartRoutine(OptionViewWasSelectedInternal(option));
+            return;
+        }
+        foreach (var view in optionViews.Where(x => x.Option!.DialogueOptionID != option.DialogueOptionID))
+            view.SetDisplaySelection(false);
+    }
+
+    private IEnumerator OptionViewWasSelectedInternal(DialogueOptionPlayback option)
+    {
+        if (OnOptionSelected is not { } choose)
+            yield break;
+        OnOptionSelected = null;
+        foreach (var view in optionViews)
+            view.MarkOptionSubmitted();
+        yield return this.StartRoutine(RoutineAnimations.SimpleCanvasGroupFade(canvasGroup, 1, 0, fadeTime), ref fade);
+        Hide();
+        ResetTheme();
+        choose(option.DialogueOptionID);
+    }
+
+    private void Hide()
+    {
+        (canvasGroup.Alpha, canvasGroup.Interactable, canvasGroup.BlocksRaycasts) = (0, false, false);
+        canvasGroup.SceneObject.SetActive(false);
+    }
+}

@@ -1,0 +1,9 @@
+namespace Nightlore;
+
+/// <summary><c>QUIZ</c>, <c>QUIZ BOX</c>: the next lines ask, the next choices answer, in a list or in boxes.</summary>
+public sealed class QuizCommandKey : StoryCommandKeyBase
+{
+    public const string QUIZ_BOX = "BOX";
+
+    public override string CommandName => "QUIZ";
+}
