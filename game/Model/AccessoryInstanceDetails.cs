@@ -84,6 +84,8 @@ public abstract class AccessoryInstanceDetails(int playerRank, MonsterInstance? 
     public abstract void UpdateMonsterInstanceFromDetails();
     public abstract ImproveGemRequest GetAdjustGemsRequest(int gemSlot, int levelsToAdd);
     public abstract ResetCommonEquipableRequest GetResetCommonEquipableRequest();
+
+    /// <summary>Who wears the piece wears the copy in the copy.</summary>
     public abstract AccessoryInstanceDetails Copy();
     public abstract AccessoryInstanceDetails Refresh();
 

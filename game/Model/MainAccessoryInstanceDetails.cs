@@ -31,7 +31,13 @@ public sealed class MainAccessoryInstanceDetails(int playerRank, MonsterInstance
 
     public override ResetCommonEquipableRequest GetResetCommonEquipableRequest() => new() { HeldBy = RequireHolder().ModelType, Accessory = true };
 
-    public override MainAccessoryInstanceDetails Copy() => new(PlayerRank, Mi?.Copy(), Instance.Copy(), ModelProvider!);
+    public override MainAccessoryInstanceDetails Copy()
+    {
+        var copy = new MainAccessoryInstanceDetails(PlayerRank, Mi?.Copy(), Instance.Copy(), ModelProvider!);
+        if (Mi?.MainAccessory?.ID == ID)
+            copy.UpdateMonsterInstanceFromDetails();
+        return copy;
+    }
 
     public override MainAccessoryInstanceDetails Refresh() => new(PlayerRank, Mi, Instance, ModelProvider!);
 

@@ -153,9 +153,22 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public override bool HasNotificationBubble_Training(INLInventoryProvider inventory) =>
         CanImproveAwakening(inventory) || CanImprovePeculiarityRank(inventory) || CanLevelUp(inventory) || CanImproveResearch(inventory);
 
-    public PostCardInstanceDetails Copy() => monsterInstanceDetails is { } holder
-        ? new(PlayerRank, holder.Copy(), Instance.Copy(), ModelProvider!)
-        : new(PlayerRank, Mi?.Copy(), Instance.Copy(), ModelProvider!);
+    /// <summary>Who wears the card wears the copy in the copy.</summary>
+    public PostCardInstanceDetails Copy()
+    {
+        PostCardInstanceDetails copy = monsterInstanceDetails is { } holder
+            ? new(PlayerRank, holder.Copy(), Instance.Copy(), ModelProvider!)
+            : new(PlayerRank, Mi?.Copy(), Instance.Copy(), ModelProvider!);
+        copy.UpdateMonsterInstanceFromDetails();
+        return copy;
+    }
+
+    /// <summary>Puts this card where the character wears the one of the same name.</summary>
+    public void UpdateMonsterInstanceFromDetails()
+    {
+        if (Mi is { PostCard: { } worn } holder && worn.ModelType == ModelType)
+            holder.PostCard = Instance;
+    }
 
     public PostCardInstanceDetails UntrainedCopy()
     {

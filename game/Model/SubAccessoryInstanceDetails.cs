@@ -43,7 +43,13 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
 
     public override ResetCommonEquipableRequest GetResetCommonEquipableRequest() => new() { HeldBy = RequireHolder().ModelType, SubAccessory = FindSlot() };
 
-    public override SubAccessoryInstanceDetails Copy() => new(PlayerRank, Mi?.Copy(), Instance.Copy(), ModelProvider!);
+    public override SubAccessoryInstanceDetails Copy()
+    {
+        var copy = new SubAccessoryInstanceDetails(PlayerRank, Mi?.Copy(), Instance.Copy(), ModelProvider!);
+        if (Mi is not null)
+            copy.UpdateMonsterInstanceFromDetails();
+        return copy;
+    }
 
     public override SubAccessoryInstanceDetails Refresh() => new(PlayerRank, Mi, Instance, ModelProvider!);
 

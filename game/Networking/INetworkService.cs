@@ -19,6 +19,6 @@ public interface INetworkService
     string? Clid { get; set; }
     string? Uid { get; set; }
 
-    /// <summary>Set while the player is being logged in again; until then every request yields nothing.</summary>
+    /// <summary>Set while the player is being logged in again. What needs a session waits for it.</summary>
     Task<LoginResponse?>? ReloginTask { get; set; }
 }

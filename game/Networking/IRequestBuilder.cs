@@ -16,7 +16,7 @@ public interface IRequestBuilder
     void Fetch<RES>(RequestCallback<RES> callback) where RES : GameResponse, new();
 
     /// <summary>
-    /// Failures of the server come in the answer; there may be no answer at all, as while the player is being logged in again.
+    /// Failures of the server come in the answer; there may be no answer at all, as when a lost session can't be renewed.
     /// </summary>
     Task<RES?> FetchAsync<RES>() where RES : GameResponse, new();
     IRequestBuilder OnCompletedRequest(CompletedRequestCallback callback);

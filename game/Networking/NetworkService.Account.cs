@@ -9,14 +9,27 @@ public sealed partial class NetworkService
 {
     private const int CreateRetries = 6;
 
-    /// <summary>Logs the player in, or in again when there is a session already. Nothing comes back while another login runs.</summary>
+    /// <summary>Logs the player in, or in again when there is a session already. Whoever asks for that meanwhile gets the same answer.</summary>
     public async Task<LoginResponse?> LoginAsync(LoginRequest? request = null, bool dontRestartOnFail = false, Action<IRequestBuilder>? customize = null)
     {
-        if (ReloginTask is not null)
-            return null;
-        return string.IsNullOrEmpty(Session)
-            ? await LoginFirstAsync(request, dontRestartOnFail, customize)
-            : await LoginAgainAsync(Session, request, dontRestartOnFail, customize);
+        if (ReloginTask is { } running)
+            return await running;
+        if (string.IsNullOrEmpty(Session))
+            return await LoginFirstAsync(request, dontRestartOnFail, customize);
+
+        // Under way until the new session is in force, or the player has read why there is none: all others wait for that.
+        var pending = new TaskCompletionSource<LoginResponse?>();
+        ReloginTask = pending.Task;
+        LoginResponse? response = null;
+        try
+        {
+            return response = await LoginAgainAsync(Session, request, dontRestartOnFail, customize);
+        }
+        finally
+        {
+            ReloginTask = null;
+            pending.SetResult(response);
+        }
     }
 
     public async Task<LoginRequest> CreateLoginRequestAsync() => new()
@@ -106,7 +119,11 @@ public sealed partial class NetworkService
 
     private async Task<LoginResponse?> LoginAgainAsync(string oldSession, LoginRequest? request, bool dontRestartOnFail, Action<IRequestBuilder>? customize)
     {
-        (request, var response) = await ExchangeLoginAsync(request, customize);
+        request ??= await CreateLoginRequestAsync();
+        var builder = new RequestBuilder<LoginRequest>(this, request, ResponseHandling.BlockInput, NetworkServiceSettings.defaultSettings, NetworkPathType.Game);
+        customize?.Invoke(builder);
+        builder.ResponseHandling(ResponseHandling.BlockInput);
+        var response = await builder.InternalRunRequestAsync<LoginResponse>();
         if (await HandleLoginResponseEraseOrDelete(response, dontRestartOnFail))
             return response;
 
@@ -136,28 +153,6 @@ public sealed partial class NetworkService
         logger.Log("Login renewed.");
         messenger.Send(new LoginRefreshedMessage());
         return response;
-    }
-
-    /// <summary>While this runs, no other request leaves and none gets an answer.</summary>
-    private async Task<(LoginRequest Request, LoginResponse? Response)> ExchangeLoginAsync(LoginRequest? request, Action<IRequestBuilder>? customize)
-    {
-        var pending = new TaskCompletionSource<LoginResponse?>();
-        ReloginTask = pending.Task;
-        LoginResponse? response = null;
-        try
-        {
-            request ??= await CreateLoginRequestAsync();
-            var builder = new RequestBuilder<LoginRequest>(this, request, ResponseHandling.BlockInput, NetworkServiceSettings.defaultSettings, NetworkPathType.Game);
-            customize?.Invoke(builder);
-            builder.ResponseHandling(ResponseHandling.BlockInput);
-            response = await builder.InternalRunRequestAsync<LoginResponse>();
-            return (request, response);
-        }
-        finally
-        {
-            ReloginTask = null;
-            pending.SetResult(response);
-        }
     }
 
     /// <summary>True when the caller must stop: the account is gone, or the game restarts.</summary>

@@ -13,6 +13,7 @@ public sealed partial class NetworkService : INetworkService
 {
     public const ResponseHandling BLOCK_AND_SHOW_ERROR = ResponseHandling.BlockInput | ResponseHandling.ShowError;
     private const int SecondsOfEase = 30;
+    private const double SecondsBeforeRepetition = 0.5;
 
     private readonly ILogger logger;
     private readonly IncidentalService incidentalService;
@@ -70,9 +71,6 @@ public sealed partial class NetworkService : INetworkService
     public async Task<RES?> DoRequestAsync<REQ, RES>(REQ request, RequestCallback<RES>? callback, RequestCall call)
         where REQ : GameRequest where RES : GameResponse, new()
     {
-        if (ReloginTask is not null)
-            return null;
-
         RequestsPending.Add(request);
         try
         {
@@ -92,35 +90,49 @@ public sealed partial class NetworkService : INetworkService
         }
     }
 
-    /// <summary>One HTTP exchange. Failures of the way come in the answer, like those of the server.</summary>
+    /// <summary>
+    /// One call, whatever becomes of its answers on the way: a lost one is asked for again, and the server then gives the same.
+    /// What fails for good is in the answer, like the failures of the server.
+    /// </summary>
     public async Task<RES?> RunRequestAsync<REQ, RES>(REQ request, RequestCall call) where REQ : GameRequest where RES : GameResponse, new()
+    {
+        var name = request.GetType().Name;
+        using var block = call.Handling.HasFlag(ResponseHandling.BlockInput) ? inputService.Block(name, network: true) : null;
+        for (var tries = 1; ; tries++)
+        {
+            var (response, answer) = await ExchangeAsync<REQ, RES>(request, call);
+            if (answer is not { IsLost: true } || tries > call.Repetitions || call.Cancel.IsCancellationRequested)
+                return response;
+            // Who was silent for so long is asked only once more: the player is waiting.
+            if (answer.Error == WebAnswer.TimedOut)
+                tries++;
+            logger.Log($"The answer to {name} was lost and is asked for again: {answer.Error}");
+            await Wait.Seconds(SecondsBeforeRepetition * tries);
+        }
+    }
+
+    private async Task<(RES? Response, WebAnswer? Answer)> ExchangeAsync<REQ, RES>(REQ request, RequestCall call) where REQ : GameRequest where RES : GameResponse, new()
     {
         var name = request.GetType().Name;
         var url = NetworkURL(call.PathType) + name;
         if (!web.CanReach(url))
         {
             call.Completed?.Invoke(false, null);
-            return new RES { UnhandeledError = WebAnswer.NotReachable };
+            return (new() { UnhandeledError = WebAnswer.NotReachable }, null);
         }
 
-        WebAnswer answer;
-        RES? response;
-        using (call.Handling.HasFlag(ResponseHandling.BlockInput) ? inputService.Block(name, network: true) : null)
-        {
-            (request.Id, request.Session) = (++requestID, Session);
-            logger.Log($"Sending Request [{request.Id}] {name} {CommonUtils.SerializeForLog(request)} to {url}");
-            if (ease >= 1 && timeService.NowUTX - lastEaseUTX < SecondsOfEase)
-                await Wait.Seconds(ease / 1000.0);
+        (request.Id, request.Session) = (++requestID, Session);
+        logger.Log($"Sending Request [{request.Id}] {name} {CommonUtils.SerializeForLog(request)} to {url}");
+        if (ease >= 1 && timeService.NowUTX - lastEaseUTX < SecondsOfEase)
+            await Wait.Seconds(ease / 1000.0);
 
-            answer = await ExchangeAsync(url, request, call);
-            response = answer.IsSuccess ? CommonUtils.DeserializeBinary<RES>(answer.Body) : Fail<RES>(request, answer);
-        }
-
+        var answer = await ExchangeAsync(url, request, call);
+        var response = answer.IsSuccess ? CommonUtils.DeserializeBinary<RES>(answer.Body) : Fail<RES>(request, answer);
         networkCache.TryUpdateCache(request, response);
         call.Completed?.Invoke(response is { IsErroredOrMaintenance: false }, answer);
         if (response is { Ease: >= 1 })
             (ease, lastEaseUTX) = (response.Ease, timeService.NowUTX);
-        return response;
+        return (response, answer);
     }
 
     private async Task<WebAnswer> ExchangeAsync(string url, GameRequest request, RequestCall call)
@@ -177,20 +189,34 @@ public sealed partial class NetworkService : INetworkService
         RES? response = null;
         try
         {
-            return response = await SendAsync(request, callback, call);
+            return await SendAsync<REQ, RES>(request, Answered, call);
         }
         finally
         {
-            // Those who joined see no answer where the first one fails, and may try again themselves.
+            // Those who joined see no answer where there is none, and may try again themselves.
             batch.Answer.SetResult(response);
+        }
+
+        // Kept first: if the first caller fails on it, the others still get it.
+        void Answered(RES answer)
+        {
+            response = answer;
+            callback?.Invoke(answer);
         }
     }
 
     private async Task<RES?> SendAsync<REQ, RES>(REQ request, RequestCallback<RES>? callback, RequestCall call) where REQ : GameRequest where RES : GameResponse, new()
     {
-        var response = await RunRequestAsync<REQ, RES>(request, call);
-        if (ReloginTask is not null)
+        if (!await WaitForReloginAsync(request))
             return null;
+        var response = await RunRequestAsync<REQ, RES>(request, call);
+        // A login may have begun meanwhile, for which the session of this call was too old. The call is the same, so nothing happens twice.
+        while (ReloginTask is not null && NeedsSession(request))
+        {
+            if (!await WaitForReloginAsync(request))
+                return null;
+            response = await RunRequestAsync<REQ, RES>(request, call);
+        }
         if (response is null)
         {
             await ShowGenericNetworkErrorAsync(GenericNetworkErrors.Response_Not_Received);
@@ -199,8 +225,7 @@ public sealed partial class NetworkService : INetworkService
 
         if (response.ExpectedErrorKey == APIExceptionConstants.SESSION_INVALID)
         {
-            var login = await LoginAsync(await CreateLoginRequestAsync());
-            if (login is { IsErroredOrMaintenance: false } && !string.IsNullOrEmpty(Session))
+            if (request.Session != Session || (await LoginAsync(await CreateLoginRequestAsync()) is { IsErroredOrMaintenance: false } && !string.IsNullOrEmpty(Session)))
                 response = await RunRequestAsync<REQ, RES>(request, call);
             if (response is null)
                 return null;
@@ -217,6 +242,19 @@ public sealed partial class NetworkService : INetworkService
             await ShowNetworkErrorAsync(response);
         return Complete(request, response, callback);
     }
+
+    /// <summary>False when there is no session afterwards either.</summary>
+    private async Task<bool> WaitForReloginAsync(GameRequest request)
+    {
+        while (ReloginTask is { } login && NeedsSession(request))
+        {
+            if (await login is not { IsErroredOrMaintenance: false })
+                return false;
+        }
+        return true;
+    }
+
+    private static bool NeedsSession(GameRequest request) => request is not LoginRequest && request.RequireValidation();
 
     private RES Complete<RES>(GameRequest request, RES response, RequestCallback<RES>? callback) where RES : GameResponse
     {

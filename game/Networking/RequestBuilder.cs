@@ -64,7 +64,7 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
 
     public IRequestBuilder WithCancellationToken(CancellationToken cancel) => With(() => cancellationToken = cancel);
 
-    /// <summary>One bare exchange: no cache, no merging, no repetition, no notice, and nobody else hears of the answer.</summary>
+    /// <summary>One bare call: no cache, no merging, no notice, and nobody else hears of the answer.</summary>
     public async Task<RES?> InternalRunRequestAsync<RES>() where RES : GameResponse, new() =>
         await service.RunRequestAsync<REQ, RES>(await lazyRequest.Value, CallWith(responseHandling));
 
@@ -98,6 +98,7 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
         Cancel = cancellationToken,
         Headers = requestHeaders,
         Method = httpMethod,
+        Repetitions = retryWithExpBackoff is null ? 2 : 0,
         Id = callId ?? RequestCall.CreateId(),
     };
 

@@ -13,6 +13,9 @@ public sealed class RequestCall
     public CancellationToken Cancel { get; init; }
     public IReadOnlyDictionary<string, string>? Headers { get; init; }
     public string Method { get; init; } = "POST";
+
+    /// <summary>How often a lost answer is asked for again.</summary>
+    public int Repetitions { get; init; } = 2;
     public string Id { get; init; } = CreateId();
 
     public static string CreateId() => Guid.NewGuid().ToString("N");

@@ -7,4 +7,7 @@ public sealed record WebAnswer(string Url, int Status, byte[] Body, string? Erro
     public const string TimedOut = "Request timeout";
 
     public bool IsSuccess => Error is null;
+
+    /// <summary>Nobody knows whether the server has done what it was asked: it didn't answer, or somebody on the way did.</summary>
+    public bool IsLost => Error is not null && Status is 0 or 502 or 503 or 504;
 }

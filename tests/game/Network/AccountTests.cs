@@ -78,9 +78,10 @@ public sealed class AccountTests : IDisposable
         var adid = new TaskCompletionSource<string>();
         rig.Messenger.Register<AccountTests, NetworkGetAdidMessageAsync>(this, (_, message) => message.Reply(adid.Task));
         var renewal = rig.Network.LoginAsync();
-        Assert.Null(rig.Await(rig.Network.LoginAsync()));
+        var other = rig.Network.LoginAsync();
         adid.SetResult("device");
         Assert.NotNull(rig.Await(renewal));
+        Assert.Same(renewal.Result, rig.Await(other));
         Assert.Equal(2, rig.World.Requests.Count(x => x == nameof(LoginRequest)));
     }
 
