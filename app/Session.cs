@@ -18,11 +18,14 @@ internal static class Session
         });
     }
 
-    /// <summary>The gallery has a player and a world of its own. The world opens when a page asks for it.</summary>
+    /// <summary>
+    /// Every run has a world of its own, with a player who has been there for a while. It opens when a page asks for it, and is forgotten afterwards.
+    /// </summary>
     public static int ShowGallery(Options options)
     {
-        var data = options.Data ?? Path.Combine(DataFolder.Default, "gallery");
-        var world = new Lazy<OwnWorld>(() => new(data));
+        var passing = options.Data is null ? Directory.CreateTempSubdirectory("nightlore-gallery-") : null;
+        var data = options.Data ?? passing!.FullName;
+        var world = new Lazy<OwnWorld>(() => new(data, "SamplePlayer"));
         try
         {
             return Show(options, (host, options) =>
@@ -38,6 +41,7 @@ internal static class Session
         {
             if (world.IsValueCreated)
                 world.Value.Dispose();
+            passing?.Delete(recursive: true);
         }
     }
 
@@ -85,6 +89,7 @@ internal static class Session
 
     private static async Task SaveLater(GameWindow window, string file, double seconds)
     {
+        await Task.WhenAny(Host.Current.Part<GalleryPages>().Opening, Wait.UnscaledSeconds(30));
         await Wait.UnscaledSeconds(seconds);
         window.TakePicture(picture =>
         {

@@ -13,6 +13,9 @@ public sealed record ServerOptions
     /// <summary>The sample world's data, "content/data".</summary>
     public string Content { get; init; } = WorldContent.FindFolder();
 
+    /// <summary>The file that tells what new players find: "SamplePlayer" has been here for a while.</summary>
+    public string PlayerStart { get; init; } = "PlayerStart";
+
     public Action<string> Log { get; init; } = _ => { };
     public TimeProvider Time { get; init; } = TimeProvider.System;
 

@@ -68,7 +68,7 @@ public sealed class WorldServer : IAsyncDisposable
 
     private void Answer(ServerOptions options, WorldKey key)
     {
-        var content = new WorldContent(options.Content);
+        var content = new WorldContent(options.Content, options.PlayerStart);
         var game = new GameEndpoint(file, content, key, topics, options.Log);
         var files = new FileEndpoint(content);
         var live = new LiveEndpoint(file, key, topics, options.Log);

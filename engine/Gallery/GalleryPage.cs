@@ -14,6 +14,12 @@ public abstract class GalleryPage
     public abstract void Build(SceneObject root);
 }
 
+/// <summary>Brings pages that have no class of their own. One with a class and the same name wins.</summary>
+public interface IGallerySource
+{
+    IEnumerable<(string Name, string Group, Func<GalleryPage> Create)> Find();
+}
+
 /// <summary>A page that is one template file.</summary>
 public abstract class TemplatePage(string template) : GalleryPage
 {

@@ -5,7 +5,7 @@ namespace Nightlore.Engine;
 /// <summary>All gallery pages of all rooms, by name.</summary>
 public sealed class GalleryPages : IDisposable
 {
-    private readonly SortedDictionary<string, (Type Type, string Group)> pages = new(StringComparer.OrdinalIgnoreCase);
+    private readonly SortedDictionary<string, (Func<GalleryPage> Create, string Group)> pages = new(StringComparer.OrdinalIgnoreCase);
     private readonly Host host;
     private readonly List<FileSystemWatcher> watchers = [];
     private SceneObject? shown;
@@ -13,10 +13,16 @@ public sealed class GalleryPages : IDisposable
     public GalleryPages(Host host)
     {
         this.host = host;
-        foreach (var type in TypeRegistry.Assemblies.SelectMany(x => x.GetTypes()))
+        var types = TypeRegistry.Assemblies.SelectMany(x => x.GetTypes()).Where(static x => x is { IsClass: true, IsAbstract: false }).ToArray();
+        foreach (var type in types)
         {
             if (type.GetCustomAttribute<GalleryAttribute>() is { } page)
-                pages.Add(page.Name, (type, page.Group));
+                pages.Add(page.Name, (() => (GalleryPage)Activator.CreateInstance(type)!, page.Group));
+        }
+        foreach (var source in types.Where(typeof(IGallerySource).IsAssignableFrom))
+        {
+            foreach (var (name, group, create) in ((IGallerySource)Activator.CreateInstance(source)!).Find())
+                pages.TryAdd(name, (create, group));
         }
         host.Part<EventSystem>().Back += () =>
         {
@@ -29,6 +35,12 @@ public sealed class GalleryPages : IDisposable
 
     public string? Current { get; private set; }
 
+    /// <summary>Done when the page shows what it is for; a page that takes its time sets it.</summary>
+    public Task Opening { get; set; } = Task.CompletedTask;
+
+    /// <summary>Raised before the open page goes.</summary>
+    public event Action? Closing;
+
     /// <summary>Why the open page is not what it should be.</summary>
     public Exception? Failure { get; private set; }
 
@@ -36,6 +48,8 @@ public sealed class GalleryPages : IDisposable
     public bool LeavesOnBack { get; set; } = true;
 
     public string GroupOf(string name) => pages[name].Group;
+
+    public GalleryPage Create(string name) => pages[name].Create();
 
     /// <summary>Closes the page that is open and builds another. A page that fails shows why.</summary>
     public SceneObject Open(string name)
@@ -56,7 +70,7 @@ public sealed class GalleryPages : IDisposable
         root.Rect.Stretch();
         try
         {
-            ((GalleryPage)Activator.CreateInstance(page.Type)!).Build(root);
+            page.Create().Build(root);
         }
         catch (Exception e)
         {
@@ -68,6 +82,8 @@ public sealed class GalleryPages : IDisposable
 
     public void Close()
     {
+        Closing?.Invoke();
+        Opening = Task.CompletedTask;
         if (shown != null)
             shown.DestroyNow();
         shown = null;

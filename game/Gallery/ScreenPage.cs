@@ -1,30 +1,74 @@
+using Autofac;
+using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A page that is a real screen: a template with its view, opened as the game opens it.</summary>
-public abstract class ScreenPage(string template, Type view) : GalleryPage
+/// <summary>
+/// A page that is a screen of the game: the game itself starts, logs in a player who has been here for a while, and opens the route.
+/// Every route has such a page by itself. One needs a class only if its screen must be handed something.
+/// </summary>
+/// <param name="userObjects">What the screen is opened with, made from the running game's services.</param>
+public class ScreenPage(string route, Func<IComponentContext, object?[]>? userObjects = null) : GalleryPage
 {
+    public string Route => route;
+
     public override void Build(SceneObject root)
     {
-        var item = new SceneObject("Game", root.Transform);
-        item.SetActive(false);
-        item.AddComponent<ScreenPageGame>().Route = new()
+        var (host, opened) = (root.Host, new TaskCompletionSource());
+        var pages = host.Part<GalleryPages>();
+        pages.LeavesOnBack = false;
+        pages.Opening = opened.Task;
+        host.Part<StartDetour>().Open = async () =>
         {
-            Name = "GalleryPage",
-            Address = template,
-            AssetReference = new(template),
-            ViewTypeName = view.Name,
+            try
+            {
+                await OpenAsync(GameLifetimeScope.FindFast()!.Container!);
+            }
+            finally
+            {
+                opened.TrySetResult();
+            }
         };
-        item.SetActive(true);
+        pages.Closing += End;
+        BootScene.Load(host);
+
+        void End()
+        {
+            pages.Closing -= End;
+            host.Part<StartDetour>().Open = null;
+            GameLifetimeScope.FindFast()?.SceneObject.DestroyNow();
+            BootScene.Replace(host, "Gallery");
+        }
+    }
+
+    /// <summary>Popups and screens that lie above others get an empty one below them.</summary>
+    public async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        var popups = services.Resolve<PopupFactory>();
+        var setting = popups.Settings.GetRoute(route) ?? throw new ArgumentException($"No file below content/routes has the route '{route}'{NearMiss.Hint(route, popups.Settings.TemplateAssetReferences.Select(x => x.Name))}");
+        if (!typeof(IVisualCanvasView).IsAssignableFrom(setting.ViewType))
+            await popups.ChangeToPopupAsync<EmptyScreenView>();
+        return await popups.ShowPopupFromSettingsAsync<IVisualBase>(setting, userObjects?.Invoke(services) ?? []);
     }
 }
 
-public sealed class ScreenPageGame : SampleGame
+/// <summary>Lies below popups that are shown alone.</summary>
+public sealed class EmptyScreenView : UICanvasView<EmptyViewModel>
 {
-    public PopupAssetReferenceSetting Route { get; set; } = null!;
+    public override ViewTransitionType TransitionType => ViewTransitionType.None;
+}
 
-    protected override void AddRoutes(PopupViewsConfigurationAsset table) => table.TemplateAssetReferences.Add(Route);
+/// <summary>A page for every route.</summary>
+internal sealed class RoutePages : IGallerySource
+{
+    private static readonly string[] aroundScreens = ["Loading", "NavBarCanvasView", "PerformanceTrackingCanvas", "EmptyScreen"];
 
-    protected override Task StartAsync() => Popups.ShowPopupFromSettingsAsync<Brindle.IVisualBase>(Route);
+    public IEnumerable<(string Name, string Group, Func<GalleryPage> Create)> Find()
+    {
+        var content = ContentFolder.Find();
+        return PopupViewsConfigurationAsset.Load(Path.Combine(content, "routes"), Path.Combine(content, "gallery")).TemplateAssetReferences
+            .Select(static x => x.Name).Except(aroundScreens)
+            .Select(static x => (x, "Screens", (Func<GalleryPage>)(() => new ScreenPage(x))));
+    }
 }

@@ -3,7 +3,7 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>The sample world's rules: the catalogues that the game has, too, and what only the server knows (the folder "Server").</summary>
-public sealed class WorldContent(string folder)
+public sealed class WorldContent(string folder, string playerStart = "PlayerStart")
 {
     public const string Version = "Prd6";
 
@@ -11,7 +11,7 @@ public sealed class WorldContent(string folder)
     private readonly Lazy<Dictionary<string, NewsClient>> news = new(() => ReadAll<NewsClient>(folder, "News*.json"));
     private readonly Lazy<Dictionary<int, ShardConfig>> shards = new(() => Read<Dictionary<int, ShardConfig>>(folder, "Shards.json"));
     private readonly Lazy<Dictionary<string, ClusterConfig>> clusters = new(() => Read<Dictionary<string, ClusterConfig>>(folder, $"{Version}/Clusters.json"));
-    private readonly Lazy<PlayerStart> start = new(() => Read<PlayerStart>(folder, "Server/PlayerStart.json"));
+    private readonly Lazy<PlayerStart> start = new(() => Read<PlayerStart>(folder, $"Server/{playerStart}.json"));
     private readonly Lazy<LoginCalendar> loginCalendar = new(() => Read<LoginCalendar>(folder, "Server/LoginCalendar.json"));
     private readonly Lazy<Dictionary<RefillableCurrency, RefillableCurrencyConfig>> refills =
         new(() => Read<Dictionary<RefillableCurrency, RefillableCurrencyConfig>>(folder, "Server/Refills.json"));

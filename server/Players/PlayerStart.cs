@@ -6,18 +6,24 @@ namespace Nightlore.Server;
 /// <summary>What a new player finds: enough to win a few fights and to have something to improve.</summary>
 public sealed class PlayerStart
 {
+    public string Name { get; set; } = "";
     public long Exp { get; set; }
+
+    /// <summary>Today's is among them.</summary>
+    public int LoginBonusesClaimed { get; set; }
     public Dictionary<string, StartingCharacter> Characters { get; set; } = [];
     public PackagePayout Belongings { get; set; } = new();
 
     public void GiveTo(Player player, Call call)
     {
-        player.Profile.Exp = Exp;
+        (player.Profile.CustomName, player.Profile.Exp) = (Name, Exp);
         player.Save();
         player.Receive(Belongings);
         foreach (var (name, character) in Characters)
             call.World.Store(player.Uid, character.Dress(name), name);
         player.Record.CharactersEver += Characters.Count;
+        if (LoginBonusesClaimed > 0)
+            (player.Record.LoginBonusesClaimed, player.Record.LastBonusDay) = (LoginBonusesClaimed, call.Content.DayOn(player.Profile.Shard, call.Now));
         player.SaveRecord();
         var nextDay = call.Content.NextDayOn(player.Profile.Shard, call.Now);
         call.World.Store(player.Uid, Refills.Full(call.Content.Refills, call.Now, nextDay));

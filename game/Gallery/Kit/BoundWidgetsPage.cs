@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>Pictures, rarities, times and amounts that follow a view model.</summary>
 [Gallery("Bound widgets", "Game")]
-public sealed class BoundWidgetsPage() : ScreenPage("Gallery/Kit/BoundWidgets", typeof(BoundWidgetsPageView));
+public sealed class BoundWidgetsPage() : SamplePage("Gallery/Kit/BoundWidgets", typeof(BoundWidgetsPageView));
 
 public sealed partial class BoundWidgetsPageModel : VisualViewModelBase
 {

@@ -6,7 +6,7 @@ namespace Nightlore;
 
 /// <summary>Prices that explain what they ask for.</summary>
 [Gallery("Prices", "Game")]
-public sealed class PricesPage() : ScreenPage("Gallery/Kit/Prices", typeof(PricesPageView));
+public sealed class PricesPage() : SamplePage("Gallery/Kit/Prices", typeof(PricesPageView));
 
 public sealed class PricesPageModel(IInventoryProvider inventory) : VisualViewModelBase
 {

@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Every package of the sample world, to be opened.</summary>
-[Gallery("Rewards", "Game")]
-public sealed class RewardsPage() : ScreenPage("Gallery/Kit/Rewards", typeof(RewardsPageView));
+[Gallery("Packages", "Game")]
+public sealed class RewardsPage() : SamplePage("Gallery/Kit/Rewards", typeof(RewardsPageView));
 
 public sealed record RewardsPagePackage(string Name, PackagePayout Payout);
 
@@ -18,7 +18,7 @@ public sealed partial class RewardsPageModel(IPopupFactory popupFactory) : Visua
     [RelayCommand]
     private void Open(int package) => RewardsLootView.Show(popupFactory, Packages[package].Payout);
 
-    private static PackagePayout OneOfEach() => new()
+    internal static PackagePayout OneOfEach() => new()
     {
         Mobs = ["CharAshAcademy", "CharAshAcademy"],
         PostCards = ["PCWesLastLamp"],

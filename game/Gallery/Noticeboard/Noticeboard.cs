@@ -1,12 +1,9 @@
 using Brindle;
 using CommunityToolkit.Mvvm.Input;
-using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The example of docs/screens.md: a list whose rows open a popup.</summary>
-[Gallery("Noticeboard", "Game")]
-public sealed class NoticeboardPage() : ScreenPage("Gallery/Noticeboard/Board", typeof(NoticeboardView));
+// The example of docs/screens.md: a list whose rows open a popup.
 
 public sealed record Notice(string Title, string Text, long Until);
 
@@ -34,7 +31,7 @@ public sealed partial class NoticeboardViewModel(IPopupFactory popups, ITimeServ
     }
 }
 
-public sealed class NoticeboardView : UICanvasView<NoticeboardViewModel>
+public sealed class NoticeboardView : UICanvasComponentView<NoticeboardViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 }

@@ -132,6 +132,12 @@ public sealed partial class GameEntryPoint(
 
     private async Task LeadOnAsync()
     {
+        if (host.Part<StartDetour>().Open is { } open)
+        {
+            HideLoading();
+            await open();
+            return;
+        }
         var status = TutorialChapters.Read(account.GetClientVariable(ClientVariable.TutorialStatus, "0"));
         if (status < TutorialStatus.PrologueDone && stories.ShowPrologue(HideLoading))
             return;

@@ -12,7 +12,7 @@ public sealed class PopupViewsLifetimeConfiguration : GameLifetimeConfigurationC
     /// <summary>The game's own table unless another one is set.</summary>
     public PopupViewsConfigurationAsset PopupViewsConfigurationAsset
     {
-        get => asset ??= PopupViewsConfigurationAsset.Load(Path.Combine(ContentFolder.Find(), "routes"));
+        get => asset ??= PopupViewsConfigurationAsset.Load(Host.Part<StartDetour>().RouteFolders);
         set => asset = value;
     }
 

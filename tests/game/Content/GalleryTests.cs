@@ -14,6 +14,9 @@ public sealed class GalleryTests
         var complaints = new List<string>();
         foreach (var page in host.Part<GalleryPages>().Names)
         {
+            // Those need the running game: see ScreensTests.
+            if (host.Part<GalleryPages>().Create(page) is ScreenPage)
+                continue;
             using var scene = GalleryScene.Open(page);
             scene.Host.LogSink = x =>
             {

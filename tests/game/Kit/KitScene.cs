@@ -11,7 +11,7 @@ internal sealed class KitScene : IDisposable
     public KitScene(string page)
     {
         Scene = GalleryScene.Open(page);
-        Game = Scene.Find<ScreenPageGame>("Game");
+        Game = Scene.Find<SamplePageGame>("Game");
         var log = Scene.Host.Part<GameLog>().Logger;
         log.Output = _ => { };
         log.Written += x =>
@@ -25,7 +25,7 @@ internal sealed class KitScene : IDisposable
     }
 
     public GalleryScene Scene { get; }
-    public ScreenPageGame Game { get; }
+    public SamplePageGame Game { get; }
     public PopupFactory Popups => Game.Popups;
     public List<string> Complaints { get; } = [];
 

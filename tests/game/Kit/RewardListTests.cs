@@ -8,7 +8,7 @@ namespace Nightlore.Tests.Kit;
 /// <summary>The list of rewards in a screen of its own.</summary>
 public sealed class RewardListTests : IDisposable
 {
-    private readonly KitScene page = new("Rewards");
+    private readonly KitScene page = new("Packages");
 
     public void Dispose() => page.Dispose();
 

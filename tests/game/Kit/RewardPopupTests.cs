@@ -11,7 +11,7 @@ public sealed class RewardPopupTests
     [Fact]
     public void Every_package_of_the_world_is_shown_with_its_pictures_and_names()
     {
-        using var page = new KitScene("Rewards");
+        using var page = new KitScene("Packages");
         var packages = page.Top<RewardsPageView>().ViewModel.Packages;
         Assert.True(packages.Count > 40);
         foreach (var package in packages)

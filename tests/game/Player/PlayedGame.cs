@@ -15,8 +15,9 @@ internal sealed class PlayedGame : IDisposable
     private readonly WorldServer server;
     private Host? host;
 
-    public PlayedGame() => server = Task.Factory.StartNew(
-        () => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
+    /// <param name="playerStart">What the new player finds; "SamplePlayer" has much of everything.</param>
+    public PlayedGame(string playerStart = "PlayerStart") => server = Task.Factory.StartNew(
+        () => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), PlayerStart = playerStart, Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
 
     public Host Host => host!;
     public IContainer Services => GameLifetimeScope.FindFast()!.Container!;
@@ -45,6 +46,7 @@ internal sealed class PlayedGame : IDisposable
     {
         Prepare();
         Host.Part<GalleryPages>().Open(name);
+        Until(() => Host.Part<GalleryPages>().Opening.IsCompleted);
     }
 
     private void Prepare()

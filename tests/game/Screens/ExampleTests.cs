@@ -12,7 +12,7 @@ public sealed class ExampleTests
     [Fact]
     public void A_row_opens_a_popup_that_takes_it_away()
     {
-        using var kit = new KitScene("Noticeboard");
+        using var kit = new PlayedScreen("Noticeboard");
         Assert.Equal("Found: one left glove", kit.Scene.Text("0 Notice/Label"));
         kit.SavePicture("noticeboard");
         kit.Scene.Click("0 Notice");
@@ -32,9 +32,9 @@ public sealed class ExampleTests
     [Fact]
     public void The_page_that_explains_it_shows_the_files_as_they_are()
     {
-        var files = string.Concat(new[] { "game/Gallery/Noticeboard", "content/templates/Gallery/Noticeboard", "content/gallery" }
+        var files = string.Concat(new[] { "game/Gallery/Noticeboard", "content/templates/Gallery/Noticeboard", "content/gallery", "game/Gallery" }
             .SelectMany(x => Directory.EnumerateFiles(Path.Combine(root, x))).Select(File.ReadAllText));
-        var blocks = File.ReadAllText(Path.Combine(root, "docs", "screens.md")).Split("```").Where((_, i) => i % 2 == 1).Select(x => x[(x.IndexOf('\n') + 1)..].Trim()).ToArray();
+        var blocks = File.ReadAllText(Path.Combine(root, "docs", "screens.md")).Split("```").Where((x, i) => i % 2 == 1 && !x.StartsWith('\n')).Select(x => x[(x.IndexOf('\n') + 1)..].Trim()).ToArray();
         Assert.True(blocks.Length >= 5);
         Assert.All(blocks, x => Assert.Contains(x, files));
     }

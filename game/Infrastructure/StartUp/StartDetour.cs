@@ -1,0 +1,17 @@
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Leads the start to one place, without stories and greetings on the way: for the gallery and for tests.</summary>
+public sealed class StartDetour
+{
+    public StartDetour(Host host) => _ = host;
+
+    /// <summary>None leads home as usual.</summary>
+    public Func<Task>? Open { get; set; }
+
+    /// <summary>The game's routes; with a detour, those of the gallery's own screens, too.</summary>
+    public string[] RouteFolders => Open is null ? [Folder("routes")] : [Folder("routes"), Folder("gallery")];
+
+    private static string Folder(string name) => Path.Combine(ContentFolder.Find(), name);
+}

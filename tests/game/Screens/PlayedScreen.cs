@@ -1,0 +1,43 @@
+using Autofac;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore.Tests.Screens;
+
+/// <summary>A screen in the running game, with a player who has much of everything and a world server of its own.</summary>
+internal sealed class PlayedScreen : IDisposable
+{
+    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
+
+    /// <param name="page">A route, or the gallery page that hands something to it.</param>
+    public PlayedScreen(string page)
+    {
+        Game = new("SamplePlayer");
+        Game.OpenPage(page);
+        Scene = new(Game.Host);
+        Game.Host.Part<GameLog>().Logger.Written += x =>
+        {
+            if (x.Type != LogType.Log)
+                Complaints.Add(x.Text[(x.Text.IndexOf(']') + 2)..]);
+        };
+        Scene.Run(0.5);
+    }
+
+    public PlayedGame Game { get; }
+    public GalleryScene Scene { get; }
+    public PopupFactory Popups => Get<PopupFactory>();
+
+    /// <summary>Warnings and errors since the screen was opened.</summary>
+    public List<string> Complaints { get; } = [];
+
+    public T Get<T>() where T : notnull => Game.Services.Resolve<T>();
+
+    public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
+
+    /// <summary>The server answers in real time: waits for what a press brings about.</summary>
+    public void Until(Func<bool> condition) => Game.Until(condition);
+
+    public void SavePicture(string name) => Scene.SavePicture(Path.Combine(pictures, $"{name}.png"));
+
+    public void Dispose() => Game.Dispose();
+}
