@@ -26,7 +26,10 @@ public sealed partial class DialogueScene
         ? live.Lens.OrthographicSize / output.OrthographicSize
         : 1;
 
-    /// <summary>The highest edge of a picture that a zoom of the cameras may show.</summary>
+    /// <summary>Zoom of the story camera that is shown.</summary>
+    public float VirtualCameraZoom => MainCameraBrain?.Live?.GetComponent<DialogueCamera>()?.Zoom ?? 1;
+
+    /// <summary>Keeps the main camera from seeing more than there is.</summary>
     public void UpdateCameraConfinerBounds()
     {
         if (DefaultVirtualCamera is not { } camera)
@@ -63,6 +66,19 @@ public sealed partial class DialogueScene
         return Box.FromMinMax(
             new(-half - new Vector2(left, bottom) / pixelsPerUnit, 0),
             new(half + new Vector2(right, top) / pixelsPerUnit, 0));
+    }
+
+    /// <summary>All that the background really covers, with what it has to spare for a trembling camera, and no less than the confiner.</summary>
+    public Box GetPictureBounds()
+    {
+        var bounds = GetConfinerBounds();
+        if (BackgroundFrame is not { } frame)
+            return bounds;
+        var rect = frame.RectTransform.Rect;
+        var (place, scale) = (frame.Transform.LocalPosition, frame.Transform.LocalScale);
+        var from = place + new Vector3(rect.Min, 0) * scale;
+        var to = place + new Vector3(rect.Max, 0) * scale;
+        return Box.FromMinMax(Vector3.Min(bounds.Min, from), Vector3.Max(bounds.Max, to));
     }
 
     /// <summary>The next picture of the main virtual camera cuts to its place.</summary>

@@ -8,7 +8,7 @@ namespace Nightlore;
 /// The root of a story's stage: its places for actors, its background and its cameras. Measures are units of the world,
 /// with the origin in the middle of the picture.
 /// </summary>
-public sealed partial class DialogueScene : Component
+public sealed partial class DialogueScene : Component, IDialogueStage
 {
     public static readonly Vector2 DefaultSize = new(10.8f, 23.4f);
 
@@ -25,6 +25,7 @@ public sealed partial class DialogueScene : Component
     [Authored] private RectTransform? stageFloorRight;
     [Authored] private RectTransform? stageForCloseUp;
     [Authored] private Transform? cameraShakes;
+    [Authored] private bool renderBackgroundVFX = true;
     [Authored] private TargetGroup? targetGroup;
     [Authored] private List<TargetGroup> focusTargetGroups = [];
 
@@ -43,6 +44,9 @@ public sealed partial class DialogueScene : Component
 
     public DialogueFrame? BackgroundFrame { get => Alive(backgroundFrame); set => backgroundFrame = value; }
     public SpriteRenderer? BackgroundRenderer => BackgroundFrame?.GetComponent<SpriteRenderer>();
+
+    /// <summary>Switches what blurs the background when the camera comes near.</summary>
+    public bool RenderBackgroundVFX { get => renderBackgroundVFX; set => renderBackgroundVFX = value; }
 
     public Vector2 TargetWorldSize => targetResolution / pixelsPerUnit;
     public float TargetAspect => targetResolution.X / targetResolution.Y;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 
 namespace Nightlore.Engine;
 
@@ -10,6 +11,20 @@ public readonly record struct NoiseLayer(NoiseWave X, NoiseWave Y, NoiseWave Z);
 /// <summary>How a camera trembles: waves that lie over each other.</summary>
 public sealed record NoiseProfile(string Name, IReadOnlyList<NoiseLayer> Position)
 {
+    /// <summary>A file lists layers: `[{"X": {"Frequency": 0.4, "Amplitude": 0.3}}]`. Axes that are left out stand still.</summary>
+    public static NoiseProfile Read(ResourceLocation location)
+    {
+        try
+        {
+            var layers = JsonSerializer.Deserialize<List<NoiseLayer>>(File.ReadAllText(location.File)) ?? [];
+            return new(Path.GetFileNameWithoutExtension(location.File), layers);
+        }
+        catch (JsonException e)
+        {
+            throw new FormatException($"{location.File}: {e.Message}", e);
+        }
+    }
+
     /// <summary>Half the way that all layers together can make.</summary>
     public Vector2 Reach
     {

@@ -29,6 +29,9 @@ public abstract class WorldRenderer : Drawable
     [Authored] private int sortingLayer;
     [Authored] private int order;
 
+    /// <summary>Where it draws, in its own space.</summary>
+    public Rect LocalBounds => Bounds;
+
     public int SortingLayer { get => sortingLayer; set { sortingLayer = value; Host.Part<CanvasTree>().Invalidate(); } }
     public int SortingOrder { get => order; set { order = value; Host.Part<CanvasTree>().Invalidate(); } }
 }

@@ -37,6 +37,26 @@ public sealed class Sprite
     /// <summary>The part in fractions of the texture, as meshes want it.</summary>
     public Rect TexturePlaces => new(Part.X / Texture.Width, Part.Y / Texture.Height, Part.Width / Texture.Width, Part.Height / Texture.Height);
 
+    /// <summary>A small blurred copy, to be drawn as large as the sprite.</summary>
+    /// <param name="width">In pixels.</param>
+    /// <param name="radius">In pixels of the copy.</param>
+    public Texture CopyOutOfFocus(int width, float radius)
+    {
+        var height = Math.Max(1, (int)MathF.Round(width * Part.Height / Part.Width));
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var surface = SKSurface.Create(info);
+        if (Texture.Image is { } image)
+        {
+            // Beyond its edge the picture goes on, or the edge would fade away.
+            using var blur = SKImageFilter.CreateBlur(radius, radius, SKShaderTileMode.Clamp);
+            using var paint = new SKPaint { ImageFilter = blur };
+            var part = SKRect.Create(Part.X, Texture.Height - Part.YMax, Part.Width, Part.Height);
+            surface.Canvas.DrawImage(image, part, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+        }
+        using var pixels = surface.PeekPixels();
+        return Texture.FromPixels(width, height, pixels.GetPixelSpan());
+    }
+
     internal SKLattice Slices(bool withCenter)
     {
         slices ??= [Slice(SKLatticeRectType.Transparent), Slice(SKLatticeRectType.Default)];

@@ -1,0 +1,222 @@
+using System.Collections;
+using System.Numerics;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed class SceneObjectCommandKey : StoryCommandKeyBase
+{
+    public const string COMMAND_NAME = "OBJECT";
+    public const string PIN_ACTOR = "PIN_ACTOR";
+    public const string CLEAR_PIN_ACTOR = "CLEAR_PIN_ACTOR";
+    public const string DESTROY_NAME = CommonCommandKeys.DESTROY_NAME;
+    public const string CLEAR = CommonCommandKeys.CLEAR;
+    public const string AS = CommonCommandKeys.AS;
+    public const string POS = "POS";
+
+    public override string CommandName => COMMAND_NAME;
+}
+
+public sealed class TemplateCommandLoader(SceneObjectCommandKey key) : StoryCommandAssetProviderBase<SceneObjectCommandKey>(key)
+{
+    /// <summary>The object's name, the key of its template (the name, unless AS says otherwise) and the template's address.</summary>
+    public static bool TryGetTemplateForLoading(DialogueCommand command, StoryEventResources resources, out string? key, out string? asKey, out string? address)
+    {
+        (key, asKey, address) = (null, null, null);
+        if (command.FindFirstValue(static x => !x.HasKey) is not { } name)
+            return false;
+        (key, asKey) = (name, command.ValueForKey(SceneObjectCommandKey.AS, name));
+        var isFound = resources.TryGetAssetPathByKey(asKey, StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.FX), out _, out var path);
+        address = isFound ? path : null;
+        return isFound;
+    }
+
+    public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
+    {
+        if (TryGetTemplateForLoading(command, resources, out _, out var asKey, out var address))
+            resources.AddAssetPath<SceneObject>(asKey!, address!, assetsCollected);
+    }
+}
+
+/// <summary>Brings effects and props on stage and moves them.</summary>
+public sealed class SceneObjectCommandHandler(SceneObjectCommandKey key, TemplateCommandLoader loader, DialogueScenePlaybackController sceneController)
+    : PlaybackCommandHandlerBase(key)
+{
+    public TemplateCommandLoader Loader => loader;
+
+    private DialogueSceneObjectsManager Objects => sceneController.ObjectsManager;
+
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        routine = sceneController.StartRoutine(RunCommandRoutine(command));
+        return true;
+    }
+
+    private IEnumerator RunCommandRoutine(DialogueCommand command)
+    {
+        if (command.ValueAt(0) is not { } name)
+            yield break;
+        if (command.ContainsKV(SceneObjectCommandKey.DESTROY_NAME))
+        {
+            Objects.DestroyObject(name);
+            yield break;
+        }
+        if (command.ContainsKV(SceneObjectCommandKey.CLEAR))
+        {
+            Objects.ClearObject(name);
+            yield break;
+        }
+
+        var items = Objects.GetObjects(name);
+        if (items.Count == 0)
+        {
+            if (TemplateCommandLoader.TryGetTemplateForLoading(command, Resources, out var key, out var asKey, out var address))
+            {
+                Presenter.ShowLoadingAssetsIndicator();
+                try
+                {
+                    yield return Objects.LoadObjectAsync(key, asKey, address!);
+                }
+                finally
+                {
+                    Presenter.StopLoadingAssetsIndicator();
+                }
+            }
+            if (Objects.InstantiateObject(name, asKey) is not { } created)
+            {
+                LogWarning($"There is no object '{name}' to bring on stage: name it in the presets FX, or write its address after an @.");
+                yield break;
+            }
+            items.Add(created);
+        }
+        foreach (var item in items)
+            Apply(item, command);
+    }
+
+    private void Apply(SceneObject item, DialogueCommand command)
+    {
+        item.SetActive(true);
+        var (offset, pinned) = (Vector3.Zero, false);
+        foreach (var argument in command.Args.Skip(1))
+        {
+            if (argument is not { Key: { } key, Value: { } value })
+                continue;
+            if (SetPinActor(item, argument))
+            {
+                pinned = true;
+                continue;
+            }
+            var isTaken = SetParent(item, argument, command)
+                || SceneObjectWords.TryApplySwitches(item, key, value)
+                || CommonCommandHandlers.SetTransformProperties(item, sceneController.DialogueScene!.Transform, key, value)
+                || CommonCommandHandlers.OffsetPosition(item, key, value, ref offset)
+                || SetStagePos(item, key, value)
+                || SceneObjectWords.SetSortingLayer(item, key, value)
+                || SetFade(item, argument);
+            if (isTaken)
+                continue;
+            CommonCommandHandlers.SetComponentProperties(item, key, value);
+            pinned = false;
+        }
+
+        foreach (var receiver in item.GetComponents<IDialogueSceneObjectCommandReceiver>())
+            receiver.OnCommandReceived(new RunDialogueCommandContext(Key, command, Presenter));
+        if (pinned)
+            SetPinActorOffset(item, offset);
+        else
+            item.Transform.Position += offset;
+    }
+
+    public bool SetStagePos(SceneObject item, string key, string value)
+    {
+        if (!key.Equals(SceneObjectCommandKey.POS, StringComparison.OrdinalIgnoreCase))
+            return false;
+        var scene = sceneController.DialogueScene;
+        var floor = Says(CommonCommandKeys.Left) ? scene?.StageFloorLeft
+            : Says(CommonCommandKeys.Right) ? scene?.StageFloorRight
+            : Says(CommonCommandKeys.Center) ? scene?.StageFloorCenter
+            : null;
+        if (floor is not null)
+            item.Transform.Position = floor.Position;
+        return true;
+
+        bool Says(string word) => value.Contains(word, StringComparison.OrdinalIgnoreCase);
+    }
+
+    public static void SetPinActorOffset(SceneObject item, Vector3 offset)
+    {
+        if (item.GetComponent<SceneObjectPin>() is { } pin)
+            pin.Offset = offset;
+    }
+
+    private bool SetFade(SceneObject item, CommandArgs argument)
+    {
+        if (argument.EqualsKey(CommonCommandKeys.FADE_IN_NAME))
+            Objects.FadeIn(item, argument.ParseFloat());
+        else if (argument.EqualsKey(CommonCommandKeys.FADE_OUT_NAME))
+            Objects.FadeOut(item, argument.ParseFloat());
+        else
+            return false;
+        return true;
+    }
+
+    /// <summary>Without a say about the world's place, only a part of the scene or of an actor keeps it.</summary>
+    private bool SetParent(SceneObject item, CommandArgs argument, DialogueCommand command)
+    {
+        var stays = command.ValueForKey(CommonCommandKeys.SET_PARENT_WORLD_POSITION_STAYS)?.Contains("true", StringComparison.OrdinalIgnoreCase);
+        if (argument.EqualsKey(CommonCommandKeys.SET_PARENT))
+        {
+            var scene = sceneController.DialogueScene!.Transform;
+            item.Transform.SetParent(scene.TryFindRecursive(argument.Value, out var child) ? child : scene, stays ?? true);
+        }
+        else if (argument.EqualsKey(CommonCommandKeys.SET_PARENT_ACTOR))
+        {
+            if (FindPartOfActor(argument.Value!) is { } part)
+                item.Transform.SetParent(part, stays ?? true);
+        }
+        else if (argument.EqualsKey(CommonCommandKeys.SET_PARENT_OBJECT))
+        {
+            var (name, path) = SplitPath(argument.Value!);
+            var parent = Objects.GetObject(name)?.Transform;
+            if (path is not null)
+                parent = parent is not null && parent.TryFindRecursive(path, out var child) ? child : null;
+            if (parent is not null)
+                item.Transform.SetParent(parent, stays ?? false);
+        }
+        else
+            return argument.EqualsKey(CommonCommandKeys.SET_PARENT_WORLD_POSITION_STAYS);
+        return true;
+    }
+
+    private bool SetPinActor(SceneObject item, CommandArgs argument)
+    {
+        if (argument.EqualsKey(SceneObjectCommandKey.CLEAR_PIN_ACTOR))
+        {
+            item.GetComponent<SceneObjectPin>()?.Destroy();
+            return true;
+        }
+        if (!argument.EqualsKey(SceneObjectCommandKey.PIN_ACTOR))
+            return false;
+        if (FindPartOfActor(argument.Value!) is { } part)
+            item.GetOrAddComponent<SceneObjectPin>().PinToRenderer(part);
+        return true;
+    }
+
+    /// <summary>"Name" or "Name/path/of/a/part"; a part is looked for below the actor, then below what draws it.</summary>
+    private Transform? FindPartOfActor(string text)
+    {
+        var (name, path) = SplitPath(text);
+        if (!sceneController.TryGetActor<DialogueActor>(name, out var actor))
+            return null;
+        if (path is null)
+            return actor.Transform;
+        if (actor.Transform.TryFindRecursive(path, out var part))
+            return part;
+        return actor.DialogueRenderer?.RendererTransform is { } body && body.TryFindRecursive(path, out part) ? part : null;
+    }
+
+    private static (string Name, string? Path) SplitPath(string text) =>
+        text.IndexOf('/') is > 0 and var slash ? (text[..slash], text[(slash + 1)..]) : (text, null);
+}

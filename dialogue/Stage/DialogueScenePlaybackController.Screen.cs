@@ -1,0 +1,220 @@
+using System.Collections;
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class DialogueScenePlaybackController
+{
+    private const float UsualFade = 0.5f;
+    private const float UsualShake = 0.2f;
+
+    public SpriteRenderer? BackgroundSprite => DialogueScene?.BackgroundRenderer;
+
+    /// <summary>Profiles for a trembling camera beside those that the story has loaded.</summary>
+    public Dictionary<string, NoiseProfile> ScreenNoiseSettings { get; } = [];
+
+    public IDialogueCamera? ActiveCamera => DialogueScene?.MainCameraBrain?.Live?.GetComponent<IDialogueCamera>();
+    public IDialogueCamera? DefaultVirtualCamera => DialogueScene?.DefaultVirtualCamera?.GetComponent<IDialogueCamera>();
+
+    public void SetBackgroundSprite(string? backgroundName)
+    {
+        if (string.IsNullOrEmpty(backgroundName))
+            return;
+        if (GetBackground(backgroundName) is not { } sprite)
+        {
+            LogWarning($"The background '{backgroundName}' is not loaded; the place stays.");
+            return;
+        }
+        Background = sprite;
+        Scene.SetBackgroundSprite(sprite);
+        BackgroundOpacity = Scene.GetBackgroundAlpha();
+    }
+
+    public void SetBackgroundOpacity(float alpha)
+    {
+        BackgroundOpacity = alpha;
+        Scene.SetBackgroundAlpha(alpha);
+    }
+
+    public static bool CanFadeBackgroundSprite(List<CommandArgs> arguments) => arguments.ContainsKV("in") || arguments.ContainsKV("out") || arguments.ContainsKV("crossfade");
+
+    /// <summary>Shows the named place at once, or as "in", "out" or "crossfade" say, with the seconds behind the word.</summary>
+    public IEnumerator FadeBackgroundWithCommandRoutine(DialogueCommand command, RoutineCancellationToken token)
+    {
+        _ = token;
+        var name = command.FindFirstValue(static x => !x.HasKey);
+        if (!CanFadeBackgroundSprite(command.Args))
+        {
+            SetBackgroundSprite(name);
+            SetBackgroundOpacity(1);
+        }
+        else if (command.ContainsKV("in"))
+        {
+            var duration = DurationBehind("in");
+            if (BackgroundSprite is { Sprite: not null, Color.A: > 0 })
+                yield return Scene.FadeOutBackgroundAsync(duration);
+            SetBackgroundSprite(name);
+            BackgroundOpacity = 1;
+            yield return Scene.FadeInBackgroundAsync(duration);
+        }
+        else if (command.ContainsKV("out"))
+        {
+            SetBackgroundSprite(name);
+            BackgroundOpacity = 0;
+            yield return Scene.FadeOutBackgroundAsync(DurationBehind("out"));
+        }
+        else
+            yield return CrossFadeBackground(name, DurationBehind("crossfade"));
+
+        float DurationBehind(string word) => command.IndexOfValue(word) is >= 0 and var at ? command.ParseFloatAt(at + 1, UsualFade) : UsualFade;
+    }
+
+    public IEnumerator CrossFadeBackground(string? backgroundName, float duration)
+    {
+        if (GetBackground(backgroundName) is not { } sprite)
+            yield break;
+        (Background, BackgroundOpacity) = (sprite, 1);
+        yield return Scene.CrossFadeBackgroundAsync(sprite, duration);
+    }
+
+    public void SetBackgroundWithParallax(float? position, float? scale) => Scene.BackgroundFrame?.SetParallax(position, scale);
+
+    public void ScreenShake(string? shakeName, float force, float? duration, float? delay)
+    {
+        if (delay is > 0 and var seconds)
+            StartRoutine(ShakeAfter(seconds, shakeName, force, duration));
+        else
+            Shake(shakeName, force, duration);
+    }
+
+    /// <summary>A single knock can't be stopped.</summary>
+    public void StopScreenShake(string? shakeName)
+    {
+        if (Scene.TryGetCameraNoiseByName(shakeName, out var camera))
+            Scene.StopShakeNoise(camera);
+    }
+
+    public void SetScreenNoiseSettings(string key, NoiseProfile profile) => ScreenNoiseSettings[key] = profile;
+
+    /// <summary>`NOISE Ship 1 2`: a profile, how strong, and in how many seconds. CLEAR lets it end.</summary>
+    public IEnumerator ScreenNoiseWithCommandParameters(List<CommandArgs> arguments, RoutineCancellationToken token)
+    {
+        var start = arguments.IndexOfKeyOrValue(ScreenCommandKey.SCREEN_COMMAND_NOISE_PARAMETER) + 1;
+        var values = arguments.Skip(start).Where(static x => !x.HasKey && !x.EqualsValue(CommonCommandKeys.CLEAR)).Select(static x => x.Value).ToList();
+        var clear = arguments.ContainsKV(CommonCommandKeys.CLEAR);
+        var profile = Scene.Noise?.Profile;
+        if (values.Count > 0 && !CommandArgs.TryParseFloat(values[0], out _))
+        {
+            var name = values[0]!;
+            values.RemoveAt(0);
+            if ((ScreenNoiseSettings.GetValueOrDefault(name) ?? Resources.GetAssetOrDefault<NoiseProfile>(name)) is not { } named)
+            {
+                LogWarning($"The camera's noise '{name}' is not loaded; name it in the presets ScreenNoises.");
+                yield break;
+            }
+            profile = named;
+        }
+
+        var amplitude = CommandArgs.ParseFloatDefault(values.ElementAtOrDefault(0), clear ? 0 : 1);
+        var duration = CommandArgs.ParseFloatDefault(values.ElementAtOrDefault(1), 1);
+        noiseSettings.Value = clear ? null : profile;
+        noiseScalor.Value = amplitude;
+        if (!clear)
+        {
+            // A camera that stood still begins to tremble softly.
+            if (Scene.Noise?.Profile is null)
+                Scene.SetNoiseScalor(0);
+            Scene.SetNoiseSettings(profile);
+        }
+        StartRoutine(ScreenNoiseScalorRoutine(amplitude, duration, clear, token));
+    }
+
+    public IEnumerator ScreenNoiseScalorRoutine(float noiseScalor, float duration, bool clearNoise, RoutineCancellationToken token)
+    {
+        yield return RoutineAnimations.LinearTween(Scene.SetNoiseScalor, Scene.GetNoiseScalor(), noiseScalor, duration, token: token);
+        Scene.SetNoiseScalor(noiseScalor);
+        if (clearNoise)
+            Scene.ClearNoiseSettings();
+    }
+
+    /// <summary>Looks to the side: -1 a whole screen to the left, 1 to the right, as far as there is something to see.</summary>
+    public IEnumerator Pan(float value, float time, Maths.Easing.EasingFunction? easing)
+    {
+        if (Scene.DefaultVirtualCamera?.GetComponent<PositionComposer>() is not { } composer)
+            yield break;
+        var damping = composer.Damping;
+        composer.Damping = damping with { X = 0 };
+        try
+        {
+            if (time > 0)
+            {
+                yield return RoutineAnimations.LinearTween(
+                    x => composer.ScreenPosition = composer.ScreenPosition with { X = x }, composer.ScreenPosition.X, -value, time, easing is null ? null : new(easing));
+            }
+            composer.ScreenPosition = composer.ScreenPosition with { X = -value };
+            yield return null;
+        }
+        finally
+        {
+            composer.Damping = damping;
+        }
+    }
+
+    /// <summary>Covers the whole screen with a colour, or uncovers it.</summary>
+    public void ScreenFade(bool fadeIn, Color? color, float time, Maths.Easing.EasingFunction? easing) =>
+        messenger.Send<FullScreenEffectMessage>(new FullScreenFadeMessage(fadeIn) { Duration = time, Color = color, Easing = easing });
+
+    public IDialogueCamera? GetCamera(string? name) => ObjectsManager.GetCamera(name);
+
+    public IDialogueCamera? GetCameraOrDefault(string? name) => ObjectsManager.GetCameraOrDefault(name);
+
+    public IDialogueCamera? GetOrCreateCamera(string name, string? asKey) => GetCamera(name) ?? ObjectsManager.InstantiateComponent<IDialogueCamera>(name, asKey);
+
+    public bool DestroyCamera(string? name) => ObjectsManager.DestroyObject(name);
+
+    public IDialogueCamera? CopyCamera(string name, string? cameraToCopy, string? priorityType) => ObjectsManager.CopyCamera(name, cameraToCopy, priorityType);
+
+    public async Task<IDialogueCamera?> LoadAndInstantiateCameraAsync(ScreenCommandLoader loader, DialogueCommand command)
+    {
+        if (!loader.Key.TryGetCameraNameAndAddress(Resources, command, out var name, out var address))
+            return null;
+        Presenter!.ShowLoadingAssetsIndicator();
+        try
+        {
+            await Resources.LoadSingleMissingAssetAsync(name, address, typeof(SceneObject));
+        }
+        finally
+        {
+            Presenter.Live()?.StopLoadingAssetsIndicator();
+        }
+        return ObjectsManager.InstantiateObject(name, name)?.GetComponent<IDialogueCamera>();
+    }
+
+    public void CreateCameraBlend(CustomBlend blend) => Scene.CreateCameraBlend(blend);
+
+    public void RemoveCameraBlend(CustomBlend blend) => Scene.RemoveCameraBlend(blend);
+
+    /// <summary>Lets cameras see farther on each side, in pixels.</summary>
+    public void CameraExtendBounds(Insets offset) => Scene.ExtendCameraBoundaryOffset = offset;
+
+    private IEnumerator ShakeAfter(float delay, string? shakeName, float force, float? duration)
+    {
+        yield return Pause.Seconds(delay);
+        Shake(shakeName, force, duration);
+    }
+
+    private void Shake(string? shakeName, float force, float? duration)
+    {
+        if (Scene.TryGetCameraImpulseByName(shakeName, out var impulse))
+        {
+            impulse.ImpulseDuration = duration ?? UsualShake;
+            impulse.Generate(force);
+        }
+        else if (Scene.TryGetCameraNoiseByName(shakeName, out var camera))
+            Scene.StartShakeNoise(camera, force, duration);
+        else
+            LogWarning($"The stage has no shake '{shakeName}'.");
+    }
+}

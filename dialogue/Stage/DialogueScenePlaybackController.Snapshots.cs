@@ -1,0 +1,133 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What the stage tells the recorder, so that the story can go back to an earlier line.</summary>
+public sealed partial class DialogueScenePlaybackController
+{
+    private readonly PlaybackValue<Sprite?> background = new("background", null);
+    private readonly FloatPlaybackValue backgroundOpacity = new("backgroundOpacity", 0);
+    private readonly StringPlaybackValue currentActorKey = new("currentActorKey", null);
+    private readonly StringPlaybackValue actorAlwaysOnTop = new("actorAlwaysOnTop", null);
+    private readonly FloatPlaybackValue noiseScalor = new("noiseScalor", 1);
+    private readonly PlaybackValue<NoiseProfile?> noiseSettings = new("noiseSettings", null);
+    private readonly PlaybackValue<Vector3?> cameraFocusOverride = new("cameraFocusOverride", null);
+    private readonly Dictionary<string, int> replayIds = [];
+    private readonly HashSet<int> notInSnapshot = [];
+
+    public ReplayRecorderHandler RecorderHandler { get; set; }
+
+    /// <summary>Actors by the ids under which the recorder knows them.</summary>
+    public Dictionary<int, DialogueActor> PlaybackObjects { get; } = [];
+
+    public string? CurrentActorKey { get => currentActorKey.Value; set => currentActorKey.Value = value; }
+
+    /// <summary>Who is drawn in front of all others.</summary>
+    public string? ActorAlwaysOnTop
+    {
+        get => actorAlwaysOnTop.Value;
+        set
+        {
+            actorAlwaysOnTop.Value = value;
+            UpdateActorsSorting();
+        }
+    }
+
+    /// <summary>Weights of the left, center and right place while a script holds the camera. Going back in the story leaves them.</summary>
+    public Vector3? CameraFocusOverride { get => cameraFocusOverride.Value; set => cameraFocusOverride.Value = value; }
+
+    public Sprite? Background { get => background.Value; set => background.Value = value; }
+    public float BackgroundOpacity { get => backgroundOpacity.Value; set => backgroundOpacity.Value = value; }
+
+    private IPlaybackValue[] StageValues => [actorAlwaysOnTop, background, backgroundOpacity, noiseSettings, noiseScalor, currentActorKey];
+
+    public void SnapshotSceneWriteHandler(SnapshotWriterScope writer)
+    {
+        foreach (var value in StageValues)
+            value.Write(writer);
+    }
+
+    /// <summary>Comes before the actors, so that one who is made here finds its own part.</summary>
+    public void SnapshotSceneReadHandler(SnapshotReaderScope reader)
+    {
+        foreach (var value in StageValues)
+            value.Read(reader);
+        Scene.SetNoiseSettings(noiseSettings.Value);
+        Scene.SetNoiseScalor(noiseScalor.Value);
+        UpdateBackgroundFromSnapshot();
+
+        var key = CurrentActorKey;
+        if (key is null)
+            CurrentActor = null;
+        else if (TryGetOrCreateActor<DialogueActor>(key, null, out var actor))
+        {
+            CurrentActor = actor;
+            Log($"Playback with new selected actors {actor.SceneObject.Name}");
+        }
+        UpdateActorsSorting();
+    }
+
+    public void ActorWriteSnapshot(SnapshotWriterScope writer)
+    {
+        if (!PlaybackObjects.TryGetValue(writer.Id, out var actor))
+            return;
+        // An empty part means that nobody of this name was on stage.
+        writer.Write(true);
+        foreach (var component in actor.SceneObject.GetComponents<IDialogueComponentSnapshotHandler>())
+            component.WriteSnapshot(writer);
+    }
+
+    public void ActorReadSnapshot(SnapshotReaderScope reader)
+    {
+        if (reader.BytesWritten == 0 || !PlaybackObjects.TryGetValue(reader.Id, out var actor))
+            return;
+        notInSnapshot.Remove(reader.Id);
+        reader.ReadBoolean();
+        foreach (var component in actor.SceneObject.GetComponents<IDialogueComponentSnapshotHandler>())
+            component.ReadSnapshot(reader);
+    }
+
+    public void UpdateBackgroundFromSnapshot()
+    {
+        Scene.SetBackgroundSprite(Background);
+        Scene.SetBackgroundAlpha(BackgroundOpacity);
+    }
+
+    private void JoinRecorder(DialogueScriptPresenterBase presenter) =>
+        RecorderHandler = presenter
+            .CreateReplayRecorderHandler(nameof(DialogueScenePlaybackController), SceneObject, SnapshotSceneWriteHandler, SnapshotSceneReadHandler)
+            .OnStartedRead(SnapshotSceneReadStartedHandler)
+            .OnCompletedRead(SnapshotSceneReadCompletedHandler);
+
+    private void SnapshotSceneReadStartedHandler()
+    {
+        notInSnapshot.Clear();
+        notInSnapshot.UnionWith(PlaybackObjects.Keys);
+    }
+
+    /// <summary>Whoever came later has not come yet.</summary>
+    private void SnapshotSceneReadCompletedHandler()
+    {
+        foreach (var id in notInSnapshot)
+        {
+            if (PlaybackObjects.TryGetValue(id, out var actor))
+                actor.DialogueTransform?.Clear();
+        }
+        notInSnapshot.Clear();
+    }
+
+    /// <summary>A name keeps its id when its actor goes and comes again. 0 while nothing is recorded.</summary>
+    private int RecordActor(string actorName, DialogueActor actor)
+    {
+        if (!replayIds.TryGetValue(actorName, out var id))
+        {
+            var handler = Presenter!.CreateReplayRecorderHandler(actorName, SceneObject, ActorWriteSnapshot, ActorReadSnapshot);
+            if (!handler.IsValid)
+                return 0;
+            replayIds[actorName] = id = handler.Id;
+        }
+        PlaybackObjects[id] = actor;
+        return id;
+    }
+}

@@ -1,0 +1,178 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Puts a story on stage: it performs the commands for actors, places, objects and cameras, and follows every line.</summary>
+public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine, IDialoguePlaybackEventHandler_LineViewCompleted
+{
+    [Authored] private DialogueScene? m_DialogueScene;
+    private InjectableInstantiator instantiator = null!;
+    private IAudioManagerChannel? audioChannels;
+    private IMessenger messenger = null!;
+
+    /// <summary>None on a screen whose stage is gone or was never there.</summary>
+    public DialogueScene? DialogueScene { get => m_DialogueScene != null ? m_DialogueScene : null; set => m_DialogueScene = value; }
+    public DialogueScene? GetActiveDialogueScene => DialogueScene;
+    public SceneObject? GetActiveSceneObject => DialogueScene?.SceneObject;
+    public Camera? GetActiveSceneCamera => GetActiveSceneObject?.GetComponentInChildren<Camera>();
+    public RenderTextureProvider RenderTextureProvider { get; private set; } = null!;
+    public RenderTextureFadeService RenderTextureFadeService { get; private set; } = null!;
+
+    /// <summary>Objects and cameras of the scene.</summary>
+    public DialogueSceneObjectsManager ObjectsManager
+    {
+        get
+        {
+            var manager = Scene.ObjectsManager;
+            manager.Resources ??= Presenter.Live()?.Resources;
+            return manager;
+        }
+    }
+
+    private DialogueScene Scene => DialogueScene ?? throw new InvalidOperationException($"{this} has no scene: set one in its template.");
+
+    [Inject]
+    public void Constructor(
+        InjectableInstantiator instantiator, IAudioManager audioManager, RenderTextureProvider renderTextureProvider,
+        RenderTextureFadeService renderTextureFadeService, IMessenger messenger)
+    {
+        (this.instantiator, this.messenger) = (instantiator, messenger);
+        audioChannels = audioManager as IAudioManagerChannel;
+        (RenderTextureProvider, RenderTextureFadeService) = (renderTextureProvider, renderTextureFadeService);
+    }
+
+    /// <summary>The whole scene as one picture.</summary>
+    public RuntimeRenderTextureData? GetOrCreateSceneRenderTexture() => DialogueScene?.GetOrCreateRenderTextureForScene();
+
+    public DialogueScene? InitializeSceneWithStartingAssets()
+    {
+        GetActiveSceneObject?.SetActive(true);
+        return DialogueScene;
+    }
+
+    /// <summary>The picture of a place, once it is loaded.</summary>
+    public Sprite? GetBackground(string? name) => Resources.GetAssetOrDefault<Sprite>(name);
+
+    public SceneObject? InstantiateTemplate(SceneObject template)
+    {
+        var instance = instantiator.Builder(template).UseTemplateName().SetParent(Scene.Transform).Instantiate();
+        instance?.SetLayerDescending(Scene.SceneObject.Layer);
+        return instance;
+    }
+
+    public override void DialogueStarted() => InitializeSceneWithStartingAssets();
+
+    public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
+    {
+        RunLine_VoiceHandling(line);
+        if (CameraFocusOverride is { } focus)
+            Scene.SetFocusWeights(focus.X, focus.Y, focus.Z);
+        else
+            SetAutoCameraFocus();
+        base.RunLine(line, onDialogueLineFinished);
+    }
+
+    public override void InterruptLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
+    {
+        StopVoice();
+        ForEachActor(static x => x.OnInterrupt());
+        base.InterruptLine(line, onDialogueLineFinished);
+    }
+
+    public override void DismissLine(Action? onDismissalComplete)
+    {
+        ForEachActor(static x => x.OnLineDismissed());
+        base.DismissLine(onDismissalComplete);
+    }
+
+    public override void OnLineContinuedAfterDismiss()
+    {
+        ForEachActor(static x => x.OnLineContinued());
+        ClearAndResetMouthMovement();
+    }
+
+    public override void OnVoiceLineCompleted() => ForEachActor(static x => x.OnVoiceLineCompleted());
+
+    public void OnLineViewCompleted() => ForEachActor(static x => x.OnLineViewCompleted());
+
+    /// <summary>Whoever came or was called last is the one who speaks.</summary>
+    public void OnBeforeModifyLocalizedLine(DialogueLocalizedLine line) => UpdateCurrentLocalizedLineWithSelectedActor(line, CurrentActor);
+
+    public void UpdateCurrentLocalizedLineWithSelectedActor(DialogueLocalizedLine? line, DialogueActor? actor)
+    {
+        if (line is null || actor == null)
+            return;
+        line.SelectedActor = actor!.ActorKeyName;
+        line.LocalizedActorName = Presenter!.LineProvider.GetLocalizedString(actor.ActorKeyName);
+    }
+
+    protected override void OnInitialized()
+    {
+        var presenter = Presenter!;
+        Scene.ObjectsManager.Resources = presenter.Resources;
+        if (presenter.Headers is { } headers)
+            Scene.RenderBackgroundVFX = headers.GetBoolValue(nameof(DialogueScene.RenderBackgroundVFX), Scene.RenderBackgroundVFX);
+
+        var background = presenter.CreateCommandKey<BackgroundCommandKey>();
+        var item = presenter.CreateCommandKey<SceneObjectCommandKey>();
+        var screen = presenter.CreateCommandKey<ScreenCommandKey>();
+        presenter.AddCommandHandler(new BackgroundPlaybackCommandHandler(background, this, new(background)));
+        presenter.AddCommandHandler(new SceneObjectCommandHandler(item, new(item), this));
+        presenter.AddCommandHandler(new ScreenPlaybackCommandHandler(screen, new(screen), this, messenger));
+
+        JoinRecorder(presenter);
+        noiseSettings.Value = Scene.Noise?.Profile;
+        noiseScalor.Value = Scene.GetNoiseScalor();
+        BackgroundOpacity = Scene.GetBackgroundAlpha();
+    }
+
+    private void RunLine_VoiceHandling(DialogueLocalizedLine line)
+    {
+        if (line.SkipLine)
+            return;
+        if (!line.DontSpeak)
+        {
+            SetDrawOrderInFront(line.GetActorName());
+            SetMouthToEitherAudioOrAuto(line, line.GetActorName());
+        }
+        foreach (var speaker in line.Speakers ?? [])
+            SetMouthToEitherAudioOrAuto(line, speaker);
+    }
+
+    private void SetMouthToEitherAudioOrAuto(DialogueLocalizedLine line, string? actorName)
+    {
+        if (!TryGetActor<DialogueMouthVoice>(actorName, out var mouth))
+            return;
+        if (line.Voice is not null && !line.IsVoiceHanyo)
+            line.OnVoiceAudioUnitCreatedEvent(mouth.SetAudiolineMouthInput);
+        else
+            mouth.SetAutoMouthInput(1);
+    }
+
+    private void ClearAndResetMouthMovement()
+    {
+        if (Presenter.Live()?.CurrentLine is { } line)
+        {
+            foreach (var name in (line.Speakers ?? []).Prepend(line.GetActorName()))
+            {
+                if (TryGetActor<DialogueMouthVoice>(name, out var mouth))
+                    mouth.ClearAutoMouthInput();
+            }
+        }
+        StopVoice();
+    }
+
+    private void StopVoice()
+    {
+        if (Presenter.Live() is { } presenter)
+            audioChannels?.GetChannel(AudioChannelType.Voice, presenter.SceneObject.GetComponentInParent<IAudioScope>())?.StopAndCleanupChannel();
+    }
+
+    private void ForEachActor(Action<DialogueActor> call)
+    {
+        foreach (var actor in Actors.ToArray())
+            call(actor);
+    }
+}

@@ -1,0 +1,95 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Lets the background go out of focus when a camera comes near to somebody, or when a script says so.</summary>
+[Requires(typeof(DefocusRenderer))]
+public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectCommandReceiver
+{
+    [Authored] private bool autoAdjustByZoom = true;
+    [Authored] private bool autoAdjustByVirtualCamera = true;
+    [Authored] private float autoAdjustZoomMin = 1.05f;
+    [Authored] private float autoAdjustZoomMax = 1.25f;
+    [Authored] private float autoAdjustZoomWeightMin;
+    [Authored] private float autoAdjustZoomWeightMax = 1;
+    private DialogueScene? scene;
+    private CameraBrain? brain;
+    private CancellationTokenSource? tween;
+    private float weight;
+
+    public bool AutoAdjustByZoom
+    {
+        get => autoAdjustByZoom;
+        set
+        {
+            if (autoAdjustByZoom != value)
+                SetAutoWeightAdjustByZoom(value);
+        }
+    }
+
+    public void SetAutoWeightAdjustByZoom(bool value)
+    {
+        tween?.Cancel();
+        autoAdjustByZoom = value;
+    }
+
+    /// <summary>From then on the zoom doesn't matter any more.</summary>
+    public void SetWeight(float to, float time)
+    {
+        SetAutoWeightAdjustByZoom(false);
+        if (time <= 0)
+        {
+            weight = to;
+            return;
+        }
+        tween = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
+        Animations.AnimateAsync((float x) => weight = x, weight, to, time, token: tween.Token).Forget();
+    }
+
+    public void OnCommandReceived(IRunDialogueCommandContext context)
+    {
+        var command = context.Command;
+        if (command.ContainsKey("weight"))
+        {
+            scene.Live()?.RenderBackgroundVFX = true;
+            SetWeight(command.ParseFloatForKey("weight"), command.ParseFloatForKey("time"));
+        }
+        if (command.ContainsKey("auto_zoom"))
+        {
+            scene.Live()?.RenderBackgroundVFX = true;
+            SetAutoWeightAdjustByZoom(command.ParseBoolForKey("auto_zoom"));
+        }
+        SceneObjectWords.Apply(SceneObject, command);
+    }
+
+    protected override void OnCreated()
+    {
+        scene = GetComponentInParent<DialogueScene>();
+        scene?.ObjectsManager?.RegisterObject(SceneObject);
+        brain = scene?.MainCameraBrain;
+        if (brain != null)
+            brain!.Updated += Adjust;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (brain != null)
+            brain!.Updated -= Adjust;
+        scene.Live()?.ObjectsManager?.UnregisterObject(SceneObject);
+        tween?.Cancel();
+    }
+
+    private void Adjust(CameraBrain updated)
+    {
+        if (scene == null)
+            return;
+        if (autoAdjustByZoom)
+        {
+            var zoom = autoAdjustByVirtualCamera ? scene!.VirtualCameraZoom : scene!.CameraZoom;
+            weight = Math.Clamp(Maths.Remap(zoom, autoAdjustZoomMin, autoAdjustZoomMax, autoAdjustZoomWeightMin, autoAdjustZoomWeightMax), 0, 1);
+        }
+        var volume = GetComponent<DefocusRenderer>()!;
+        (volume.Source, volume.Weight) = (scene!.BackgroundRenderer, scene.RenderBackgroundVFX ? weight : 0);
+    }
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Lies over a sprite renderer and shows its picture out of focus, as much as the weight says. The blurred picture is made once for each sprite.
+/// </summary>
+public sealed class DefocusRenderer : WorldRenderer
+{
+    /// <summary>Pixels across of the blurred picture: details are gone anyway.</summary>
+    private const int Width = 135;
+
+    [Authored] private SpriteRenderer? source;
+    [Authored] private float weight;
+
+    /// <summary>In pixels of the blurred picture.</summary>
+    [Authored] private float radius = 1.6f;
+    private Sprite? blurredSprite;
+    private Texture? blurred;
+
+    public SpriteRenderer? Source { get => source != null ? source : null; set => source = value; }
+
+    /// <summary>0 is sharp, 1 is out of focus.</summary>
+    public float Weight { get => weight; set => weight = value; }
+
+    /// <summary>Wherever the source lies.</summary>
+    protected internal override Rect Bounds => weight > 0 && Source is not null ? new(-1e4f, -1e4f, 2e4f, 2e4f) : default;
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (Source is not { Sprite: { } sprite, IsRunning: true } shown)
+            return;
+        if (!ReferenceEquals(sprite, blurredSprite))
+        {
+            blurred?.Dispose();
+            (blurred, blurredSprite) = (sprite.CopyOutOfFocus(Width, radius), sprite);
+        }
+        painter.Transform(shown.Transform.LocalToWorld * Transform.WorldToLocal);
+        var color = shown.Color;
+        painter.DrawTexture(blurred!, sprite.WorldBounds, color with { A = color.A * Math.Clamp(weight, 0, 1) }, shown.FlipX ? Mirror.Horizontal : Mirror.None);
+    }
+
+    protected override void OnDestroyed() => blurred?.Dispose();
+}
