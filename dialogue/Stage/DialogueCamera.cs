@@ -83,13 +83,13 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
         JoinScene();
     }
 
-    protected override void OnDestroyed() => scene.Live()?.ObjectsManager?.UnregisterObject(SceneObject);
+    protected override void OnDestroyed() => scene.Live()?.ObjectsManager.UnregisterObject(SceneObject);
 
     private void JoinScene()
     {
         if (Scene is not { } joined)
             return;
-        joined.ObjectsManager?.RegisterObject(SceneObject);
+        joined.ObjectsManager.RegisterObject(SceneObject);
         VirtualCamera.Channel = joined.MainCameraBrain?.ChannelMask ?? VirtualCamera.Channel;
         if (startWithSceneDefaultTarget && VirtualCamera.Follow is null && joined.DefaultVirtualCamera is { } main && main != VirtualCamera)
             VirtualCamera.Follow = main.Follow;

@@ -29,6 +29,7 @@ public sealed partial class DialogueScene : Component, IDialogueStage
     [Authored] private TargetGroup? targetGroup;
     [Authored] private List<TargetGroup> focusTargetGroups = [];
 
+    private DialogueSceneObjectsManager? objectsManager;
     private RenderTextureProvider? renderTextureProvider;
     private RuntimeRenderTextureData? sceneRenderTexture;
 
@@ -54,8 +55,12 @@ public sealed partial class DialogueScene : Component, IDialogueStage
     public int BackgroundSceneObjectLayer =>
         Alive(characterCamera) is not null ? Layers.Backdrop : MainCameraBrain?.SceneObject.Layer ?? SceneObject.Layer;
 
+    /// <summary>Effects, props and cameras, by name.</summary>
+    public DialogueSceneObjectsManager ObjectsManager => objectsManager ??= new(null) { Scene = this };
+
     [Inject]
-    public void Constructor(RenderTextureProvider provider) => renderTextureProvider = provider;
+    public void Constructor(RenderTextureProvider provider, RenderTextureFadeService fadeService) =>
+        (renderTextureProvider, objectsManager) = (provider, new(fadeService) { Scene = this });
 
     /// <summary>Below the scene, and seen by whoever sees the scene.</summary>
     public void Add(SceneObject item)
@@ -132,8 +137,18 @@ public sealed partial class DialogueScene : Component, IDialogueStage
     protected override void OnLateUpdate()
     {
         if (OutputCamera is { } camera)
+        {
             camera.Aspect = TargetAspect;
+            camera.Viewport = FillTarget(camera.TargetSize);
+        }
         UpdateCameraConfinerBounds();
+    }
+
+    /// <summary>As wide as the target and in its middle. What a lower screen has no place for is cut off above and below.</summary>
+    private Rect FillTarget(Vector2 target)
+    {
+        var height = target.X / target.Y / TargetAspect;
+        return new(0, (1 - height) / 2, 1, height);
     }
 
     protected override void OnDestroyed()

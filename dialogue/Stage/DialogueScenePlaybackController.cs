@@ -95,7 +95,7 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
 
     public override void OnVoiceLineCompleted() => ForEachActor(static x => x.OnVoiceLineCompleted());
 
-    public void OnLineViewCompleted() => ForEachActor(static x => x.OnLineViewCompleted());
+    public void OnLineViewCompleted() => ForEachActor(static x => x.GetComponent<IDialogueMouth>()?.OnInterruptClearOnlyAutoMouthInputWhenNoVoice());
 
     /// <summary>Whoever came or was called last is the one who speaks.</summary>
     public void OnBeforeModifyLocalizedLine(DialogueLocalizedLine line) => UpdateCurrentLocalizedLineWithSelectedActor(line, CurrentActor);
@@ -128,6 +128,17 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
         BackgroundOpacity = Scene.GetBackgroundAlpha();
     }
 
+    /// <summary>The line view shows the stage, so that a mosaic or another light can lie over it. Without one the stage's camera draws to the screen.</summary>
+    protected override void OnDialogueAwake()
+    {
+        if (CharactersScreen is { } screen)
+            screen.RuntimeRenderTextureData = GetOrCreateSceneRenderTexture();
+    }
+
+    /// <summary>Where the story's line view shows the stage.</summary>
+    internal RuntimeRenderTextureRawImageController? CharactersScreen =>
+        (Presenter.Live()?.LineView as Component)?.GetComponentInChildren<RuntimeRenderTextureRawImageController>();
+
     private void RunLine_VoiceHandling(DialogueLocalizedLine line)
     {
         if (line.SkipLine)
@@ -143,7 +154,7 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
 
     private void SetMouthToEitherAudioOrAuto(DialogueLocalizedLine line, string? actorName)
     {
-        if (!TryGetActor<DialogueMouthVoice>(actorName, out var mouth))
+        if (!TryGetActor<IDialogueMouth>(actorName, out var mouth))
             return;
         if (line.Voice is not null && !line.IsVoiceHanyo)
             line.OnVoiceAudioUnitCreatedEvent(mouth.SetAudiolineMouthInput);
@@ -157,7 +168,7 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
         {
             foreach (var name in (line.Speakers ?? []).Prepend(line.GetActorName()))
             {
-                if (TryGetActor<DialogueMouthVoice>(name, out var mouth))
+                if (TryGetActor<IDialogueMouth>(name, out var mouth))
                     mouth.ClearAutoMouthInput();
             }
         }

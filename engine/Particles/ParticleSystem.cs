@@ -35,6 +35,9 @@ public sealed class ParticleSystem : WorldRenderer
     /// <summary>The size at the end of a life, as a part of that at its beginning.</summary>
     [Authored] private float endSize = 1;
 
+    /// <summary>How many times longer a particle is along its way than across, as rain and sparks are. 0 lets it turn freely.</summary>
+    [Authored] private float stretch;
+
     /// <summary>Over a life.</summary>
     [Authored] private Gradient? colors;
     [Authored] private ParticleStopAction stopAction;
@@ -77,7 +80,7 @@ public sealed class ParticleSystem : WorldRenderer
             var (min, max) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
             foreach (ref readonly var it in CollectionsMarshal.AsSpan(particles))
                 (min, max) = (Vector2.Min(min, it.Position), Vector2.Max(max, it.Position));
-            return Rect.FromMinMax(min, max).Grow(Math.Max(size.From, size.To) * Math.Max(1, endSize));
+            return Rect.FromMinMax(min, max).Grow(Math.Max(size.From, size.To) * Math.Max(1, endSize) * Math.Max(1, stretch));
         }
     }
 
@@ -189,6 +192,11 @@ public sealed class ParticleSystem : WorldRenderer
         var half = it.Size * (1 + (endSize - 1) * part) / 2;
         var (sin, cos) = MathF.SinCos(it.Angle * MathF.PI / 180);
         var (across, up) = (new Vector2(cos, sin) * half, new Vector2(-sin, cos) * half);
+        if (stretch > 0 && it.Speed != Vector2.Zero)
+        {
+            var way = Vector2.Normalize(it.Speed) * half;
+            (across, up) = (way * stretch, new(-way.Y, way.X));
+        }
         var first = mesh.AddVertex(it.Position - across - up, places.Min, color);
         mesh.AddVertex(it.Position - across + up, new(places.X, places.YMax), color);
         mesh.AddVertex(it.Position + across + up, places.Max, color);

@@ -215,7 +215,7 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
 
     private void Mosaic(DialogueCommand command)
     {
-        if (Presenter.GetPlaybackView<MosaicCensorController>() is not { } controller)
+        if ((Presenter.LineView as Component)?.GetComponentInChildren<MosaicCensorController>() is not { } controller)
             return;
         if (command.ContainsValue(CommonCommandKeys.CLEAR))
         {
@@ -251,5 +251,12 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
         sceneController.ScreenFade(command.ContainsKV(ScreenCommandKey.SCREEN_FADE_IN), color, command.ParseFloatForKey(ScreenCommandKey.TIME, 1), easing);
     }
 
-    private bool SetScreenMaterial(string? name) => false;
+    /// <summary>False when the material isn't loaded. On a screen without characters there is nothing to fill.</summary>
+    private bool SetScreenMaterial(string? name)
+    {
+        if (!Resources.TryGetAsset<Material>(name, out var material))
+            return false;
+        sceneController.CharactersScreen?.Graphic.Material = material;
+        return true;
+    }
 }

@@ -66,7 +66,7 @@ public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectComma
     protected override void OnCreated()
     {
         scene = GetComponentInParent<DialogueScene>();
-        scene?.ObjectsManager?.RegisterObject(SceneObject);
+        scene?.ObjectsManager.RegisterObject(SceneObject);
         brain = scene?.MainCameraBrain;
         if (brain != null)
             brain!.Updated += Adjust;
@@ -76,7 +76,7 @@ public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectComma
     {
         if (brain != null)
             brain!.Updated -= Adjust;
-        scene.Live()?.ObjectsManager?.UnregisterObject(SceneObject);
+        scene.Live()?.ObjectsManager.UnregisterObject(SceneObject);
         tween?.Cancel();
     }
 

@@ -1,0 +1,60 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Covers the screen with a colour when somebody asks for it. While it is covered, nothing takes touches.</summary>
+[Requires(typeof(CanvasGroup))]
+public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreenEffectMessage>
+{
+    [Authored] private Graphic cover = null!;
+    private IMessenger? messenger;
+    private CancellationTokenSource? running;
+
+    [Inject]
+    public void Constructor(IMessenger messenger)
+    {
+        this.messenger = messenger;
+        messenger.Register(this);
+    }
+
+    public void Receive(FullScreenEffectMessage message)
+    {
+        if (message is FullScreenFadeMessage fade)
+            FadeAsync(fade.Show, fade.Duration, fade.Color, fade.Delay, fade.Easing, fade.DestroyedToken).Forget();
+    }
+
+    /// <summary>A new fade ends the one before it.</summary>
+    public async Task FadeAsync(bool show, float duration, Color? color, float delay, Maths.Easing.EasingFunction? easing, CancellationToken destroyedToken)
+    {
+        running?.Cancel();
+        var own = running = CancellationTokenSource.CreateLinkedTokenSource(destroyedToken, DestroyToken);
+        EnableRaycastBlocking(true);
+        cover.Enabled = true;
+        var to = (color ?? cover.Color).WithAlpha(show ? 1 : 0);
+        await Animations.AnimateAsync((Color x) => cover.Color = x, to.WithAlpha(show ? 0 : 1), to, duration, delay, easing, own.Token);
+        if (running != own || IsDestroyed)
+            return;
+        running = null;
+        if (destroyedToken.IsCancellationRequested)
+            cover.Enabled = false;
+        if (!show)
+            EnableRaycastBlocking(false);
+    }
+
+    public void EnableRaycastBlocking(bool value)
+    {
+        cover.RaycastTarget = value;
+        var group = GetComponent<CanvasGroup>()!;
+        (group.Interactable, group.BlocksRaycasts) = (value, value);
+    }
+
+    protected override void OnCreated()
+    {
+        cover.Enabled = false;
+        EnableRaycastBlocking(false);
+    }
+
+    protected override void OnDestroyed() => messenger?.UnregisterAll(this);
+}

@@ -1,0 +1,174 @@
+using Autofac;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A story's stage and every command that acts on it.</summary>
+[Gallery("StoryStage", "Stories")]
+public sealed class StoryStagePage() : TemplatePage("Gallery/StoryStage");
+
+public sealed class StoryStagePageView : SampleGame
+{
+    /// <summary>A heading, or a command that a button gives.</summary>
+    private static readonly string[] commands =
+    [
+        "# Places", "BACKGROUND library", "BACKGROUND harbour crossfade 1", "BACKGROUND forest in 0.5", "BACKGROUND forest out 1",
+        "# Looking", "FOCUS LEFT", "FOCUS CENTER", "FOCUS RIGHT", "FOCUS CLEAR", "PAN -1 TIME=1.5 EASE=InOutSine", "PAN 1 TIME=1.5 EASE=InOutSine", "PAN 0",
+        "# Cameras", "CAMERA Zoom=140%", "CAMERA Zoom=100%", "CAMERA Dutch=4", "CAMERA Dutch=0", "CAMERA Near Zoom=180% Target=LookRight", "CAMERA_SELECT Near",
+        "CAMERA_SELECT Default", "CAMERA_BLEND FROM=* TO=Near BLEND=Cut", "CAMERA_BLEND_CLEAR FROM=* TO=Near BLEND=Cut", "CAMERA_COPY Copy From=Current priority=copy+1",
+        "CAMERA Copy DESTROY", "CAMERA_EXTEND_BOUNDS Left=200 Right=200",
+        "# Trembling", "SCREEN SHAKE Small", "SCREEN SHAKE Big TIME=0.6", "SCREEN SHAKE Quake TIME=2", "SCREEN SHAKE Quake CLEAR", "SCREEN NOISE boat 1 2", "SCREEN NOISE CLEAR",
+        "# Light", "SCREEN FADEIN TIME=0.6", "SCREEN FADEIN COLOR=white TIME=0.1", "SCREEN FADEOUT TIME=0.6", "SCREEN MATERIAL Memory", "SCREEN MATERIAL Moonlight",
+        "SCREEN MATERIAL Daylight", "MOSAIC ANCHORED_POSITION=0,300 ANCHOR_SIZE_DELTA=420,260", "MOSAIC CLEAR", "OBJECT BackgroundVFX weight=1 time=1",
+        "OBJECT BackgroundVFX auto_zoom=true",
+        "# Objects", "OBJECT Rain", "OBJECT Rain SEND_MESSAGE=StopEmitting", "OBJECT Rain DESTROY", "OBJECT Snow FADE_IN=1", "OBJECT Snow FADE_OUT=1", "OBJECT Fireflies",
+        "OBJECT Fireflies DESTROY", "OBJECT Sparks POS=Left OFFSET_POSITION=0,8 SEND_MESSAGE=Play",
+    ];
+
+    [Authored] private StoryStagePageLineView screen = null!;
+    [Authored] private Transform list = null!;
+    [Authored] private TextField line = null!;
+    [Authored] private Label told = null!;
+    private StoryStagePagePresenter presenter = null!;
+    private SceneObject stage = null!;
+    private IDisposable? fades;
+
+    public DialogueScenePlaybackController Stage => stage.GetComponent<DialogueScenePlaybackController>()!;
+
+    /// <summary>Performs a command as a story would, and comes back when the story would go on.</summary>
+    public async Task RunAsync(string command)
+    {
+        told.Text = command;
+        await presenter.PerformAsync(command);
+    }
+
+    [Wired]
+    public void RunLine() => RunAsync(line.Text).Forget();
+
+    protected override void AddServices(ContainerBuilder builder)
+    {
+        builder.RegisterType<RenderTextureProvider>().SingleInstance();
+        builder.RegisterType<RenderTextureFadeService>().SingleInstance();
+        builder.RegisterType<DataStoreService>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<StoryStagePageService>().AsImplementedInterfaces().SingleInstance();
+    }
+
+    protected override async Task StartAsync()
+    {
+        var fadeService = Services.Resolve<RenderTextureFadeService>();
+        fades = Host.On(FrameStep.LateTicks, fadeService.PostLateTick);
+        var instantiator = Services.Resolve<InjectableInstantiator>();
+        instantiator.InjectSceneObject(SceneObject);
+
+        stage = instantiator.Builder(Host.Part<TemplateLibrary>().Get("Stories/StoryScene")).Instantiate()!;
+        presenter = instantiator.New<StoryStagePagePresenter>("Presenter").SetParent(Transform).Instantiate()!;
+        presenter.Open(Services);
+        presenter.ConnectPlaybacks(stage);
+        presenter.ConnectPlaybacks(screen.SceneObject);
+        presenter.OnPlaybacksConnected();
+        AddButtons();
+        await RunAsync("BACKGROUND library in 0.5");
+    }
+
+    protected override void OnDestroyed()
+    {
+        fades?.Dispose();
+        if (stage != null)
+            stage.DestroyNow();
+        base.OnDestroyed();
+    }
+
+    private void AddButtons()
+    {
+        var templates = Host.Part<TemplateLibrary>();
+        foreach (var command in commands)
+        {
+            var isHeading = command.StartsWith("# ");
+            var item = ObjectCopier.Copy(templates.Get(isHeading ? "Gallery/Heading" : "Widgets/SmallButton"), list);
+            item.Name = isHeading ? command[2..] : command;
+            item.GetComponentInChildren<Label>()!.Text = item.Name;
+            if (!isHeading)
+                item.GetComponent<Button>()!.OnClick.AddListener(() => RunAsync(command).Forget());
+        }
+    }
+}
+
+/// <summary>Stands where the text box of a story would: it shows the stage.</summary>
+public sealed class StoryStagePageLineView : DialoguePlaybackBase, IDialogueLineView
+{
+    public bool IsUIControlsVisible => true;
+
+    public void ShowUIControls(bool show) { }
+
+    public Task CoverAsync(bool cover, float seconds) => Task.CompletedTask;
+}
+
+public sealed class StoryStagePagePresenter : DialogueScriptPresenterBase
+{
+    private readonly List<IStoryCommandAssetProvider> loaders = [];
+
+    public void Open(ILifetimeScope services)
+    {
+        var scope = services.Resolve<StandardAssetScope>();
+        AcquireResources(new(nameof(StoryStagePage), ReadPresets(), scope, services.Resolve<IEngineLocalization>()));
+        InitializeHeaders(new StoryEventScriptHeaders(nameof(StoryStagePage), null));
+        loaders.AddRange([new ScreenCommandLoader(CreateCommandKey<ScreenCommandKey>()), new TemplateCommandLoader(CreateCommandKey<SceneObjectCommandKey>())]);
+    }
+
+    public async Task PerformAsync(string text)
+    {
+        if (!DialogueUtility.TryCreateCommand(text, out var command))
+            return;
+        var missing = new List<AssetInfo>();
+        foreach (var loader in loaders)
+        {
+            var key = loader.Key;
+            if (command.EqualsAliasName(key.CommandName) || key.Aliases.Any(command.EqualsAliasName))
+                loader.CollectAsset(Resources, "", command, missing);
+        }
+        await LoadMissingAssetAssetsAsync(missing, false);
+        CommandDispatcher.RunCommand(text, out var routines);
+        await Wait.Until(() => routines?.TrueForAll(static x => !x.IsRunning) ?? true);
+    }
+
+    public override Task OnBuildAsync(object storyEventBuilder) => Task.CompletedTask;
+
+    private static StoryPresets ReadPresets()
+    {
+        var (all, own) = (Read("StoryPresets.json"), Read("StoryPresets.Stage.json"));
+        (own.Backgrounds, own.Actors) = (all.Backgrounds, all.Actors);
+        return own;
+
+        static StoryPresets Read(string file) =>
+            System.Text.Json.JsonSerializer.Deserialize<StoryPresets>(File.ReadAllText(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6", file)))!;
+    }
+}
+
+/// <summary>Answers for the story service.</summary>
+public sealed class StoryStagePageService(IAudioManager audio) : IStoryEventService, IPlayerNameInputHandler
+{
+    private readonly Dictionary<Type, object> keys = [];
+
+    public IAudioScope CurrentAudioScope { get; } = audio.CreateScope();
+
+    public T CreateCommandKey<T>() where T : StoryCommandKeyBase
+    {
+        if (!keys.TryGetValue(typeof(T), out var key))
+            keys[typeof(T)] = key = Activator.CreateInstance<T>();
+        return (T)key;
+    }
+
+    public bool CanShowName() => true;
+    public string GetPlayerFirstName() => "Rowan";
+    public void StartStory(string storyPath, StoryType storyType) { }
+    public Task<IDialogueScriptPresenter?> StartStoryAsync(string storyName, StoryType storyType) => Task.FromResult<IDialogueScriptPresenter?>(null);
+    public void RegisterForAudioScope(SceneObject item, DialogueHeaderAudioScopeOptions? option) { }
+    public Task<bool> PreloadAllResources(StoryEventResources resources, StoryEventHeaderBase headers) => Task.FromResult(true);
+    public void InitializeVoicesLocation(StoryEventResources? resources, StoryEventHeaderBase? headers) { }
+    public Task<bool> TryPreloadLocalizationAsync(StoryEventResources resources, StoryEventHeaderBase headers) => Task.FromResult(true);
+    public Task<bool> PreloadAssets(StoryEventResources resources, StoryEventHeaderBase headers) => Task.FromResult(true);
+    public void ShowLoadingIndicator() { }
+    public void StopLoadingIndicator() { }
+}
