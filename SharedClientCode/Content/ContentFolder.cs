@@ -71,6 +71,6 @@ public sealed class ContentFolder : IModelMultiContainerProvider
     private string ReadText(string file)
     {
         var path = Path.Combine(folder, file);
-        return File.Exists(path) ? File.ReadAllText(path) : throw new ContentException($"There is no {file} in {folder}.");
+        return File.Exists(path) ? SpreadFile.Read(path) : throw new ContentException($"There is no {file} in {folder}.");
     }
 }

@@ -9,7 +9,7 @@ public sealed record StoryMistake(string File, int Row, string Message)
 /// <summary>A story can't be read, or did something that can't be done.</summary>
 public sealed class StoryScriptException : Exception
 {
-    public StoryScriptException(string message) : base(message) { }
+    public StoryScriptException(string message, Exception? reason = null) : base(message, reason) { }
 
     public StoryScriptException(IReadOnlyList<StoryMistake> mistakes) : base(string.Join('\n', mistakes)) => Mistakes = mistakes;
 

@@ -25,14 +25,18 @@ internal sealed partial class FileEndpoint(WorldContent content)
             return;
         }
         http.Response.ContentType = "application/json";
-        await http.Response.SendFileAsync(file);
+        if (SpreadFile.PartsOf(file).Length > 1)
+            await http.Response.WriteAsync(SpreadFile.Read(file));
+        else
+            await http.Response.SendFileAsync(file);
     }
 
     /// <summary>By these the game knows which of its copies are still good.</summary>
     private Dictionary<string, long> ReadWriteTimes() =>
         new[] { content.Folder, Path.Combine(content.Folder, WorldContent.Version) }
-            .SelectMany(x => new DirectoryInfo(x).GetFiles("*.json"))
-            .ToDictionary(x => x.Name, x => new DateTimeOffset(x.LastWriteTimeUtc).ToUnixTimeMilliseconds());
+            .SelectMany(x => Directory.GetFiles(x, "*.json"))
+            .Where(x => !SpreadFile.IsPart(x))
+            .ToDictionary(x => Path.GetFileName(x), x => SpreadFile.PartsOf(x).Max(part => new DateTimeOffset(File.GetLastWriteTimeUtc(part)).ToUnixTimeMilliseconds()));
 
     [GeneratedRegex($"^({WorldContent.Version}/)?[A-Za-z0-9]+\\.json\\z")]
     private static partial Regex PublicFile();

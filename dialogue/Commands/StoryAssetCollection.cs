@@ -1,0 +1,72 @@
+namespace Nightlore;
+
+/// <summary>A line or a command of a program.</summary>
+/// <param name="Value">The line's id, or the command's text.</param>
+public readonly record struct ScriptOperationInfo(string Node, string Value, AssetInfoInstruction Instruction);
+
+/// <summary>Finds all that a story's commands will need, by asking the collector of each.</summary>
+public sealed class StoryAssetCollection
+{
+    private readonly Dictionary<string, IStoryCommandAssetProvider> commandLoader = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, List<string>> aliases = new(StringComparer.OrdinalIgnoreCase);
+
+    public StoryAssetCollection(IEnumerable<IStoryCommandAssetProvider> collectors)
+    {
+        foreach (var collector in collectors)
+        {
+            commandLoader[collector.Key.CommandName] = collector;
+            foreach (var alias in (collector.Key as IStoryCommandAlias)?.Aliases ?? [])
+            {
+                if (!aliases.TryGetValue(alias, out var names))
+                    aliases.Add(alias, names = []);
+                names.Add(collector.Key.CommandName);
+            }
+        }
+    }
+
+    public static IEnumerable<ScriptOperationInfo> SearchProgramForCommands(StoryProgram program)
+    {
+        foreach (var node in program.Nodes)
+        {
+            foreach (var step in node.Steps)
+            {
+                if (step is RunLineStep line)
+                    yield return new(node.Name, line.Id, AssetInfoInstruction.RunLine);
+                else if (step is RunCommandStep command)
+                    yield return new(node.Name, command.Text, AssetInfoInstruction.RunCommand);
+            }
+        }
+    }
+
+    /// <summary>Once for each resources, until their list is emptied.</summary>
+    /// <exception cref="StoryScriptException">Names the command whose collector failed.</exception>
+    public void CollectAssets(StoryEventResources resources, StoryProgram? program)
+    {
+        if (program is null || resources.CollectedAssetInfo.Count > 0)
+            return;
+        foreach (var operation in SearchProgramForCommands(program))
+        {
+            if (operation.Instruction == AssetInfoInstruction.RunLine)
+                resources.CollectedAssetInfo.Add(new(null, null, null, AssetInfoInstruction.RunLine) { LineID = operation.Value });
+            else
+                Collect(resources, operation);
+        }
+    }
+
+    private void Collect(StoryEventResources resources, ScriptOperationInfo operation)
+    {
+        try
+        {
+            if (!DialogueUtility.TryCreateCommand(DialogueUtility.LocalizeCommand(operation.Value, resources), out var command))
+                return;
+            if (commandLoader.TryGetValue(command.KeyName, out var own))
+                own.CollectAsset(resources, operation.Node, command, null);
+            foreach (var name in aliases.GetValueOrDefault(command.KeyName) ?? [])
+                commandLoader[name].CollectAsset(resources, operation.Node, new(name, command.KeyName, command.Args), null);
+        }
+        catch (Exception e)
+        {
+            throw new StoryScriptException($"Failed to get asset on command <<{operation.Value}>>", e);
+        }
+    }
+}

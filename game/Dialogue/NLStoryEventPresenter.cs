@@ -1,0 +1,106 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Plays the chapters of the game, each on a screen and a stage of its own.</summary>
+public class NLStoryEventPresenter : DialogueScriptPresenterBase
+{
+    private const string PreloadingBlock = "StoryEventPreloading";
+    private const string PlainTextBox = "Stories/PlainTextBox";
+    private const int MostAttempts = 3;
+
+    private PlayerDataService playerDataService = null!;
+
+    public InputService InputService { get; private set; } = null!;
+
+    [Inject]
+    public void Construct(PlayerDataService playerDataService, InputService inputService) =>
+        (this.playerDataService, InputService) = (playerDataService, inputService);
+
+    public override async Task OnBuildAsync(object storyEventBuilder)
+    {
+        InputService.SetBlock(PreloadingBlock);
+        try
+        {
+            var builder = (StoryEventBuilder)storyEventBuilder;
+            var service = (StoryEventService)StoryEventService;
+            loadingErrorPromptType = builder.LoadingErrorPrompt;
+            var resources = await service.CreateOrGetPreloadedResourcesAsync(Headers!);
+            builder.Apply(resources);
+            AcquireResources(resources);
+            await Task.WhenAll(service.CreatePopupFromHeader(this), service.CreateSceneFromResource(this));
+            OnBeginPlaybackConnect();
+            Connect(builder);
+            OnPlaybacksConnected();
+            if (await LoadAsync())
+                StartScript();
+            else if (!IsDestroyed)
+                SceneObject.Destroy();
+        }
+        finally
+        {
+            InputService.RemoveBlock(PreloadingBlock);
+        }
+    }
+
+    /// <summary>A screen that took part in an earlier story takes part in this one, too.</summary>
+    public override bool CanConnectPlayback(IDialoguePlaybackBase playback) => true;
+
+    /// <summary>Scripts find the player's name under this name.</summary>
+    public void UpdateVariablesWithPlayerName() => VariableStorage.SetValue(DialogueVariableStorage.PLAYER_NAME_KEY, playerDataService.PrivateName ?? "");
+
+    protected override void OnInitializeCommands()
+    {
+        base.OnInitializeCommands();
+        UpdateVariablesWithPlayerName();
+    }
+
+    private void Connect(StoryEventBuilder builder)
+    {
+        foreach (var playback in builder.Playbacks)
+            ConnectPlayback(playback);
+        foreach (var view in builder.Views)
+            ConnectPlaybacks(view);
+        foreach (var item in builder.SceneObjects)
+            ConnectPlaybacks(item);
+        if (builder.ConnectsToCurrentView && PopupFactory.GetCurrentPopup() is { } current)
+            ConnectPlaybacks(current);
+        if (builder.ViewModel is { } model && PopupFactory.FindTopPopup<IVisualCanvasBase>(x => ReferenceEquals(x.ViewModelHandle, model)) is { } owner)
+            ConnectPlaybacks(owner);
+        if (GetPlaybackView<IDialogueLineView>() is null)
+            AddPlainTextBox();
+    }
+
+    /// <summary>No story is without words, whatever became of its screen.</summary>
+    private void AddPlainTextBox()
+    {
+        var box = Instantiator.Builder(Host.Part<TemplateLibrary>().Get(PlainTextBox)).Instantiate()!;
+        AddAsDependant(box);
+        ConnectPlaybacks(box);
+    }
+
+    /// <summary>False when it failed, and the player wants to leave.</summary>
+    private async Task<bool> LoadAsync()
+    {
+        var state = new LoadingErrorPromptState(LoadingErrorAction.None, 0, MostAttempts);
+        do
+        {
+            InputService.SetBlock(PreloadingBlock);
+            try
+            {
+                await LoadResourcesAsync(new() { SkipWhenDisabled = true, ShowLoadingIndicator = true });
+            }
+            finally
+            {
+                InputService.RemoveBlock(PreloadingBlock);
+            }
+            if (Disposed)
+                return false;
+            if (Resources.HasLoadException)
+                state = await ShowLoadingErrorPromptIfResourcesFailed(state);
+        }
+        while (!Disposed && Resources.HasLoadException && !state.IsDone);
+        return !Disposed && !(Resources.HasLoadException && state.Action == LoadingErrorAction.Close);
+    }
+}

@@ -1,0 +1,118 @@
+using System.Diagnostics;
+using Autofac;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class StoryEventService
+{
+    private const float IndicatorDelay = 3;
+
+    private StoryAssetCollection? collection;
+    private IAudioScope? storyEventAudioScope;
+
+    public IAudioScope CurrentAudioScope
+    {
+        get
+        {
+            if (storyEventAudioScope is { IsValid: true, IsDisposed: false } scope)
+                scope.MoveToTop();
+            else
+                storyEventAudioScope = audioManager.CreateScope();
+            return storyEventAudioScope!;
+        }
+    }
+
+    IAudioScope? IStoryAudio.CurrentAudioScope => activePresenters.Count > 0 ? CurrentAudioScope : null;
+
+    private StoryAssetCollection Collection => collection ??= new(assetProviders);
+
+    public T CreateCommandKey<T>() where T : StoryCommandKeyBase => lifetimeScope.Resolve<T>();
+
+    public void RegisterForAudioScope(SceneObject item, DialogueHeaderAudioScopeOptions? option)
+    {
+        if (option is null or DialogueHeaderAudioScopeOptions.StoryEvent)
+            CurrentAudioScope.AddOwner(item);
+    }
+
+    public void InitializeVoicesLocation(StoryEventResources? resources, StoryEventHeaderBase? headers)
+    {
+        if (headers is not null)
+            resources?.InitializeVoicesLocation(headers);
+    }
+
+    public void CollectAssets(StoryEventResources resources, StoryEventHeaderBase headers) =>
+        Collection.CollectAssets(resources, (headers as StoryEventScriptHeaders)?.Project);
+
+    /// <summary>A new attempt begins with a clean slate: what failed before may work now.</summary>
+    public async Task<bool> PreloadAllResources(StoryEventResources resources, StoryEventHeaderBase headers)
+    {
+        resources.ClearLoadException();
+        var began = Stopwatch.GetTimestamp();
+        var hasTexts = await TryPreloadLocalizationAsync(resources, headers);
+        logger.Log(headers.Address, $"Preloaded localization in {(long)Stopwatch.GetElapsedTime(began).TotalMilliseconds}ms");
+        var hasAssets = await PreloadAssets(resources, headers);
+        return hasTexts && hasAssets;
+    }
+
+    public async Task<bool> TryPreloadLocalizationAsync(StoryEventResources resources, StoryEventHeaderBase headers)
+    {
+        try
+        {
+            await Task.WhenAll((headers.HeaderValue(StoryEventHeaderKeys.Localization) ?? [])
+                .Where(x => x.Length > 0 && !resources.LocalizationTableLoaded(x)).Select(resources.LoadLocalizationAsync));
+            return true;
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+            resources.PreloadingError = e;
+            return false;
+        }
+    }
+
+    /// <summary>All at once. Voices that are known to be there may arrive while the story plays.</summary>
+    public async Task<bool> PreloadAssets(StoryEventResources resources, StoryEventHeaderBase headers)
+    {
+        try
+        {
+            CollectAssets(resources, headers);
+            if (resources is { VoicePaths.Count: > 0, VoiceLocations.Count: 0 })
+            {
+                var locations = assetService.LoadResourceLocationsAsync(resources.VoicePaths.Values, MergeMode.Union, typeof(AudioClip));
+                resources.VoiceLocations.UnionWith((await locations.WaitAsync() ?? []).Select(x => x.PrimaryKey));
+                assetService.Release(locations);
+            }
+
+            var awaited = new List<Task>();
+            foreach (var info in resources.CollectedAssetInfo.Where(x => x is { Key: not null, Address: not null, Type: not null }).ToArray())
+            {
+                var load = resources.LoadSingleMissingAssetAsync(info.Key!, info.Address!, info.Type!);
+                var isVoice = info.Type == typeof(AudioClip) && resources.VoiceLocations.Contains(info.Address!);
+                if (isVoice || resources.SkipPreloadWait(info.Key!, info.Type!))
+                    load.Forget();
+                else
+                    awaited.Add(load);
+            }
+            if (headers.StartScriptWhileResourcesLoading)
+            {
+                Task.WhenAll(awaited).Forget();
+                return true;
+            }
+            await Task.WhenAll(awaited);
+            resources.CollectedAssetInfo.Clear();
+            return true;
+        }
+        catch (Exception e)
+        {
+            resources.PreloadingError = resources.PreloadingError is { } earlier ? new AggregateException(earlier, e) : e;
+            return false;
+        }
+    }
+
+    public void ShowLoadingIndicator() => inputService.ShowIAPIndicator(true, IndicatorDelay);
+
+    public void StopLoadingIndicator() => inputService.ShowIAPIndicator(false);
+}

@@ -1,0 +1,43 @@
+using System.Reflection;
+using Autofac;
+using Brindle;
+
+namespace Nightlore;
+
+/// <summary>The stories. Keys and asset collectors of commands are found by themselves, in the order of their names.</summary>
+internal sealed class StoryServices : IServiceModule
+{
+    private static readonly Assembly[] rooms = [typeof(StoryCommandKeyBase).Assembly, typeof(StoryServices).Assembly];
+
+    public void Register(ServiceSlots slots)
+    {
+        StoryCompiler.Register(slots.Scope.Host.Part<Engine.AssetLibrary>());
+        slots.Singleton<StoryEventService>();
+        slots.Add(nameof(StoryEventService), static x => x.RegisterType<ContentStoryPresets>().As<IStoryPresetsSource>().SingleInstance());
+        slots.Add(ServiceOrder.CommandKeys, static x => AddAll<StoryCommandKeyBase>(x));
+        slots.Add(ServiceOrder.CommandLoaders, static x => AddAll<IStoryCommandAssetProvider>(x));
+    }
+
+    /// <summary>For gallery pages and tests, which have no account and no server.</summary>
+    public static void AddSample(ContainerBuilder builder, Engine.Host host)
+    {
+        StoryCompiler.Register(host.Part<Engine.AssetLibrary>());
+        AddAll<StoryCommandKeyBase>(builder);
+        AddAll<IStoryCommandAssetProvider>(builder);
+        builder.RegisterType<StoryEventService>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<FolderStoryPresets>().As<IStoryPresetsSource>().SingleInstance();
+        builder.RegisterType<DataStoreService>().AsImplementedInterfaces().SingleInstance();
+        builder.Register(x => x.Resolve<PlayerDataService>()).As<IPlayerNameInputHandler>().ExternallyOwned();
+        builder.RegisterType<SampleLocalSave>().SingleInstance().AutoActivate();
+    }
+
+    public static IEnumerable<Type> TypesOf<T>() => rooms.SelectMany(x => x.GetTypes())
+        .Where(x => x is { IsClass: true, IsAbstract: false } && x.IsAssignableTo(typeof(T)))
+        .OrderBy(x => x.FullName, StringComparer.Ordinal);
+
+    private static void AddAll<T>(ContainerBuilder builder)
+    {
+        foreach (var type in TypesOf<T>())
+            builder.RegisterType(type).AsSelf().As(typeof(T)).SingleInstance();
+    }
+}
