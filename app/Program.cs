@@ -1,3 +1,4 @@
+using Nightlore;
 using Nightlore.App;
 using Nightlore.Engine;
 using Nightlore.Server;
@@ -48,7 +49,7 @@ static int ListStrings()
 {
     using var host = new Host();
     ContentFolder.Use(host, ContentFolder.Find());
-    var gaps = StringTableGaps.Find(host.Part<StringTables>()).ToArray();
+    var gaps = StringTableGaps.Find(host.Part<StringTables>(), StoryFolder.TextsIn(ContentFolder.Find())).ToArray();
     foreach (var gap in gaps)
         Console.WriteLine(gap);
     Console.WriteLine($"{gaps.Length} texts are missing in a language");

@@ -277,7 +277,7 @@ public sealed partial class StoryCompiler
         id = DialogueScriptConstants.LinePrefixKey + (id ?? MissingIdPrefix + row.Number);
         var template = ReadTemplate(row.Number, written.Replace("\\:", ":"));
         if (!lines.TryAdd(id, new(template.WithPlaces, tags, speaker, isOption, row.Number, isMissing)))
-            Report(row.Number, $"the id @{DialogueScriptLineProvider.TrimLinePrefix(id)} stands in line {lines[id].Row} already; take it away, and './run story-ids' writes a new one");
+            Report(row.Number, $"the id @{DialogueScriptLineProvider.TrimLinePrefix(id)} stands in line {lines[id].Row} already; take it away, and './run studio stories' writes a new one");
         try
         {
             StoryMarkup.Parse(template.WithPlaces);

@@ -4,14 +4,16 @@ namespace Nightlore.Engine;
 public static class StringTableGaps
 {
     /// <summary>Lines such as "UI/Close: ko, zh-CN".</summary>
-    public static IEnumerable<string> Find(StringTables tables)
+    /// <param name="english">Entries whose English stands elsewhere, by table: stories hold their own.</param>
+    public static IEnumerable<string> Find(StringTables tables, IReadOnlyDictionary<string, IReadOnlyCollection<string>>? english = null)
     {
-        foreach (var table in tables.Names.Order())
+        foreach (var table in tables.Names.Union(english?.Keys ?? []).Order())
         {
-            var all = tables.Locales.SelectMany(x => tables.EntriesOf(table, x).Keys).Distinct().Order(StringComparer.Ordinal);
+            var elsewhere = english?.GetValueOrDefault(table) ?? [];
+            var all = tables.Locales.SelectMany(x => tables.EntriesOf(table, x).Keys).Union(elsewhere).Order(StringComparer.Ordinal);
             foreach (var entry in all)
             {
-                var lacking = tables.Locales.Where(x => !tables.EntriesOf(table, x).ContainsKey(entry)).Select(x => x.Code).ToArray();
+                var lacking = tables.Locales.Where(x => !tables.EntriesOf(table, x).ContainsKey(entry) && !(x.Code == "en" && elsewhere.Contains(entry))).Select(x => x.Code).ToArray();
                 if (lacking.Length > 0)
                     yield return $"{table}/{entry}: {string.Join(", ", lacking)}";
             }

@@ -10,7 +10,7 @@ public sealed class StoryTests
     public void A_story_plays_from_its_first_line_to_its_end_and_remembers_what_it_saved()
     {
         using var scene = GalleryScene.Open("Story");
-        scene.Run(1);
+        RunUntilLoaded(scene);
         Assert.Equal("Wesley", scene.Text("Speaker"));
         Assert.Equal("You brought a lantern. Most bring a cat.", scene.Text("Line"));
 
@@ -32,9 +32,21 @@ public sealed class StoryTests
 
         Assert.Contains("The end", scene.Text("Commands"));
         scene.Click("Again");
-        scene.Run(1);
+        RunUntilLoaded(scene);
         GoOn(scene);
         Assert.Equal("Wait. You were here once before.", scene.Text("Line"));
+    }
+
+    /// <summary>Files are read on other threads, whatever the game's clock says.</summary>
+    private static void RunUntilLoaded(GalleryScene scene)
+    {
+        using var pause = new ManualResetEvent(false);
+        while (!scene.Host.Part<AssetLibrary>().IsIdle)
+        {
+            scene.Host.Step();
+            pause.WaitOne(1);
+        }
+        scene.Run(1);
     }
 
     private static void GoOn(GalleryScene scene)
