@@ -15,6 +15,7 @@ public sealed class WorldServer : IAsyncDisposable
     private readonly WorldFile file;
     private readonly Topics topics = new();
     private readonly CancellationTokenSource stopping = new();
+    private Task life = Task.CompletedTask;
 
     private WorldServer(WebApplication application, WorldFile file) => (this.application, this.file) = (application, file);
 
@@ -49,6 +50,7 @@ public sealed class WorldServer : IAsyncDisposable
         await stopping.CancelAsync();
         await application.StopAsync();
         await application.DisposeAsync();
+        await life;
         file.Dispose();
     }
 
@@ -69,10 +71,16 @@ public sealed class WorldServer : IAsyncDisposable
     private void Answer(ServerOptions options, WorldKey key)
     {
         var content = new WorldContent(options.Content, options.PlayerStart);
-        var game = new GameEndpoint(file, content, key, topics, options.Log);
+        var world = new WorldLife(file, content, key, topics, options.Log);
+        var game = new GameEndpoint(file, content, key, topics, world, options.Log);
         var files = new FileEndpoint(content);
         var live = new LiveEndpoint(file, key, topics, options.Log);
 
+        life = Task.Run(() =>
+        {
+            Clock.Current = options.Time;
+            return world.GoOnAsync(stopping.Token);
+        });
         application.Run(async http =>
         {
             Clock.Current = options.Time;

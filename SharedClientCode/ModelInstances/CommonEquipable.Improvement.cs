@@ -25,8 +25,7 @@ public abstract partial class CommonEquipable
     protected bool CanClimb(int steps, int playerRank, IBattleStatPresetProvider provider) =>
         steps == 0
         || (CanAdd(steps, BattleStatTrackIndex, provider.GetEquipablePresetTrackLength(PresetTrack) - 1)
-            && provider.GetEquipablePreset(PresetTrack, BattleStatTrackIndex + steps).Level
-                <= playerRank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP);
+            && EquipRules.CanWearLevel(playerRank, provider.GetEquipablePreset(PresetTrack, BattleStatTrackIndex + steps).Level));
 
     /// <summary>Adding nothing is always possible, taking away never is.</summary>
     protected static bool CanAdd(int amount, int current, int maximum) =>

@@ -18,6 +18,10 @@ public sealed class SpiritInstance : IModelInstance<Spirit>, IContentEquality<Sp
     [JsonIgnore]
     public Spirit? ModelSingleton { get => Spirit; set => Spirit = value; }
 
+    /// <summary>What another spirit gains from this one.</summary>
+    [JsonIgnore]
+    public long XpToMerge => Xp != 0 ? Xp : Record.Rarity.GetMergeXp();
+
     private Spirit Record =>
         Spirit ?? throw new InvalidOperationException($"The spirit \"{ModelType}\" has no content record.");
 

@@ -15,7 +15,7 @@ public sealed class FigureMoves
 
     public IReadOnlyCollection<string> Names => moves.Keys;
 
-    public FigureMove Get(string name) => moves.TryGetValue(name, out var move) ? move : throw new KeyNotFoundException($"No figure knows the move '{name}'{NearMiss.Hint(name, moves.Keys)}");
+    public FigureMove? Find(string name) => moves.GetValueOrDefault(name);
 
     public static FigureMoves Read(ResourceLocation location)
     {

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Nightlore.Engine;
 
 /// <summary>A sprite that stands in the world.</summary>
@@ -5,6 +7,14 @@ public sealed class SpriteRenderer : WorldRenderer
 {
     [Authored] private Sprite? sprite;
     [Authored] private bool flipX;
+    [Authored] private bool flipY;
+    [Authored] private Material? material;
+
+    /// <summary>Drawn as large as this; the sprite's own size where it is 0.</summary>
+    [Authored] private Vector2 size;
+    private readonly Mesh quad = new();
+
+    public event Action<SpriteRenderer>? SpriteChanged;
 
     public Sprite? Sprite
     {
@@ -19,14 +29,42 @@ public sealed class SpriteRenderer : WorldRenderer
     }
 
     public bool FlipX { get => flipX; set => flipX = value; }
+    public bool FlipY { get => flipY; set => flipY = value; }
 
-    public event Action<SpriteRenderer>? SpriteChanged;
+    /// <summary>Without one, the sprite is drawn as it is.</summary>
+    public Material? SharedMaterial { get => material; set => material = value; }
 
-    protected internal override Rect Bounds => sprite?.WorldBounds ?? default;
+    /// <summary>This renderer's own values for the material.</summary>
+    public PropertyBlock Properties { get; } = new();
+
+    public Vector2 Size
+    {
+        get => size != Vector2.Zero ? size : sprite?.WorldBounds.Size ?? Vector2.Zero;
+        set => size = value;
+    }
+
+    protected internal override Rect Bounds => sprite is null ? default : new(-sprite.Pivot.X * Size.X, -sprite.Pivot.Y * Size.Y, Size.X, Size.Y);
+
+    protected internal override Texture? ShownTexture => sprite?.Texture;
 
     protected internal override void Draw(Painter painter)
     {
-        if (sprite is not null)
-            painter.DrawSprite(sprite, sprite.WorldBounds, Color, flipX ? Mirror.Horizontal : Mirror.None);
+        if (sprite is null)
+            return;
+        if (material is null)
+        {
+            painter.DrawSprite(sprite, Bounds, Color, (flipX ? Mirror.Horizontal : Mirror.None) | (flipY ? Mirror.Vertical : Mirror.None));
+            return;
+        }
+
+        // A material fills a rect with a whole texture, so a part of one has to be a mesh.
+        var (bounds, places) = (Bounds, sprite.TexturePlaces);
+        if (flipX)
+            places = new(places.XMax, places.Y, -places.Width, places.Height);
+        if (flipY)
+            places = new(places.X, places.YMax, places.Width, -places.Height);
+        quad.Clear();
+        quad.AddQuad(bounds, places, VertexColor.White);
+        painter.DrawMesh(quad, material, sprite.Texture, Color, Properties);
     }
 }

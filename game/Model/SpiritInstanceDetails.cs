@@ -46,7 +46,7 @@ public sealed class SpiritInstanceDetails(MonsterInstance? mi, SpiritInstance in
     public long XpNext => CurrentMaxXp - Xp;
 
     /// <summary>What another spirit gains from this one.</summary>
-    public long XpToMerge => Xp != 0 ? Xp : Rarity.GetMergeXp();
+    public long XpToMerge => Instance.XpToMerge;
 
     /// <summary>No character carries two spirits of the same stat.</summary>
     public bool CanEquip => CanSwap(-1);

@@ -9,6 +9,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
 
     private readonly Lazy<Dictionary<string, Package>> packages = new(() => ReadAll<Package>(folder, "Packages*.json"));
     private readonly Lazy<Dictionary<string, NewsClient>> news = new(() => ReadAll<NewsClient>(folder, "News*.json"));
+    private readonly Lazy<Dictionary<string, ChestClient>> chests = new(() => ReadAll<ChestClient>(folder, "Chests*.json"));
     private readonly Lazy<Dictionary<int, ShardConfig>> shards = new(() => Read<Dictionary<int, ShardConfig>>(folder, "Shards.json"));
     private readonly Lazy<Dictionary<string, ClusterConfig>> clusters = new(() => Read<Dictionary<string, ClusterConfig>>(folder, $"{Version}/Clusters.json"));
     private readonly Lazy<PlayerStart> start = new(() => Read<PlayerStart>(folder, $"Server/{playerStart}.json"));
@@ -16,6 +17,8 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     private readonly Lazy<Dictionary<RefillableCurrency, RefillableCurrencyConfig>> refills =
         new(() => Read<Dictionary<RefillableCurrency, RefillableCurrencyConfig>>(folder, "Server/Refills.json"));
 
+    private readonly Lazy<NeighbourRules> neighbours = new(() => Read<NeighbourRules>(folder, "Server/Neighbours.json"));
+    private readonly Lazy<ArenaRules> arena = new(() => Read<ArenaRules>(folder, "Server/Arena.json"));
     private readonly Lazy<BadWords[]> badWords = new(() => ReadBadWords(Path.Combine(folder, "..", "BadWordLists")));
 
     public string Folder { get; } = folder;
@@ -23,9 +26,13 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public IReadOnlyDictionary<int, ShardConfig> Shards => shards.Value;
     public IReadOnlyDictionary<string, Package> Packages => packages.Value;
     public Dictionary<string, NewsClient> News => news.Value;
+    public IReadOnlyDictionary<string, ChestClient> Chests => chests.Value;
     public PlayerStart Start => start.Value;
     public LoginCalendar LoginCalendar => loginCalendar.Value;
     public IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> Refills => refills.Value;
+
+    public NeighbourRules Neighbours => neighbours.Value;
+    public ArenaRules Arena => arena.Value;
 
     /// <summary>Of every language that has a list.</summary>
     public IReadOnlyList<BadWords> BadWords => badWords.Value;

@@ -55,10 +55,17 @@ public sealed partial class Player(string uid, World world, WorldContent content
     {
         foreach (var (name, amount) in price.Currency ?? [])
             PayCurrency(name, amount);
-        Take(Stock.Tickets, price.Tickets);
+        foreach (var (name, amount) in price.Tickets ?? [])
+        {
+            if (SharedStock.IsSpecificHammer(name))
+                TakeShared(Stock.Tickets, name, amount, Stock.Tickets, Constants.HAMMER_SSR);
+            else
+                Take(Stock.Tickets, name, amount);
+        }
+        foreach (var (name, amount) in price.MaestroBrushTokens ?? [])
+            TakeShared(Stock.MaestroBrushTokens, name, amount, Stock.ImproveItems, SharedStock.MaestroBrush);
         Take(Stock.Recipes, price.Recipes);
         Take(Stock.AwkTokens, price.AwkTokens);
-        Take(Stock.MaestroBrushTokens, price.MaestroBrushTokens);
         Take(Stock.Chests, price.Chests);
         Take(Stock.ImproveItems, price.ImproveItems?.ToDictionary(x => x.Key.ToString(), x => x.Value));
         Take(Stock.FreeGems, price.Gems);
@@ -82,13 +89,19 @@ public sealed partial class Player(string uid, World world, WorldContent content
         rewards.Accessories?.ForEach(ReceiveAccessory);
         rewards.SubAccessories?.ForEach(ReceiveSubAccessory);
         foreach (var name in rewards.Spirits ?? [])
-            world.Store(Uid, new SpiritInstance { ModelType = name }, CreateId());
+        {
+            var id = CreateId();
+            world.Store(Uid, new SpiritInstance { ModelType = name, ID = id }, id);
+        }
         if (rewards.ClientFlags is { } flags)
         {
             Record.ClientFlags.UnionWith(flags);
             SaveRecord();
         }
     }
+
+    /// <summary>The chest with the ticket that opens it.</summary>
+    public ChestClient ChestOf(string name) => content.Chests.GetValueOrDefault(name) ?? new() { Name = name };
 
     public long TotalPower() => world.All<MonsterInstance>(Uid).Values.Sum(PowerOf);
 
@@ -133,7 +146,8 @@ public sealed partial class Player(string uid, World world, WorldContent content
         }
         else
         {
-            world.Store(Uid, new AccessoryInstance { ModelType = name }, CreateId());
+            var id = CreateId();
+            world.Store(Uid, new AccessoryInstance { ModelType = name, ID = id }, id);
         }
     }
 
@@ -146,7 +160,8 @@ public sealed partial class Player(string uid, World world, WorldContent content
         }
         else
         {
-            world.Store(Uid, new SubAccessoryInstance { ModelType = name }, CreateId());
+            var id = CreateId();
+            world.Store(Uid, new SubAccessoryInstance { ModelType = name, ID = id }, id);
         }
     }
 
@@ -171,10 +186,21 @@ public sealed partial class Player(string uid, World world, WorldContent content
     private void Take(Stock stock, Dictionary<string, int>? amounts)
     {
         foreach (var (name, amount) in amounts ?? [])
-        {
-            ArgumentOutOfRangeException.ThrowIfNegative(amount);
-            Add(stock, name, -amount);
-        }
+            Take(stock, name, amount);
+    }
+
+    private void Take(Stock stock, string name, long amount)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(amount);
+        Add(stock, name, -amount);
+    }
+
+    /// <summary>The specific stock goes first, as the game shows it.</summary>
+    private void TakeShared(Stock stock, string name, long amount, Stock generalStock, string general)
+    {
+        var own = Math.Min(amount, Amount(stock, name));
+        Take(stock, name, own);
+        Take(generalStock, general, amount - own);
     }
 
     private void Give(Stock stock, Dictionary<string, int>? amounts)

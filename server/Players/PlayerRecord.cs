@@ -18,6 +18,10 @@ public sealed class PlayerRecord
     public HashSet<string> ClientFlags { get; set; } = [];
     public HashSet<string> Relationships { get; set; } = [];
     public Dictionary<ClientVariable, string> ClientVariables { get; set; } = [];
+
+    /// <summary>Affinity levels whose reward was claimed, by character.</summary>
+    public Dictionary<string, List<int>> AffinityRewardClaims { get; set; } = [];
+
     public GameReviewPromptStatus ReviewPromptStatus { get; set; } = new();
     public int ConsecutiveLogins { get; set; }
 
@@ -26,4 +30,9 @@ public sealed class PlayerRecord
 
     public long LastBonusDay { get; set; }
     public int LoginBonusesClaimed { get; set; }
+
+    /// <summary>Of the tower, beaten.</summary>
+    public long TowerFloor { get; set; }
+
+    public HashSet<string> StoriesWatched { get; set; } = [];
 }

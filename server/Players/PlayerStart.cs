@@ -25,9 +25,24 @@ public sealed class PlayerStart
         if (LoginBonusesClaimed > 0)
             (player.Record.LoginBonusesClaimed, player.Record.LastBonusDay) = (LoginBonusesClaimed, call.Content.DayOn(player.Profile.Shard, call.Now));
         player.SaveRecord();
+        call.World.Store(player.Uid, FirstTeam(player));
         var nextDay = call.Content.NextDayOn(player.Profile.Shard, call.Now);
         call.World.Store(player.Uid, Refills.Full(call.Content.Refills, call.Now, nextDay));
     }
+
+    /// <summary>Everybody takes part, the strongest in front.</summary>
+    private PlatoonsIncidental FirstTeam(Player player) => new()
+    {
+        PlatoonTypeToPage = new() { [PlatoonType.Main] = 0 },
+        PlatoonPages = new()
+        {
+            [0] = new()
+            {
+                Platoons = player.StrongestCharacters(Constants.PLATOONS_PER_PAGE * Constants.PLATOON_SIZE).Select(x => x.ModelType).Chunk(Constants.PLATOON_SIZE)
+                    .Select((mobs, index) => (mobs, index)).ToDictionary(x => x.index, x => new PlatoonDescription { Mobs = [.. x.mobs] }),
+            },
+        },
+    };
 }
 
 public sealed class StartingCharacter

@@ -17,12 +17,13 @@ internal static class SideEffects
         {
             if (owner != player.Uid)
                 continue;
-            if (value is null)
-                news.AddDeletedThing(NameOf(kind), $"User#{owner}", key);
-            else
+            if (value is not null)
                 Tell(player, key, value, news);
+            else if (kind.EndsWith("Instance", StringComparison.Ordinal))
+                news.AddDeletedThing(NameOf(kind), $"User#{owner}", key);
         }
-        if (news.Mobs is not null)
+        // The player's rank is part of every character's power.
+        if (news.Mobs is not null || news.Users is not null)
             news.TotalPower = player.TotalPower();
     }
 
@@ -32,6 +33,7 @@ internal static class SideEffects
         Tell(player, "", player.Profile, news);
         Tell(player, "", player.Record, news);
         Tell(player, "", player.Refills, news);
+        Tell(player, "", player.Lineups, news);
         foreach (var stock in stocks)
             Tell(player, stock.ToString(), player.Table(stock), news);
         // Nothing in a list is news, too: it empties what the game still has.
@@ -68,7 +70,10 @@ internal static class SideEffects
             case SpiritInstance x: news.AddSpirit(player.Uid, key, x); break;
             case Counts x: TellTable(player, Enum.Parse<Stock>(key), x, news); break;
             case Refills x: TellRefills(x, news); break;
-            case PlayerRecord: TellOwnership(player, news); break;
+            case PlayerRecord x:
+                TellOwnership(player, news);
+                news.CharacterStory ??= new() { AffinityRewardClaims = x.AffinityRewardClaims };
+                break;
             case PlatoonsIncidental x: news.Platoons = x; break;
             case UserDataIncidental x:
                 if (news.Users?.Contains(x) != true)
@@ -88,7 +93,7 @@ internal static class SideEffects
             case Stock.ImproveItems: news.ImproveItems = Narrow(table); break;
             case Stock.AwkTokens: news.AwkTokens = Narrow(table); break;
             case Stock.MaestroBrushTokens: news.MaestroBrushTokens = Narrow(table); break;
-            case Stock.Chests: news.Chests = [.. table.Select(x => new ChestsIncidentals { Chest = new() { Name = x.Key }, Quantity = (int)x.Value })]; break;
+            case Stock.Chests: news.Chests = [.. table.Select(x => new ChestsIncidentals { Chest = player.ChestOf(x.Key), Quantity = (int)x.Value })]; break;
             case Stock.CommonAccessories or Stock.CommonAccessoriesMax or Stock.CommonSubAccessories or Stock.CommonSubAccessoriesMax:
                 TellCommonEquipment(player, news);
                 break;

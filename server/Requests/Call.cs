@@ -30,7 +30,11 @@ public sealed class Call
     internal string? Uid { get; private set; }
     internal IReadOnlyList<(string Topic, StreamPacket Packet)> Packets => packets;
 
+    /// <summary>Somebody who is surely there.</summary>
     public Player PlayerOf(string uid) => new(uid, World, Content, Now);
+
+    /// <summary>Nobody where there is no such player, or no longer.</summary>
+    public Player? FindPlayer(string? uid) => uid is not null && World.Find<UserDataIncidental>(uid) is not null ? PlayerOf(uid) : null;
 
     /// <summary>Goes out when the call's changes are stored, and not at all if it fails.</summary>
     public void Publish(string topic, StreamPacket packet) => packets.Add((topic, packet));

@@ -10,7 +10,7 @@ using Microsoft.Data.Sqlite;
 namespace Nightlore.Server;
 
 /// <summary>Takes the game's requests: game/ and the name of the request's class, with gzip-compressed JSON both ways.</summary>
-internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Topics topics, Action<string> log)
+internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Topics topics, WorldLife life, Action<string> log)
 {
     private const int DiskFull = 13;
     private const int MaxText = 1024 * 1024;
@@ -49,6 +49,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
 
     private async Task<(byte[] Answer, string Outcome)> AnswerAsync(IRequestHandler handler, GameRequest request, string? callId)
     {
+        await life.CatchUpAsync();
         GameResponse response;
         using (var world = await file.OpenAsync())
         {
@@ -68,10 +69,14 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
             {
                 var call = new Call(world, content, key, uid);
                 response = handler.Answer(request, call);
+                if (uid is not null)
+                    News.Tell(world, uid);
                 if (world.HasChanges)
                 {
+                    Standings.BringUpToDate(world, content, call.Now);
                     if (uid is not null)
                         SideEffects.TellChanges(world, call.Player, response.Incidentals);
+                    News.KeepForOthers(world, call.Uid);
                     // A change is stored with its answer, so that whoever asks again after a lost answer gets it and pays once.
                     var answer = CommonUtils.SerializeBinary(response);
                     world.Commit(callId is null || !handler.IsRemembered ? null : new(caller, callId, key.Seal(answer), call.Now));

@@ -8,7 +8,7 @@ namespace Nightlore.Server;
 /// One transaction: what a handler reads and changes. Nothing is written until the handler has answered, and then all of it or nothing.
 /// A record that is asked for twice is the same object; what is changed in it counts once it is stored.
 /// </summary>
-public sealed class World : IDisposable
+public sealed partial class World : IDisposable
 {
     private static readonly JsonSerializerOptions format = CreateFormat();
 
@@ -19,7 +19,7 @@ public sealed class World : IDisposable
 
     internal World(WorldFile file) => this.file = file;
 
-    public bool HasChanges => changes.Count > 0;
+    public bool HasChanges => changes.Count > 0 || listsChanged;
 
     /// <summary>Nothing in place of what was deleted.</summary>
     public IEnumerable<(string Owner, string Kind, string Key, object? Value)> Changes => changes.Select(x => (x.Key.Owner, x.Key.Kind, x.Key.Key, x.Value));
@@ -77,12 +77,26 @@ public sealed class World : IDisposable
 
     public void Dispose() => file.Close();
 
+    /// <summary>Forgets all that this transaction has read and changed.</summary>
+    internal void StartAgain()
+    {
+        known.Clear();
+        listed.Clear();
+        changes.Clear();
+        listsChanged = false;
+        file.StartAgain();
+    }
+
     internal byte[]? Recall(string caller, string call) => file.Recall(caller, call);
 
     internal void Commit(RememberedCall? call = null)
     {
         file.Write(changes.Select(x => (x.Key.Owner, x.Key.Kind, x.Key.Key, x.Value is null ? null : CommonUtils.Serialize(x.Value, format))), call);
         changes.Clear();
+        listsChanged = false;
+        if (jobsPlanned)
+            file.LookForJobs();
+        jobsPlanned = false;
     }
 
     private static T? Read<T>(string json) => CommonUtils.Deserialize<T>(json, format);

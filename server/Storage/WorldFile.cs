@@ -12,7 +12,10 @@ internal sealed class WorldFile : IDisposable
 
     private readonly SqliteConnection connection;
     private readonly SemaphoreSlim turn = new(1, 1);
+    private readonly List<SqliteCommand> commands = [];
+    private long nextJob;
     private readonly SqliteCommand find, list, listKeys, store, delete, recall, remember, forget, begin, commit, rollback;
+    private readonly SqliteCommand enter, leave, leaveAll, valueOf, top, above, below, countAbove, membersWith;
 
     /// <param name="maxBytes">For tests of a full disk.</param>
     public WorldFile(string path, long maxBytes = 0)
@@ -25,6 +28,9 @@ internal sealed class WorldFile : IDisposable
             CREATE TABLE IF NOT EXISTS things (owner TEXT, kind TEXT, key TEXT, json TEXT NOT NULL, PRIMARY KEY (owner, kind, key)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS calls (caller TEXT, call TEXT, answer BLOB NOT NULL, at INTEGER NOT NULL, PRIMARY KEY (caller, call)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS calls_by_age ON calls (at);
+            CREATE TABLE IF NOT EXISTS lists (list TEXT, member TEXT, value, note TEXT, PRIMARY KEY (list, member)) WITHOUT ROWID;
+            CREATE INDEX IF NOT EXISTS lists_by_value ON lists (list, value, member);
+            CREATE INDEX IF NOT EXISTS lists_by_member ON lists (member);
             """);
         if (maxBytes > 0)
             Run($"PRAGMA max_page_count = {(maxBytes / 4096).ToString(CultureInfo.InvariantCulture)};");
@@ -41,6 +47,16 @@ internal sealed class WorldFile : IDisposable
         commit = Prepare("COMMIT");
         rollback = Prepare("ROLLBACK");
         forget = Prepare("DELETE FROM calls WHERE at < $at", "$at");
+
+        enter = Prepare("INSERT OR REPLACE INTO lists VALUES ($list, $member, $value, $note)", "$list", "$member", "$value", "$note");
+        leave = Prepare("DELETE FROM lists WHERE list = $list AND member = $member", "$list", "$member");
+        leaveAll = Prepare("DELETE FROM lists WHERE member = $member", "$member");
+        valueOf = Prepare("SELECT value FROM lists WHERE list = $list AND member = $member", "$list", "$member");
+        top = Prepare("SELECT member, value, note FROM lists WHERE list = $list ORDER BY value DESC, member LIMIT $count", "$list", "$count");
+        above = Prepare("SELECT member, value, note FROM lists WHERE list = $list AND value >= $value ORDER BY value, member LIMIT $count", "$list", "$value", "$count");
+        below = Prepare("SELECT member, value, note FROM lists WHERE list = $list AND value < $value ORDER BY value DESC, member LIMIT $count", "$list", "$value", "$count");
+        countAbove = Prepare("SELECT COUNT(*) FROM lists WHERE list = $list AND (value > $value OR value = $value AND member < $member)", "$list", "$value", "$member");
+        membersWith = Prepare("SELECT member FROM lists WHERE list = $list AND value = $value", "$list", "$value");
     }
 
     /// <summary>Waits for its turn: there is one transaction at a time.</summary>
@@ -62,9 +78,30 @@ internal sealed class WorldFile : IDisposable
     public void Dispose()
     {
         turn.Wait();
-        foreach (var command in (SqliteCommand[])[find, list, listKeys, store, delete, recall, remember, forget, begin, commit, rollback])
-            command.Dispose();
+        commands.ForEach(x => x.Dispose());
         connection.Dispose();
+    }
+
+    /// <summary>No job is due before, in Unix seconds. It may be too early, never too late.</summary>
+    internal long NextJob
+    {
+        get => Volatile.Read(ref nextJob);
+        set => Volatile.Write(ref nextJob, value);
+    }
+
+    /// <summary>Wakes whoever runs the jobs.</summary>
+    internal SemaphoreSlim JobPlanned { get; } = new(0);
+
+    internal void LookForJobs()
+    {
+        NextJob = 0;
+        JobPlanned.Release();
+    }
+
+    internal void StartAgain()
+    {
+        RollBack();
+        begin.ExecuteNonQuery();
     }
 
     /// <summary>What isn't written by now never was.</summary>
@@ -72,9 +109,7 @@ internal sealed class WorldFile : IDisposable
     {
         try
         {
-            // A failed write may have ended the transaction by itself.
-            if (raw.sqlite3_get_autocommit(connection.Handle) == 0)
-                rollback.ExecuteNonQuery();
+            RollBack();
         }
         finally
         {
@@ -103,6 +138,47 @@ internal sealed class WorldFile : IDisposable
         commit.ExecuteNonQuery();
     }
 
+    internal void Enter(string list, string member, object value, string? note) => With(enter, list, member, value, note ?? (object)DBNull.Value).ExecuteNonQuery();
+
+    internal void Leave(string list, string member) => With(leave, list, member).ExecuteNonQuery();
+
+    internal void LeaveAll(string member) => With(leaveAll, member).ExecuteNonQuery();
+
+    internal long? ValueOf(string list, string member) => With(valueOf, list, member).ExecuteScalar() as long?;
+
+    internal List<Place> Top(string list, int count) => ReadPlaces(With(top, list, count));
+
+    internal List<Place> Above(string list, long value, int count) => ReadPlaces(With(above, list, value, count));
+
+    internal List<Place> Below(string list, long value, int count) => ReadPlaces(With(below, list, value, count));
+
+    internal int CountAbove(string list, long value, string member) => Convert.ToInt32(With(countAbove, list, value, member).ExecuteScalar(), CultureInfo.InvariantCulture);
+
+    internal List<string> MembersWith(string list, string value)
+    {
+        var all = new List<string>();
+        using var reader = With(membersWith, list, value).ExecuteReader();
+        while (reader.Read())
+            all.Add(reader.GetString(0));
+        return all;
+    }
+
+    private void RollBack()
+    {
+        // A failed write may have ended the transaction by itself.
+        if (raw.sqlite3_get_autocommit(connection.Handle) == 0)
+            rollback.ExecuteNonQuery();
+    }
+
+    private static List<Place> ReadPlaces(SqliteCommand command)
+    {
+        var all = new List<Place>();
+        using var reader = command.ExecuteReader();
+        while (reader.Read())
+            all.Add(new(reader.GetString(0), reader.GetInt64(1), reader.IsDBNull(2) ? null : reader.GetString(2)));
+        return all;
+    }
+
     private static List<(string, string)> ReadPairs(SqliteCommand command)
     {
         var all = new List<(string, string)>();
@@ -125,6 +201,7 @@ internal sealed class WorldFile : IDisposable
         command.CommandText = sql;
         foreach (var name in parameters)
             command.Parameters.Add(new SqliteParameter { ParameterName = name });
+        commands.Add(command);
         return command;
     }
 

@@ -45,8 +45,9 @@ public sealed class CurrencyCost : ObservableObject
 
     public static CurrencyCost Gold(long cost, IInventoryProvider inventory) => new(cost, inventory, Constants.GOLD, InventoryCategory.Currencies);
 
-    public static CurrencyCost FStones(IReadOnlyDictionary<string, long>? costs, IInventoryProvider inventory) =>
-        new(Of(costs, Constants.TOTAL_STONES), inventory, Constants.TOTAL_STONES, InventoryCategory.Currencies);
+    /// <summary>All stones of a price, whichever pocket it names.</summary>
+    public static CurrencyCost FStones(IReadOnlyDictionary<string, long>? costs, IInventoryProvider inventory) => new(
+        Of(costs, Constants.TOTAL_STONES) + Of(costs, Constants.FSTONES) + Of(costs, Constants.PSTONES), inventory, Constants.TOTAL_STONES, InventoryCategory.Currencies);
 
     public static CurrencyCost FStones(long cost, IInventoryProvider inventory) =>
         new(cost, inventory, Constants.TOTAL_STONES, InventoryCategory.Currencies, Constants.FSTONES);

@@ -34,6 +34,8 @@ public static class InventoryCategory
 public static class InventoryKeys
 {
     public static InventoryKey TotalStones { get; } = new(InventoryCategory.Currencies, Constants.TOTAL_STONES);
+    public static InventoryKey FreeStones { get; } = new(InventoryCategory.Currencies, Constants.FSTONES);
+    public static InventoryKey PaidStones { get; } = new(InventoryCategory.Currencies, Constants.PSTONES);
     public static InventoryKey VipLevel { get; } = new(InventoryCategory.Player, nameof(VipLevel));
 
     public static InventoryKey AwkTokens(string character) => new(InventoryCategory.AwkTokens, character);
@@ -52,19 +54,4 @@ public static class InventoryKeys
     public static InventoryKey Currency(string item) => item is Constants.FSTONES or Constants.PSTONES ? TotalStones : new(InventoryCategory.Currencies, item);
 
     public static InventoryKey Ticket(string item) => new(InventoryCategory.Tickets, item);
-}
-
-/// <summary>Stocks that stand in for a specific one: a general hammer for any hammer, a general brush for any postcard's.</summary>
-internal static class SharedStock
-{
-    public const string MaestroBrush = nameof(ImproveItemName.MaestroBrush);
-
-    public static bool IsSpecificHammer(string? ticket) => ticket is Constants.HAMMER_BROC_SSR or Constants.HAMMER_PERF_SSR
-        or Constants.HAMMER_EAR_SSR or Constants.HAMMER_NECK_SSR or Constants.HAMMER_RING_SSR;
-
-    /// <summary>A price in free stones is paid with bought ones, too, once the free ones are gone.</summary>
-    public static bool IsFreeStones(IInventoryKey key) => key is { Category: InventoryCategory.Currencies, Key: Constants.FSTONES };
-
-    /// <summary>The key asks for a postcard's own tokens and the general brushes together.</summary>
-    public static bool IsBrushTotal(IInventoryKey key) => key is InventoryKey { Extra: Constants.TOTAL_MAESTRO_BRUSH_TOKENS };
 }

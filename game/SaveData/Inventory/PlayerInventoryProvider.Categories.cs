@@ -74,7 +74,7 @@ public sealed partial class PlayerInventoryProvider
     }
 
     private long GetMaestroBrushTokens(IInventoryKey key) =>
-        PlayerData.MaestroBrushTokens.GetValueOrDefault(key.Key!) + (SharedStock.IsBrushTotal(key) ? PlayerData.ImproveItems.GetValueOrDefault(SharedStock.MaestroBrush) : 0);
+        PlayerData.MaestroBrushTokens.GetValueOrDefault(key.Key!) + (key is InventoryKey { Extra: Constants.TOTAL_MAESTRO_BRUSH_TOKENS } ? PlayerData.ImproveItems.GetValueOrDefault(SharedStock.MaestroBrush) : 0);
 
     private long GetImproveItemsAmount(IInventoryKey key) => PlayerData.ImproveItems.GetValueOrDefault(key.Key!)
         + (key is InventoryKey { Key: SharedStock.MaestroBrush, Extra: string postCard } ? PlayerData.MaestroBrushTokens.GetValueOrDefault(postCard) : 0);
@@ -132,7 +132,7 @@ public sealed partial class PlayerInventoryProvider
 
     private IEnumerable<SpiritInstance> AllSpirits()
     {
-        foreach (var spirit in PlayerData.SpiritData.Values.Concat(GetEquippedSpirits()))
+        foreach (var spirit in GetSpirits().Concat(GetEquippedSpirits()))
         {
             spirit.CacheSingletonIfNeeded(Models);
             yield return spirit;

@@ -4,7 +4,10 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>What the player owns one by one. The newest transaction that changed an item decides how it looks, else what the server told.</summary>
+/// <summary>
+/// What the player owns one by one. The newest transaction that changed an item decides how it looks, else what the server told.
+/// Everybody gets copies: what a screen changes in them is its own until a transaction takes it.
+/// </summary>
 public sealed partial class PlayerInventoryProvider
 {
     public bool TryGetMonster(string id, [NotNullWhen(true)] out MonsterInstance? instance) => TryGetOwned(id, out instance);
@@ -19,8 +22,7 @@ public sealed partial class PlayerInventoryProvider
 
     public bool TryGetOwned<T>(string key, [NotNullWhen(true)] out T? value) where T : class
     {
-        if (!TryFindLatestChangeInTransaction(key, out value))
-            value = StoredTable<T>().GetValueOrDefault(key) ?? CommonItem<T>(key);
+        value = TryGetUnique<T>(key, out var item) ? PlayerInventoryTransaction.CopyOf(item) : IsChanged<T>(key) ? null : CommonItem<T>(key);
         return value is not null;
     }
 
@@ -57,8 +59,12 @@ public sealed partial class PlayerInventoryProvider
         {
             if (!TryGetUnique<T>(id, out var item) || !predicate(item))
                 continue;
-            item.CacheSingleton(models);
-            yield return item;
+            // Looked up once, for all copies to come.
+            if (item is MonsterInstance character)
+                character.CacheAllSingletonsIfNeeded(Models);
+            else
+                item.CacheSingleton(models);
+            yield return PlayerInventoryTransaction.CopyOf(item);
         }
 
         foreach (var key in CommonCategoryOf<T>() is { } category ? GetKeys(category)! : [])
@@ -71,6 +77,47 @@ public sealed partial class PlayerInventoryProvider
         }
     }
 
+    /// <summary>Whether any of these very objects is what the server told, or what a transaction other than this one keeps.</summary>
+    internal bool KeepsAny(MonsterInstance character, ReadOnlySpan<object> pieces, PlayerInventoryTransaction except)
+    {
+        if (Keeps(PlayerData.MonsterData.GetValueOrDefault(character.ModelType), character, pieces))
+            return true;
+        foreach (var transaction in transactions)
+        {
+            if (transaction != except && Keeps(transaction.GetSnapshot<MonsterInstance>(character.ModelType), character, pieces))
+                return true;
+        }
+        foreach (var piece in pieces)
+        {
+            if (piece switch
+            {
+                PostCardInstance x => KeepsFree(x, x.ModelType, except),
+                AccessoryInstance x => KeepsFree(x, x.ID, except),
+                SubAccessoryInstance x => KeepsFree(x, x.ID, except),
+                SpiritInstance x => KeepsFree(x, x.ID, except),
+                _ => false,
+            })
+                return true;
+        }
+        return false;
+    }
+
+    private static bool Keeps(MonsterInstance? kept, MonsterInstance character, ReadOnlySpan<object> pieces)
+    {
+        if (kept is null || kept == character)
+            return kept is not null;
+        object?[] worn = [kept.PostCard, kept.MainAccessory, .. kept.SubAccessories ?? [], .. kept.Spirit ?? []];
+        foreach (var piece in pieces)
+        {
+            if (worn.Contains(piece))
+                return true;
+        }
+        return false;
+    }
+
+    private bool KeepsFree<T>(T piece, string key, PlayerInventoryTransaction except) where T : class =>
+        StoredTable<T>().GetValueOrDefault(key) == piece || transactions.Exists(x => x != except && x.GetSnapshot<T>(key) == piece);
+
     private bool TryFindLatestChangeInTransaction<T>(string key, out T? value) where T : class
     {
         for (var i = transactions.Count - 1; i >= 0; i--)
@@ -81,6 +128,8 @@ public sealed partial class PlayerInventoryProvider
         value = null;
         return false;
     }
+
+    private bool IsChanged<T>(string key) where T : class => transactions.Exists(x => x.TryGetSnapshot<T>(key, out _));
 
     private bool TryGetUnique<T>(string id, [NotNullWhen(true)] out T? value) where T : class
     {

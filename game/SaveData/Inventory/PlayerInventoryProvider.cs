@@ -39,7 +39,12 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IDis
     public long GetAmount(string category, string key) => GetAmount(new InventoryKey(category, key));
 
     /// <summary>Negative when more was promised than the player turned out to have.</summary>
-    public long GetAmount(IInventoryKey key) => GetStored(key) - GetSpend(key);
+    public long GetAmount(IInventoryKey key) => key switch
+    {
+        { Category: InventoryCategory.Currencies, Key: Constants.PSTONES } => PaidStonesLeft(),
+        { Category: InventoryCategory.Currencies, Key: Constants.FSTONES } => Left(InventoryKeys.TotalStones) - PaidStonesLeft(),
+        _ => Left(key),
+    };
 
     public long GetSpend(string category, string key) => GetSpend(new InventoryKey(category, key));
 
@@ -53,23 +58,15 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IDis
 
     public bool CanConsume(string category, string key, long amount) => CanConsume(new InventoryKey(category, key), amount);
 
-    public bool CanConsume(IInventoryKey key, long amount) =>
-        amount == 0 || GetAmount(SharedStock.IsFreeStones(key) ? InventoryKeys.TotalStones : key) >= amount;
+    public bool CanConsume(IInventoryKey key, long amount) => Try(x => x.Consume(key, amount));
 
-    public bool CanConsume(string category, IReadOnlyDictionary<string, int>? costs) => costs?.All(x => CanConsume(category, x.Key, x.Value)) ?? true;
+    public bool CanConsume(string category, IReadOnlyDictionary<string, int>? costs) => Try(x => x.Consume(category, costs));
 
-    public bool CanConsume(string category, IReadOnlyDictionary<string, long>? costs) => costs?.All(x => CanConsume(category, x.Key, x.Value)) ?? true;
+    public bool CanConsume(string category, IReadOnlyDictionary<string, long>? costs) => Try(x => x.Consume(category, costs));
 
-    public bool CanConsume(PackagePayout? packagePayout) => packagePayout is null
-        || (CanConsume(InventoryCategory.Currencies, packagePayout.Currency)
-            && (packagePayout.ImproveItems?.All(x => CanConsume(InventoryCategory.ImproveItems, x.Key.ToString(), x.Value)) ?? true)
-            && CanConsume(InventoryCategory.AwkTokens, packagePayout.AwkTokens)
-            && CanConsume(InventoryCategory.Recipes, packagePayout.Recipes)
-            && CanConsume(InventoryCategory.FreeGems, packagePayout.Gems)
-            && CanConsume(InventoryCategory.Tickets, packagePayout.Tickets)
-            && CanConsume(InventoryCategory.MaestroBrushTokens, packagePayout.MaestroBrushTokens));
+    public bool CanConsume(PackagePayout? packagePayout) => Try(x => x.Consume(packagePayout));
 
-    public bool CanConsume(CurrencyCost currencyCost) => CanConsume(currencyCost.Category, currencyCost.Name, currencyCost.Cost);
+    public bool CanConsume(CurrencyCost currencyCost) => Try(x => x.Consume(currencyCost));
 
     /// <summary>What is stored, and behind it what only a transaction knows.</summary>
     public List<IInventoryKey>? GetKeys(string category)
@@ -168,6 +165,26 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IDis
             return;
         OnMobChanged?.Invoke(character.ModelType);
         OnTotalPowerChanged?.Invoke();
+    }
+
+    private long Left(IInventoryKey key) => GetStored(key) - GetSpend(key);
+
+    /// <summary>Stones are one purse with two pockets. What is paid from the purse comes out of the free ones first.</summary>
+    private long PaidStonesLeft() => Math.Min(Left(InventoryKeys.PaidStones), Left(InventoryKeys.TotalStones));
+
+    /// <summary>Spends for a moment: things of one price may draw on the same stock, so they can't be looked at one by one.</summary>
+    private bool Try(Func<PlayerInventoryTransaction, bool> consume)
+    {
+        var trial = new PlayerInventoryTransaction(this, "trial");
+        transactions.Add(trial);
+        try
+        {
+            return consume(trial);
+        }
+        finally
+        {
+            transactions.Remove(trial);
+        }
     }
 
     private void OnRelationshipBuffsChanged() => OnTotalPowerChanged?.Invoke();

@@ -64,22 +64,23 @@ public sealed partial class PlayerInventoryTransaction
 
     public bool MergeSpirit(MonsterInstance? instance, SpiritInstance spiritToUpgrade, SpiritInstance?[] spiritsToSacrifice, bool disposeOnFailure)
     {
-        var sacrificed = spiritsToSacrifice.OfType<SpiritInstance>().ToArray();
-        foreach (var spirit in sacrificed)
-            spirit.CacheSingletonIfNeeded(inventoryProvider.Models);
-        var gained = sacrificed.Sum(static x => x.Xp != 0 ? x.Xp : x.Spirit!.Rarity.GetMergeXp());
-        if (instance is null || gained < 1)
+        if (instance is null || WornBy(instance, spiritToUpgrade) is not { } carried)
             return Settle(false, disposeOnFailure);
-        RequireOwnCopy(instance, spiritToUpgrade);
+        RequireOwnCopy(instance, carried, spiritToUpgrade);
+        SpiritInstance[] sacrificed = [.. spiritsToSacrifice.OfType<SpiritInstance>().Select(CopyOf)];
+        foreach (var spirit in sacrificed.Append(carried))
+            spirit.CacheSingletonIfNeeded(inventoryProvider.Models);
+        if (!sacrificed.All(x => inventoryProvider.TryGetSpirit(x.ID, out _)) || EquipRules.Merge(carried, sacrificed) is not { } usedUp)
+            return Settle(false, disposeOnFailure);
+
         foreach (var spirit in sacrificed)
         {
-            // One with experience gives that away and stays; one without is used up.
-            if (spirit.Xp == 0)
+            if (usedUp.Contains(spirit))
                 CreateDeleteSnapshot(spirit);
             else
-                CreateSnapshot(spirit).Xp = 0;
+                CreateSnapshot(spirit);
         }
-        spiritToUpgrade.Xp += gained;
+        spiritToUpgrade.Xp = carried.Xp;
         CreateSnapshot(instance);
         return true;
     }
@@ -97,7 +98,7 @@ public sealed partial class PlayerInventoryTransaction
         if (character is null || item is null || !inventoryProvider.TryGetMonster(character.ModelType, out _))
             return false;
         RequireOwnCopy(character);
-        if (IsCommon(item) && worn is not null && KeyOf(worn) == KeyOf(item))
+        if (EquipRules.IsCommon(item) && worn is not null && KeyOf(worn) == KeyOf(item))
             return true;
         if (!inventoryProvider.TryGetOwned<T>(KeyOf(item), out _))
             return false;
@@ -117,7 +118,7 @@ public sealed partial class PlayerInventoryTransaction
     {
         if (character is null || item is null || worn is null || !inventoryProvider.TryGetMonster(character.ModelType, out _))
             return false;
-        if (!IsCommon(item) && inventoryProvider.TryGetOwned<T>(KeyOf(item), out _))
+        if (!EquipRules.IsCommon(item) && inventoryProvider.TryGetOwned<T>(KeyOf(item), out _))
             return false;
         RequireOwnCopy(character);
         PutBack(worn);
@@ -165,10 +166,10 @@ public sealed partial class PlayerInventoryTransaction
     {
         if (equipable is not (PostCardInstance or AccessoryInstance or SubAccessoryInstance))
             throw new ArgumentException("Can't equip gems on this CommonEquipable");
-        if (character is null || index is < 0 or >= GemSlots)
+        if (character is null || index is < 0 or >= GemSlots || EquipRules.IsCommon(equipable) || WornBy(character, equipable) is not { } worn)
             return false;
-        RequireOwnCopy(character, equipable);
-        List<string> gems = [.. equipable.Gems ?? []];
+        RequireOwnCopy(character, worn, equipable);
+        List<string> gems = [.. worn.Gems ?? []];
         while (gems.Count < GemSlots)
             gems.Add("");
         var former = gems[index] ?? "";
@@ -180,31 +181,32 @@ public sealed partial class PlayerInventoryTransaction
                 ReturnAmount(InventoryCategory.FreeGems, former, 1);
             gems[index] = gem;
         }
-        equipable.Gems = gems;
+        // Whoever still holds the piece that it put on reads the gems there.
+        (worn.Gems, equipable.Gems) = (gems, [.. gems]);
         CreateSnapshot(character);
         return true;
     }
 
-    /// <summary>What the server told changes only by the server's word. If a promise went into it, a refusal could not take it back.</summary>
-    /// <param name="worn">A piece that will change, too.</param>
-    private void RequireOwnCopy(MonsterInstance character, object? worn = null)
+    /// <summary>What the server told changes only by the server's word, and what another transaction keeps ends with that one.</summary>
+    /// <param name="pieces">They will change, too.</param>
+    private void RequireOwnCopy(MonsterInstance character, params ReadOnlySpan<object> pieces)
     {
-        if (PlayerDataService.MonsterData.GetValueOrDefault(character.ModelType) is not { } stored)
-            return;
-        object?[] kept = [stored.PostCard, stored.MainAccessory, .. stored.SubAccessories ?? [], .. stored.Spirit ?? []];
-        if (character == stored || (worn is not null && kept.Contains(worn)))
-            throw new ArgumentException($"{character.ModelType} is the stored character itself: change a {nameof(ModelInstanceCloneExtension.DeepClone)} of it.");
+        if (inventoryProvider.KeepsAny(character, pieces, except: this))
+            throw new ArgumentException($"{character.ModelType} or its equipment is what the inventory keeps itself: change what {nameof(INLInventoryProvider.TryGetMonster)} gives.");
     }
+
+    /// <summary>The piece on the character that is the same as this one, which may be an older copy.</summary>
+    private static T? WornBy<T>(MonsterInstance character, T piece) where T : class => piece switch
+    {
+        PostCardInstance x => character.PostCard?.ModelType == x.ModelType ? character.PostCard as T : null,
+        AccessoryInstance x => character.MainAccessory?.ID == x.ID ? character.MainAccessory as T : null,
+        SubAccessoryInstance x => character.SubAccessories?.FirstOrDefault(y => y?.ID == x.ID) as T,
+        SpiritInstance x => character.Spirit?.FirstOrDefault(y => y?.ID == x.ID) as T,
+        _ => null,
+    };
 
     private static bool HasSlot(object?[]? slots, int index) => index >= 0 && index < (slots?.Length ?? 0);
 
-    private static bool IsCommon(object item) => CommonCategoryOf(item) is not null;
-
-    /// <summary>Common accessories have no id of their own.</summary>
-    private static string? CommonCategoryOf(object item) => item switch
-    {
-        AccessoryInstance accessory when accessory.ID == accessory.ModelType => InventoryCategory.CommonAccessory,
-        SubAccessoryInstance accessory when accessory.ID == accessory.ModelType => InventoryCategory.CommonSubAccessory,
-        _ => null,
-    };
+    private static string? CommonCategoryOf(object item) =>
+        !EquipRules.IsCommon(item) ? null : item is AccessoryInstance ? InventoryCategory.CommonAccessory : InventoryCategory.CommonSubAccessory;
 }

@@ -56,7 +56,7 @@ public sealed partial class PlayerInventoryTransaction
         _ => throw new NotSupportedException("Can't create snapshot of this type"),
     };
 
-    private static T CopyOf<T>(T item) where T : class => (T)(object)(item switch
+    internal static T CopyOf<T>(T item) where T : class => (T)(object)(item switch
     {
         MonsterInstance character => character.DeepClone(),
         PostCardInstance postCard => postCard.DeepClone(),

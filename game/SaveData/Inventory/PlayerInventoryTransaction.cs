@@ -26,10 +26,10 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
         return key switch
         {
             { Category: InventoryCategory.Tickets } when SharedStock.IsSpecificHammer(key.Key) => own + Entry(InventoryKeys.Ticket(Constants.HAMMER_SSR)),
-            { Category: InventoryCategory.MaestroBrushTokens } when SharedStock.IsBrushTotal(key) => own + Entry(InventoryKeys.ImproveItem(SharedStock.MaestroBrush)),
+            InventoryKey { Category: InventoryCategory.MaestroBrushTokens, Extra: Constants.TOTAL_MAESTRO_BRUSH_TOKENS } =>
+                own + Entry(InventoryKeys.ImproveItem(SharedStock.MaestroBrush)),
             InventoryKey { Category: InventoryCategory.ImproveItems, Key: SharedStock.MaestroBrush, Extra: string postCard } => own + Entry(InventoryKeys.MaestroBrushTokens(postCard)),
-            { Category: InventoryCategory.Currencies, Key: Constants.TOTAL_STONES } =>
-                own + Entry(new InventoryKey(InventoryCategory.Currencies, Constants.FSTONES)) + Entry(new InventoryKey(InventoryCategory.Currencies, Constants.PSTONES)),
+            { Category: InventoryCategory.Currencies, Key: Constants.TOTAL_STONES } => own + Entry(InventoryKeys.FreeStones) + Entry(InventoryKeys.PaidStones),
             _ => own,
         };
     }
@@ -46,29 +46,29 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
     {
         if (amount == 0)
             return true;
-        if (key.Category == InventoryCategory.Tickets && SharedStock.IsSpecificHammer(key.Key))
-            return ConsumeShared(key, key, InventoryKeys.Ticket(Constants.HAMMER_SSR), amount);
-        if (key.Category == InventoryCategory.MaestroBrushTokens)
+        switch (key)
         {
-            var total = new InventoryKey(key.Category, key.Key, Constants.TOTAL_MAESTRO_BRUSH_TOKENS);
-            return ConsumeShared(InventoryKeys.MaestroBrushTokens(key.Key!), total, InventoryKeys.ImproveItem(SharedStock.MaestroBrush), amount);
+            case { Category: InventoryCategory.Tickets } when SharedStock.IsSpecificHammer(key.Key):
+                return ConsumeShared(key, key, InventoryKeys.Ticket(Constants.HAMMER_SSR), amount);
+            case { Category: InventoryCategory.MaestroBrushTokens, Key: { } postCard }:
+                return ConsumeBrushes(postCard, amount);
+            case InventoryKey { Category: InventoryCategory.ImproveItems, Key: SharedStock.MaestroBrush, Extra: string postCard }:
+                return ConsumeBrushes(postCard, amount);
         }
-        if (SharedStock.IsFreeStones(key))
-            return ConsumeShared(key, InventoryKeys.TotalStones, new(InventoryCategory.Currencies, Constants.PSTONES), amount);
-        if (inventoryProvider.GetAmount(key) < amount)
+        // A price in free stones is paid with bought ones, too, once the free ones are gone.
+        var purse = key is { Category: InventoryCategory.Currencies, Key: Constants.FSTONES } ? InventoryKeys.TotalStones : key;
+        if (inventoryProvider.GetAmount(purse) < amount)
             return false;
         Record(key, amount);
         return true;
     }
 
-    public bool Consume(string category, IReadOnlyDictionary<string, long>? costs) =>
-        inventoryProvider.CanConsume(category, costs) && AllOrNothing(() => ConsumeEach(category, costs));
+    public bool Consume(string category, IReadOnlyDictionary<string, long>? costs) => AllOrNothing(() => ConsumeEach(category, costs));
 
-    public bool Consume(string category, IReadOnlyDictionary<string, int>? costs) =>
-        inventoryProvider.CanConsume(category, costs) && AllOrNothing(() => ConsumeEach(category, Wide(costs)));
+    public bool Consume(string category, IReadOnlyDictionary<string, int>? costs) => Consume(category, Wide(costs));
 
-    public bool Consume(PackagePayout? packagePayout) => packagePayout is null
-        || (inventoryProvider.CanConsume(packagePayout) && AllOrNothing(() => PartsOf(packagePayout).All(x => ConsumeEach(x.Category, x.Amounts))));
+    public bool Consume(PackagePayout? packagePayout) =>
+        packagePayout is null || AllOrNothing(() => PartsOf(packagePayout).All(x => ConsumeEach(x.Category, x.Amounts)));
 
     public bool Consume(CurrencyCost currencyCost) => Consume(currencyCost.Category, currencyCost.Name, currencyCost.Cost);
 
@@ -126,6 +126,10 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
         return true;
     }
 
+    private bool ConsumeBrushes(string postCard, long amount) => ConsumeShared(
+        InventoryKeys.MaestroBrushTokens(postCard), new InventoryKey(InventoryCategory.MaestroBrushTokens, postCard, Constants.TOTAL_MAESTRO_BRUSH_TOKENS),
+        InventoryKeys.ImproveItem(SharedStock.MaestroBrush), amount);
+
     private bool ConsumeEach(string category, IReadOnlyDictionary<string, long>? costs) => costs?.All(x => Consume(category, x.Key, x.Value)) ?? true;
 
     private bool AllOrNothing(Func<bool> consume)
@@ -145,10 +149,14 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
             return;
         if (!spend.TryGetValue(key.Category!, out var entries))
             spend.Add(key.Category!, entries = []);
+        key = EntryKey(key);
         entries[key] = entries.GetValueOrDefault(key) + amount;
     }
 
-    private long Entry(IInventoryKey key) => key.Category is { } category && spend.TryGetValue(category, out var entries) ? entries.GetValueOrDefault(key) : 0;
+    private long Entry(IInventoryKey key) => key.Category is { } category && spend.TryGetValue(category, out var entries) ? entries.GetValueOrDefault(EntryKey(key)) : 0;
+
+    /// <summary>Whoever asks how many of a common accessory there are means the same ones as who spends them.</summary>
+    private static IInventoryKey EntryKey(IInventoryKey key) => key is InventoryOwnershipKey ? new InventoryKey(key.Category, key.Key) : key;
 
     private static IEnumerable<(string Category, IReadOnlyDictionary<string, long>? Amounts)> PartsOf(PackagePayout payout) =>
     [

@@ -1,0 +1,64 @@
+using System.Security.Cryptography;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>The ladder of a shard. Whoever attacks, player or neighbour, does it by the same rules.</summary>
+public static class Arena
+{
+    public static string ListOf(Player player) => Standings.In(player.Profile.Shard, Standing.Arena);
+
+    public static long ScoreOf(Player player, Call call) => call.World.ValueIn(ListOf(player), player.Uid) ?? call.Content.Arena.FirstScore;
+
+    /// <summary>Some of those nearest to the player's score.</summary>
+    public static List<Place> FindOpponents(Player player, Call call)
+    {
+        var (list, score, count) = (ListOf(player), ScoreOf(player, call), call.Content.Arena.Opponents);
+        var near = call.World.AtLeast(list, score, 2 * count).Concat(call.World.Below(list, score, 2 * count)).Where(x => x.Member != player.Uid).ToArray();
+        RandomNumberGenerator.Shuffle<Place>(near);
+        return [.. near.Take(count)];
+    }
+
+    /// <summary>One fight: it costs an attempt, moves both scores and is kept for both.</summary>
+    /// <returns>Nothing if the opponent has nobody to fight with.</returns>
+    public static ReplayDesc? Challenge(Player attacker, Player defender, Call call)
+    {
+        var state = call.World.Get<ArenaState>(attacker.Uid);
+        if (call.Now < state.LastFight + Constants.ARENA_COOLDOWN_SECONDS)
+            throw new Refusal(APIExceptionConstants.ARENA_TOO_SOON);
+        var lineup = attacker.Lineup(PlatoonType.Arena);
+        if (lineup.Count == 0)
+            throw new Refusal(APIExceptionConstants.NO_ARENA_PLATOONS);
+        var refills = attacker.Refills;
+        if (refills.Progress[RefillableCurrency.Arena].Amount < 1)
+            throw new Refusal(APIExceptionConstants.ARENA_CANNOT_AFFORD);
+
+        refills.Progress[RefillableCurrency.Arena].Amount--;
+        call.World.Store(attacker.Uid, refills);
+        (state.LastFight, state.Offered) = (call.Now, []);
+        call.World.Store(attacker.Uid, state);
+        // From the first fight on others may attack the player.
+        call.World.Enter(ListOf(attacker), attacker.Uid, ScoreOf(attacker, call));
+        attacker.Did(Deed.FightArena);
+
+        var against = defender.Lineup(PlatoonType.Arena);
+        if (against.Count == 0)
+            return null;
+        var replay = call.Fight(FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), ReplayType.Arena);
+        KeptReplays.Keep(replay, call.World, attacker.Uid, defender.Uid);
+        var (winner, loser) = replay.Winner == attacker.Uid ? (attacker, defender) : (defender, attacker);
+        var stake = call.Content.Arena.Stake(ScoreOf(winner, call), ScoreOf(loser, call));
+        var (won, lost) = (ScoreOf(winner, call) + stake, Math.Max(0, ScoreOf(loser, call) - stake));
+        call.World.Enter(ListOf(winner), winner.Uid, won);
+        call.World.Enter(ListOf(loser), loser.Uid, lost);
+        return replay;
+    }
+}
+
+public sealed class ArenaState
+{
+    public long LastFight { get; set; }
+
+    /// <summary>Only they can be challenged, or one would look for the weakest far away.</summary>
+    public List<string> Offered { get; set; } = [];
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>At the end of a shard's day: players are paid for their rank, neighbours find their place, and some attack a player.</summary>
+internal sealed class ArenaNight : Job
+{
+    public override void Run(Call call, string subject, long due)
+    {
+        var shard = int.Parse(subject, CultureInfo.InvariantCulture);
+        var nights = 1 + (call.Now - due) / Constants.SECONDS_IN_DAY;
+        var ladder = call.World.Top(Standings.In(shard, Standing.Arena), int.MaxValue);
+        var players = ladder.Select((x, i) => (Rank: i + 1, x.Member)).Where(x => call.World.Find<Neighbour>(x.Member) is null).ToArray();
+        foreach (var (rank, uid) in players)
+        {
+            var payout = new PackagePayout();
+            payout.AddPayout(call.Content.Payout(call.Content.Arena.HandoutFor(rank).Package), (int)nights);
+            call.PlayerOf(uid).Receive(payout);
+        }
+        Drift(shard, ladder, nights, call);
+        foreach (var (_, uid) in players)
+            Attack(call.PlayerOf(uid), call);
+        call.World.Plan<ArenaNight>(subject, call.Content.NextDayOn(shard, call.Now));
+    }
+
+    private static void Drift(int shard, List<Place> ladder, long nights, Call call)
+    {
+        var rules = call.Content.Arena;
+        var powers = call.World.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue).ToDictionary(x => x.Member, x => Math.Max(1, x.Value));
+        if (powers.Count == 0)
+            return;
+        var average = powers.Values.Average();
+        var share = 1 - Math.Pow(1 - rules.DriftPerDay, nights);
+        foreach (var place in ladder.Where(x => powers.ContainsKey(x.Member)))
+        {
+            var earned = rules.ScoreFor(powers[place.Member] / average) + RandomNumberGenerator.GetInt32(-rules.MostPerFight, rules.MostPerFight + 1);
+            call.World.Enter(Standings.In(shard, Standing.Arena), place.Member, Math.Max(0, (long)(place.Value + share * (earned - place.Value))));
+        }
+    }
+
+    /// <summary>However many nights it were, nobody finds more than a handful of fights.</summary>
+    private static void Attack(Player player, Call call)
+    {
+        if (player.Lineup(PlatoonType.Arena).Count == 0)
+            return;
+        foreach (var opponent in Arena.FindOpponents(player, call).Take(RandomNumberGenerator.GetInt32(call.Content.Arena.MostAttacksPerNight + 1)))
+        {
+            if (call.World.Find<Neighbour>(opponent.Member) is not null)
+                Arena.Challenge(call.PlayerOf(opponent.Member), player, call);
+        }
+    }
+}

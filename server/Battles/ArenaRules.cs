@@ -1,0 +1,41 @@
+namespace Nightlore.Server;
+
+/// <summary>How the arena counts and pays: "Server/Arena.json".</summary>
+public sealed class ArenaRules
+{
+    /// <summary>What everybody begins with.</summary>
+    public int FirstScore { get; set; }
+
+    /// <summary>A win over an equal brings half of it, over a much stronger one almost all. The loser gives as much.</summary>
+    public int MostPerFight { get; set; }
+
+    /// <summary>With so much more, one wins ten times as often.</summary>
+    public int Lead { get; set; }
+
+    /// <summary>Neighbours fight among themselves unseen: each night they come nearer, by this share, to the score that their power would earn.</summary>
+    public double DriftPerDay { get; set; }
+
+    /// <summary>Score for ten times the average power.</summary>
+    public int ScoreForTenfoldPower { get; set; }
+
+    public int Opponents { get; set; }
+
+    /// <summary>Packages for whoever attacked.</summary>
+    public string Win { get; set; } = "";
+    public string Loss { get; set; } = "";
+
+    /// <summary>What each night brings, by the rank that it takes; the first that fits.</summary>
+    public List<Handout> Handouts { get; set; } = [];
+
+    public int MostAttacksPerNight { get; set; }
+
+    /// <summary>What the winner gains and the loser gives.</summary>
+    public int Stake(long winner, long loser) => Math.Max(1, (int)Math.Round(MostPerFight / (1 + Math.Pow(10, (winner - loser) / (double)Lead))));
+
+    /// <param name="power">In proportion to what is usual.</param>
+    public long ScoreFor(double power) => Math.Max(0, (long)(FirstScore + ScoreForTenfoldPower * Math.Log10(power)));
+
+    public Handout HandoutFor(int rank) => Handouts.First(x => rank <= x.Rank);
+
+    public sealed record Handout(int Rank, string Package);
+}

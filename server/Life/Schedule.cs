@@ -1,0 +1,13 @@
+namespace Nightlore.Server;
+
+public static class Schedule
+{
+    /// <summary>The job runs at that time or as soon as the server does. There is one date for a subject: another replaces it.</summary>
+    public static void Plan<T>(this World world, string subject, long at)
+        where T : Job =>
+        world.EnterJob($"{typeof(T).Name} {subject}", at);
+
+    public static void Cancel<T>(this World world, string subject)
+        where T : Job =>
+        world.Leave(Job.List, $"{typeof(T).Name} {subject}");
+}

@@ -1,0 +1,94 @@
+using System.Diagnostics;
+using System.Reflection;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Runs the jobs that are due, beside the requests. What is late goes first: nobody meets a world from yesterday.</summary>
+internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Topics topics, Action<string> log)
+{
+    private const long SecondsToNextTry = 3600;
+
+    /// <summary>So long a job may wait for its turn before requests wait for it.</summary>
+    private const long SecondsOfPatience = 60;
+    private static readonly TimeSpan round = TimeSpan.FromMinutes(1);
+
+    private readonly Dictionary<string, Job> jobs = Assembly.GetExecutingAssembly().GetTypes()
+        .Where(x => !x.IsAbstract && x.IsAssignableTo(typeof(Job)))
+        .ToDictionary(x => x.Name, x => (Job)Activator.CreateInstance(x)!);
+
+    public async Task GoOnAsync(CancellationToken stopping)
+    {
+        try
+        {
+            while (true)
+            {
+                await CatchUpAsync(0, stopping);
+                await file.JobPlanned.WaitAsync(round, stopping);
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            // The server stops.
+        }
+    }
+
+    /// <summary>Before a request. Costs nothing while no job is late.</summary>
+    public ValueTask CatchUpAsync() => CatchUpAsync(SecondsOfPatience, CancellationToken.None);
+
+    private async ValueTask CatchUpAsync(long patience, CancellationToken cancel)
+    {
+        while (CommonUtils.UnixTimeSeconds() - patience >= file.NextJob)
+        {
+            using var world = await file.OpenAsync(cancel);
+            var next = world.AtLeast(Job.List, 0, 1).FirstOrDefault();
+            file.NextJob = next?.Value ?? long.MaxValue;
+            if (next is null || next.Value > CommonUtils.UnixTimeSeconds() - patience || !Run(next, world))
+                return;
+        }
+    }
+
+    /// <returns>Whether it makes sense to go on at once.</returns>
+    private bool Run(Place next, World world)
+    {
+        var (name, subject) = next.Member.Split(' ', 2) is [var first, var second] ? (first, second) : (next.Member, "");
+        var started = Stopwatch.GetTimestamp();
+        try
+        {
+            var call = new Call(world, content, key, null);
+            world.Leave(Job.List, next.Member);
+            // A job of an older version that nobody does any more is forgotten.
+            jobs.GetValueOrDefault(name)?.Run(call, subject, next.Value);
+            Standings.BringUpToDate(world, content, call.Now);
+            News.KeepForOthers(world, caller: null);
+            world.Commit();
+            foreach (var (topic, packet) in call.Packets)
+                topics.Publish(topic, packet);
+            log($"job {next.Member}: done, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
+            return true;
+        }
+        catch (Exception e)
+        {
+            log($"job {next.Member}: {e}");
+            return PutOff(next, world);
+        }
+    }
+
+    /// <summary>A job that fails must not hold up the others.</summary>
+    private bool PutOff(Place job, World world)
+    {
+        try
+        {
+            world.StartAgain();
+            world.EnterJob(job.Member, CommonUtils.UnixTimeSeconds() + SecondsToNextTry);
+            world.Commit();
+            return true;
+        }
+        catch (Exception e)
+        {
+            // Most likely the disk is full. Everything is as it was, and the next request tries again.
+            log($"job {job.Member} can't be put off: {e.Message}");
+            return false;
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Somebody who lives here without a game in front of them. All else about them is stored like any player's.</summary>
+public sealed class Neighbour
+{
+    /// <summary>Place among those of the shard, from 0.</summary>
+    public int Number { get; set; }
+
+    /// <summary>The characters in the order in which they come.</summary>
+    public List<string> Circle { get; set; } = [];
+
+    /// <summary>How far they have come in the game, from 0 to 1. It never goes back.</summary>
+    public double Progress { get; set; }
+
+    /// <summary>What they have trained for. What they own reaches it in steps.</summary>
+    public double Power { get; set; }
+
+    /// <summary>When they last grew.</summary>
+    public long At { get; set; }
+
+    public int RankAt(double progress, NeighbourRules rules) => 1 + (int)(progress * (rules.RankAtEnd - 1));
+
+    /// <summary>What they own at this point, all of it within the limits that hold for everybody.</summary>
+    public Dictionary<string, MonsterInstance> CharactersAt(double progress, NeighbourRules rules, WorldContent content) =>
+        Circle.Take(rules.FirstCharacters + (int)(progress * (Circle.Count - rules.FirstCharacters)))
+            .Select((name, place) => Train(name, place, progress, rules, content))
+            .ToDictionary(x => x.ModelType);
+
+    private MonsterInstance Train(string name, int place, double progress, NeighbourRules rules, WorldContent content)
+    {
+        var monster = content.Catalogues.Get<Monster>(name) ?? throw new ContentException($"Server/Neighbours.json: there is no character \"{name}\".");
+        // Favourites get the most attention.
+        var level = Math.Max(1, (int)((rules.FirstLevel + progress * (rules.LevelAtEnd - rules.FirstLevel)) * (1 - 0.6 * place / Circle.Count)));
+        var limitBreaks = Math.Min(Tables.MaxLimitBreaks(monster.Rarity), (level - 1) / Tables.LEVEL_CAP);
+        var character = new StartingCharacter
+        {
+            Level = Math.Min(level, Tables.MaxCharacterLevel(limitBreaks)),
+            LimitBreak = limitBreaks,
+            Accessory = place < Constants.PLATOON_SIZE * Constants.PLATOONS_ARENA_SIZE ? AccessoryFor(monster, progress, content) : null,
+            PostCard = place < Constants.PLATOON_SIZE ? PostCardFor(name, content) : null,
+        }.Dress(name);
+        character.Monster = monster;
+        character.Awakening = (int)(Tables.MAX_AWAKENING * progress);
+        character.Potential = (long)(character.CurrentMaxPotential(RankAt(progress, rules)) * progress * 0.8);
+        return character;
+    }
+
+    private static string AccessoryFor(Monster monster, double progress, WorldContent content)
+    {
+        var rarity = (AccessoryRarity)(int)(progress * (double)AccessoryRarity.SSR);
+        return content.Catalogues.GetAll<Accessory>().Where(x => x.Type == monster.AccessoryType && x.Rarity <= rarity).MaxBy(x => x.Rarity)!.Name;
+    }
+
+    private static string? PostCardFor(string name, WorldContent content) => content.Catalogues.GetAll<PostCard>().FirstOrDefault(x => x.LinkTarget == name)?.Name;
+}

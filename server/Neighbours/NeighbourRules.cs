@@ -1,0 +1,52 @@
+namespace Nightlore.Server;
+
+/// <summary>Who lives on a shard beside the players, and how they get on: "Server/Neighbours.json".</summary>
+public sealed class NeighbourRules
+{
+    public int PeoplePerShard { get; set; }
+
+    /// <summary>Powers spread between these shares of the power of the player whom a neighbour keeps up with.</summary>
+    public double WeakestShare { get; set; }
+    public double StrongestShare { get; set; }
+
+    /// <summary>What is missing is made up for at most so fast: a player who rests is overtaken slowly, one who hurries leads for a while.</summary>
+    public double MostGrowthPerDay { get; set; }
+
+    /// <summary>Nobody waits for a player who rests...</summary>
+    public double GrowthAlonePerDay { get; set; }
+
+    /// <summary>...but nobody goes further ahead than this, times the share, either.</summary>
+    public double MostAhead { get; set; }
+
+    public int FirstCharacters { get; set; }
+    public int MostCharacters { get; set; }
+    public int FirstLevel { get; set; }
+
+    /// <summary>At the end of everything that the game has.</summary>
+    public int LevelAtEnd { get; set; }
+    public int RankAtEnd { get; set; }
+    public int TowerFloorAtEnd { get; set; }
+
+    public int HouseExpPerMemberAndDay { get; set; }
+    public int HouseFamePerMemberAndDay { get; set; }
+
+    /// <summary>By language.</summary>
+    public Dictionary<string, NeighbourTexts> Texts { get; set; } = [];
+
+    /// <summary>The power that a neighbour heads for.</summary>
+    public double ShareOf(int number)
+    {
+        // Steps of the golden ratio spread any number of people evenly, whoever comes first.
+        var spread = number * 0.6180339887 % 1;
+        return WeakestShare * Math.Pow(StrongestShare / WeakestShare, spread);
+    }
+}
+
+public sealed class NeighbourTexts
+{
+    public List<string> Names { get; set; } = [];
+    public List<string> Messages { get; set; } = [];
+    public List<HouseText> Houses { get; set; } = [];
+}
+
+public sealed record HouseText(string Name, string Icon, string Intro);

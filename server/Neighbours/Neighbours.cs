@@ -1,0 +1,211 @@
+using System.Security.Cryptography;
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Lets people move in and get on. They are players like all others, so every request finds them.</summary>
+public static class Neighbours
+{
+    private const int UidLength = 10;
+
+    /// <summary>Their houses move in one by one as soon as the first player is there.</summary>
+    public static void Invite(int shard, Call call)
+    {
+        if (call.World.Find<Settlement>($"{shard}") is not null)
+            return;
+        call.World.Store($"{shard}", new Settlement { Since = call.Now });
+        var houses = call.Content.Neighbours.Texts[LanguageOf(shard, call)].Houses.Count;
+        for (var house = 0; house < houses; house++)
+            call.World.Plan<MoveIn>($"{shard} {house}", call.Now);
+        call.World.Plan<ArenaNight>($"{shard}", call.NextDay);
+    }
+
+    internal static void FoundHouse(int shard, int index, Call call)
+    {
+        var rules = call.Content.Neighbours;
+        var texts = rules.Texts[LanguageOf(shard, call)];
+        var text = texts.Houses[index];
+        var house = new GuildIncidental
+        {
+            Gid = WorldKey.CreateCode(UidLength),
+            Name = text.Name,
+            Icon = text.Icon,
+            Intro = text.Intro,
+            GuildType = index % 2 == 0 ? GuildType.Open : GuildType.Closed,
+            Members = [],
+            Xp = Tables.GuildXpForLevel(1 + index % 5),
+        };
+        for (var number = index; number < rules.PeoplePerShard; number += texts.Houses.Count)
+            Welcome(number, shard, house, texts, call);
+        Save(house, call.World);
+        call.World.Enter(Standings.In(shard, Standing.HouseFame), house.Gid, 0);
+        call.World.Enter(Standings.In(shard, Standing.HouseFameYesterday), house.Gid, 0);
+        call.World.Plan<HouseDay>(house.Gid, NextVisit(call));
+    }
+
+    /// <summary>Everybody trains as much as the time allows, however long it was.</summary>
+    internal static void LiveOn(GuildIncidental house, Call call)
+    {
+        var rules = call.Content.Neighbours;
+        var shard = 0;
+        var days = 0.0;
+        var people = 0;
+        foreach (var uid in house.Members!.Keys)
+        {
+            if (call.World.Find<Neighbour>(uid) is not { } neighbour)
+                continue;
+            var player = call.PlayerOf(uid);
+            (shard, people) = (player.Profile.Shard, people + 1);
+            days = Math.Max(days, (call.Now - neighbour.At) / (double)Constants.SECONDS_IN_DAY);
+            Grow(neighbour, player, (call.Now - neighbour.At) / (double)Constants.SECONDS_IN_DAY, call);
+        }
+        if (people == 0)
+            return;
+
+        house.Xp += (long)(rules.HouseExpPerMemberAndDay * people * days);
+        var list = Standings.In(shard, Standing.HouseFame);
+        var famePerDay = rules.HouseFamePerMemberAndDay * people * RandomNumberGenerator.GetInt32(50, 151) / 100;
+        call.World.Enter(list, house.Gid!, (call.World.ValueIn(list, house.Gid!) ?? 0) + (long)(famePerDay * days));
+        call.World.Enter(Standings.In(shard, Standing.HouseFameYesterday), house.Gid!, famePerDay);
+        Save(house, call.World);
+        call.World.Plan<HouseDay>(house.Gid!, NextVisit(call));
+    }
+
+    private static void Welcome(int number, int shard, GuildIncidental house, NeighbourTexts texts, Call call)
+    {
+        var uid = WorldKey.CreateCode(UidLength);
+        var rules = call.Content.Neighbours;
+        var circle = call.Content.Catalogues.GetAll<Monster>().Where(x => x.Visible && x.Name.StartsWith("Char", StringComparison.Ordinal)).Select(x => x.Name).ToArray();
+        RandomNumberGenerator.Shuffle<string>(circle);
+        var neighbour = new Neighbour { Number = number, Circle = [.. circle.Take(rules.MostCharacters)], At = call.Now };
+        call.World.Store(uid, neighbour);
+        call.World.Store(uid, new PlayerRecord { Account = "" });
+        call.World.Store(uid, new UserDataIncidental
+        {
+            Uid = uid,
+            Shard = shard,
+            Created = call.Now - RandomNumberGenerator.GetInt32(1, 30) * Constants.SECONDS_IN_DAY,
+            CustomName = texts.Names[number % texts.Names.Count],
+            CustomMessage = texts.Messages[number % texts.Messages.Count],
+            PrivateName = "",
+            Favorite = neighbour.Circle[0],
+            Gid = house.Gid,
+        });
+        call.World.Store(uid, Refills.Full(call.Content.Refills, call.Now, call.Content.NextDayOn(shard, call.Now)));
+        house.LeaderName ??= texts.Names[number % texts.Names.Count];
+        house.Members!.Add(uid, new() { Role = house.Members.Count == 0 ? GuildRole.GrandMaster : GuildRole.Knight, JoinUTX = call.Now });
+        call.World.Enter(Standings.MembersOf(house.Gid!), uid, call.Now);
+
+        var player = call.PlayerOf(uid);
+        neighbour.Power = PowerToReach(neighbour, shard, call);
+        Reach(FindProgress(neighbour, neighbour.Power, call.Content), neighbour, player, call);
+        call.World.Enter(Arena.ListOf(player), uid, call.Content.Arena.ScoreFor(rules.ShareOf(number)));
+    }
+
+    private static void Grow(Neighbour neighbour, Player player, double days, Call call)
+    {
+        var rules = call.Content.Neighbours;
+        var goal = PowerToReach(neighbour, player.Profile.Shard, call);
+        var followed = Math.Min(goal, neighbour.Power * Math.Pow(1 + rules.MostGrowthPerDay, days));
+        var trainedAlone = Math.Min(goal * rules.MostAhead, neighbour.Power * Math.Pow(1 + rules.GrowthAlonePerDay, days));
+        neighbour.Power = Math.Max(neighbour.Power, Math.Max(followed, trainedAlone));
+        neighbour.At = call.Now;
+        Reach(FindProgress(neighbour, neighbour.Power, call.Content), neighbour, player, call);
+    }
+
+    private static void Reach(double progress, Neighbour neighbour, Player player, Call call)
+    {
+        var rules = call.Content.Neighbours;
+        player.Profile.LastLogin = call.Now - RandomNumberGenerator.GetInt32(12 * 3600);
+        player.Profile.Exp = Math.Max(player.Profile.Exp, Tables.HeroXpAtLevel(neighbour.RankAt(progress, rules)));
+        player.Save();
+        call.World.Store(player.Uid, neighbour);
+        if (progress == neighbour.Progress && player.Record.CharactersEver > 0)
+            return;
+        neighbour.Progress = progress;
+        player.Record.TowerFloor = (long)(progress * rules.TowerFloorAtEnd);
+        player.Record.CharactersEver = 0;
+        foreach (var (name, character) in neighbour.CharactersAt(progress, rules, call.Content))
+        {
+            call.World.Store(player.Uid, character, name);
+            player.Record.CharactersEver++;
+        }
+        player.SaveRecord();
+        SetTeams(player, call);
+    }
+
+    /// <summary>The best six first, in every mode.</summary>
+    private static void SetTeams(Player player, Call call)
+    {
+        var teams = player.StrongestCharacters(Constants.PLATOON_SIZE * Constants.PLATOONS_ARENA_SIZE).Select(x => x.ModelType).Chunk(Constants.PLATOON_SIZE);
+        call.World.Store(player.Uid, new PlatoonsIncidental
+        {
+            PlatoonPages = new() { [0] = new() { Platoons = teams.Select((x, i) => (x, i)).ToDictionary(x => x.i, x => new PlatoonDescription { Mobs = [.. x.x] }) } },
+            PlatoonTypeToPage = Enumerable.Range(0, (int)PlatoonType.Last).ToDictionary(x => (PlatoonType)x, _ => 0),
+        });
+    }
+
+    /// <summary>Each keeps up with one of the players, so that everybody has equals, weaker and stronger ones around.</summary>
+    private static double PowerToReach(Neighbour neighbour, int shard, Call call)
+    {
+        var players = call.World.Top(Standings.In(shard, Standing.Players), int.MaxValue);
+        return players.Count == 0 ? 0 : players[neighbour.Number % players.Count].Value * call.Content.Neighbours.ShareOf(neighbour.Number);
+    }
+
+    /// <summary>How far one must be to have that power, to some thousandths, and never less far than now.</summary>
+    private static double FindProgress(Neighbour neighbour, double power, WorldContent content)
+    {
+        // Small steps are the rule, and looking at a progress costs a look at all characters.
+        var (low, step) = (neighbour.Progress, 0.01);
+        while (low + step < 1 && PowerAt(low + step, neighbour, content) < power)
+            (low, step) = (low + step, 2 * step);
+        for (step /= 2; step >= 0.002; step /= 2)
+        {
+            if (low + step < 1 && PowerAt(low + step, neighbour, content) < power)
+                low += step;
+        }
+        return low;
+    }
+
+    private static long PowerAt(double progress, Neighbour neighbour, WorldContent content) =>
+        neighbour.CharactersAt(progress, content.Neighbours, content).Values.Sum(x =>
+        {
+            x.CacheAllSingletonsIfNeeded(content.Catalogues);
+            return x.Power(neighbour.RankAt(progress, content.Neighbours), content.Catalogues.BattleStatsProvider, null, 0, 0);
+        });
+
+    private static void Save(GuildIncidental house, World world)
+    {
+        house.MemberCount = house.Members!.Count;
+        world.Store(house.Gid!, house);
+    }
+
+    private static long NextVisit(Call call) => call.Now + RandomNumberGenerator.GetInt32(20 * 3600, 28 * 3600);
+
+    private static string LanguageOf(int shard, Call call) => call.Content.Shards[shard].Lang is { } lang && call.Content.Neighbours.Texts.ContainsKey(lang) ? lang : "en";
+}
+
+/// <summary>That a shard has its neighbours.</summary>
+public sealed class Settlement
+{
+    public long Since { get; set; }
+}
+
+internal sealed class MoveIn : Job
+{
+    public override void Run(Call call, string subject, long due)
+    {
+        var numbers = subject.Split(' ').Select(x => int.Parse(x, System.Globalization.CultureInfo.InvariantCulture)).ToArray();
+        Neighbours.FoundHouse(numbers[0], numbers[1], call);
+    }
+}
+
+internal sealed class HouseDay : Job
+{
+    public override void Run(Call call, string subject, long due)
+    {
+        if (call.World.Find<GuildIncidental>(subject) is { } house)
+            Neighbours.LiveOn(house, call);
+    }
+}

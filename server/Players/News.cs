@@ -1,0 +1,60 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What others have changed of a player's things. The player hears of it with the next answer.</summary>
+public sealed class News
+{
+    private static readonly Dictionary<string, Action<World, string, string>> told = new()
+    {
+        [nameof(MonsterInstance)] = StoreAgain<MonsterInstance>,
+        [nameof(PostCardInstance)] = StoreAgain<PostCardInstance>,
+        [nameof(AccessoryInstance)] = StoreAgain<AccessoryInstance>,
+        [nameof(SubAccessoryInstance)] = StoreAgain<SubAccessoryInstance>,
+        [nameof(SpiritInstance)] = StoreAgain<SpiritInstance>,
+        [nameof(Counts)] = StoreAgain<Counts>,
+        [nameof(Refills)] = StoreAgain<Refills>,
+        [nameof(PlayerRecord)] = StoreAgain<PlayerRecord>,
+        [nameof(PlatoonsIncidental)] = StoreAgain<PlatoonsIncidental>,
+        [nameof(UserDataIncidental)] = StoreAgain<UserDataIncidental>,
+    };
+
+    /// <summary>Kinds and keys of what has changed.</summary>
+    public HashSet<string> Things { get; set; } = [];
+
+    /// <summary>Called before the changes are stored. Whoever has caused them hears of them at once.</summary>
+    internal static void KeepForOthers(World world, string? caller)
+    {
+        foreach (var (owner, kind, key, _) in world.Changes.ToArray())
+        {
+            if (owner == caller || !told.ContainsKey(kind) || world.Find<UserDataIncidental>(owner) is null || world.Find<Neighbour>(owner) is not null)
+                continue;
+            var news = world.Get<News>(owner);
+            if (news.Things.Add($"{kind} {key}"))
+                world.Store(owner, news);
+        }
+    }
+
+    /// <summary>What is stored during a call is told with its answer, so all of it is stored once more.</summary>
+    internal static void Tell(World world, string uid)
+    {
+        if (world.Find<News>(uid) is not { } news)
+            return;
+        foreach (var thing in news.Things)
+        {
+            var (kind, key) = thing.Split(' ', 2) is [var first, var second] ? (first, second) : (thing, "");
+            told[kind](world, uid, key);
+        }
+        world.Delete<News>(uid);
+    }
+
+    private static void StoreAgain<T>(World world, string uid, string key)
+        where T : class
+    {
+        if (world.Find<T>(uid, key) is { } thing)
+            world.Store(uid, thing, key);
+        else
+            world.Delete<T>(uid, key);
+    }
+}

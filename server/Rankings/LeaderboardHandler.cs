@@ -1,0 +1,58 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>The best of the player's shard, and the player's own place, which counts from 1.</summary>
+internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, LeaderboardResponse>
+{
+    /// <summary>The game shows "500+" for whoever comes later.</summary>
+    private const int MostPlayers = 500;
+    private const int MostHouses = 20;
+
+    public override LeaderboardResponse Answer(LeaderboardRequest request, Call call) => request switch
+    {
+        { GuildLeaderboard: { } board } => AnswerHouses(ListOf(board), call),
+        { UserLeaderboard: UserLeaderboard.MobPower, Mob: not { Length: > 0 } } => throw new Refusal(APIExceptionConstants.NOT_FOUND),
+        { UserLeaderboard: { } board } => AnswerPlayers(Standings.In(call.Player.Profile.Shard, ListOf(board), board == UserLeaderboard.MobPower ? request.Mob : null), call),
+        _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
+    };
+
+    private static LeaderboardResponse AnswerPlayers(string list, Call call)
+    {
+        var rows = call.World.Top(list, MostPlayers).Select((x, i) => Rows.Of(x, i, call)).OfType<UserLeaderboardEntry>().ToList();
+        var mine = call.World.RankIn(list, call.Player.Uid) is { } rank ? Rows.Of(new(call.Player.Uid, call.World.ValueIn(list, call.Player.Uid) ?? 0, null), rank, call) : null;
+        return new() { UserRows = rows, GuildRows = Rows.HousesOf(rows, call), MyUserRow = mine };
+    }
+
+    private static LeaderboardResponse AnswerHouses(Standing standing, Call call)
+    {
+        var list = Standings.In(call.Player.Profile.Shard, standing);
+        var own = call.Player.Profile.Gid;
+        return new()
+        {
+            GuildRows = [.. call.World.Top(list, MostHouses).Select((x, i) => Rows.OfHouse(x.Member, x.Value, i, call)).OfType<GuildLeaderboardEntry>()],
+            MyGuildRow = own is not null && call.World.RankIn(list, own) is { } rank ? Rows.OfHouse(own, call.World.ValueIn(list, own) ?? 0, rank, call) : null,
+        };
+    }
+
+    private static Standing ListOf(UserLeaderboard board) => board switch
+    {
+        UserLeaderboard.Event => Standing.TowerFloor,
+        UserLeaderboard.Platoons => Standing.Team,
+        UserLeaderboard.TotalPower => Standing.TotalPower,
+        UserLeaderboard.Arena => Standing.Arena,
+        UserLeaderboard.Rank => Standing.Exp,
+        UserLeaderboard.MobPower => Standing.Character,
+        UserLeaderboard.ClusterArena => Standing.ClusterArena,
+        _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
+    };
+
+    private static Standing ListOf(GuildLeaderboard board) => board switch
+    {
+        GuildLeaderboard.GuildLevel => Standing.HouseExp,
+        GuildLeaderboard.GuildTotalPower => Standing.HousePower,
+        GuildLeaderboard.GuildFame => Standing.HouseFame,
+        GuildLeaderboard.GuildFameMidnight => Standing.HouseFameYesterday,
+        _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
+    };
+}

@@ -1,0 +1,53 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Players and houses as lists show them.</summary>
+internal static class Rows
+{
+    /// <summary>Nothing for somebody who has left the world meanwhile.</summary>
+    public static UserLeaderboardEntry? Of(Place place, int index, Call call) => call.World.Find<UserDataIncidental>(place.Member) is not { } profile ? null : new()
+    {
+        Uid = place.Member,
+        UserName = profile.CustomName ?? "",
+        Gid = profile.Gid,
+        Exp = (ulong)profile.Exp,
+        Display = new() { Mob = profile.Icon },
+        Message = profile.CustomMessage,
+        Score = (ulong)place.Value,
+        TotalPower = (ulong)(call.World.ValueIn(Standings.In(profile.Shard, Standing.TotalPower), place.Member) ?? 0),
+        Shard = profile.Shard,
+        Extra = place.Note,
+        InternalRankIndex = index,
+        Updated = CommonUtils.DateTimeFromUTX(profile.LastLogin),
+    };
+
+    public static GuildLeaderboardEntry? OfHouse(string gid, long score, int index, Call call)
+    {
+        if (call.World.Find<GuildIncidental>(gid) is not { } house)
+            return null;
+        var leader = house.Members?.FirstOrDefault(x => x.Value.Role == GuildRole.GrandMaster).Key;
+        var shard = leader is null ? 0 : call.World.Find<UserDataIncidental>(leader)?.Shard ?? 0;
+        return new()
+        {
+            Gid = gid,
+            GuildName = house.Name ?? "",
+            Icon = house.Icon,
+            Intro = house.Intro,
+            Score = (ulong)score,
+            Gxp = (ulong)(house.Xp ?? 0),
+            TotalPower = call.World.ValueIn(Standings.In(shard, Standing.HousePower), gid) ?? 0,
+            Shard = $"{shard}",
+            InternalRankIndex = index,
+            LeaderName = house.LeaderName,
+            LeaderUid = leader,
+            Members = (byte)house.MemberCount,
+            MinPower = house.TotalPowerMin,
+            Approval = house.ApprovalNeeded ? (byte)1 : (byte)0,
+        };
+    }
+
+    /// <summary>Each once: the game looks up their names by id.</summary>
+    public static List<GuildLeaderboardEntry> HousesOf(IEnumerable<UserLeaderboardEntry> rows, Call call) =>
+        [.. rows.Select(x => x.Gid).OfType<string>().Distinct().Select(x => OfHouse(x, 0, 0, call)).OfType<GuildLeaderboardEntry>()];
+}

@@ -1,0 +1,28 @@
+namespace Nightlore.Server;
+
+/// <summary>In what everybody of a shard is compared or found. Each is a list of the world.</summary>
+public enum Standing
+{
+    /// <summary>As text, in small letters.</summary>
+    Name,
+    Exp,
+    TotalPower,
+
+    /// <summary>The power of the strongest main team; the note is its number from 0.</summary>
+    Team,
+
+    /// <summary>One list for each character of the highest rarity.</summary>
+    Character,
+    TowerFloor,
+    Arena,
+    ClusterArena,
+
+    HouseExp,
+    HousePower,
+    HouseFame,
+    HouseFameYesterday,
+
+    /// <summary>The power of those who aren't neighbours.</summary>
+    Players,
+    Neighbours,
+}

@@ -1,0 +1,80 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Keeps the lists of a shard in step with what is stored: names, experience, powers, floors, houses.</summary>
+public static class Standings
+{
+    /// <summary>The name of the list.</summary>
+    /// <param name="of">The character, where there is a list for each.</param>
+    public static string In(int shard, Standing standing, string? of = null) => of is null ? $"{shard} {standing}" : $"{shard} {standing} {of}";
+
+    /// <summary>Who belongs to the house; the value is when they came.</summary>
+    public static string MembersOf(string house) => $"{house} Members";
+
+    /// <summary>Whoever is called so, in any case.</summary>
+    public static List<string> FindByName(this World world, int shard, string name) => world.WithText(In(shard, Standing.Name), Fold(name));
+
+    /// <summary>Called before anything is stored.</summary>
+    internal static void BringUpToDate(World world, WorldContent content, long now)
+    {
+        var houses = new List<GuildIncidental>();
+        foreach (var owner in world.Changes.GroupBy(x => x.Owner).Select(x => (Uid: x.Key, Kinds: x.Select(y => y.Kind).ToHashSet())).ToArray())
+        {
+            if (!owner.Kinds.Overlaps([nameof(UserDataIncidental), nameof(PlayerRecord), nameof(MonsterInstance), nameof(PlatoonsIncidental), nameof(GuildIncidental)]))
+                continue;
+            if (world.Find<UserDataIncidental>(owner.Uid) is { } profile)
+                Update(new Player(owner.Uid, world, content, now), profile, owner.Kinds, world, content);
+            else if (world.Find<GuildIncidental>(owner.Uid) is { } house)
+                houses.Add(house);
+            else
+                world.LeaveAllLists(owner.Uid);
+        }
+        // After their members, whose powers they add up.
+        houses.ForEach(x => Update(x, world));
+    }
+
+    private static void Update(Player player, UserDataIncidental profile, HashSet<string> changed, World world, WorldContent content)
+    {
+        var (uid, shard) = (player.Uid, profile.Shard);
+        var rankBefore = Tables.HeroLevel(world.ValueIn(In(shard, Standing.Exp), uid) ?? -1);
+        if (changed.Contains(nameof(UserDataIncidental)))
+        {
+            world.Enter(In(shard, Standing.Name), uid, Fold(profile.CustomName ?? ""));
+            world.Enter(In(shard, Standing.Exp), uid, profile.Exp);
+        }
+        if (player.Record.TowerFloor > 0)
+            world.Enter(In(shard, Standing.TowerFloor), uid, player.Record.TowerFloor);
+        // Powers cost most: every character has to be looked at.
+        if (changed.Contains(nameof(MonsterInstance)) || changed.Contains(nameof(PlatoonsIncidental)) || rankBefore != player.Rank)
+            UpdatePowers(player, shard, world, content);
+    }
+
+    private static void Update(GuildIncidental house, World world)
+    {
+        var members = house.Members?.Keys.ToArray() ?? [];
+        if (members.Select(x => world.Find<UserDataIncidental>(x)).OfType<UserDataIncidental>().FirstOrDefault() is not { Shard: var shard })
+            return;
+        world.Enter(In(shard, Standing.HouseExp), house.Gid!, house.Xp ?? 0);
+        world.Enter(In(shard, Standing.HousePower), house.Gid!, members.Sum(x => world.ValueIn(In(shard, Standing.TotalPower), x) ?? 0));
+    }
+
+    private static void UpdatePowers(Player player, int shard, World world, WorldContent content)
+    {
+        var powers = world.All<MonsterInstance>(player.Uid).ToDictionary(x => x.Key, x => player.PowerOf(x.Value));
+        world.Enter(In(shard, Standing.TotalPower), player.Uid, powers.Values.Sum());
+        world.Enter(In(shard, world.Find<Neighbour>(player.Uid) is null ? Standing.Players : Standing.Neighbours), player.Uid, powers.Values.Sum());
+        foreach (var (character, power) in powers)
+        {
+            if (content.Catalogues.Get<Monster>(character)?.Rarity == MonsterRarity.SSR)
+                world.Enter(In(shard, Standing.Character, character), player.Uid, power);
+        }
+        var teams = Enumerable.Range(0, Constants.PLATOONS_PER_PAGE).Select(x => (Index: x, Power: player.Lineup(PlatoonType.Main, x).Sum(y => powers[y.ModelType])));
+        var best = teams.MaxBy(x => x.Power);
+        if (best.Power > 0)
+            world.Enter(In(shard, Standing.Team), player.Uid, best.Power, $"{best.Index}");
+    }
+
+    private static string Fold(string name) => name.ToLowerInvariant();
+}

@@ -1,0 +1,107 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+internal sealed class ImproveCharacterHandler : RequestHandler<ImproveCharacterRequest, ImproveResponse>
+{
+    public override ImproveResponse Answer(ImproveCharacterRequest request, Call call)
+    {
+        var wardrobe = new Wardrobe(call);
+        var character = wardrobe.Character(request.Character);
+        Improvement.Buy(call.Player, () => Tables.CostToImproveCharacter(character, request), () => character.ApplyChange(request));
+        call.Player.Add(Stock.Awks, character.ModelType, request.AwkToAdd);
+        wardrobe.Save(character);
+        return new();
+    }
+}
+
+internal sealed class ImproveCharacterPotentialHandler : RequestHandler<ImproveCharacterPotentialRequest, ImproveResponse>
+{
+    public override ImproveResponse Answer(ImproveCharacterPotentialRequest request, Call call)
+    {
+        var (wardrobe, player) = (new Wardrobe(call), call.Player);
+        var character = wardrobe.Character(request.Character);
+        var (lowest, highest) = Tables.VIPPerks_PotentialTrainingAvailability(player.VipLevel, player.Rank);
+        if (request.TrainingClass < lowest || request.TrainingClass > highest)
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        // No step begins at the maximum, though the last one may lead beyond it.
+        var (before, maximum) = (character.Potential, character.CurrentMaxPotential(player.Rank));
+        var highestPotential = maximum - 1 + Tables.PotentialToGain(maximum - 1, maximum, request.TrainingClass);
+        Improvement.Buy(
+            player, () => Tables.CostToImproveCharacterPotential(request),
+            () => character.ApplyChange(request, player.Rank) && character.Potential > before && character.Potential <= highestPotential);
+        wardrobe.Save(character);
+        return new();
+    }
+}
+
+internal sealed class ImprovePostCardHandler : RequestHandler<ImprovePostCardRequest, ImproveResponse>
+{
+    public override ImproveResponse Answer(ImprovePostCardRequest request, Call call)
+    {
+        var (wardrobe, presets) = (new Wardrobe(call), call.Content.Catalogues.BattleStatsProvider);
+        var character = wardrobe.Character(request.HeldBy);
+        var card = Wardrobe.Trainable(character.PostCard?.ModelType == request.PostCard ? character.PostCard : null);
+        Improvement.Buy(
+            call.Player, () => Tables.CostToImprovePostCard(card, request, presets), () => card.ApplyChange(request, call.Player.Rank, presets));
+        call.Player.Add(Stock.Awks, card.ModelType, request.AwkToAdd);
+        wardrobe.Save(character);
+        return new();
+    }
+}
+
+internal sealed class ImproveAccessoryHandler : RequestHandler<ImproveAccessoryRequest, ImproveResponse>
+{
+    public override ImproveResponse Answer(ImproveAccessoryRequest request, Call call)
+    {
+        var (wardrobe, presets) = (new Wardrobe(call), call.Content.Catalogues.BattleStatsProvider);
+        var character = wardrobe.Character(request.HeldBy);
+        var accessory = Wardrobe.Trainable(character.MainAccessory?.ID == request.Accessory ? character.MainAccessory : null);
+        Improvement.Buy(
+            call.Player, () => Tables.CostToImproveAccessory(accessory, request, presets), () => accessory.ApplyChange(request, call.Player.Rank, presets));
+        wardrobe.Save(character);
+        return new();
+    }
+}
+
+internal sealed class ImproveSubAccessoryHandler : RequestHandler<ImproveSubAccessoryRequest, ImproveResponse>
+{
+    public override ImproveResponse Answer(ImproveSubAccessoryRequest request, Call call)
+    {
+        var (wardrobe, presets) = (new Wardrobe(call), call.Content.Catalogues.BattleStatsProvider);
+        var character = wardrobe.Character(request.HeldBy);
+        var accessory = Wardrobe.Trainable(character.SubAccessories?.FirstOrDefault(x => x is not null && x.ID == request.SubAccessory));
+        Improvement.Buy(
+            call.Player, () => Tables.CostToImproveSubAccessory(accessory, request, presets), () => accessory.ApplyChange(request, call.Player.Rank, presets));
+        wardrobe.Save(character);
+        return new();
+    }
+}
+
+internal static class Improvement
+{
+    /// <summary>Prices a step as things are before it, and takes the price if the step is within its limits.</summary>
+    public static void Buy(Player player, Func<PackagePayout> price, Func<bool> apply)
+    {
+        PackagePayout cost;
+        try
+        {
+            cost = price();
+            if (!apply())
+                throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        }
+        catch (Exception e) when (e is InvalidOperationException or OverflowException)
+        {
+            // So the shared rules speak of a step beyond a limit.
+            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        }
+        player.Pay(cost);
+    }
+
+    public static void Buy(Player player, Func<PackagePayout> price, Action apply) => Buy(player, price, () =>
+    {
+        apply();
+        return true;
+    });
+}

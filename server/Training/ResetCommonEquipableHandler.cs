@@ -1,0 +1,32 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Takes research and gems off a piece that a character wears, and gives back what they cost.</summary>
+internal sealed class ResetCommonEquipableHandler : RequestHandler<ResetCommonEquipableRequest, ImproveResponse>
+{
+    public override ImproveResponse Answer(ResetCommonEquipableRequest request, Call call)
+    {
+        var (wardrobe, player) = (new Wardrobe(call), call.Player);
+        var character = wardrobe.Character(request.HeldBy);
+        var piece = Wardrobe.Worn(character, request.PostCard, request.Accessory, request.SubAccessory);
+
+        // The gems were the player's all the time: they are only free again.
+        foreach (var gem in (piece.Gems ?? []).Where(x => !string.IsNullOrEmpty(x)))
+            player.Add(Stock.FreeGems, gem, 1);
+        player.Receive(piece switch
+        {
+            PostCardInstance x => Tables.RefundPostCard(x, call.Content.Catalogues.BattleStatsProvider, request.ResetLevel),
+            AccessoryInstance x => Tables.RefundAccessory(x),
+            SubAccessoryInstance x => Tables.RefundSubAccessory(x),
+            _ => throw new ArgumentException($"Nobody resets a {piece.GetType().Name}."),
+        });
+        if (piece is PostCardInstance card)
+            card.ResetHeldItems(request.ResetLevel);
+        else
+            piece.ResetHeldItems();
+        wardrobe.Save(character);
+        return new();
+    }
+}

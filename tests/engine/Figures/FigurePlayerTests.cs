@@ -1,0 +1,103 @@
+using System.Numerics;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class FigurePlayerTests : IDisposable
+{
+    private readonly Host host = new();
+    private readonly FigurePlayer player;
+
+    public FigurePlayerTests()
+    {
+        ContentFolder.Use(host, ContentFolder.Find());
+        var assets = host.Part<AssetLibrary>();
+        player = new() { Moves = Load<FigureMoves>("FigureMoves"), Skeleton = Load<Skeleton>("SmallCharWesAcademy") };
+
+        T Load<T>(string address) where T : class
+        {
+            var handle = assets.Load<T>(address);
+            while (!handle.IsDone)
+                host.Step();
+            return handle.Result!;
+        }
+    }
+
+    public void Dispose() => host.Dispose();
+
+    private string Run(double seconds)
+    {
+        for (var i = 0; i < Math.Round(seconds * 100); i++)
+            player.Update(0.01f);
+        return player.Current.Move?.Name ?? "";
+    }
+
+    [Fact]
+    public void A_chain_is_played_in_turn_and_each_end_is_told()
+    {
+        var told = new List<string>();
+        foreach (var (name, play) in new[] { ("Strike", player.Play("Strike")), ("Hurt", player.Queue("Hurt", delay: 0.5f)), ("Idle", player.Queue("Idle", loops: true)) })
+            play.Ended += () => told.Add(name);
+        float strike = player.Moves!.Find("Strike")!.Length, hurt = player.Moves.Find("Hurt")!.Length, idle = player.Moves.Find("Idle")!.Length;
+
+        Assert.Equal("Strike", Run(strike + 0.4));
+        Assert.Equal("Hurt", Run(0.2));
+        Assert.Equal("Idle", Run(hurt + 2 * idle));
+        Assert.Equal(["Strike", "Hurt", "Idle", "Idle"], told);
+
+        // What waits behind a loop begins with the end of its run.
+        player.Queue("Walk");
+        Assert.Equal("Idle", Run(idle * 0.5));
+        Assert.Equal("Walk", Run(idle * 0.5));
+    }
+
+    [Fact]
+    public void Whoever_is_interrupted_is_over_but_did_not_end()
+    {
+        var ended = false;
+        var strike = player.Play("Strike");
+        strike.Ended += () => ended = true;
+        Run(0.1);
+        player.Play("Hurt");
+        Assert.Equal((true, false), (strike.IsComplete, ended));
+        Assert.True(player.Play("Nonsense").IsComplete);
+        Assert.Equal("Hurt", Run(0.1));
+    }
+
+    [Fact]
+    public void Speed_holds_the_whole_figure_or_a_single_move()
+    {
+        var wave = player.Play("Wave");
+        Run(0.5);
+        var raised = player.Bounds;
+        player.Speed = 0;
+        Run(5);
+        Assert.Equal((0.5f, raised), (MathF.Round(wave.Time, 3), player.Bounds));
+
+        (player.Speed, wave.Speed) = (1, 0);
+        player.Queue("Hurt");
+        Assert.Equal("Wave", Run(5));
+        wave.Speed = 4;
+        Assert.Equal("Hurt", Run(0.5));
+    }
+
+    [Fact]
+    public void A_higher_track_covers_the_parts_that_its_move_knows_by_its_weight()
+    {
+        player.Play("Idle", loops: true);
+        Run(0.8);
+        var calm = player.Bounds;
+        var wave = player.Play("Wave", track: 1);
+        player.Speed = 0;
+        wave.Time = 0.6f;
+        player.Update(0);
+        var waving = player.Bounds;
+        Assert.True(Vector2.Distance(waving.Size, calm.Size) > 10, $"{calm} and {waving}");
+        Assert.Equal("Idle", player.Current.Move!.Name);
+
+        wave.Weight = 0;
+        player.Update(0);
+        Assert.True(Vector2.Distance(player.Bounds.Size, calm.Size) < 1);
+    }
+}
