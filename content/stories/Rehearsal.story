@@ -15,7 +15,7 @@ set $SAVE_Rehearsals = $SAVE_Rehearsals + 1
 * I brought both. @re04
     set $Cats = 1
     > SFX Open
-    Wes: [e=surprised]Then hide it from Emi. @re05
+    Wes: [e=surprised]Then hide it from Emil. @re05
 * (if $SAVE_Rehearsals > 1) You know me by now. @re06
     set $Cats = 0
     -> Roof

@@ -210,10 +210,9 @@ public static partial class CommonCommandHandlers
     /// <summary>None when the text is no such JSON. The caller disposes it.</summary>
     public static JsonDocument? ParseJsonDocument(string? text)
     {
+        string? json;
         // A list of objects is written with its own brackets.
-        var isList = text is ['[', .., ']'] && text.Contains('(') && TryGetJsonString($"({text[1..^1]})", out _);
-        string? json = null;
-        if (isList && TryGetJsonString($"({text![1..^1]})", out var inner))
+        if (text is ['[', .., ']'] && TryGetJsonString($"({text[1..^1]})", out var inner))
             json = $"[{inner![1..^1]}]";
         else if (!TryGetJsonString(text, out json))
             return null;

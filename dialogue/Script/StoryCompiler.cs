@@ -355,7 +355,7 @@ public sealed partial class StoryCompiler
         {
             types.Row = row;
             types.Learn(variable, value.Type);
-            if (types.Variables.TryGetValue(variable, out var type))
+            if (value.Type == StoryValueType.Unknown && types.Variables.TryGetValue(variable, out var type))
                 value.Expect(type.Type, types);
         }
     }

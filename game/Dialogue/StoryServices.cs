@@ -5,7 +5,7 @@ using Brindle;
 namespace Nightlore;
 
 /// <summary>The stories. Keys and asset collectors of commands are found by themselves, in the order of their names.</summary>
-internal sealed class StoryServices : IServiceModule
+public sealed class StoryServices : IServiceModule
 {
     private static readonly Assembly[] rooms = [typeof(StoryCommandKeyBase).Assembly, typeof(StoryServices).Assembly];
 

@@ -261,7 +261,7 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
 
     public void EnableAppendLine(bool on) => DialogueRunner.EnableAppendLine(on);
 
-    public bool StartReplayAtLine(string lineId) => DialogueRunner.StartReplayAtLine(lineId);
+    public bool StartReplayAtLine(string lineId) => dialogueRunner.Live()?.StartReplayAtLine(lineId) ?? false;
 
     public virtual void DialogueComplete() => dialogueRunner.Live()?.DialogueComplete();
 

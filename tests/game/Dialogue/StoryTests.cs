@@ -19,7 +19,7 @@ public sealed class StoryTests
         Assert.True(scene.Find<Button>("Choice1").Interactable);
         Assert.False(scene.Find<Button>("Choice2").Interactable);
         scene.Click("Choice1");
-        Assert.Equal("Then hide it from Emi.", scene.Text("Line"));
+        Assert.Equal("Then hide it from Emil.", scene.Text("Line"));
         GoOn(scene);
         GoOn(scene);
         scene.Run(1);

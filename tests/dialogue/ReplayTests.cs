@@ -1,0 +1,121 @@
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>The story is told again from an earlier line, and then goes on where it stood.</summary>
+public sealed class ReplayTests
+{
+    private const string Script = """
+        == Start
+        > MOOD glad
+        One. @a1
+        > MOOD sad
+        Two. @a2
+        > GO Stairs
+        == Stairs
+        Three. @a3
+        * Up. @a4
+        * Down. @a5
+        Four. @a6
+        """;
+
+    private sealed record Word(string CommandName) : IStoryCommandKey
+    {
+        public string[] Aliases => [];
+    }
+
+    [Fact]
+    public void Going_back_restores_the_screen_and_comes_back_to_the_choice_that_was_open()
+    {
+        using var rig = Open(out var mood);
+        rig.Start();
+        Assert.Equal(["One.", "Two.", "Three.", "[Up.] [Down.]"], rig.Told);
+        Assert.Equal("sad", mood.Value);
+
+        rig.Told.Clear();
+        rig.Reader.Waits = true;
+        Assert.True(rig.Presenter.StartReplayAtLine("line:a2"));
+        Assert.Equal("sad", mood.Value);
+        Assert.True(rig.Presenter.IsPlayback);
+        Step(rig);
+        Step(rig);
+        // The jump was made long ago, so that it isn't made again; the choice is still to be made.
+        Assert.Equal(["Two.", "Three.", "[Up.] [Down.]"], rig.Told);
+        Assert.False(rig.Presenter.IsPlayback);
+        rig.Reader.Choose!(1);
+        Step(rig);
+        Assert.Equal(["Two.", "Three.", "[Up.] [Down.]", "Four.", "end"], rig.Told);
+    }
+
+    [Fact]
+    public void What_changes_while_the_story_is_told_again_leaves_the_present_as_it_is()
+    {
+        using var rig = Open(out var mood);
+        rig.Start();
+        rig.Reader.Waits = true;
+        Assert.True(rig.Presenter.StartReplayAtLine("line:a1"));
+        Assert.Equal("glad", mood.Value);
+        mood.Value = "angry";
+        Assert.Equal("angry", mood.Value);
+        Assert.Throws<InvalidOperationException>(() => mood.Current = "angry");
+        Step(rig);
+        Step(rig);
+        Step(rig);
+        Assert.Equal("sad", mood.Value);
+        Assert.False(rig.Presenter.StartReplayAtLine("line:never"));
+    }
+
+    [Fact]
+    public void A_participant_that_fails_spoils_neither_the_recording_nor_the_others()
+    {
+        using var rig = Open(out var mood);
+        var isBroken = true;
+        rig.Presenter.CreateReplayRecorderHandler("broken", null, x => x.Write(isBroken ? throw new InvalidOperationException("torn") : 7), x => x.ReadInt64());
+        var left = rig.Presenter.CreateReplayRecorderHandler("leaves", null, x => x.Write("long ago"), _ => Assert.Fail("It has left."));
+        rig.Reader.Waits = true;
+        rig.Start();
+        isBroken = false;
+        Step(rig);
+        Step(rig);
+        rig.Presenter.RemoveReplayRecorderHandler(left);
+        Step(rig);
+
+        rig.Told.Clear();
+        Assert.True(rig.Presenter.StartReplayAtLine("line:a3"));
+        Assert.Equal("sad", mood.Value);
+        Step(rig);
+        Assert.Equal(["Three.", "[Up.] [Down.]"], rig.Told);
+    }
+
+    [Fact]
+    public void Nothing_is_recorded_unless_the_story_says_so()
+    {
+        using var rig = new StoryRig(Script, records: false);
+        Assert.False(rig.Presenter.CreateReplayRecorderHandler("late", null, null, null).IsValid);
+        rig.Start();
+        Assert.False(rig.Presenter.StartReplayAtLine("line:a1"));
+        Assert.True(rig.Presenter.IsLive);
+    }
+
+    private static StoryRig Open(out StringPlaybackValue mood)
+    {
+        var rig = new StoryRig(Script);
+        var value = mood = new("mood", null);
+        rig.Presenter.CreateReplayRecorderHandler("mood", null, value.Write, value.Read);
+        rig.Presenter.CommandDispatcher.CommandHandlers.Clear();
+        rig.Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word("MOOD"), x => (value.Value, x.Success) = (x.Command.ValueAt(0), true)));
+        rig.Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word("GO"), x =>
+        {
+            rig.Presenter.Jump(x.Command.ValueAt(0)!);
+            x.Success = true;
+        }));
+        return rig;
+    }
+
+    private static void Step(StoryRig rig)
+    {
+        rig.Reader.GoOn();
+        rig.Host.Run(0.1);
+    }
+}

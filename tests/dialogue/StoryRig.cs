@@ -1,0 +1,151 @@
+using System.Reflection;
+using Autofac;
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore.Tests;
+
+/// <summary>Plays a script without a game: one component reads all lines, makes the choices and writes down the commands.</summary>
+public sealed class StoryRig : IDisposable
+{
+    private readonly IContainer container;
+
+    public StoryRig(string script, bool records = true, string playerName = "Rowan")
+    {
+        Host = new();
+        var builder = new ContainerBuilder();
+        builder.RegisterInstance<IMessenger>(new StrongReferenceMessenger());
+        builder.RegisterInstance<ILogger>(new BConsole(Host, new() { Output = x => Log.Add(x.Text) }));
+        builder.RegisterType<InjectableInstantiator>().InstancePerLifetimeScope();
+        builder.RegisterType<AppSystemService>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<LocalizationService>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<AssetCatalogService>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<StandardAssetScope>().ExternallyOwned();
+        builder.RegisterInstance(Absent.Of<IPopupFactory>());
+        builder.RegisterInstance(Absent.Of<IDataStoreServiceScriptVariableHandler>());
+        builder.RegisterInstance<IPlayerNameInputHandler>(new NamedPlayer(playerName));
+        builder.RegisterType<StoryRigService>().As<IStoryEventService>().SingleInstance();
+        container = builder.Build();
+
+        var program = StoryCompiler.Compile(script, "Test.story");
+        var headers = new StoryEventScriptHeaders("Test", program);
+        headers.SetBoolValue(nameof(headers.EnableRecording), records);
+        headers.SetBoolValue(nameof(headers.UseScriptText), true);
+        Presenter = container.Resolve<InjectableInstantiator>().New<StoryRigPresenter>("Presenter").Instantiate()!;
+        Presenter.InitializeHeaders(headers);
+        Presenter.AcquireResources(new("Test", new(), container.Resolve<StandardAssetScope>(), container.Resolve<IEngineLocalization>()));
+        Reader = new SceneObject("Reader").AddComponent<StoryReader>();
+        Presenter.ConnectPlayback(Reader);
+        foreach (var word in StoryAssetCollection.SearchProgramForCommands(program).Where(x => x.Instruction == AssetInfoInstruction.RunCommand).Select(x => x.Value.Split(' ')[0]).Distinct())
+        {
+            if (!Presenter.CommandDispatcher.CommandHandlers.ContainsKey(word))
+                Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word(word), Note));
+        }
+    }
+
+    private sealed record Word(string CommandName) : IStoryCommandKey
+    {
+        public string[] Aliases => [];
+    }
+
+    private sealed record NamedPlayer(string Name) : IPlayerNameInputHandler
+    {
+        public bool CanShowName() => true;
+
+        public string GetPlayerFirstName() => Name;
+    }
+
+    public Host Host { get; }
+    public List<string> Log { get; } = [];
+    public StoryRigPresenter Presenter { get; }
+    public StoryReader Reader { get; }
+    public List<string> Told => Reader.Told;
+
+    /// <summary>Starts the story, and lets it come to its end or to something that waits.</summary>
+    public StoryRig Start()
+    {
+        Presenter.OnPlaybacksConnected();
+        Presenter.StartScript();
+        Host.Run(0.1);
+        return this;
+    }
+
+    public void Dispose()
+    {
+        container.Dispose();
+        Host.Dispose();
+    }
+
+    private void Note(IRunDialogueCommandContext context)
+    {
+        var text = context.Command.ToString().Trim();
+        if (!text.StartsWith("ACTOR") && !text.StartsWith("VOICE"))
+            Told.Add("> " + text);
+        context.Success = true;
+    }
+}
+
+public sealed class StoryRigPresenter : DialogueScriptPresenterBase
+{
+    public override Task OnBuildAsync(object storyEventBuilder) => Task.CompletedTask;
+}
+
+/// <summary>Answers everything at once, unless it is told to wait.</summary>
+public sealed class StoryReader : DialoguePlaybackBase, IDialogueLineView
+{
+    public List<string> Told { get; } = [];
+    public List<DialogueLocalizedLine> Lines { get; } = [];
+
+    /// <summary>Lines then wait for <see cref="GoOn"/>.</summary>
+    public bool Waits { get; set; }
+    public DialogueOptionPlaybackState? Shown { get; private set; }
+    public Action<int>? Choose { get; private set; }
+    public bool IsUIControlsVisible => true;
+
+    public void ShowUIControls(bool show) { }
+
+    public Task CoverAsync(bool cover, float seconds) => Task.CompletedTask;
+
+    public void GoOn() => Presenter!.UserRequestedViewAdvancement();
+
+    public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
+    {
+        Lines.Add(line);
+        Told.Add(line.IsNameTagVisible ? $"{line.LocalizedActorName}: {line.ParsedText}" : line.ParsedText);
+        if (!Waits)
+            onDialogueLineFinished?.Invoke();
+    }
+
+    public override void RunOptions(DialogueOptionPlaybackState options, Action<int> onOptionSelected)
+    {
+        Told.Add(string.Join(" ", options.Options.Select(x => x.IsAvailable ? $"[{x.Line.ParsedText}]" : $"({x.Line.ParsedText})")));
+        (Shown, Choose) = (options, onOptionSelected);
+    }
+
+    protected override void OnDialogueComplete() => Told.Add("end");
+}
+
+public sealed class StoryRigService : IStoryEventService
+{
+    public IAudioScope CurrentAudioScope => throw new NotSupportedException();
+    public void StartStory(string storyPath, StoryType storyType) => throw new NotSupportedException();
+    public Task<IDialogueScriptPresenter?> StartStoryAsync(string storyName, StoryType storyType) => throw new NotSupportedException();
+    public T CreateCommandKey<T>() where T : StoryCommandKeyBase => Activator.CreateInstance<T>();
+    public void RegisterForAudioScope(SceneObject item, DialogueHeaderAudioScopeOptions? option) { }
+    public Task<bool> PreloadAllResources(StoryEventResources resources, StoryEventHeaderBase headers) => Task.FromResult(true);
+    public void InitializeVoicesLocation(StoryEventResources? resources, StoryEventHeaderBase? headers) { }
+    public Task<bool> TryPreloadLocalizationAsync(StoryEventResources resources, StoryEventHeaderBase headers) => Task.FromResult(true);
+    public Task<bool> PreloadAssets(StoryEventResources resources, StoryEventHeaderBase headers) => Task.FromResult(true);
+    public void ShowLoadingIndicator() { }
+    public void StopLoadingIndicator() { }
+}
+
+/// <summary>A service that a story must not need.</summary>
+public class Absent : DispatchProxy
+{
+    public static T Of<T>() where T : class => Create<T, Absent>();
+
+    protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) => throw new NotSupportedException($"{targetMethod?.DeclaringType?.Name}.{targetMethod?.Name}");
+}
