@@ -1,7 +1,6 @@
+// All that the text of a story can do. ./run gallery StoryText plays it.
 == Start
-: EnableRecording true
-: UseScriptText true
-: DisableSkipConfirmation true
+: Preset Rehearsal
 > BGM Home FADE=2
 > TEXT STYLE=Title
 > AUTOLINE 1.2 CONTINUE=true

@@ -44,6 +44,9 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
         }
     }
 
+    /// <summary>The story's sound stands on no screen.</summary>
+    public override void OnBeginPlaybackConnect() => AddPlaybackComponent<AudioPlaybackController>();
+
     /// <summary>A screen that took part in an earlier story takes part in this one, too.</summary>
     public override bool CanConnectPlayback(IDialoguePlaybackBase playback) => true;
 

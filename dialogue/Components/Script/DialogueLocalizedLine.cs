@@ -124,6 +124,9 @@ public sealed class DialogueLOG
 {
     public string ID { get; set; } = "";
     public string? NameTag { get; set; }
+
+    /// <summary>Not a line, but what the reader chose there.</summary>
+    public bool IsChoice { get; set; }
     public AudioClip? Voice { get; set; }
     public string LocalizedActorDisplayName { get; set; } = "";
     public string LocalizedText { get; set; } = "";

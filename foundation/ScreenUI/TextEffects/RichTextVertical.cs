@@ -16,6 +16,9 @@ public sealed class RichTextVertical : Component
     private const int IdeographicFullStop = 0x3002;
 
     [Authored] private bool m_RightToLeft;
+
+    /// <summary>All others are written as usual; without any, every language is written downwards.</summary>
+    [Authored] private List<string> m_Languages = [];
     private Label? _textComponent;
 
     /// <summary>Shown at the next change of the text.</summary>
@@ -37,7 +40,7 @@ public sealed class RichTextVertical : Component
     private void OnPreRenderText(Label text)
     {
         var layout = text.Layout;
-        if (layout.CharacterCount == 0)
+        if (layout.CharacterCount == 0 || m_Languages.Count > 0 && !m_Languages.Contains(Host.Part<StringTables>().SelectedLocale.Code))
             return;
 
         var size = layout.FontSize;

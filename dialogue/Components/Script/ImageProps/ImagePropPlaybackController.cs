@@ -1,4 +1,5 @@
 using System.Collections;
+using Brindle;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -45,7 +46,7 @@ public sealed class ImagePropPlaybackController : DialoguePlaybackBase
         return true;
     }
 
-    protected override void OnCreated() => Template.SceneObject.SetActive(false);
+    protected override void OnCreated() => ContentLayoutUtility.ApplyTemplateProperties(Template, Content);
 
     protected override void OnInitialized()
     {

@@ -13,9 +13,9 @@ public sealed class StorySpeakerDisplay : Component
     [Authored] private Brindle.LocalizeTextEvent? house;
     [Authored] private Image? picture;
 
-    /// <summary>Shown in place of a face that nobody drew.</summary>
-    [Authored] private SceneObject? noPicture;
-    private AssetHandle<Sprite> face;
+    /// <summary>The picture's frame, for those who have one.</summary>
+    [Authored] private SceneObject? face;
+    private AssetHandle<Sprite> loaded;
     private string? shown;
 
     /// <param name="nameTag">The entry of the speaker's name, such as CharWesName.</param>
@@ -38,26 +38,27 @@ public sealed class StorySpeakerDisplay : Component
         ShowFace(speaker);
     }
 
-    protected override void OnDestroyed() => Host.Part<AssetLibrary>().Release(face);
+    protected override void OnDestroyed() => Host.Part<AssetLibrary>().Release(loaded);
 
     private void ShowFace(string? speaker)
     {
         if (picture is not { } image)
             return;
-        Host.Part<AssetLibrary>().Release(face);
-        face = speaker is null ? default : Host.Part<AssetLibrary>().Load<Sprite>($"Char{speaker}Academy[Square]");
-        image.Sprite = null;
-        image.SceneObject.SetActive(speaker is not null);
-        noPicture?.SetActive(speaker is null);
+        Host.Part<AssetLibrary>().Release(loaded);
+        loaded = speaker is null ? default : Host.Part<AssetLibrary>().Load<Sprite>($"Char{speaker}Academy[Square]");
+        image.SceneObject.SetActive(false);
+        face?.SetActive(speaker is not null);
         if (speaker is not null)
-            ShowWhenLoadedAsync(image, face).Forget();
+            ShowWhenLoadedAsync(image, loaded).Forget();
     }
 
     private async Task ShowWhenLoadedAsync(Image image, AssetHandle<Sprite> loading)
     {
         var sprite = await loading.WaitAsync();
-        if (image != null && loading == face)
-            image.Sprite = sprite;
+        if (image == null || loading != loaded || sprite is null)
+            return;
+        image.Sprite = sprite;
+        image.SceneObject.SetActive(true);
     }
 
     private static string? ShortNameOf(string nameTag) =>

@@ -20,6 +20,7 @@ public sealed class DialogueLocalizedLineElement : ListElementT<DialogueLOG>
 
     /// <summary>Narration without a voice shows no button for one.</summary>
     [Authored] private SceneObject? m_VoiceSlot;
+    [Authored] private SceneObject? m_Chose;
     [Authored] private SceneObject? m_Here;
     [Authored] private SceneObject? m_ChosenLight;
     [Authored] private Image? m_VoiceProgress;
@@ -54,7 +55,8 @@ public sealed class DialogueLocalizedLineElement : ListElementT<DialogueLOG>
         if (m_Name is { } nameLabel)
             nameLabel.Text = name;
         if (m_Text is { } text)
-            (text.Text, text.Style) = (Item?.LocalizedText ?? "", name.Length > 0 ? "backlog" : "backlog-quiet");
+            (text.Text, text.Style) = (Item?.LocalizedText ?? "", name.Length > 0 || Item is { IsChoice: true } ? "backlog" : "backlog-quiet");
+        m_Chose?.SetActive(Item is { IsChoice: true });
         m_DebugLineID?.SceneObject.SetActive(showsID);
         if (m_DebugLineID is { } id)
             id.Text = Item?.ID ?? "";

@@ -25,7 +25,9 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     private IContentLayout layout = null!;
     private Routine? showRoutine;
     private Routine? jumpRoutine;
+    private DialogueOptionPlaybackState? openChoice;
     private string? chosenID;
+    private string? currentID;
     private (DialogueLOG Line, AudioUnit Unit)? playing;
 
     public IReadOnlyList<DialogueLOG> Logs => logs;
@@ -44,8 +46,12 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
     {
         Record(line);
+        currentID = line.GetDialogueLOG()?.ID ?? currentID;
         onDialogueLineFinished?.Invoke();
     }
+
+    /// <summary>What was taken is known when the story has gone on.</summary>
+    public override void RunOptions(DialogueOptionPlaybackState options, Action<int> onOptionSelected) => openChoice = options.IsPlayback ? null : options;
 
     [Wired]
     public void DoToggleLog()
@@ -100,7 +106,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     public bool IsChosen(DialogueLOG line) => line.ID == chosenID;
 
     /// <summary>The story stands here.</summary>
-    public bool IsCurrent(DialogueLOG line) => Presenter.Live()?.CurrentLine?.GetDialogueLOG()?.ID == line.ID;
+    public bool IsCurrent(DialogueLOG line) => line.ID == currentID;
 
     /// <param name="part">How much of the voice was heard.</param>
     public bool IsPlaying(DialogueLOG line, out float part)
@@ -172,11 +178,30 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     /// <summary>What is told again stands here already.</summary>
     private void Record(DialogueLocalizedLine line)
     {
-        if (Presenter.Live() is not { IsLive: true } || line.GetDialogueLOG() is not { } log || logs.Exists(x => x.ID == log.ID))
+        if (Presenter.Live() is not { IsLive: true })
+            return;
+        RecordChoice();
+        if (line.GetDialogueLOG() is not { } log || logs.Exists(x => x.ID == log.ID))
             return;
         logs.Add(log);
         if (IsLogActive)
             layout.MarkForRebuild();
+    }
+
+    /// <summary>What was chosen comes first, what was not stays in sight.</summary>
+    private void RecordChoice()
+    {
+        if (openChoice is not { SelectedOption: >= 0 } choice)
+            return;
+        openChoice = null;
+        var taken = choice.Options.Where(x => x.DialogueOptionID == choice.SelectedOption);
+        var others = choice.Options.Where(x => x.IsAvailable && x.DialogueOptionID != choice.SelectedOption);
+        logs.Add(new()
+        {
+            ID = choice.Options[0].TextID,
+            IsChoice = true,
+            LocalizedText = string.Join("<br>", taken.Select(x => x.Line.Text.WithoutCharacterName).Concat(others.Select(x => $"<alpha=#80>{x.Line.Text.WithoutCharacterName}</alpha>"))),
+        });
     }
 
     private void Open()
@@ -222,6 +247,9 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     {
         if (Presenter.Live() is not { } presenter || GetItemAt(row) is not { } line)
             return;
+        // Back at a choice is back at the line that led to it.
+        if (line.IsChoice)
+            line = logs[Math.Max(0, logs.IndexOf(line) - 1)];
         var lineView = presenter.GetPlaybackView<DialogueScriptPlaybackLineView>();
         await CoverAsync(lineView, true);
         try

@@ -93,6 +93,9 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     public override void RunOptions(DialogueOptionPlaybackState options, Action<int> onOptionSelected)
     {
         OnOptionSelected = onOptionSelected;
+        // Only what is active can be selected.
+        canvasGroup.SceneObject.SetActive(true);
+        canvasGroup.BlocksRaycasts = canvasGroup.Interactable = true;
         SetupOptionsLayout(options);
         for (var i = 0; i < options.Options.Length; i++)
         {
@@ -110,8 +113,6 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
                 lineView.ClearText();
         }
 
-        canvasGroup.SceneObject.SetActive(true);
-        canvasGroup.BlocksRaycasts = canvasGroup.Interactable = true;
         this.StartRoutine(RoutineAnimations.SimpleCanvasGroupFade(canvasGroup, 0, 1, fadeTime), ref fade);
     }
 

@@ -1,0 +1,29 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The screen of a story. Nobody leaves it by going back, and the device stays awake while it is read.</summary>
+public sealed class StoryEventView : UICanvasComponentView<EmptyViewModel>, IStoryOrSequenceView
+{
+    private InputService? inputService;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Inject]
+    public void Constructor(InputService inputService) => this.inputService = inputService;
+
+    public override bool PreventGlobalBackInput() => true;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        inputService?.AddSleepTimeoutBlocker();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        inputService?.RemoveSleepTimeoutBlocker();
+    }
+}
