@@ -46,6 +46,10 @@ public static class SampleServices
         builder.RegisterInstance<IModelMultiContainerProvider>(content);
         builder.RegisterInstance(content.GetProvider<Gem>());
         builder.RegisterInstance(new PlayerDataService()).ExternallyOwned();
+        builder.RegisterInstance(content.BattleStatsProvider);
+        builder.RegisterType<CampusStatBonusProvider>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<RelationshipBuffsProvider>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterType<PlayerInventoryProvider>().AsSelf().As<INLInventoryProvider>().SingleInstance();
         builder.RegisterType<CharacterThumbnailFactory>().SingleInstance();
         builder.RegisterType<CharacterFullSizeSpriteFactory>().SingleInstance();
         builder.RegisterType<ModelImageProvider>().AsImplementedInterfaces().SingleInstance();

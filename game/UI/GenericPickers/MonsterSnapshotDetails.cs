@@ -9,6 +9,10 @@ public sealed class MonsterSnapshotDetails(CollectionSnapshotMob mob, Monster mo
 {
     public CollectionSnapshotMob Mob { get; } = mob;
     public Monster Monster { get; } = monster;
+    public Model Model => Monster;
+    public MonsterRarity Rarity => Monster.Rarity;
+    public Element Element => Monster.Element;
+    public string NameKey => Monster.NameKey;
     public string? SelectionError { get; set; }
     public List<object>? SelectionErrorArgs { get; set; }
     public bool AllowErrorBypass { get; set; }

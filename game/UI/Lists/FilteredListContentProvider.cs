@@ -4,13 +4,6 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A switch of a filter, and what it lets through.</summary>
-public sealed class ElementToggleSetup<T> where T : struct, Enum
-{
-    [Authored] public T EnumFlag;
-    [Authored] public Toggle Toggle = null!;
-}
-
 /// <summary>What a filter looks at.</summary>
 public readonly record struct FilteredTraits(MonsterRarity Rarity, Element Element, string? NameKey);
 
@@ -26,14 +19,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     [Authored] private bool m_FilterEnabled;
     [Authored] private MonsterRarityFlags filteredRaritiesSetting;
     [Authored] private ElementFlags filterElementsSetting;
-    [Authored] private List<ElementToggleSetup<ElementFlags>> m_ElementToggles = [];
-    [Authored] private List<ElementToggleSetup<MonsterRarityFlags>> m_RarityToggles = [];
-
-    /// <summary>Offers everybody who is in the list by name.</summary>
-    [Authored] private Dropdown? m_Dropdown;
-
-    /// <summary>Offers the keys to sort by.</summary>
-    [Authored] private Dropdown? m_SortDropdown;
+    [Authored] private FilterPanel? m_FilterPanel;
     [Authored] private string LocalizationTable = "Monsters";
 
     /// <summary>The name under which the player's choice is remembered.</summary>
@@ -89,7 +75,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     {
         sortedAscending = PutFirst(sortKey, ascending);
         sortedBy = sortKey;
-        m_SortDropdown?.SetValueWithoutNotify(Array.IndexOf(SortKeys, sortKey));
+        m_FilterPanel?.SortKeys?.SetValueWithoutNotify(Array.IndexOf(SortKeys, sortKey));
         KeepAndApply();
     }
 
@@ -113,20 +99,25 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
             if (remembered.Sort is { } key && SortKeys.Contains(key))
                 (sortedBy, sortedAscending) = (key, PutFirst(key, remembered.Ascending));
         }
-        m_Dropdown?.OnValueChanged.AddListener(OnDropdownValueChanged);
-        m_SortDropdown?.OnValueChanged.AddListener(OnSortChosen);
         base.OnCreated();
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        foreach (var setup in m_ElementToggles)
+        if (m_FilterPanel == null)
+            return;
+        foreach (var setup in m_FilterPanel.ElementToggles)
             Follow(setup.Toggle, (elementFilter.Elements & setup.EnumFlag) == setup.EnumFlag, on => SetElement(setup.EnumFlag, on));
-        foreach (var setup in m_RarityToggles)
+        foreach (var setup in m_FilterPanel.RarityToggles)
             Follow(setup.Toggle, (rarityFilter.Rarities & setup.EnumFlag) == setup.EnumFlag, on => SetRarity(setup.EnumFlag, on));
-        m_SortDropdown?.SetOptions(SortKeys.Select(x => Text("UI", "Sort" + x)));
-        m_SortDropdown?.SetValueWithoutNotify(Array.IndexOf(SortKeys, sortedBy ?? SortKeys[0]));
+        m_FilterPanel.Names?.OnValueChanged.AddListener(OnDropdownValueChanged);
+        m_FilterPanel.TurnsOrder?.OnClick.AddListener(TurnOrder);
+        if (m_FilterPanel.SortKeys is not { } keys)
+            return;
+        keys.SetOptions(SortKeys.Select(x => Text("UI", "Sort" + x)));
+        keys.SetValueWithoutNotify(Array.IndexOf(SortKeys, sortedBy ?? SortKeys[0]));
+        keys.OnValueChanged.AddListener(OnSortChosen);
     }
 
     protected override void OnDisabled()
@@ -135,26 +126,24 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
         foreach (var (toggle, listener) in listeners)
             toggle.OnValueChanged.RemoveListener(listener);
         listeners.Clear();
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        m_Dropdown?.OnValueChanged.RemoveListener(OnDropdownValueChanged);
-        m_SortDropdown?.OnValueChanged.RemoveListener(OnSortChosen);
+        if (m_FilterPanel == null)
+            return;
+        m_FilterPanel.Names?.OnValueChanged.RemoveListener(OnDropdownValueChanged);
+        m_FilterPanel.SortKeys?.OnValueChanged.RemoveListener(OnSortChosen);
+        m_FilterPanel.TurnsOrder?.OnClick.RemoveListener(TurnOrder);
     }
 
     protected override void BeforeSortAndFilter()
     {
-        if (!m_FilterEnabled || m_Dropdown == null || SourceList is not { } all)
+        if (!m_FilterEnabled || m_FilterPanel?.Names is not { } dropdown || SourceList is not { } all)
             return;
         List<string?> names = [null, .. all.Select(x => TraitsOf(x).NameKey).Where(static x => x is not null).Distinct()];
         if (!names.SequenceEqual(dropdownCharacterNames))
         {
             dropdownCharacterNames = names;
-            m_Dropdown.SetOptions(names.Select(x => Text(LocalizationTable, x ?? EverybodyKey)));
+            dropdown.SetOptions(names.Select(x => Text(LocalizationTable, x ?? EverybodyKey)));
         }
-        m_Dropdown.SetValueWithoutNotify(Math.Max(names.IndexOf(filterByCharacterName), 0));
+        dropdown.SetValueWithoutNotify(Math.Max(names.IndexOf(filterByCharacterName), 0));
     }
 
     protected override void OnSortAndFilter()

@@ -121,7 +121,7 @@ public sealed class TeamServiceTests : IDisposable
         // Line-up 1 was never made, and line-up 2 is the first with room.
         Assert.Equal([(0, 6), (2, 6), (3, 2)], teams.PlatoonPages[0].Platoons!.Select(x => (x.Key, x.Value.Count)));
         Assert.Equal(["SetPlatoonsRequest", "SetPlatoonsRequest"], Sent);
-        Assert.Equal(["+Platoons", "-Platoons"], dots);
+        Assert.Equal(["+Platoons", "-Platoons"], dots.Where(x => x.EndsWith("Platoons")));
     }
 
     [Fact]

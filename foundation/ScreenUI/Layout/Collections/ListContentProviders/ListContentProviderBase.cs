@@ -135,7 +135,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
             Copy().Reverse();
     }
 
-    /// <summary>Several calls build on each other. A comparer or filter that fails leaves the list as it got.</summary>
+    /// <summary>Several calls build on each other, and equal items keep their order. A comparer or filter that fails leaves the list as it got.</summary>
     protected void DoSortFilter(IComparer<T>? sorter, Func<T, bool>? filterIncluded)
     {
         if (sourceList is null)
@@ -146,7 +146,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
             if (filterIncluded is not null)
                 copy.RemoveAll(x => !filterIncluded(x.Item));
             if (sorter is not null)
-                copy.Sort((a, b) => sorter.Compare(a.Item, b.Item));
+                sortFiltered = [.. copy.OrderBy(static x => x.Item, sorter)];
             ContentLayout?.MarkForRebuild();
         }
         catch (Exception e)

@@ -1,0 +1,86 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+[DefaultListElement(typeof(SpiritInstanceDetailsListElement))]
+public class SpiritInstanceDetailsContentProvider : ListModelContentProvider<SpiritInstanceDetails>
+{
+    protected IPopupFactory PopupFactory { get; private set; } = null!;
+    protected IInventoryProvider Inventory { get; private set; } = null!;
+
+    [Inject]
+    public void Initalize(IPopupFactory popups, IInventoryProvider stock) => (PopupFactory, Inventory) = (popups, stock);
+
+    public void ShowInfo(SpiritInstanceDetails? item)
+    {
+        if (item is not null)
+            InfoPopups.ShowSpirit(item, PopupFactory);
+    }
+
+    public long GetAmount(SpiritInstanceDetails? item) => item is null ? 0 : Inventory.GetAmount(SpiritOwnershipKey.CreateSpirit(item.Spirit!.FamilyName));
+
+    public long GeAmountFamily(SpiritInstanceDetails? item) =>
+        item is null ? 0 : Inventory.GetAmount(SpiritOwnershipKey.CreateSpiritFamily(item.Spirit!.FamilyName, item.Rarity));
+}
+
+/// <summary>Spirits to take the place of another one.</summary>
+public sealed class SwapSpiritInstanceDetailsContentProvider : SpiritInstanceDetailsContentProvider
+{
+    /// <summary>The place that is filled anew; -1 for none.</summary>
+    [Authored] private PropertyBindingReference<int> m_BindSlotIndex = new();
+    private int slotIndex = -1;
+
+    public bool CanSwap(SpiritInstanceDetailsListElement? cell) => cell?.Item?.CanSwap(slotIndex) == true;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_BindSlotIndex.OnValueChanged += OnSlotChanged;
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        m_BindSlotIndex.Bind(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        m_BindSlotIndex.Unbind();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        m_BindSlotIndex.OnValueChanged -= OnSlotChanged;
+    }
+
+    private void OnSlotChanged(int slot) => slotIndex = slot;
+}
+
+public sealed class SpiritInstanceDetailsListElement : ListElementT<SpiritInstanceDetails>
+{
+    private SpiritInstanceDetailsContentProvider? Spirits => ContentProvider as SpiritInstanceDetailsContentProvider;
+
+    /// <summary>The character carries one of this stat already.</summary>
+    public bool ShowCannotEquip => Item is { CanEquip: false };
+
+    /// <summary>One of this stat would stay beside it.</summary>
+    public bool ShowCannotSwap => Item is not null && (Spirits is SwapSpiritInstanceDetailsContentProvider swap ? !swap.CanSwap(this) : ShowCannotEquip);
+    public bool IsOwned => Item is not null && Spirits?.GetAmount(Item) > 0;
+    public bool IsFamilyOwned => Item is not null && Spirits?.GeAmountFamily(Item) > 0;
+
+    public override void OnUpdated()
+    {
+        OnPropertyChanged(nameof(ShowCannotEquip));
+        OnPropertyChanged(nameof(ShowCannotSwap));
+        OnPropertyChanged(nameof(IsOwned));
+        OnPropertyChanged(nameof(IsFamilyOwned));
+    }
+
+    [Wired]
+    public void ShowInfo() => Spirits?.ShowInfo(Item);
+}

@@ -1,0 +1,112 @@
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Kit;
+
+public sealed class PickerTests : IDisposable
+{
+    private readonly KitScene kit = new("Pickers");
+
+    private GalleryScene Scene => kit.Scene;
+    private string Chosen => Scene.Text("Chosen");
+
+    public void Dispose()
+    {
+        kit.Dispose();
+        Assert.Empty(kit.Complaints);
+    }
+
+    [Fact]
+    public void Filter_by_element_sort_by_power_tap_and_the_choice_comes_back()
+    {
+        Open("Character");
+        var list = Scene.Find<MonsterInstanceDetailsContentProvider>("People");
+        Assert.Equal(64, list.Count);
+        Scene.Click("Fire");
+        Choose("Sort", 1);
+        Scene.Click("Turn");
+        Scene.Run(0.1);
+        Assert.All(list.List!, x => Assert.Equal(Brindle.Battle.Element.Fire, x.Element));
+        Assert.Equal(list.List!.Select(x => x.Power).Order(), list.List!.Select(x => x.Power));
+
+        var wanted = list.List!.Index().First(x => !x.Item.HasError);
+        Scene.Click($"{wanted.Index} Character");
+        Scene.Run(1);
+        Assert.Equal(Scene.Host.Part<StringTables>().Get("Monsters", wanted.Item.NameKey), Chosen);
+        Assert.IsType<PickersPageView>(kit.Popups.GetCurrentPopup());
+
+        // The next time everything is as it was set.
+        Open("Many");
+        list = Scene.Find<MonsterInstanceDetailsContentProvider>("People");
+        Assert.All(list.List!, x => Assert.Equal(Brindle.Battle.Element.Fire, x.Element));
+        Assert.True(Scene.Find<Toggle>("Fire").IsOn);
+        Assert.Equal(1, Scene.Find<Dropdown>("Sort").Value);
+        Scene.Click("Fire");
+        Choose("Names", 3);
+        Scene.Run(0.1);
+        Assert.Single(list.List!.Select(x => x.NameKey).Distinct());
+        kit.SavePicture("picker");
+    }
+
+    [Fact]
+    public void Somebody_who_is_busy_is_chosen_only_after_a_question()
+    {
+        Open("Character");
+        var list = Scene.Find<MonsterInstanceDetailsContentProvider>("People").List!;
+        var busy = list.Index().First(x => x.Item.HasError).Index;
+        Scene.Click($"{busy} Character");
+        Scene.Run(1);
+        Scene.Click("Cancel");
+        Scene.Run(1);
+        Assert.Equal("", Chosen);
+        Assert.IsType<GenericCharacterSelectView>(kit.Popups.GetCurrentPopup());
+
+        Scene.Click($"{busy} Character");
+        Scene.Run(1);
+        Scene.Click("Confirm");
+        Scene.Run(1);
+        Assert.Equal(Scene.Host.Part<StringTables>().Get("Monsters", list[busy].NameKey), Chosen);
+    }
+
+    [Theory]
+    [InlineData("Accessory", "1 Accessory")]
+    [InlineData("PostCard", "1 PostCard")]
+    [InlineData("Spirit", "1 Spirit")]
+    public void Equipment_is_marked_explained_and_then_confirmed(string picker, string cell)
+    {
+        Open(picker);
+        Assert.False(Scene.Find<Button>("Confirm").Interactable);
+        Scene.Click(cell);
+        Scene.Run(0.2);
+        Assert.NotEqual("", Scene.Text("Details/Head/Name"));
+        kit.SavePicture($"picker-{picker}");
+        Scene.Click("Confirm");
+        Scene.Run(1);
+        Assert.NotEqual("", Chosen);
+        Assert.IsType<PickersPageView>(kit.Popups.GetCurrentPopup());
+    }
+
+    [Theory]
+    [InlineData("Gem", "0 Gem")]
+    [InlineData("Snapshot", "0 Snapshot")]
+    public void One_tap_is_enough_for_what_is_quickly_changed(string picker, string cell)
+    {
+        Open(picker);
+        Scene.Click(cell);
+        Scene.Run(1);
+        Assert.NotEqual("", Chosen);
+    }
+
+    private void Open(string button)
+    {
+        Scene.Click(button);
+        Scene.Run(1);
+    }
+
+    private void Choose(string dropdown, int option)
+    {
+        Scene.Find<Dropdown>(dropdown).Value = option;
+        Scene.Run(0.1);
+    }
+}
