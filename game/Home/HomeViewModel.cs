@@ -1,4 +1,5 @@
 using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -6,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
 public sealed class HomeViewModel(PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, INetworkService networkService)
-    : VisualViewModelBase
+    : VisualViewModelBase, IRecipient<LoginRefreshedMessage>
 {
     private bool isClaiming;
 
@@ -14,6 +15,12 @@ public sealed class HomeViewModel(PlayerDataService playerDataService, INLInvent
     public string PlayerName => playerDataService.CustomName;
     public long TotalPower => playerDataService.TotalPower;
     public long StonesAmount => inventoryProvider.GetAmount("Currencies", "TotalStones");
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.Register(this);
+    }
 
     public override void OnEntered()
     {
@@ -31,13 +38,16 @@ public sealed class HomeViewModel(PlayerDataService playerDataService, INLInvent
         ClaimLoginBonusAsync().Forget();
     }
 
+    /// <summary>A new day begins while the player is here.</summary>
+    public void Receive(LoginRefreshedMessage message) => ClaimLoginBonusAsync().Forget();
+
     public async Task LeaveGameAsync()
     {
         if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("LeaveGame", "LeaveGameConfirm", "LeaveGameCancel"))
             Host.Current.Part<Display>().Close();
     }
 
-    /// <summary>Claims what today's login brings, and shows it. A refused claim is tried again at the next visit.</summary>
+    /// <summary>Claims what today's login brings, and shows it. What can't be claimed now is tried again at the next visit.</summary>
     private async Task ClaimLoginBonusAsync()
     {
         if (isClaiming || IsViewBackgrounded || playerDataService.LoginPayout is null)
@@ -46,15 +56,24 @@ public sealed class HomeViewModel(PlayerDataService playerDataService, INLInvent
         try
         {
             var request = new LoginBonusClaimRequest { TrackPosition = playerDataService.LoginClaimIndex - 1, Beginner = playerDataService.LoginBeginner };
-            if (await networkService.Do(request).FetchAsync<LoginBonusClaimResponse>() is not { IsErroredOrMaintenance: false } response)
+            var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput).FetchAsync<LoginBonusClaimResponse>();
+            if (response?.ExpectedErrorKey == APIExceptionConstants.ALREADY_CLAIMED)
+            {
+                // An earlier claim was done whose answer never came: the player has the present, and this game doesn't know it yet.
+                if (await playerDataService.SyncAsync())
+                    await ShowAsync(playerDataService.ClaimLoginPayout());
+                return;
+            }
+            if (response is not { IsErroredOrMaintenance: false })
                 return;
             playerDataService.ClaimLoginPayout();
-            if (response.LoginPayout is { } payout)
-                await RewardsLootView.ShowAsync(popupFactory, payout);
+            await ShowAsync(response.LoginPayout);
         }
         finally
         {
             isClaiming = false;
         }
     }
+
+    private Task ShowAsync(PackagePayout? payout) => payout is null ? Task.CompletedTask : RewardsLootView.ShowAsync(popupFactory, payout);
 }

@@ -15,6 +15,7 @@ public sealed partial class NetworkCacheTimestampService(
     private const float refreshInterval = 2;
     private const long DefaultLifetime = 6 * 3600;
     private const int LongestDelay = 30;
+    private const int SecondsUntilServersDay = 10;
     private const double FirstPause = 2;
     private const double LongestPause = 300;
 
@@ -235,9 +236,18 @@ public sealed partial class NetworkCacheTimestampService(
         randomizedBackgroundTime.Remove(identifier);
         if (response.IsErroredOrMaintenance || loginCachedRefresh.Next == 0)
             return false;
-        loginCachedRefresh.Next = shardService.UtxOfNextShardReset(loginCachedRefresh.Shard);
+        loginCachedRefresh.Next = NextLogin(response);
         Store(identifier, response, loginCachedRefresh.Next);
         return true;
+    }
+
+    /// <summary>The day begins when the server says so. Where its clock is behind, its old day may not be over yet.</summary>
+    private long NextLogin(LoginResponse response)
+    {
+        var resets = response.Incidentals.Currency?.Refillables?.Values.Select(static x => x.TimeUntilReset).Where(static x => x > 0).ToArray();
+        if (resets is not { Length: > 0 })
+            return shardService.UtxOfNextShardReset(loginCachedRefresh.Shard);
+        return Math.Max(resets.Min(), CurrentUtx + SecondsUntilServersDay);
     }
 
     private void Store<RES>(string identifier, RES response, long expiry) where RES : GameResponse

@@ -27,6 +27,7 @@ public sealed partial class NetworkService : INetworkService
     private readonly Host host = Host.Current;
 
     private readonly Dictionary<string, Batch> batchableRequests = [];
+    private readonly NewsOrder newsOrder = new();
     private readonly List<Type> excludeLogging = [typeof(PackageRequest)];
     private int requestID;
     private int ease;
@@ -284,6 +285,9 @@ public sealed partial class NetworkService : INetworkService
             case RestoreResponse { IsErroredOrMaintenance: false, EraseAt: null } restored when request is RestoreRequest { Unerase: false }: (Clid, Uid) = (restored.Clid, restored.Uid); break;
             case CreateResponse { IsErroredOrMaintenance: false } created: (Clid, Uid) = (created.Clid, created.Uid); break;
         }
+        if (response is LoginResponse)
+            newsOrder.Restart();
+        newsOrder.DropOvertaken(response.Incidentals);
         incidentalService.DispenseIncidentals(response);
         incidentalService.PostDispenseIncidentals(response);
     }

@@ -7,7 +7,6 @@ namespace Nightlore;
 public sealed partial class TrainingService
 {
     private const int MaxFetches = 3;
-    private const int SyncRetries = 6;
 
     /// <summary>The first one is on its way.</summary>
     private readonly List<ITrainingImprovementNetRequest<GameRequest, GameResponse>> queue = [];
@@ -67,7 +66,7 @@ public sealed partial class TrainingService
             RollBack(step, response);
             // Without a clear answer nobody knows whether the server has done it.
             var isUnclear = response is null || response.IsTimeout || !string.IsNullOrEmpty(response.UnhandeledError);
-            if (isUnclear && !await SyncAsync())
+            if (isUnclear && !await playerData.SyncAsync())
             {
                 await GameEntryPoint.RestartGameAsync(popupFactory);
                 return false;
@@ -111,9 +110,4 @@ public sealed partial class TrainingService
         queue.Clear();
         OnError?.Invoke(response?.UnhandeledError);
     }
-
-    private async Task<bool> SyncAsync() =>
-        await Network.Do<SyncRequest>().RetryWithExponentialBackoff(SyncRetries).FetchAsync<SyncResponse>() is { IsErroredOrMaintenance: false }
-        && await Network.Do(new CollectionItemsRequest { FetchAllOwn = true }).RetryWithExponentialBackoff(SyncRetries).FetchAsync<CollectionItemsResponse>()
-            is { IsErroredOrMaintenance: false };
 }

@@ -72,8 +72,8 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
                     await SendAsync(http, new() { Error = "Too many messages are waiting." }, end.Token);
                     return;
                 }
-                while (subscription.Packets.TryRead(out var packet))
-                    await SendAsync(http, new() { Bytes = packet }, end.Token);
+                while (subscription.Packets.TryRead(out var message))
+                    await SendAsync(http, message, end.Token);
             }
             await SendAsync(http, new() { Error = "The token has expired." }, end.Token);
         }

@@ -71,6 +71,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
                 response = handler.Answer(request, call);
                 if (uid is not null)
                     News.Tell(world, uid);
+                response.Incidentals.Order = world.Order;
                 if (world.HasChanges)
                 {
                     Standings.BringUpToDate(world, content, call.Now);

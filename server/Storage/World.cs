@@ -19,6 +19,9 @@ public sealed partial class World : IDisposable
 
     internal World(WorldFile file) => this.file = file;
 
+    /// <summary>Tells the news of this transaction from older ones.</summary>
+    internal long Order => file.ReadOrder() + (HasChanges ? 1 : 0);
+
     public bool HasChanges => changes.Count > 0 || listsChanged;
 
     /// <summary>Nothing in place of what was deleted.</summary>

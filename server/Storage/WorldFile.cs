@@ -14,7 +14,7 @@ internal sealed class WorldFile : IDisposable
     private readonly SemaphoreSlim turn = new(1, 1);
     private readonly List<SqliteCommand> commands = [];
     private long nextJob;
-    private readonly SqliteCommand find, list, listKeys, store, delete, recall, remember, forget, begin, commit, rollback;
+    private readonly SqliteCommand find, list, listKeys, store, delete, recall, remember, forget, readOrder, raiseOrder, begin, commit, rollback;
     private readonly SqliteCommand enter, leave, leaveAll, valueOf, top, above, below, countAbove, membersWith;
 
     /// <param name="maxBytes">For tests of a full disk.</param>
@@ -31,6 +31,8 @@ internal sealed class WorldFile : IDisposable
             CREATE TABLE IF NOT EXISTS lists (list TEXT, member TEXT, value, note TEXT, PRIMARY KEY (list, member)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS lists_by_value ON lists (list, value, member);
             CREATE INDEX IF NOT EXISTS lists_by_member ON lists (member);
+            CREATE TABLE IF NOT EXISTS commits (count INTEGER NOT NULL);
+            INSERT INTO commits SELECT 1 WHERE NOT EXISTS (SELECT * FROM commits);
             """);
         if (maxBytes > 0)
             Run($"PRAGMA max_page_count = {(maxBytes / 4096).ToString(CultureInfo.InvariantCulture)};");
@@ -46,6 +48,8 @@ internal sealed class WorldFile : IDisposable
         begin = Prepare("BEGIN IMMEDIATE");
         commit = Prepare("COMMIT");
         rollback = Prepare("ROLLBACK");
+        readOrder = Prepare("SELECT count FROM commits");
+        raiseOrder = Prepare("UPDATE commits SET count = count + 1");
         forget = Prepare("DELETE FROM calls WHERE at < $at", "$at");
 
         enter = Prepare("INSERT OR REPLACE INTO lists VALUES ($list, $member, $value, $note)", "$list", "$member", "$value", "$note");
@@ -123,6 +127,9 @@ internal sealed class WorldFile : IDisposable
 
     internal List<(string Kind, string Key)> ListKeys(string owner) => ReadPairs(With(listKeys, owner));
 
+    /// <summary>Higher after every change.</summary>
+    internal long ReadOrder() => (long)readOrder.ExecuteScalar()!;
+
     internal byte[]? Recall(string caller, string call) => With(recall, caller, call).ExecuteScalar() as byte[];
 
     /// <summary>All or nothing, and on the disk when it returns.</summary>
@@ -135,6 +142,7 @@ internal sealed class WorldFile : IDisposable
             With(remember, call.Caller, call.Id, call.Answer, call.At).ExecuteNonQuery();
             With(forget, call.At - SecondsToRemember).ExecuteNonQuery();
         }
+        raiseOrder.ExecuteNonQuery();
         commit.ExecuteNonQuery();
     }
 

@@ -40,6 +40,7 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
             if (!previousTimestamps.TryGetValue(file, out var known) || known != time)
                 invalidJsons.Add(file);
         }
+        await ForgetRemovedAsync();
 
         ClientConfig = await GetValidatedJson<ClientConfig>(ClientConfigFile) ?? throw new IOException("Failed to fetch client config");
         var minimum = application.IsPremium ? ClientConfig.MinimumClientVersionAndroidPremium : ClientConfig.MinimumClientVersionAndroid;
@@ -129,6 +130,23 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             logger.LogError(nameof(JsonInvalidationService), $"{file} can't be kept on this device: {e.Message}");
+        }
+    }
+
+    /// <summary>A file that the server no longer has would look changed at every new login.</summary>
+    private async Task ForgetRemovedAsync()
+    {
+        string[] removed = [.. previousTimestamps!.Keys.Where(x => !newTimestamps!.ContainsKey(x))];
+        if (removed.Length == 0)
+            return;
+        Array.ForEach(removed, x => previousTimestamps.Remove(x));
+        try
+        {
+            await fileService.WriteAllTextAsync(LastWrites.PathOn(fileService), CommonUtils.Serialize(previousTimestamps));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            logger.LogError(nameof(JsonInvalidationService), $"{LastWritesFile} can't be kept on this device: {e.Message}");
         }
     }
 

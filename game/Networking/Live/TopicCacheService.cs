@@ -15,6 +15,10 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
     private const double SecondsBetweenRefreshes = 20 * 60;
     private const long OldToken = 3300;
 
+    /// <summary>For what is still on its way when a new stream stands.</summary>
+    private const double SecondsToDrain = 2;
+    private const int PacketsToRemember = 500;
+
     private readonly IncidentalService incidentalService;
     private readonly ILogger logger;
     private readonly INetworkService networkService;
@@ -24,6 +28,8 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
     private readonly Dictionary<string, List<ITopicCacheListener>> topicListeners = [];
     private readonly Dictionary<string, CancellationTokenSource> cancellableSubscriptions = [];
     private readonly HashSet<string> wantedTopics = [];
+    private readonly HashSet<(string, long)> heard = [];
+    private readonly Queue<(string, long)> heardInOrder = [];
     private readonly FrameTaskSemaphoreSlim refreshTokenSemaphore = new();
     private CancellationTokenSource? refreshTokenSource;
     private ILiveClient? client;
@@ -50,30 +56,33 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
         await RefreshTokenIfNeeded(force: false);
         Tell($"Subscribing to topic {topic}");
         ILiveClient asked;
-        LiveSubscription subscription;
+        LiveSubscription? subscription = null;
         do
         {
+            subscription?.Dispose();
             asked = client;
             subscription = await asked.SubscribeAsync(Constants.STREAM_CACHE_NAME, topic);
         }
-        // A new token closes the client that was asked, and what it says then is no answer.
-        while (subscription.Error is not null && asked != client);
+        // The client of a former token is closed soon.
+        while (asked != client);
         if (!wantedTopics.Contains(topic))
         {
             // Unsubscribed while the answer was on its way.
             subscription.Dispose();
             return;
         }
-        if (cancellableSubscriptions.TryGetValue(topic, out var former))
-            former.Cancel();
         if (subscription.Error is { } error)
         {
+            if (cancellableSubscriptions.TryGetValue(topic, out var broken))
+                broken.Cancel();
             logger.LogError(TopicCache, $"Error subscribing to a topic: {error}");
             DispenseToListeners(topic, x => x.OnTopicSubscriptionError(topic, error));
             return;
         }
 
         Tell($"Subscribed to topic successfully {topic}");
+        if (cancellableSubscriptions.TryGetValue(topic, out var former))
+            EndAfterDrainingAsync(former.Cancel).Forget();
         ListenToTopic(subscription, topic).Forget();
         await Task.WhenAll(ListenersOf(topic).Select(x => x.OnTopicSubscriptionSuccessAsync(topic)));
     }
@@ -140,16 +149,55 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
     {
         if (response.Incidentals.SubscribeToken is not { Length: > 0 } token)
             return;
-        client?.Dispose();
         refreshTokenSource?.Cancel();
 
         Tell("A new token arrived; connecting with it.");
+        var former = client;
         client = clients.Create(token);
         refreshTokenSource = new();
         lastTokenUpdateTime = timeService.NowUTX;
-        foreach (var topic in cancellableSubscriptions.Keys.ToArray())
-            SubscribeAndListenToTopic(topic).Forget();
+        var moves = cancellableSubscriptions.Keys.ToArray().Select(SubscribeAndListenToTopic).ToArray();
+        if (former is not null)
+            CloseAfterMovingAsync(former, moves).Forget();
         RefreshTokenAfterTimeAsync(refreshTokenSource.Token).Forget();
+    }
+
+    /// <summary>The old connection goes on until all topics have moved, so that no packet falls between the two.</summary>
+    private async Task CloseAfterMovingAsync(ILiveClient former, Task[] moves)
+    {
+        try
+        {
+            await Task.WhenAll(moves);
+        }
+        finally
+        {
+            await EndAfterDrainingAsync(former.Dispose);
+        }
+    }
+
+    private static async Task EndAfterDrainingAsync(Action end)
+    {
+        try
+        {
+            await Wait.Seconds(SecondsToDrain);
+        }
+        finally
+        {
+            end();
+        }
+    }
+
+    /// <summary>False for a packet that the other stream has brought already.</summary>
+    private bool IsNew(string topic, long number)
+    {
+        if (number == 0)
+            return true;
+        if (!heard.Add((topic, number)))
+            return false;
+        heardInOrder.Enqueue((topic, number));
+        if (heardInOrder.Count > PacketsToRemember)
+            heard.Remove(heardInOrder.Dequeue());
+        return true;
     }
 
     /// <summary>Ends with the arrival of a new token, and with nothing else.</summary>
@@ -187,6 +235,8 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
                     source.Token.ThrowIfCancellationRequested();
                     if (message.Bytes is { } bytes)
                     {
+                        if (!IsNew(topic, message.Number))
+                            continue;
                         var packet = CommonUtils.DeserializeBinary<StreamPacket>(bytes)!;
                         DispenseToListeners(topic, x => x.OnStreamPacket(topic, packet));
                     }
@@ -194,7 +244,7 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
                     {
                         logger.LogError(TopicCache, "Received unexpected text message from topic. Expecting Binary");
                     }
-                    else if (message.Error is { } error)
+                    else if (message.Error is { } error && cancellableSubscriptions.GetValueOrDefault(topic) == source)
                     {
                         logger.LogError(TopicCache, $"Received error message from topic: {error}");
                         source.Cancel();
@@ -205,6 +255,10 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
             catch (OperationCanceledException) when (source.IsCancellationRequested)
             {
                 Tell($"Subscription to topic {topic} was cancelled");
+            }
+            catch (Exception e) when (cancellableSubscriptions.GetValueOrDefault(topic) is { } current && current != source)
+            {
+                Tell($"The former subscription to topic {topic} ended: {e.Message}");
             }
             catch (Exception e)
             {

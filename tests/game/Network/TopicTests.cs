@@ -49,8 +49,29 @@ public sealed class TopicTests : IDisposable
         rig.Until(() => listener.Heard.Count == 4);
 
         Assert.Equal(["subscribed", "one", "subscribed", "two"], listener.Heard);
+        rig.Run(3);
         Assert.True(live.Clients[0].IsClosed);
         Assert.Single(rig.Log, x => x.Contains("Expecting Binary"));
+    }
+
+    /// <summary>What is on its way when the token changes comes on the old stream, the new one, or both.</summary>
+    [Fact]
+    public void No_packet_is_lost_or_doubled_while_the_streams_change()
+    {
+        Subscribe();
+        live.Delay = new();
+        Connect();
+        live.Clients[0].Send(Numbered(1));
+        live.Delay.SetResult();
+        rig.Until(() => live.Clients[^1].Streams.Count == 1);
+        live.Clients[0].Send(Numbered(2));
+        live.Clients[^1].Send(Numbered(2));
+        live.Clients[^1].Send(Numbered(3));
+        rig.Until(() => listener.Heard.Count >= 5);
+        rig.Run(0.1);
+        Assert.Equal("1 2 3 subscribed subscribed", string.Join(' ', listener.Heard.Order()));
+
+        static LiveMessage Numbered(int number) => new() { Bytes = CommonUtils.SerializeBinary(new StreamPacket { Ping = $"{number}" }), Number = number };
     }
 
     [Theory]

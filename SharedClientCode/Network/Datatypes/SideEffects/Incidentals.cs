@@ -8,6 +8,9 @@ namespace Duskmere;
 /// </summary>
 public sealed class Incidentals
 {
+    /// <summary>Later news has the higher number: answers may arrive in another order than they were given. 0 when nobody knows.</summary>
+    public long Order { get; set; }
+
     public CurrencyIncidental? Currency { get; set; }
     public OwnershipIncidental? Ownership { get; set; }
 

@@ -1,0 +1,62 @@
+using Duskmere;
+using Microsoft.AspNetCore.Http;
+using Nightlore.Server;
+
+namespace Nightlore.Tests;
+
+/// <summary>A real world that a <see cref="FakeWorld"/> leads to, without a connection between: the test decides what gets lost or late.</summary>
+internal sealed class DirectWorld : IDisposable
+{
+    private readonly WorldFile file;
+    private readonly GameEndpoint endpoint;
+
+    public DirectWorld(string folder)
+    {
+        Content = new(WorldContent.FindFolder());
+        file = new(Path.Combine(folder, "world.db"));
+        var (key, topics) = (WorldKey.Open(Path.Combine(folder, "world.key")), new Topics());
+        endpoint = new(file, Content, key, topics, new(file, Content, key, topics, static _ => { }), static _ => { });
+    }
+
+    public WorldContent Content { get; }
+
+    public byte[] Answer(WebCall call)
+    {
+        var http = new DefaultHttpContext();
+        http.Request.Method = "POST";
+        http.Request.Body = new MemoryStream(call.Body!);
+        http.Request.Headers[CallHeader.Name] = call.Headers![CallHeader.Name];
+        var answer = new MemoryStream();
+        http.Response.Body = answer;
+        Wait(() => endpoint.AnswerAsync(http, call.Url[(call.Url.LastIndexOf('/') + 1)..]));
+        return answer.ToArray();
+    }
+
+    /// <summary>Looks at what is stored for the player, and keeps what is changed in it. The player hears of that with the next answer.</summary>
+    public void Open(string uid, Action<World, Server.Player> look) => Wait(async () =>
+    {
+        using var world = await file.OpenAsync();
+        look(world, new(uid, world, Content, CommonUtils.UnixTimeSeconds()));
+        if (!world.HasChanges)
+            return;
+        News.KeepForOthers(world, caller: null);
+        world.Commit();
+    });
+
+    public void Dispose() => file.Dispose();
+
+    /// <summary>The game's frames stand still meanwhile, so nothing here may wait for one.</summary>
+    private static void Wait(Func<Task> work)
+    {
+        var game = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(null);
+        try
+        {
+            work().GetAwaiter().GetResult();
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(game);
+        }
+    }
+}
