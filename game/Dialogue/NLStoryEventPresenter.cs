@@ -8,6 +8,7 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
 {
     private const string PreloadingBlock = "StoryEventPreloading";
     private const string PlainTextBox = "Stories/PlainTextBox";
+    private const string AutoAdvanceKey = "StoryEvent.AutoAdvance";
     private const int MostAttempts = 3;
 
     private PlayerDataService playerDataService = null!;
@@ -52,6 +53,18 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
 
     /// <summary>Scripts find the player's name under this name.</summary>
     public void UpdateVariablesWithPlayerName() => VariableStorage.SetValue(DialogueVariableStorage.PLAYER_NAME_KEY, playerDataService.PrivateName ?? "");
+
+    public override void OnAutoAdvanceChanged(bool on)
+    {
+        if (playerDataService.LocalSaveData is not { } save || on == save.GetCustomBool(AutoAdvanceKey, true))
+            return;
+        save.SetCustomBool(AutoAdvanceKey, on);
+        playerDataService.SaveLocalData().Forget();
+    }
+
+    /// <summary>As the player left it.</summary>
+    protected override void AutoAdvanceSetup() =>
+        GetPlaybackView<DialogueScriptPlaybackLineView>()?.SetAutoAdvance(playerDataService.LocalSaveData?.GetCustomBool(AutoAdvanceKey, true) ?? true, notifyPresenter: false);
 
     protected override void OnInitializeCommands()
     {

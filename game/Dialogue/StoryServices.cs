@@ -21,6 +21,7 @@ public sealed class StoryServices : IServiceModule
     /// <summary>For gallery pages and tests, which have no account and no server.</summary>
     public static void AddSample(ContainerBuilder builder, Engine.Host host)
     {
+        IDisposable? fades = null;
         StoryCompiler.Register(host.Part<Engine.AssetLibrary>());
         AddAll<StoryCommandKeyBase>(builder);
         AddAll<IStoryCommandAssetProvider>(builder);
@@ -28,6 +29,9 @@ public sealed class StoryServices : IServiceModule
         builder.RegisterType<FolderStoryPresets>().As<IStoryPresetsSource>().SingleInstance();
         builder.RegisterType<DataStoreService>().AsImplementedInterfaces().SingleInstance();
         builder.Register(x => x.Resolve<PlayerDataService>()).As<IPlayerNameInputHandler>().ExternallyOwned();
+        builder.RegisterType<RenderTextureProvider>().SingleInstance();
+        builder.RegisterType<RenderTextureFadeService>().SingleInstance()
+            .OnActivated(x => fades = host.On(Engine.FrameStep.LateTicks, x.Instance.PostLateTick)).OnRelease(_ => fades?.Dispose());
         builder.RegisterType<SampleLocalSave>().SingleInstance().AutoActivate();
     }
 

@@ -1,0 +1,56 @@
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>Chapters as a player sees them: from a screen, through all lines, back to the screen.</summary>
+public sealed class ChapterTests
+{
+    [Theory]
+    [InlineData("LateArrival", 0)]
+    [InlineData("FirstBell", 1)]
+    [InlineData("Boiler", 0)]
+    [InlineData("Boiler", 1)]
+    [InlineData("LostProperty", 1)]
+    public void A_chapter_plays_to_its_end_and_returns_to_where_it_was_started(string chapter, int choice)
+    {
+        using var scene = GalleryScene.Open("Chapter");
+        var complaints = new List<string>();
+        scene.Host.Part<GameLog>().Logger.Output = x => { if (x.Type != Brindle.LogType.Log) complaints.Add(x.Text); };
+        scene.Run(1);
+        scene.Click(chapter);
+        Until(scene, () => scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
+
+        var lines = new HashSet<string>();
+        for (var taps = 0; scene.Has("StoryEvent"); taps++)
+        {
+            Assert.True(taps < 2_000, $"{chapter} stands still behind {lines.LastOrDefault()}");
+            if (scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is { } line)
+                lines.Add(line.TextID);
+            if (scene.Has("Options") && scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.Where(x => x.IsInteractable).ToArray() is { Length: > 0 } options)
+                Press(scene, options[Math.Min(choice, options.Length - 1)]);
+            else
+                scene.ClickAt(new(540, 1400));
+            scene.Run(0.3);
+        }
+
+        Assert.True(lines.Count > 25, $"only {lines.Count} lines");
+        Assert.True(scene.Has(chapter));
+        Assert.DoesNotContain(complaints, x => !x.Contains("AudioClip"));
+    }
+
+    private static void Press(GalleryScene scene, Component view) =>
+        scene.ClickAt(ScreenMapping.ToScreen(view.Transform.TransformPoint(new(view.SceneObject.Rect.Rect.Center, 0)), null));
+
+    /// <summary>Files are read on other threads, whatever the game's clock says.</summary>
+    private static void Until(GalleryScene scene, Func<bool> condition)
+    {
+        using var pause = new ManualResetEvent(false);
+        for (var frames = 0; !condition(); frames++)
+        {
+            Assert.True(frames < 20_000);
+            scene.Host.Step();
+            pause.WaitOne(1);
+        }
+    }
+}
