@@ -89,6 +89,54 @@ public sealed class FaultTests
         }
     }
 
+    /// <summary>Each time it is another day, and the server dies in the middle of what that day brings.</summary>
+    [Fact]
+    public async Task A_world_killed_at_work_goes_on_where_it_was()
+    {
+        var data = Directory.CreateTempSubdirectory("world");
+        try
+        {
+            var time = new ManualTime();
+            for (var round = 0; round < 8; round++, time.Pass(hours: 24))
+            {
+                using var process = Start("world at", $"{time.Now.ToUnixTimeSeconds()}", data.FullName);
+                var jobs = 0;
+                while (jobs < 2 * round + 1 && await process.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) is { } line)
+                {
+                    if (round == 0 && line.StartsWith("ready ", StringComparison.Ordinal))
+                        await TestWorld.SendAsync<CreateResponse>(line[6..], new CreateRequest { Shard = 1 });
+                    if (line.StartsWith("job ", StringComparison.Ordinal))
+                        jobs++;
+                    Assert.DoesNotContain("Exception", line, StringComparison.Ordinal);
+                }
+                process.Kill();
+                await process.WaitForExitAsync(TestContext.Current.CancellationToken);
+                await CheckAsync(Path.Combine(data.FullName, "world.db"), allAreThere: round > 4);
+            }
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    /// <summary>Nothing is done by halves: a house is there with all its people, and each has its next date.</summary>
+    private static async Task CheckAsync(string path, bool allAreThere)
+    {
+        using var file = new WorldFile(path);
+        using var world = await file.OpenAsync(TestContext.Current.CancellationToken);
+        var planned = world.Top("jobs", 100).Select(x => x.Member.Split(' ')).ToLookup(x => x[0], x => x[1]);
+        var houses = world.Top(Standings.In(1, Standing.HouseExp), 100);
+        Assert.Equal(12, houses.Count + planned["MoveIn"].Count());
+        Assert.Equal(houses.Select(x => x.Member).Order(), planned["HouseDay"].Order());
+        Assert.Single(planned["ArenaNight"]);
+        var people = houses.SelectMany(x => world.Find<GuildIncidental>(x.Member)!.Members!.Keys).ToArray();
+        Assert.Equal(people.Length + 1, world.Top(Standings.In(1, Standing.TotalPower), 200).Count);
+        Assert.All(people, x => Assert.True(world.All<Brindle.Battle.MonsterInstance>(x).Count >= 8));
+        if (allAreThere)
+            Assert.Equal(100, people.Length);
+    }
+
     [Fact]
     public async Task A_full_disk_refuses_changes_and_keeps_what_is_there()
     {
@@ -142,10 +190,11 @@ public sealed class FaultTests
         Assert.All([player.Clid, player.RestoreCode, player.Session!], x => Assert.DoesNotContain(x, kept));
     }
 
+    private static Process Start(params string[] arguments) => Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!;
+
     private static async Task<ServerProcess> StartProcessAsync(string data)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!, ["world", "--port", "0", "--data", data]) { RedirectStandardOutput = true };
-        var process = Process.Start(start)!;
+        var process = Start("world", "--port", "0", "--data", data);
         while (await process.StandardOutput.ReadLineAsync() is { } line)
         {
             if (line.StartsWith("ready ", StringComparison.Ordinal))

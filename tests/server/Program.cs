@@ -1,5 +1,12 @@
+using System.Globalization;
 using Nightlore.Server;
+using Nightlore.Tests;
 using Xunit.Runner.InProc.SystemConsole;
 
 // A test starts this program again as a world server of its own, to kill it.
-return args is ["world", .. var options] ? ServerCommand.Run(options) : await ConsoleRunner.Run(args);
+return args switch
+{
+    ["world", .. var options] => ServerCommand.Run(options),
+    ["world at", var seconds, var data] => await TimedServer.RunAsync(long.Parse(seconds, CultureInfo.InvariantCulture), data),
+    _ => await ConsoleRunner.Run(args),
+};

@@ -1,0 +1,16 @@
+using Nightlore.Server;
+
+namespace Nightlore.Tests;
+
+/// <summary>A world server whose clock stands still at that moment. It says what it does, line by line.</summary>
+internal static class TimedServer
+{
+    public static async Task<int> RunAsync(long seconds, string data)
+    {
+        var time = new ManualTime { Now = DateTimeOffset.FromUnixTimeSeconds(seconds) };
+        await using var server = await WorldServer.StartAsync(new() { Data = data, Time = time, Log = Console.WriteLine });
+        Console.WriteLine($"ready {server.Address}");
+        await Task.Delay(Timeout.Infinite);
+        return 0;
+    }
+}
