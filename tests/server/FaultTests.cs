@@ -97,11 +97,11 @@ public sealed class FaultTests
         try
         {
             var time = new ManualTime();
-            for (var round = 0; round < 8; round++, time.Pass(hours: 24))
+            for (var round = 0; round < 8; round++, time.Pass(hours: 48))
             {
                 using var process = Start("world at", $"{time.Now.ToUnixTimeSeconds()}", data.FullName);
                 var jobs = 0;
-                while (jobs < 2 * round + 1 && await process.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) is { } line)
+                while (jobs <= round * 5 % 12 && await process.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) is { } line)
                 {
                     if (round == 0 && line.StartsWith("ready ", StringComparison.Ordinal))
                         await TestWorld.SendAsync<CreateResponse>(line[6..], new CreateRequest { Shard = 1 });

@@ -10,7 +10,7 @@ internal static class TimedServer
         var time = new ManualTime { Now = DateTimeOffset.FromUnixTimeSeconds(seconds) };
         await using var server = await WorldServer.StartAsync(new() { Data = data, Time = time, Log = Console.WriteLine });
         Console.WriteLine($"ready {server.Address}");
-        await Task.Delay(Timeout.Infinite);
+        await new TaskCompletionSource().Task;
         return 0;
     }
 }

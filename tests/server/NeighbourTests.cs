@@ -1,0 +1,90 @@
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class NeighbourTests(ITestOutputHelper output)
+{
+    private readonly ManualTime time = new();
+
+    /// <summary>Ten busy days, ten days without the game and ten more, as a player would find them plausible.</summary>
+    [Fact]
+    public async Task A_month_goes_by()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        time.Pass(hours: 0.1);
+
+        var first = await LookAsync(player, "moved in");
+        Assert.Equal(101, first.Rows.Count);
+        Assert.InRange(first.Rank, 20, 80);
+        Assert.InRange(first.Rows[0].Score, first.Score * 2, first.Score * 3);
+        Assert.InRange(first.Rows[^1].Score, first.Score / 3, first.Score);
+
+        await SetArenaTeamAsync(player);
+        var stones = await StonesAsync(player);
+        for (var day = 0; day < 10; day++)
+            await SpendDayAsync(player, day);
+        await player.LoginAsync();
+        Assert.True(await StonesAsync(player) > stones + 10 * 20);
+        var busy = await LookAsync(player, "after ten busy days");
+
+        // Nobody waits, and nobody runs away.
+        time.Pass(hours: 240);
+        await player.LoginAsync();
+        var rested = await LookAsync(player, "after ten days of rest");
+        Assert.InRange(rested.Rank, busy.Rank, busy.Rank + 30);
+        Assert.InRange(rested.Rows[0].Score, busy.Rows[0].Score, busy.Rows[0].Score * 2);
+        var replays = (await player.SendAsync<ArenaResponse>(new ArenaRequest { Replays = true })).Replays!;
+        Assert.Equal(10, replays.Count);
+        Assert.InRange(replays.Count(x => x.Config!.P2 == player.Uid), 0, 10);
+
+        for (var day = 20; day < 30; day++)
+            await SpendDayAsync(player, day);
+        await player.LoginAsync();
+        await LookAsync(player, "after a month");
+        lock (world.Log)
+            Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
+    }
+
+    private async Task SpendDayAsync(TestPlayer player, int day)
+    {
+        await player.LoginAsync();
+        for (var fight = 0; fight < Constants.ARENA_PER_DAY; fight++)
+        {
+            var targets = (await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows!;
+            Assert.InRange(targets.Count, 3, 10);
+            var fought = await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = targets.MinBy(x => x.TotalPower)!.Uid });
+            Assert.NotNull(fought.Replay);
+            Assert.Equal(Constants.ARENA_PER_DAY - 1 - fight, fought.ArenaCurrency!.Amount);
+            time.Pass(hours: 0.01);
+        }
+        var more = (await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows!;
+        Assert.Equal("ArenaCannotAfford", (await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = more[0].Uid })).ExpectedErrorKey);
+        if (day % 5 == 0)
+            output.WriteLine($"day {day}: arena {string.Join(' ', more.Select(x => $"{x.Score}/{x.TotalPower}"))}");
+        time.Pass(hours: 23.95);
+    }
+
+    private async Task<(int Rank, ulong Score, List<UserLeaderboardEntry> Rows)> LookAsync(TestPlayer player, string when)
+    {
+        var power = await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.TotalPower });
+        var arena = await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Arena });
+        var (rows, mine) = (power.UserRows!, power.MyUserRow!);
+        output.WriteLine($"{when}: power {mine.Score}, place {mine.InternalRankIndex} of {rows.Count}, best {rows[0].Score}, last {rows[^1].Score}; arena {arena.MyUserRow?.Score}, place {arena.MyUserRow?.InternalRankIndex}, best {arena.UserRows![0].Score}");
+        Assert.Equal(player.Uid, rows[mine.InternalRankIndex - 1].Uid);
+        return (mine.InternalRankIndex, mine.Score, rows);
+    }
+
+    private static async Task SetArenaTeamAsync(TestPlayer player) => Assert.False((await player.SendAsync<SetPlatoonsResponse>(new SetPlatoonsRequest
+    {
+        SetPlatoons =
+        [
+            new(0, 0, ["CharTobAcademy", "CharOstAcademy", "CharFinAcademy", "CharBryAcademy", "CharMaxAcademy", "CharEmiAcademy"]),
+            new(0, 1, ["CharVerAcademy", "CharDovAcademy", "CharWesAcademy"]),
+        ],
+    })).IsErroredOrMaintenance);
+
+    private static async Task<long> StonesAsync(TestPlayer player) =>
+        (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Currency!.Currencies![Constants.FSTONES];
+}
