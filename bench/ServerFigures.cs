@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Text.Json.Nodes;
 using Duskmere;
 using Nightlore.Server;
 
@@ -15,6 +16,58 @@ public static class ServerFigures
     public static void Run() => Task.Run(RunAsync).GetAwaiter().GetResult();
 
     private static async Task RunAsync()
+    {
+        await MeasureRequestsAsync();
+        await MeasureCrowdAsync();
+    }
+
+    /// <summary>With ten times the neighbours that a shard has.</summary>
+    private static async Task MeasureCrowdAsync()
+    {
+        const int Neighbours = 1000;
+        var data = Directory.CreateTempSubdirectory("world");
+        try
+        {
+            var content = CopyContent(data.CreateSubdirectory("content").FullName);
+            var rules = JsonNode.Parse(await File.ReadAllTextAsync(Path.Combine(content, "Server", "Neighbours.json")))!;
+            rules["PeoplePerShard"] = Neighbours;
+            await File.WriteAllTextAsync(Path.Combine(content, "Server", "Neighbours.json"), rules.ToJsonString());
+
+            await using var server = await WorldServer.StartAsync(new() { Data = data.FullName, Content = content });
+            var moving = Stopwatch.StartNew();
+            var players = new List<Player> { await Player.CreateAsync(server.Address) };
+            while ((await players[0].AskAsync<LeaderboardResponse>(new LeaderboardRequest { GuildLeaderboard = GuildLeaderboard.GuildLevel })).GuildRows!.Count < 12)
+                await Task.Yield();
+            Print($"{Neighbours} neighbours move in", moving.Elapsed);
+            while (players.Count < 100)
+                players.Add(await Player.CreateAsync(server.Address));
+
+            Console.WriteLine($"  {Neighbours} neighbours, 100 players: world.db has {Size(data, "world.db"):0.0} MB, its journal {Size(data, "world.db-wal"):0.0} MB");
+            await MeasureAsync("the best 500 by power", players, x => x.SendAsync(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.TotalPower, Session = x.Session }));
+            await MeasureAsync("opponents in the arena", players, x => x.SendAsync(new ArenaRequest { GetTargets = true, Session = x.Session }));
+            await MeasureAsync("everything that a player has", players, x => x.SendAsync(new SyncRequest { Session = x.Session }));
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    private static double Size(DirectoryInfo data, string file) => new FileInfo(Path.Combine(data.FullName, file)) is { Exists: true, Length: var length } ? length / 1e6 : 0;
+
+    private static string CopyContent(string target)
+    {
+        var source = WorldContent.FindFolder();
+        foreach (var file in Directory.GetFiles(source, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(target, Path.GetRelativePath(source, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+        return target;
+    }
+
+    private static async Task MeasureRequestsAsync()
     {
         var data = Directory.CreateTempSubdirectory("world");
         try
@@ -82,6 +135,13 @@ public static class ServerFigures
         {
             if ((await SendAsync<GameResponse>(Address, request)).IsErroredOrMaintenance)
                 throw new InvalidOperationException($"{request.GetType().Name} was refused.");
+        }
+
+        public Task<RES> AskAsync<RES>(GameRequest request)
+            where RES : GameResponse
+        {
+            request.Session = Session;
+            return SendAsync<RES>(Address, request);
         }
 
         private static async Task<RES> SendAsync<RES>(string address, GameRequest request)
