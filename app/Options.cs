@@ -9,6 +9,7 @@ public sealed record Options
     public const string Help = """
         ./run                       opens the game
         ./run gallery [NAME]        opens the gallery of widgets and features, or one page of it
+        ./run check                 looks for mistakes in all templates, in seconds
         ./run server                runs the world server alone: --port N, --data FOLDER
         ./run battle [FILE]         prints a fight: --seed N, or --count N for many
         ./run bench [NAME]          prints the benchmarks

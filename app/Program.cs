@@ -31,6 +31,7 @@ try
     {
         null => Session.Play(options),
         "gallery" => Session.ShowGallery(options),
+        "check" => CheckTemplates(),
         _ => Refuse($"There is no './run {options.Mode}'. ./run --help tells all."),
     };
 }
@@ -43,6 +44,17 @@ static int Refuse(string reason)
 {
     Console.Error.WriteLine(reason);
     return 2;
+}
+
+static int CheckTemplates()
+{
+    using var host = new Host();
+    ContentFolder.Use(host, ContentFolder.Find());
+    var check = TemplateCheck.Run(host);
+    foreach (var mistake in check.Mistakes)
+        Console.WriteLine(mistake);
+    Console.WriteLine($"{check.Mistakes.Count} mistakes; {check.Count} bindings followed");
+    return check.Mistakes.Count == 0 ? 0 : 1;
 }
 
 static int ListStrings()

@@ -19,7 +19,28 @@ public sealed class Injector(ILifetimeScope scope)
 
     public ILifetimeScope Scope { get; } = scope;
 
-    public void Inject(object target) => PlanOf(target.GetType())?.Invoke(target, this);
+    /// <exception cref="InvalidOperationException">Names the component, its place and what nobody provides.</exception>
+    public void Inject(object target)
+    {
+        if (PlanOf(target.GetType()) is not { } plan)
+            return;
+        try
+        {
+            plan(target, this);
+        }
+        catch (DependencyResolutionException e)
+        {
+            throw new InvalidOperationException($"{(target as Component)?.Origin?.ToString() ?? "Services"}: {target.GetType().Name} can't have what it asks for: {e.GetBaseException().Message}", e);
+        }
+    }
+
+    /// <summary>What a component of this class asks for.</summary>
+    public static IEnumerable<Type> ServicesOf(Type type) => MembersOf(type).SelectMany(static x => x switch
+    {
+        FieldInfo field => [field.FieldType],
+        PropertyInfo property => [property.PropertyType],
+        _ => ((MethodInfo)x).GetParameters().Select(static y => y.ParameterType),
+    });
 
     public void InjectComponents(SceneObject item)
     {

@@ -24,6 +24,9 @@ public abstract class Component : EngineObject
     public string Name => SceneObject.Name;
     public Host Host => SceneObject.Host;
 
+    /// <summary>Where a template says what this component is; none for those that code made.</summary>
+    public TemplateOrigin? Origin { get; internal set; }
+
     /// <summary>Own switch; callbacks run only while the object is active too.</summary>
     public bool Enabled
     {
@@ -111,7 +114,7 @@ public abstract class Component : EngineObject
 
     internal int Order => type.Order;
 
-    internal void CopyEnabled(Component source) => enabled = source.enabled;
+    internal void CopyOwn(Component source) => (enabled, Origin) = (source.enabled, source.Origin);
 
     internal void Create()
     {

@@ -79,7 +79,7 @@ public sealed class ObjectCopier
         {
             var component = source.Components[i];
             var twin = (Component)PlanOf(component.GetType()).Create();
-            twin.CopyEnabled(component);
+            twin.CopyOwn(component);
             copy.Attach(twin);
             Remember(component, twin);
         }

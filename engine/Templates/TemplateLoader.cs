@@ -29,7 +29,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         }
         catch (XmlException e)
         {
-            throw new TemplateException(file, [$"({e.LineNumber}): {e.Message}"]);
+            throw new TemplateException(file, [$"{file}({e.LineNumber}): {e.Message}"]);
         }
 
         if (Array.IndexOf(structure, source.Name.LocalName) < 0)
@@ -40,11 +40,13 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         if (root is not null)
             FindMissing(root, source);
         if (mistakes.Count > 0)
-            throw new TemplateException(file, mistakes);
+            throw new TemplateException(file, [.. mistakes.Distinct()]);
         return root!;
     }
 
-    private void Mistake(XObject at, string message) => mistakes.Add($"({((IXmlLineInfo)at).LineNumber}): {message}");
+    private void Mistake(XObject at, string message) => mistakes.Add($"{OriginOf(at)}: {message}");
+
+    private TemplateOrigin OriginOf(XObject at) => new(file, ((IXmlLineInfo)at).LineNumber);
 
     private SceneObject? Build(XElement element, SceneObject? parent)
     {
@@ -123,7 +125,12 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         {
             return ObjectCopier.Copy(library.Get(address));
         }
-        catch (Exception e) when (e is TemplateException or FileNotFoundException or InvalidOperationException)
+        catch (TemplateException e)
+        {
+            mistakes.AddRange(e.Mistakes);
+            return null;
+        }
+        catch (Exception e) when (e is FileNotFoundException or InvalidOperationException)
         {
             Mistake(element, e.Message);
             return null;
@@ -171,6 +178,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         }
 
         var component = item.AddComponent(type);
+        component.Origin = OriginOf(element);
         foreach (var name in RectAttributes.Names)
         {
             if (element.Attribute(name) is { } attribute)
@@ -192,6 +200,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
 
         var component = FindUnwritten(item, type) ?? item.AddComponent(type);
         written.Add(component);
+        component.Origin = OriginOf(element);
         if (element.Attribute("enabled") is { } enabled)
             Try(enabled, () => component.Enabled = (bool)values.Read(typeof(bool), enabled.Value)!);
         if (element.Attribute("id") is { } id && !ids.TryAdd(id.Value, item))
@@ -240,8 +249,11 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
 
     private void SetField(object target, string name, XAttribute attribute)
     {
-        if (FindField(target, name, attribute) is { } field)
-            Try(attribute, () => field.Field.SetValue(target, ReadValue(field.Type, attribute.Value)));
+        if (FindField(target, name, attribute) is not { } field)
+            return;
+        if (target is Component component)
+            component.Origin = OriginOf(attribute);
+        Try(attribute, () => field.Field.SetValue(target, ReadValue(field.Type, attribute.Value)));
     }
 
     /// <summary>A list or record: its entries are elements, whose attributes are fields in turn.</summary>
@@ -408,7 +420,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
             foreach (var field in AuthoredType.Of(component.GetType()).Fields)
             {
                 if (!field.IsOptional && field.Field.GetValue(component) is null)
-                    Mistake(source, $"{component.GetType().Name} of '{component.SceneObject.Path}' needs its field '{field.Name}'");
+                    mistakes.Add($"{component.Origin ?? OriginOf(source)}: {component.GetType().Name} of '{component.SceneObject.Path}' needs its field '{field.Name}'");
             }
         }
     }

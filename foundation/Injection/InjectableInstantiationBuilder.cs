@@ -81,6 +81,9 @@ public sealed class InjectableInstantiationBuilder<T> : IInjectableInstantiation
 
     public V? InstantiateAs<V>() where V : class => ObjectOf(Instantiate())?.GetComponent<V>();
 
+    /// <summary>Why the last instance is incomplete.</summary>
+    public Exception? Failure { get; private set; }
+
     /// <summary>A failure is logged; what was made until then is returned.</summary>
     public T? Instantiate()
     {
@@ -100,6 +103,7 @@ public sealed class InjectableInstantiationBuilder<T> : IInjectableInstantiation
         }
         catch (Exception e)
         {
+            Failure = e;
             Log.Exception(e, $"Creating '{name ?? templateObject?.Name ?? newObjectName}'");
         }
         return instance;

@@ -39,6 +39,12 @@ public class BindingMetadata
     /// <summary>For messages: the source and the way from it.</summary>
     public virtual string Path => Parent!.Parent is null || Id.Kind != PropertyPathPartKind.Name ? $"{Parent.Path}{Id}" : $"{Parent.Path}.{Id}";
 
+    /// <summary>The object that was read last has no such member.</summary>
+    public bool IsDeadEnd => accessorOwner is not null && accessor is null;
+
+    /// <summary>The way, as a template would write it.</summary>
+    public string PathFromSource => Parent?.Parent is null ? Id.ToString() : Parent.PathFromSource + (Id.Kind == PropertyPathPartKind.Name ? "." : "") + Id;
+
     /// <summary>
     /// What an observable object announces is served from the tree; everything else is read now.
     /// </summary>
@@ -120,9 +126,18 @@ public class BindingMetadata
         if (accessorOwner != owner.GetType())
         {
             accessorOwner = owner.GetType();
-            BindingCache.TryGetBindingTypeInfo(accessorOwner, Id, out accessor);
+            if (!BindingCache.TryGetBindingTypeInfo(accessorOwner, Id, out accessor))
+                TellDeadEnd();
         }
         return accessor?.GetValue(owner, Target);
+    }
+
+    /// <summary>Nobody below will ever hear a value from such an object.</summary>
+    private void TellDeadEnd()
+    {
+        observers.TellDeadEnd();
+        foreach (var child in children)
+            child.TellDeadEnd();
     }
 
     /// <summary>A member that fails holds no value and keeps no other from being read.</summary>

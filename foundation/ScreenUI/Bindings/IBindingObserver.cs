@@ -16,6 +16,12 @@ public sealed class BindPropertyCollectionChangedEvent(NotifyCollectionChangedEv
     public NotifyCollectionChangedEventArgs EventArgs { get; } = eventArgs;
 }
 
+/// <summary>Hears that its way can't be followed from the object that lies on it now.</summary>
+internal interface IDeadEndObserver
+{
+    void OnDeadEnd();
+}
+
 /// <summary>The widget's end of a binding. It hears of its own failures, too.</summary>
 public interface IBindingObserver : IObserver<PropertyChangeEvent>
 {

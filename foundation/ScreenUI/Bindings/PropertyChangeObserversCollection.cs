@@ -32,6 +32,12 @@ internal sealed class PropertyChangeObserversCollection(BindingMetadata node)
             Publish(new BindPropertyCollectionChangedEvent(e));
     }
 
+    public void TellDeadEnd()
+    {
+        foreach (var state in states)
+            (state.Observer as IDeadEndObserver)?.OnDeadEnd();
+    }
+
     public void EndAll()
     {
         foreach (var state in states)

@@ -24,7 +24,7 @@ public interface IBindingReference
 /// A widget's link to one property of a view model, such as <c>Castle.Attackers</c> or <c>Price, Source: ShopView</c>. The widget adds its
 /// handler when created, binds when enabled (the value arrives at once), unbinds when disabled. Values flow to the widget only.
 /// </summary>
-public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReference, IBindingObserver, IDisposable
+public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReference, IBindingObserver, IDeadEndObserver, IDisposable
 {
     [Authored] private string? m_Binding;
     private Action<T?>? onValueChanged;
@@ -102,7 +102,10 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
             CurrentTarget = component;
             propertyValueConverter = component as IPropertyValueConverter<T>;
             if (!TryGetSource(component, text, out var source))
+            {
+                TellMissingSource(component, text);
                 return;
+            }
 
             Error = null;
             if (onValueChanged is not null)
@@ -139,8 +142,15 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
     object? IBindingObserver.GetValue() => GetValue();
 
     /// <summary>Reads once, without staying bound.</summary>
-    public T? GetValueNoBinding(Component? component) =>
-        TryGetNode(component) is { } node ? ProcessValue(node.GetValue()) : default;
+    public T? GetValueNoBinding(Component? component)
+    {
+        if (TryGetNode(component) is not { } node)
+            return default;
+        var value = node.GetValue();
+        if (value is null)
+            TellDeadEnd(node, component);
+        return ProcessValue(value, component);
+    }
 
     /// <summary>Puts a value into the tree for what lies below the bound property; the source's own property is not written.</summary>
     public bool SetValue(T? value) => Handle?.SetValue(value) ?? false;
@@ -154,6 +164,8 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
         if (onValueChanged is not null)
             Call(GetValue());
     }
+
+    void IDeadEndObserver.OnDeadEnd() => TellDeadEnd(Metadata, CurrentTarget);
 
     public void OnError(Exception error) => Error = error;
 
@@ -198,7 +210,31 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
     private BindingMetadata? TryGetNode(Component? component)
     {
         var text = BindingText.Parse(m_Binding);
-        return component == null || text.BindsNothing || !TryGetSource(component, text, out var source) ? null : source.FindBindingMetadata(text.Path);
+        if (component == null || text.BindsNothing)
+            return null;
+        if (TryGetSource(component, text, out var source))
+            return source.FindBindingMetadata(text.Path);
+        TellMissingSource(component, text);
+        return null;
+    }
+
+    private static void TellMissingSource(Component component, BindingText text)
+    {
+        if (text.SourceTypeName is { } name)
+            component.Host.Part<TemplateMistakes>().Tell(component, BindingFaults.FindSource(name));
+    }
+
+    /// <summary>A way may be open for now; a member that no such object has is a mistake.</summary>
+    private static void TellDeadEnd(BindingMetadata? node, Component? component)
+    {
+        for (var at = node; at is not null; at = at.Parent)
+        {
+            if (!at.IsDeadEnd || component == null)
+                continue;
+            if (BindingUtility.GetSourceBindingMetadata(node) is { Target: { } source } && BindingFaults.Find(source.GetType(), node!.PathFromSource, typeof(T)) is { } fault)
+                component!.Host.Part<TemplateMistakes>().Tell(component, fault);
+            return;
+        }
     }
 
     /// <summary>Every handler is called, whatever the others do.</summary>
@@ -220,15 +256,25 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
             System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(failure);
     }
 
-    private T? ProcessValue(object? value)
+    private T? ProcessValue(object? value) => ProcessValue(value, CurrentTarget);
+
+    private T? ProcessValue(object? value, Component? component)
     {
         if (value is T fitting)
             return fitting;
         if (value is null)
+        {
+            TellDeadEnd(Metadata, component);
             return default;
+        }
         try
         {
-            return Convert(value);
+            return Convert(value, component);
+        }
+        catch (Exception e) when (e is InvalidCastException or ArgumentException)
+        {
+            Error = new InvalidCastException($"{component?.Origin}: '{m_Binding}' is {BindingFaults.NameOf(value.GetType())}, not {BindingFaults.NameOf(typeof(T))}", e);
+            throw Error;
         }
         catch (Exception e)
         {
@@ -237,13 +283,17 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
         }
     }
 
-    private T? Convert(object value)
+    private T? Convert(object value, Component? component)
     {
         if (propertyValueConverter is not null && propertyValueConverter.TryConvert(value, out var converted))
             return converted;
         if (value is IConvertible)
             return (T)System.Convert.ChangeType(value, Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T), CultureInfo.CurrentCulture);
-        return value is IList { Count: > 0 } list ? (T)CopyList(list) : default;
+        if (value is IList list)
+            return list.Count > 0 ? (T)CopyList(list) : default;
+        if (component != null)
+            component.Host.Part<TemplateMistakes>().Tell(component, $"is bound to '{m_Binding}', which is {BindingFaults.NameOf(value.GetType())}, not {BindingFaults.NameOf(typeof(T))}");
+        return default;
     }
 
     /// <summary>A list of another element type, for widgets that ask for lists of an interface or base class.</summary>

@@ -100,6 +100,9 @@ public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReport
 
     public int LayoutPriority => -1;
 
+    /// <summary>Size of the part that can be seen.</summary>
+    internal Vector2 Room => viewRect.Size;
+
     protected RectTransform viewRect => m_ViewRect ??= m_Viewport == null ? SceneObject.Rect : m_Viewport;
 
     private CanvasScheduler Scheduler => Host.Part<CanvasScheduler>();

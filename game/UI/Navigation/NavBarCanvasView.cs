@@ -151,9 +151,12 @@ public sealed partial class NavBarCanvasView : UICanvasView<NavBarViewModel>, IV
 
     private void UpdateAllButtonsBasedOnStackDepth(int depth)
     {
-        Show(m_BackButton, depth > 1);
-        middle.ForEach(x => Show(x, depth <= 1));
+        Show(m_BackButton, depth > 1 && !IsHiddenByScreen(m_BackButton));
+        middle.ForEach(x => Show(x, depth <= 1 && !IsHiddenByScreen(x)));
     }
+
+    private bool IsHiddenByScreen(NavBarCanvasItem? item) => popupFactory.AllEntriesOnStack.Any(x =>
+        x.Popup.Live()?.SceneObject.GetComponent<NavigationBarOverrideContent>()?.HiddenItems.Any(y => ReferenceEquals(y.Item, item)) == true);
 
     private void FollowStack()
     {

@@ -177,7 +177,7 @@ public sealed partial class PopupFactory
         }
         if (!TryGetPopupSettingByAddressOrType(addressOrType, out PopupAssetReferenceSetting? setting))
         {
-            logger.LogError(Tag, $"Show Popup On Top error with:{addressOrType}");
+            TellMissingRoute(addressOrType);
             return null;
         }
 
@@ -228,7 +228,7 @@ public sealed partial class PopupFactory
             return null;
         if (!TryGetPopupSettingByAddressOrType(addressOrType, out PopupAssetReferenceSetting? setting))
         {
-            logger.LogError(Tag, $"Show Popup On Top error with:{addressOrType}");
+            TellMissingRoute(addressOrType);
             return null;
         }
         await showPinnedGenericSemaphore.WaitAsync();
@@ -286,6 +286,13 @@ public sealed partial class PopupFactory
         OnTransitionCompleted?.Invoke();
         NotifyStackChanged();
         return view.Live();
+    }
+
+    private void TellMissingRoute(object addressOrType)
+    {
+        logger.LogError(Tag, $"Show Popup On Top error with:{addressOrType}");
+        if (addressOrType is Type view)
+            logger.LogError(Tag, $"{view.Name} has no route. Add one to a file of its feature below content/routes.");
     }
 
     private PopupStackEntry CreateEntry(PopupAssetReferenceSetting setting, bool bypassExistingParent)

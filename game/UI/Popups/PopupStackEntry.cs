@@ -31,14 +31,15 @@ public sealed class PopupStackEntry(IVisualCanvasBase? popup, PopupScope popupSc
         if (popupScope == null)
             throw new OperationCanceledException($"'{setting.Name}' was closed while it was loading.");
 
-        var instance = popupScope.Container.Resolve<InjectableInstantiator>().Builder(template).UseTemplateName().Instantiate();
+        var builder = popupScope.Container.Resolve<InjectableInstantiator>().Builder(template);
+        var instance = builder.UseTemplateName().Instantiate();
         Popup = instance?.GetComponent<IVisualCanvasBase>();
-        if (Popup?.ViewModelHandle is null)
+        if (Popup?.ViewModelHandle is null || builder.Failure is not null)
         {
             if (instance != null)
                 instance.Destroy();
             Popup = null;
-            throw new InvalidOperationException($"The template '{setting.Address}' of '{setting.Name}' gives no view with a view model.");
+            throw new InvalidOperationException($"The template '{setting.Address}' of '{setting.Name}' gives no complete view with a view model.", builder.Failure);
         }
         Popup.PopupCreationSettings = setting;
         popupScope.SceneObject.Scene!.Add(instance!);

@@ -173,7 +173,7 @@ public sealed class BindingTests : IDisposable
         shop.Owner = new();
         var widget = Bind(binding);
         Assert.Equal(expected, widget.Value.IsBound ? Last(widget) : "unbound");
-        Assert.Empty(log);
+        Assert.Equal(binding.Contains("Nothing") || binding.Contains("Person") ? 1 : 0, log.Count);
     }
 
     [Theory]

@@ -17,7 +17,7 @@ internal sealed class KitScene : IDisposable
         log.Written += x =>
         {
             if (x.Type != LogType.Log)
-                Complaints.Add(x.Text[(x.Text.IndexOf(']') + 2)..]);
+                Complaints.Add(x.Text[0] == '[' ? x.Text[(x.Text.IndexOf(']') + 2)..] : x.Text);
         };
         var texts = Scene.Host.Part<StringTables>();
         texts.SelectedLocale = texts.FindLocale("en")!;

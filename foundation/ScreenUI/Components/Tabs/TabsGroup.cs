@@ -42,6 +42,9 @@ public sealed class TabsGroup : Component
         if (ReferenceEquals(tab, currentTab))
             return;
         ValidateTabIsInGroup(tab);
+        // One that is hidden hears nothing of the others, and would claim the choice when it comes back.
+        if (currentTab != null && !m_Tabs.Contains(currentTab))
+            currentTab.SetIsOnWithoutNotify(false);
         currentTab = tab;
         foreach (var other in m_Tabs.ToArray())
         {

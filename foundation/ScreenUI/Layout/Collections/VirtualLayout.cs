@@ -9,9 +9,12 @@ namespace Brindle;
 /// </summary>
 public abstract class VirtualLayout : LayoutGroupViewBase, IContentLayout
 {
+    private const int PassesUntilMistake = 60;
+
     [Authored] private LayoutAxis m_Direction = LayoutAxis.Vertical;
     private bool rebuild = true;
     private bool isInPass;
+    private int passesWithoutRoom;
     private IDisposable? pass;
 
     protected VirtualLayout() => Cells = new(this);
@@ -81,6 +84,7 @@ public abstract class VirtualLayout : LayoutGroupViewBase, IContentLayout
                 OnRebuildBegin?.Invoke();
             }
             BuildElements(isRebuild);
+            NoteMissingRoom();
             if (isRebuild)
                 OnRebuildEnd?.Invoke();
         }
@@ -91,6 +95,15 @@ public abstract class VirtualLayout : LayoutGroupViewBase, IContentLayout
     }
 
     private protected abstract void BuildElements(bool isRebuild);
+
+    /// <summary>A list may be folded for a moment. One that stays without room is a mistake that looks like an empty list.</summary>
+    private void NoteMissingRoom()
+    {
+        if (!Transform.TryGetAncestor<ScrollViewBase>(out var scroll) || scroll.Room[Main] >= 1 || Cells.AskCount() == 0)
+            passesWithoutRoom = 0;
+        else if (++passesWithoutRoom == PassesUntilMistake)
+            Host.Part<TemplateMistakes>().Tell(scroll, $"has rows and no {(Main == 0 ? "width" : "height")} to show one in: give it a size, or in a {(Main == 0 ? "row flexibleWidth" : "column flexibleHeight")}=\"1\" in its LayoutElement");
+    }
 
     /// <summary>Cells may have another size afterwards, so this comes before the rows in view are looked for.</summary>
     private protected int FillMarked()

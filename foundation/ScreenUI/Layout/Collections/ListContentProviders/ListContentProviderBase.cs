@@ -67,6 +67,8 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
         sourceList = aList;
         ApplySort();
         OnListChanged();
+        if (aList is { Count: > 0 } && ContentLayout is null)
+            Host.Part<TemplateMistakes>().Tell(this, "has no layout to show its rows in: m_ContentLayoutTransform must name the scrolled content, as in @list/Content");
     }
 
     public void ApplySort()
@@ -188,9 +190,9 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
         if (found is null)
         {
             cachedListElementDefaultType ??= GetType().GetCustomAttribute<DefaultListElementAttribute>(inherit: true)?.Type;
-            if (cachedListElementDefaultType is null)
-                return null;
-            found = element.GetOrAddComponent(cachedListElementDefaultType) as IListElementT<T>;
+            found = cachedListElementDefaultType is null ? null : element.GetOrAddComponent(cachedListElementDefaultType) as IListElementT<T>;
+            if (found is null && !FillsCellsItself)
+                Host.Part<TemplateMistakes>().Tell(this, $"shows {BindingFaults.NameOf(typeof(T))}, and its cell '{template.Name}' has {WhatIsThere(element)}: give it a ListElementT<{BindingFaults.NameOf(typeof(T))}>, or the list a [DefaultListElement]");
         }
         if (found.Live() is not null)
             (found!.ContentProvider, found.Template) = (this, template);
@@ -250,6 +252,12 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
         }
         markedTemplates.Clear();
     }
+
+    /// <summary>A list may fill its cells by hand instead of through a component.</summary>
+    private bool FillsCellsItself => GetType().GetMethod(nameof(OnUpdateItem), BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(ListContentProviderBase<T>);
+
+    private static string WhatIsThere(RectTransform element) =>
+        element.GetComponent<IListElement>() is { } other ? $"only {other.GetType().Name}, which is for other items" : "no component for them";
 
     private List<(T Item, int Source)> Copy()
     {

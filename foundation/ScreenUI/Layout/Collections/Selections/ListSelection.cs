@@ -8,7 +8,7 @@ namespace Brindle;
 /// </summary>
 public abstract class ListSelection : Component, IListContentProviderSelectionHandler, IListSelectionUpdateHandler
 {
-    [Authored] private PropertyBindingReference<int> m_SelectedIndex = new();
+    [Authored] private PropertyBindingReference<int?> m_SelectedIndex = new();
     private IListContentProvider m_ContentProvider = null!;
     private int selectedSource = -1;
 
@@ -34,14 +34,17 @@ public abstract class ListSelection : Component, IListContentProviderSelectionHa
     protected override void OnCreated()
     {
         m_ContentProvider = GetComponent<IListContentProvider>() ?? throw new InvalidOperationException($"'{SceneObject.Path}' has no list whose selection it could show.");
-        m_SelectedIndex.OnValueChanged += OnRecievedSelectedIndexChange;
+        m_SelectedIndex.OnValueChanged += OnIndexChanged;
     }
 
     protected override void OnEnabled() => m_SelectedIndex.Bind(this);
 
     protected override void OnDisabled() => m_SelectedIndex.Unbind();
 
-    protected override void OnDestroyed() => m_SelectedIndex.OnValueChanged -= OnRecievedSelectedIndexChange;
+    protected override void OnDestroyed() => m_SelectedIndex.OnValueChanged -= OnIndexChanged;
+
+    /// <summary>Without an index nothing is selected.</summary>
+    private void OnIndexChanged(int? index) => OnRecievedSelectedIndexChange(index ?? -1);
 
     private void Refresh(int source)
     {

@@ -5,7 +5,7 @@ namespace Brindle;
 /// <summary>Switches one of several targets on: the one whose number is selected.</summary>
 public sealed class ToggleValueChangeForSelectedIndexEvent : Component
 {
-    [Authored] private PropertyBindingReference<int> m_SelectedIndex = new();
+    [Authored] private PropertyBindingReference<int?> m_SelectedIndex = new();
     [Authored] private List<WiredEvent<bool>> m_ToggledItem = [];
 
     /// <summary>Begins with every target off.</summary>
@@ -31,11 +31,11 @@ public sealed class ToggleValueChangeForSelectedIndexEvent : Component
         m_SelectedIndex.Unbind();
     }
 
-    private void M_SelectedIndex_OnValueChanged(int index)
+    private void M_SelectedIndex_OnValueChanged(int? index)
     {
         Switch(selectedItem, false);
-        selectedItem = index;
-        Switch(index, true);
+        selectedItem = index ?? -1;
+        Switch(selectedItem, true);
     }
 
     private void Switch(int index, bool isOn)

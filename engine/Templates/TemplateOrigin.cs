@@ -1,0 +1,23 @@
+namespace Nightlore.Engine;
+
+/// <summary>A line of a template file.</summary>
+public sealed record TemplateOrigin(string File, int Line)
+{
+    public override string ToString() => $"{File}({Line})";
+}
+
+/// <summary>Mistakes of templates that only show while the game runs. Each is logged once, with the line to mend.</summary>
+public sealed class TemplateMistakes
+{
+    private readonly HashSet<string> told = [];
+
+    public TemplateMistakes(Host host) => _ = host;
+
+    /// <param name="message">Begins with what is wrong about the component; its name comes before it.</param>
+    public void Tell(Component at, string message)
+    {
+        var text = $"{at.Origin?.ToString() ?? at.SceneObject.Path}: {at.GetType().Name} {message}";
+        if (told.Add(text))
+            Log.Error(text);
+    }
+}

@@ -1,0 +1,178 @@
+using System.Collections;
+using System.Reflection;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Follows every binding of every template by the types along its way, without running anything: into the cells of lists, and from there
+/// up to the screen. What only shows at run time is told by <see cref="TemplateMistakes"/>.
+/// </summary>
+public sealed class TemplateCheck
+{
+    private readonly TemplateLibrary library;
+    private readonly SortedSet<string> mistakes = new(StringComparer.Ordinal);
+    private readonly HashSet<(SceneObject Cell, Component List)> seen = [];
+
+    private TemplateCheck(Host host) => library = host.Part<TemplateLibrary>();
+
+    /// <summary>Bindings that were followed.</summary>
+    public int Count { get; private set; }
+
+    public IReadOnlyCollection<string> Mistakes => mistakes;
+
+    public static TemplateCheck Run(Host host)
+    {
+        var check = new TemplateCheck(host);
+        foreach (var name in check.library.Names.ToArray())
+            check.Try(name);
+        return check;
+    }
+
+    /// <summary>Looks at one template only.</summary>
+    public static TemplateCheck Run(Host host, SceneObject template)
+    {
+        var check = new TemplateCheck(host);
+        check.Check(template, new(null, []));
+        return check;
+    }
+
+    private void Try(string name)
+    {
+        try
+        {
+            Check(library.Get(name), new(null, []));
+        }
+        catch (TemplateException e)
+        {
+            mistakes.UnionWith(e.Mistakes);
+        }
+        catch (Exception e) when (e is InvalidOperationException or FileNotFoundException)
+        {
+            mistakes.Add($"{name}: {e.Message}");
+        }
+    }
+
+    /// <param name="Above">Where a cell will lie.</param>
+    /// <param name="Elements">The components that lists will give to their cells.</param>
+    private sealed record Place(Transform? Above, Dictionary<SceneObject, Type> Elements);
+
+    private void Check(SceneObject root, Place place)
+    {
+        var components = root.GetComponentsInChildren<Component>();
+        var lists = components.Where(static x => ItemOf(x.GetType()) is not null).ToArray();
+        foreach (var list in lists)
+            GiveElements(list, place);
+        foreach (var component in components)
+        {
+            foreach (var binding in BindingsOf(component))
+                Check(component, binding, place);
+        }
+        foreach (var list in lists)
+        {
+            foreach (var cell in CellsOf(list).Where(x => x.Transform.Root != root.Transform && seen.Add((x, list))))
+                Check(cell, place with { Above = FieldsOf(list).OfType<RectTransform>().FirstOrDefault(static x => x.GetComponent<IContentLayout>() is not null) ?? list.Transform });
+        }
+    }
+
+    private void GiveElements(Component list, Place place)
+    {
+        var item = ItemOf(list.GetType())!;
+        if (!FieldsOf(list).OfType<RectTransform>().Any(static x => x.GetComponent<IContentLayout>() is not null))
+            Tell(list, "has no layout to show its rows in: m_ContentLayoutTransform must name the scrolled content, as in @list/Content");
+        foreach (var cell in CellsOf(list))
+        {
+            var wanted = typeof(IListElementT<>).MakeGenericType(item);
+            if (Array.Exists([.. cell.Components], wanted.IsInstanceOfType))
+                continue;
+            if (list.GetType().GetCustomAttribute<DefaultListElementAttribute>(inherit: true)?.Type is { } type && type.IsAssignableTo(wanted))
+                place.Elements[cell] = type;
+            else if (list.GetType().GetMethod("OnUpdateItem", BindingFlags.Instance | BindingFlags.NonPublic)?.DeclaringType?.IsGenericType != false)
+                Tell(list, $"shows {BindingFaults.NameOf(item)}, and its cell '{cell.Name}' has no ListElementT<{BindingFaults.NameOf(item)}>: put one on it, or [DefaultListElement] on the list");
+        }
+    }
+
+    private void Check(Component component, IBindingReference binding, Place place)
+    {
+        if (!BindingUtility.TryParse(binding.Binding, out var path, out var kind, out var name))
+            return;
+        Count++;
+        if (FindSource(component.Transform, kind, name, place) is { } source)
+        {
+            var wanted = binding.GetType().GenericTypeArguments[0];
+            var converts = typeof(IPropertyValueConverter<>).MakeGenericType(wanted).IsInstanceOfType(component);
+            if (BindingFaults.Find(source, path, converts ? typeof(object) : wanted) is { } fault)
+                Tell(component, fault);
+        }
+        else if (name is not null && (place.Above is not null || !TypeRegistry.NamesOf(typeof(IBindingSourceProvider)).Contains(name)))
+        {
+            Tell(component, BindingFaults.FindSource(name));
+        }
+    }
+
+    /// <summary>Nothing when the template is a part of others, which are checked with it.</summary>
+    private static Type? FindSource(Transform from, SourceType kind, string? name, Place place)
+    {
+        for (var at = kind == SourceType.Parents ? ParentOf(from) : from; at is not null; at = ParentOf(at))
+        {
+            var types = at.SceneObject.Components.Select(static x => x.GetType());
+            if (place.Elements.TryGetValue(at.SceneObject, out var given))
+                types = types.Append(given);
+            if ((kind != SourceType.Root || ParentOf(at) is null)
+                && types.FirstOrDefault(x => x.IsAssignableTo(typeof(IBindingSourceProvider)) && BindingUtility.SourceDataTypeMatchesName(x, name)) is { } found)
+                return BindingUtility.FindViewModelType(found) ?? found;
+        }
+        return null;
+
+        Transform? ParentOf(Transform at) => at.Parent ?? place.Above;
+    }
+
+    private void Tell(Component at, string fault) => mistakes.Add($"{at.Origin?.ToString() ?? at.SceneObject.Path}: {at.GetType().Name} {fault}");
+
+    private static Type? ItemOf(Type type)
+    {
+        for (var at = type; at is not null; at = at.BaseType)
+        {
+            if (at.IsGenericType && at.GetGenericTypeDefinition() == typeof(ListContentProviderBase<>))
+                return at.GenericTypeArguments[0];
+        }
+        return null;
+    }
+
+    /// <summary>Templates of rows: other files, or objects that lie in the screen itself.</summary>
+    private static IEnumerable<SceneObject> CellsOf(Component list) => FieldsOf(list, static x => x.Name.Contains("Template", StringComparison.Ordinal))
+        .Select(static x => x as SceneObject ?? (x as Component)?.SceneObject).OfType<SceneObject>().Distinct();
+
+    private static IEnumerable<IBindingReference> BindingsOf(object part)
+    {
+        foreach (var value in FieldsOf(part))
+        {
+            if (value is IBindingReference reference)
+                yield return reference;
+            if (value is EngineObject || !IsOurs(value.GetType()))
+                continue;
+            foreach (var inner in BindingsOf(value))
+                yield return inner;
+        }
+    }
+
+    private static bool IsOurs(Type type) => type.Namespace is { } space && (space.StartsWith("Nightlore") || space.StartsWith("Brindle") || space.StartsWith("Duskmere"));
+
+    private static IEnumerable<object> FieldsOf(object part, Func<FieldInfo, bool>? fits = null)
+    {
+        for (var type = part.GetType(); type is not null; type = type.BaseType)
+        {
+            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly))
+            {
+                if (!field.IsDefined(typeof(AuthoredAttribute)) || fits?.Invoke(field) == false)
+                    continue;
+                foreach (var value in field.GetValue(part) is var whole && whole is IList list ? list : new[] { whole })
+                {
+                    if (value is not null)
+                        yield return value;
+                }
+            }
+        }
+    }
+}
