@@ -9,6 +9,7 @@ Ten past midnight @np01
 > TEXT STYLE=default
 Wes: The post came early. This letter is for tomorrow. @np02
 Wes: We could read it now. Then we must be surprised again tomorrow. @np03
+> VOICE @se_Reward
 The envelope hums. It knows four notes. @np04
 Emi: Mine is warm. I did not order anything warm. @np05
 * Open it @np06
@@ -18,7 +19,9 @@ Emi: Mine is warm. I did not order anything warm. @np05
 * Put it back until tomorrow @np10
     Wes: Sensible. It has stopped humming. @np11
 > SFX Page
+> IMG @PCWinterholt
 Wes: This one is from the rowing club. They ask whether anyone has seen the lake since Tuesday, whether it looked well, and whether it had eaten. @np12
+> IMG @PCWinterholt CLEAR
 > APPENDLINE
 Emi: I saw it at breakfast. @np13
 Emi: <br>It had the soup. @np14

@@ -1,4 +1,5 @@
 using Autofac;
+using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -14,7 +15,12 @@ public sealed class StoryTextPageGame : SampleGame
 {
     private const string Story = "NightPost";
 
-    protected override void AddServices(ContainerBuilder builder) => StoryServices.AddSample(builder, Host);
+    protected override void AddServices(ContainerBuilder builder)
+    {
+        StoryServices.AddSample(builder, Host);
+        // Without it the sound stands still.
+        builder.RegisterType<FrameEntryPoints>().SingleInstance().AutoActivate();
+    }
 
     protected override async Task StartAsync()
     {
