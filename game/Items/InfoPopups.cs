@@ -1,26 +1,78 @@
 using Brindle;
 using Brindle.Battle;
+using Duskmere;
 
 namespace Nightlore;
 
 /// <summary>Which popup explains a thing: the one place to change when a kind of thing gets a popup of its own.</summary>
 public static class InfoPopups
 {
-    public static void ShowCharacter(Monster character, IPopupFactory popupFactory) => ShowModel(character, popupFactory);
+    /// <summary>From it one can always choose.</summary>
+    private const string OpenForever = "SelectPostCardChestA";
 
-    public static void ShowPostCard(PostCard postCard, IPopupFactory popupFactory) => ShowModel(postCard, popupFactory);
-
-    public static void ShowSpirit(SpiritInstanceDetails spirit, IPopupFactory popupFactory) => ShowModel(spirit.Spirit, popupFactory);
-
-    public static void ShowAccessory(AccessoryInstanceDetails accessory, bool canSell, IPopupFactory popupFactory)
+    /// <summary>Explains a row of any kind. A gem of the catalogue says all there is to say by itself.</summary>
+    public static void Show(PackageItemData? row, bool canSell, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory)
     {
-        _ = canSell;
-        ShowModel(accessory.Model, popupFactory);
+        if (row is ModelPackageItemData { Model: { } model })
+            ShowModel(model, row.Level, canSell, catalogue, popupFactory);
+        else if (row is not null and not ModelPackageItemData)
+            ShowItem(row, popupFactory);
     }
 
     public static void ShowItem(PackageItemData item, IPopupFactory popupFactory) => ItemInfoSimpleView.Show(item, popupFactory);
 
-    private static void ShowModel(Model? model, IPopupFactory popupFactory)
+    /// <summary>The same for something that was just won.</summary>
+    public static void ShowReward(PackageItemData item, IPopupFactory popupFactory) => ShowItem(item, popupFactory);
+
+    /// <param name="item">The chest's row.</param>
+    /// <param name="chest">What the player knows of it; without that it can only be looked at.</param>
+    /// <param name="popupFactory">Opens it.</param>
+    public static void ShowChest(PackageItemData item, ChestClient? chest, IPopupFactory popupFactory)
+    {
+        if (chest is null && item.ItemName != OpenForever)
+            ShowChestViewOnly(item, popupFactory);
+        else
+            ShowItem(item, popupFactory);
+    }
+
+    public static void ShowChestViewOnly(PackageItemData item, IPopupFactory popupFactory) => ShowItem(item, popupFactory);
+
+    public static void ShowCharacter(Monster character, IPopupFactory popupFactory) => ShowPlain(character, popupFactory);
+
+    public static void ShowPostCard(PostCard postCard, IPopupFactory popupFactory) => ShowPlain(postCard, popupFactory);
+
+    public static void ShowSpirit(SpiritInstanceDetails spirit, IPopupFactory popupFactory) => ShowPlain(spirit.Spirit, popupFactory);
+
+    public static void ShowAccessory(AccessoryInstanceDetails accessory, bool canSell, IPopupFactory popupFactory)
+    {
+        _ = canSell;
+        ShowPlain(accessory.Model, popupFactory);
+    }
+
+    /// <summary>Equipment is shown as it would be when nobody wears it.</summary>
+    private static void ShowModel(Model model, int level, bool canSell, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory)
+    {
+        switch (model)
+        {
+            case Monster character:
+                ShowCharacter(character, popupFactory);
+                break;
+            case PostCard postCard:
+                ShowPostCard(postCard, popupFactory);
+                break;
+            case Spirit spirit:
+                ShowSpirit(new(null, new() { ModelType = spirit.Name, Spirit = spirit }, catalogue.BattleStatsProvider), popupFactory);
+                break;
+            case Accessory accessory:
+                ShowAccessory(new MainAccessoryInstanceDetails(1, null, new() { ModelType = accessory.Name, BattleStatTrackIndex = level }, catalogue), canSell, popupFactory);
+                break;
+            case SubAccessory accessory:
+                ShowAccessory(new SubAccessoryInstanceDetails(1, null, new() { ModelType = accessory.Name, BattleStatTrackIndex = level }, catalogue), canSell, popupFactory);
+                break;
+        }
+    }
+
+    private static void ShowPlain(Model? model, IPopupFactory popupFactory)
     {
         if (PackageItemDataUtility.ItemDataFromModel(model) is { } row)
             ShowItem(row, popupFactory);

@@ -24,6 +24,18 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
     }
 
     [Wired]
+    public void ShowInfo() => Rewards?.ShowInfo(Item);
+
+    [Wired]
+    public void ShowRewardInfo() => Rewards?.ShowRewardInfo(Item);
+
+    [Wired]
+    public void ShowUseChest() => Rewards?.ShowUseChest(Item);
+
+    [Wired]
+    public void ShowViewOnlyChest() => Rewards?.ShowChestViewOnly(Item);
+
+    [Wired]
     public void OnToggleSelection(bool isSelected) =>
         (ContentProvider as Component)?.GetComponent<IListContentProviderSelectionHandler>()?.HandleOnToggleSelected(Item, isSelected);
 }

@@ -30,6 +30,56 @@ public sealed class RewardPopupTests
     }
 
     [Fact]
+    public void A_press_on_anything_that_was_won_explains_it()
+    {
+        using var page = new KitScene("Packages");
+        RewardsLootView.Show(page.Popups, page.Top<RewardsPageView>().ViewModel.Packages[0].Payout);
+        page.Scene.Run(3);
+        var rows = page.Top<RewardsLootView>().SceneObject.GetComponentsInChildren<PackageItemDataListElement>().Where(x => x.GetComponent<Canvas>()!.Enabled).Select(x => (x.Name, x.Item!)).ToList();
+        Assert.True(rows.Count >= 12);
+        foreach (var (cell, row) in rows.Take(12))
+        {
+            page.Scene.Click(cell);
+            page.Scene.Run(0.5);
+            Assert.Equal(row.ItemName, page.Popups.GetCurrentPopup() switch
+            {
+                ItemInfoSimpleView x => x.ViewModel.Name,
+                MaestroBrushTokenInfoView x => x.ViewModel.Name,
+                var other => $"{other}",
+            });
+            page.Scene.Click("ItemInfo/Content/Panel/Close");
+            page.Scene.Run(0.5);
+        }
+        Assert.Empty(page.Complaints);
+    }
+
+    [Fact]
+    public void Odds_are_shared_by_what_comes_together()
+    {
+        using var page = new KitScene("Packages");
+        var root = page.Add("""
+            <use id="odds" template="Widgets/Grid" name="Odds">
+              <PackageOddsItemDataContentProvider m_ContentLayoutTransform="@odds/Content" m_ItemTemplate="Rewards/Odds"/>
+            </use>
+            """);
+        var list = root.GetComponent<PackageOddsItemDataContentProvider>()!;
+        list.Build([
+            new(1, new() { Currency = new() { ["Gold"] = 5, ["FStones"] = 1 } }),
+            new(3, new() { Mobs = ["CharAshAcademy"], }),
+            new(0, new() { Mobs = ["CharWesAcademy"] }),
+        ]);
+        page.Scene.Run(0.2);
+        Assert.Equal([("CharAshAcademy", 75), ("CharWesAcademy", 0), ("FStones", 12.5f), ("Gold", 12.5f)], list.List!.Select(x => (x.PackageItem!.ItemName!, x.Percent)).Order());
+        Assert.Contains("12.5 %", root.GetComponentsInChildren<Label>().Select(x => x.Text));
+        list.Build([new(0, new() { Tickets = new() { ["HammerSR"] = 1 } })]);
+        Assert.Equal(0, Assert.Single(list.List!).Percent);
+        list.Build(null);
+        page.Scene.Run(0.2);
+        Assert.DoesNotContain(root.GetComponentsInChildren<PackageOddsItemDataListElement>(), x => x.GetComponent<Canvas>()!.Enabled);
+        Assert.Empty(page.Complaints);
+    }
+
+    [Fact]
     public void A_player_of_a_real_world_sees_what_was_won()
     {
         using var game = new PlayedGame();

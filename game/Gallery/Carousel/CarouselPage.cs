@@ -1,0 +1,36 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A carousel whose pages come from the view model, with a strip of buttons below it.</summary>
+[Gallery("Bound carousel", "Game")]
+public sealed class CarouselPage() : SamplePage("Gallery/Carousel/Page", typeof(CarouselPageView));
+
+public sealed partial class CarouselPageModel : VisualViewModelBase
+{
+    private const string Card = "Gallery/Carousel/Card";
+    private const string Note = "Gallery/Carousel/Note";
+
+    [ObservableProperty] private List<CarouselDetails> pages = Evening();
+
+    /// <summary>Another list, of which one page has no template.</summary>
+    [RelayCommand]
+    private void ShowMorning() => Pages = [new() { Name = "PCRookmere", Template = Card }, new() { Name = "PCAshmere", Template = "Gallery/Carousel/Nowhere" }, new() { Name = "PCBlackbarrow", Template = Card }];
+
+    private static List<CarouselDetails> Evening() =>
+    [
+        new() { Name = "PCAshmere", Template = Card },
+        new() { Name = "PCBlackbarrow", Template = Note },
+        new() { Name = "PCBrackenspire", Template = Card },
+        new() { Name = "PCCasQuietStairs", Template = Card },
+        new() { Name = "PCRookmere", Template = Note },
+    ];
+}
+
+public sealed class CarouselPageView : UICanvasView<CarouselPageModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+}

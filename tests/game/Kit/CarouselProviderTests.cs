@@ -1,0 +1,65 @@
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Kit;
+
+public sealed class CarouselProviderTests : IDisposable
+{
+    private readonly KitScene kit = new("Bound carousel");
+
+    private CarouselProvider Provider => kit.Scene.Find<CarouselProvider>("Pages");
+    private Carousel Carousel => Provider.Carousel;
+    private string? Shown => Carousel.ElementAt(Carousel.CurrentCarouselIndex)!.GetComponent<CarouselDetailsElement>()!.Details!.Name;
+
+    public void Dispose() => kit.Dispose();
+
+    [Fact]
+    public void Pages_turn_without_end_and_buttons_follow()
+    {
+        Carousel.GoToPrevious();
+        kit.Scene.Run(2);
+        Assert.Equal((-1, "PCRookmere", "PCRookmere"), (Carousel.CurrentCarouselIndex, Shown, Provider.GetCurrentDetails()!.Name));
+        for (var i = 0; i < 8; i++)
+        {
+            Carousel.GoToNext();
+            kit.Scene.Run(1);
+        }
+        Assert.Equal((7, "PCBrackenspire"), (Carousel.CurrentCarouselIndex, Shown));
+        Assert.Equal([false, false, true, false, false], Buttons().Select(x => x.Selected));
+        // Two templates, and never more than three pages in view.
+        Assert.InRange(Carousel.content.ChildCount, 3, 5);
+
+        Buttons()[4].OnClickedSelectionIcon();
+        kit.Scene.Run(2);
+        Assert.Equal("PCRookmere", Shown);
+        var place = Carousel.CurrentCarouselIndex;
+        Buttons()[4].OnClickedSelectionIcon();
+        kit.Scene.Run(1);
+        Assert.Equal(place, Carousel.CurrentCarouselIndex);
+        Assert.Empty(kit.Complaints);
+    }
+
+    [Fact]
+    public void A_new_list_leaves_out_what_has_no_template_and_goes_where_it_was_asked_to()
+    {
+        kit.Scene.Click("Morning");
+        Provider.GoToSelected(new() { Name = "PCBlackbarrow" }, immediate: true);
+        Provider.GoToSelected(new() { Name = "PCNobody" }, immediate: true);
+        kit.WaitFor(() => Provider.CarouselDetailsList.Count == 2);
+        kit.Scene.Run(0.5);
+        Assert.Equal((true, "PCBlackbarrow"), (Provider.Loaded, Shown));
+        Assert.Equal(2, Buttons().Count);
+        Assert.Contains(kit.Complaints, x => x.Contains("'Gallery/Carousel/Nowhere'"));
+
+        Carousel.GoToNext();
+        kit.Scene.Run(2);
+        Assert.Equal("PCRookmere", Shown);
+    }
+
+    private List<CarouselDetailsElement> Buttons()
+    {
+        var grid = kit.Scene.Find<GridView>("Buttons/Viewport/Content");
+        return [.. Enumerable.Range(0, grid.VisibleCount).Select(x => grid.ElementAt(x)!.GetComponent<CarouselDetailsElement>()!)];
+    }
+}
