@@ -13,6 +13,7 @@ internal sealed class PaintCache
     private readonly Dictionary<(Gradient, Rect), SKShader> gradients = [];
     private readonly Dictionary<float, SKMaskFilter> blurs = [];
     private readonly Dictionary<VertexColor, SKColorFilter> tints = [];
+    private readonly Dictionary<(VertexColor Tint, VertexColor Light), SKColorFilter> lights = [];
 
     public static PaintCache OfThisThread => ofThisThread ??= new();
 
@@ -37,6 +38,21 @@ internal sealed class PaintCache
         if (tints.TryGetValue(key, out var tint))
             return tint;
         return Keep(tints, key, SKColorFilter.CreateBlendMode(new SKColor(key.Argb), SKBlendMode.Modulate));
+    }
+
+    /// <summary>Multiplies with the tint, then lays the light over it: what is bright can't get brighter than white.</summary>
+    public SKColorFilter Light(Color tint, Color light)
+    {
+        (VertexColor, VertexColor) key = (tint.WithAlpha(1), light.WithAlpha(1));
+        if (lights.TryGetValue(key, out var filter))
+            return filter;
+        return Keep(lights, key, SKColorFilter.CreateColorMatrix(
+        [
+            tint.R * (1 - light.R), 0, 0, 0, light.R,
+            0, tint.G * (1 - light.G), 0, 0, light.G,
+            0, 0, tint.B * (1 - light.B), 0, light.B,
+            0, 0, 0, 1, 0,
+        ]));
     }
 
     private static SKShader Make(Gradient gradient, Rect bounds)

@@ -220,7 +220,8 @@ public sealed unsafe partial class Painter : IDisposable
         DrawTexture(texture, texture.Bounds, rect, tint, mirror);
 
     /// <param name="part">In pixels from the texture's lower left corner.</param>
-    public void DrawTexture(Texture texture, Rect part, Rect rect, Color? tint = null, Mirror mirror = Mirror.None)
+    /// <param name="screen">Laid over the tinted picture like light; black changes nothing.</param>
+    public void DrawTexture(Texture texture, Rect part, Rect rect, Color? tint = null, Mirror mirror = Mirror.None, Color? screen = null)
     {
         if (texture.Image is not { } image || rect.Width <= 0 || rect.Height <= 0)
             return;
@@ -230,6 +231,8 @@ public sealed unsafe partial class Painter : IDisposable
         var isShrunk = rect.Width * PixelsPerUnit < source.Width * 0.7f;
 
         SetPicture(tint ?? Color.White);
+        if (screen is { } light && light is not { R: 0, G: 0, B: 0 })
+            picture.ColorFilter = cache.Light(tint ?? Color.White, light);
         Canvas.Save();
         var flip = Flip(rect, mirror);
         Canvas.Concat(in flip);

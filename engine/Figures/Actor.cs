@@ -8,11 +8,15 @@ public sealed class Actor : IDisposable
 {
     private readonly HashSet<(string Layer, string? Choice)> choices;
 
-    private Actor(Texture texture, Vector2 size, Vector2 neck, ActorLayer[] layers)
+    private Actor(Texture texture, ActorFile file, ActorLayer[] layers)
     {
         Texture = texture;
-        Size = size;
-        Neck = neck;
+        Size = new(file.Size[0], file.Size[1]);
+        Neck = new(file.Neck[0], Size.Y - file.Neck[1]);
+        Face = new(file.Face[0], Size.Y - file.Face[1]);
+        FaceScale = file.Face[2];
+        Turn = file.Turn;
+        Manner = ActorManner.Of(file.Manner);
         Layers = layers;
         choices = [.. layers.Select(x => (x.Name, x.Choice))];
     }
@@ -23,6 +27,17 @@ public sealed class Actor : IDisposable
     /// <summary>What the head turns about; from the lower left corner of the stage, like all places.</summary>
     public Vector2 Neck { get; }
 
+    /// <summary>The middle between the eyes.</summary>
+    public Vector2 Face { get; }
+
+    /// <summary>Units of the stage for one of the head, whose half width is 135.</summary>
+    public float FaceScale { get; }
+
+    /// <summary>How far the head is turned as it was drawn: to the right of the picture where positive.</summary>
+    public float Turn { get; }
+
+    public ActorManner Manner { get; }
+
     /// <summary>Back to front.</summary>
     public IReadOnlyList<ActorLayer> Layers { get; }
 
@@ -32,27 +47,30 @@ public sealed class Actor : IDisposable
     public static Actor Read(ResourceLocation location)
     {
         var file = JsonSerializer.Deserialize<ActorFile>(File.ReadAllText(location.File)) ?? throw new InvalidDataException($"{location.File} is empty.");
-        if (file.Layers is not { Length: > 0 } || file.Size is not { Length: 2 } || file.Neck is not { Length: 2 })
-            throw new InvalidDataException($"{location.File} tells of no layers, no size or no neck.");
+        if (file is not { Layers.Length: > 0, Size.Length: 2, Neck.Length: 2, Face.Length: 3 })
+            throw new InvalidDataException($"{location.File} tells of no layers, no size, no neck or no face.");
         var texture = Texture.Decode(File.ReadAllBytes(Path.ChangeExtension(location.File, ".png")));
         var layers = new ActorLayer[file.Layers.Length];
         for (var i = 0; i < layers.Length; i++)
         {
-            var (name, choice, from, to) = file.Layers[i];
+            var (name, choice, pivot, inside, from, to) = file.Layers[i];
             layers[i] = new(name, choice,
                 new Rect(from[0], texture.Height - from[1] - from[3], from[2], from[3]),
-                new Rect(to[0], file.Size[1] - to[1] - from[3], from[2], from[3]));
+                new Rect(to[0], file.Size[1] - to[1] - from[3], from[2], from[3]),
+                pivot is null ? Vector2.Zero : new(pivot[0], file.Size[1] - pivot[1]), inside);
         }
-        return new(texture, new(file.Size[0], file.Size[1]), new(file.Neck[0], file.Size[1] - file.Neck[1]), layers);
+        return new(texture, file, layers);
     }
 
     public void Dispose() => Texture.Dispose();
 
-    private sealed record ActorFile(float[] Size, float[] Neck, LayerFile[] Layers);
+    private sealed record ActorFile(float[] Size, float[] Neck, float[] Face, float Turn, string Manner, LayerFile[] Layers);
 
-    private sealed record LayerFile(string Name, string? Choice, float[] From, float[] To);
+    private sealed record LayerFile(string Name, string? Choice, float[]? Pivot, bool Inside, float[] From, float[] To);
 }
 
 /// <param name="Part">Of the texture.</param>
 /// <param name="Place">On the stage.</param>
-public sealed record ActorLayer(string Name, string? Choice, Rect Part, Rect Place);
+/// <param name="Pivot">What an arm turns about.</param>
+/// <param name="IsInside">Seen only where the layers before it are: the eyeballs.</param>
+public sealed record ActorLayer(string Name, string? Choice, Rect Part, Rect Place, Vector2 Pivot, bool IsInside);

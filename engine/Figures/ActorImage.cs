@@ -2,34 +2,34 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>Shows an <see cref="Actor"/> who breathes, blinks, looks and speaks. It fills the height of its rect and stands in its middle.</summary>
+/// <summary>Shows an <see cref="Actor"/> on a canvas. It fills the height of its rect and stands in its middle.</summary>
 public sealed class ActorImage : Graphic
 {
-    private const float BreathSeconds = 4.2f;
-    private const float BlinkSeconds = 0.13f;
-    private const float SyllableSeconds = 0.11f;
     private const float ArrivalSeconds = 0.4f;
-    private static readonly string[] syllables = ["Say small", "Say open", "Say round", "Say open", "Closed"];
 
     [Authored] private string look = "Neutral";
 
     /// <summary>How far it moves by itself; 0 stands still.</summary>
     [Authored] private float liveliness = 1;
-    private AssetHandle<Actor> handle;
     [Authored] private string? address;
+    private AssetHandle<Actor> handle;
     private bool isCreated;
     private float time;
-    private float nextBlink = 2;
-    private float nextSyllable;
     private float speaksUntil;
-    private int syllable;
     private bool isLoading;
     private float arrivedAt = -ArrivalSeconds;
 
-    /// <summary>Which choice of each layer is shown: Neutral, Smile, Laugh, Smug, Shy, Angry, Worried, Sad, Surprised, Closed.</summary>
-    public string Look { get => look; set => look = value; }
+    /// <summary>A feeling that <see cref="ActorExpression"/> knows: Neutral, Smile, Laugh, Smug, Shy, Angry, Worried, Sad, Surprised, Closed.</summary>
+    public string Look
+    {
+        get => look;
+        set => (look, Pose.Expression) = (value, ActorExpression.Find(value));
+    }
 
-    public float Liveliness { get => liveliness; set => liveliness = value; }
+    public float Liveliness { get => liveliness; set => liveliness = Pose.Liveliness = value; }
+
+    /// <summary>Parameters, layers, mouth and where it looks.</summary>
+    public ActorPose Pose => field ??= new(Host.Random);
 
     public bool IsSpeaking => time < speaksUntil;
 
@@ -53,13 +53,22 @@ public sealed class ActorImage : Graphic
     }
 
     /// <summary>Moves the mouth for a while.</summary>
-    public void Speak(float seconds) => speaksUntil = time + seconds;
+    public void Speak(float seconds)
+    {
+        speaksUntil = time + seconds;
+        Pose.Mouth.Mumble(10);
+    }
 
-    public void FallSilent() => speaksUntil = 0;
+    public void FallSilent()
+    {
+        speaksUntil = 0;
+        Pose.Mouth.Shut();
+    }
 
     protected override void OnCreated()
     {
         isCreated = true;
+        (Liveliness, Look) = (liveliness, look);
         Load();
     }
 
@@ -70,13 +79,9 @@ public sealed class ActorImage : Graphic
         time += Host.Time.Delta;
         if (Actor is null)
             arrivedAt = time;
-        if (time > nextBlink + BlinkSeconds)
-            nextBlink = time + 1.5f + 4 * Host.Random.NextSingle();
-        if (IsSpeaking && time > nextSyllable)
-        {
-            nextSyllable = time + SyllableSeconds;
-            syllable = (syllable + 1 + Host.Random.Next(syllables.Length - 1)) % syllables.Length;
-        }
+        if (!IsSpeaking && Pose.Mouth.IsMumbling)
+            FallSilent();
+        Pose.Update(Host.Time.Delta);
     }
 
     protected internal override void Draw(Painter painter)
@@ -85,50 +90,13 @@ public sealed class ActorImage : Graphic
             return;
         var rect = Rect.Rect;
         var scale = rect.Height / actor.Size.Y;
-        var breath = liveliness * MathF.Sin(time * MathF.Tau / BreathSeconds);
-        var nod = liveliness * 0.5f * MathF.Sin(time * MathF.Tau / (2.7f * BreathSeconds));
-        BeginPerson(painter);
+        painter.Save();
         painter.Translate(new(rect.Center.X - actor.Size.X * scale / 2, rect.Y));
         painter.Scale(new(scale, scale));
-        for (var i = 0; i < actor.Layers.Count; i++)
-        {
-            var layer = actor.Layers[i];
-            if (layer.Choice is not null && layer.Choice != ChoiceFor(actor, layer.Name))
-                continue;
-            painter.Save();
-            if (layer.Name == "Body")
-            {
-                painter.Scale(new(1, 1 + 0.002f * breath));
-            }
-            else
-            {
-                painter.Translate(actor.Neck + new Vector2(0, 2 * breath));
-                painter.Rotate(nod);
-                painter.Translate(-actor.Neck);
-            }
-            painter.DrawTexture(actor.Texture, layer.Part, layer.Place, Color);
-            painter.Restore();
-        }
+
+        // Whoever comes to a place that was seen empty fades in.
+        Pose.Draw(painter, Color with { A = Color.A * Math.Clamp((time - arrivedAt) / ArrivalSeconds, 0, 1) });
         painter.Restore();
-    }
-
-    /// <summary>Whoever comes to a place that was seen empty fades in, as one picture and not layer by layer.</summary>
-    private void BeginPerson(Painter painter)
-    {
-        var here = (time - arrivedAt) / ArrivalSeconds;
-        if (here < 1)
-            painter.BeginLayer(here);
-        else
-            painter.Save();
-    }
-
-    private string ChoiceFor(Actor actor, string layer)
-    {
-        if (layer == "Eyes" && time > nextBlink)
-            return "Closed";
-        if (layer == "Mouth" && IsSpeaking && actor.Has(layer, syllables[syllable]))
-            return syllables[syllable];
-        return actor.Has(layer, look) ? look : "Neutral";
     }
 
     private void Load()
@@ -137,7 +105,7 @@ public sealed class ActorImage : Graphic
         if (string.IsNullOrEmpty(address))
         {
             assets.Release(handle);
-            (handle, isLoading) = (default, false);
+            (handle, isLoading, Pose.Actor) = (default, false, null);
             return;
         }
 
@@ -154,6 +122,7 @@ public sealed class ActorImage : Graphic
             }
             assets.Release(handle);
             handle = loaded;
+            Pose.Actor = Actor;
         });
     }
 }

@@ -12,6 +12,9 @@ public sealed record Character
     public string About { get; init; } = "";
     public int Age { get; init; } = 18;
 
+    /// <summary>How the face rests and the person moves: calm, warm, bright, merry, dreamy, shy, sly, proud, stern or weary.</summary>
+    public string Manner { get; init; } = "calm";
+
     public string Skin { get; init; } = "porcelain";
     public string Hair { get; init; } = "tousled";
     public string HairColour { get; init; } = "#4a3038";

@@ -9,20 +9,20 @@ public sealed partial class Body
 
     private SKColor GloveDark => Shade.Mix(Glove, "#5a4a80", .42);
 
-    /// <summary>Arms that come forward with something in the hand, and the cape that hangs over a shoulder.</summary>
-    public void ArmsBefore(Ink ink)
+    /// <summary>An arm that comes forward with something in the hand, or the cape that hangs over the shoulder.</summary>
+    public void ArmBefore(Ink ink, int side)
     {
-        foreach (var side in (int[])[-1, 1])
+        switch (Arm(side))
         {
-            switch (Arm(side))
-            {
-                case "behind": break;
-                case "cape": Cape(ink, side); break;
-                case "lantern": Lantern(ink, side); break;
-                case var thing: Hold(ink, side, thing); break;
-            }
+            case "behind": break;
+            case "cape": Cape(ink, side); break;
+            case "lantern": Lantern(ink, side); break;
+            case var thing: Hold(ink, side, thing); break;
         }
     }
+
+    /// <summary>Where an arm that comes forward turns: its elbow, or what a cape is pinned to.</summary>
+    public (double X, double Y) Joint(int side) => Arm(side) == "cape" ? Stance(side * 110, 20) : Stance(side * (shoulder + 6), 500);
 
     private void Hold(Ink ink, int side, string thing)
     {

@@ -98,7 +98,7 @@ public sealed class Head
         }
     }
 
-    /// <summary>Ears, skin, nose, the signs of age and the beard: all that no expression changes.</summary>
+    /// <summary>Ears, skin, the signs of age and the beard: all that no expression changes.</summary>
     public void Face(Ink ink)
     {
         Ears(ink);
@@ -115,7 +115,6 @@ public sealed class Head
             Beard(ink);
         }, Rim.Both(5, face, .75));
         if (who.Beard is "full" or "long") BeardBelow(ink);
-        Nose(ink);
     }
 
     private void Ears(Ink ink)
@@ -148,7 +147,7 @@ public sealed class Head
         ink.Fill(Leaf([(Slide(-46), -112), (Slide(4), -116), (Slide(52), -111)], 4), skin.Deep, .24 * depth);
     }
 
-    private void Nose(Ink ink)
+    public void Nose(Ink ink)
     {
         double size = small ? .9 : who.Nose, y = 75 + 8 * square + (size - 1) * 22;
         double X(double x) => Slide(x * (.45 + .55 * size)) + turn * .25;
@@ -166,16 +165,29 @@ public sealed class Head
             case "stubble":
                 ink.Blurred(9, () => ink.Fill(At([(-140, 20, 1), (-108, 70), (-64, 100), (0, 92), (64, 100), (108, 70), (140, 20, 1), (120, 230, 1), (-120, 230, 1)]), Shade.Mix(hair.Shade, skin.Deep, .4)), .24);
                 break;
+            case "sideburns":
+                ink.Fill(At([(-146, -30, 1), (-118, -20), (-112, 50), (-84, 116, 1), (-120, 130, 1), (-150, 60)]), colour, .9);
+                ink.Fill(At([(146, -30, 1), (120, -20), (114, 50), (88, 116, 1), (124, 130, 1), (150, 60)]), hair.Dark, .8);
+                break;
+        }
+    }
+
+    /// <summary>What grows around the mouth and moves with it.</summary>
+    public void Whiskers(Ink ink)
+    {
+        var colour = Shade.Mix(hair.Shade, skin.Shadow, .12);
+        switch (who.Beard)
+        {
             case "goatee":
-                ink.Fill(At([(-30, 160, 1), (0, 154), (30, 160, 1), (34, 190), (0, 226), (-34, 190)]), colour, .95);
+                using (var face = ink.Path(Contour()))
+                    ink.Clipped(face, () => ink.Fill(Array.ConvertAll<Dot, Dot>([(-30, 160, 1), (0, 154), (30, 160, 1), (34, 190), (0, 226), (-34, 190)], d => d.At(Slide(d.X), d.Y)), colour, .95));
                 Moustache(ink, 44, colour);
                 break;
             case "moustache":
                 Moustache(ink, 62, colour);
                 break;
-            case "sideburns":
-                ink.Fill(At([(-146, -30, 1), (-118, -20), (-112, 50), (-84, 116, 1), (-120, 130, 1), (-150, 60)]), colour, .9);
-                ink.Fill(At([(146, -30, 1), (120, -20), (114, 50), (88, 116, 1), (124, 130, 1), (150, 60)]), hair.Dark, .8);
+            case "full" or "long":
+                Moustache(ink, 58, Shade.Mix(hair.Base, hair.Shade, .35));
                 break;
         }
     }
@@ -202,7 +214,6 @@ public sealed class Head
                 ink.Fill(At(Leaf([(x, 112), (x * .9 + 4, 160), (x * .5, 200 + 90 * foot)], 10, .4)), hair.Dark, .45);
             ink.Fill(At(Leaf([(-120, 60), (-106, 130), (-64, 190)], 14, .4)), hair.Light, .5);
         }, Rim.Both(6, new(-150, -60, 60, 150)));
-        Moustache(ink, 58, Shade.Mix(hair.Base, hair.Shade, .35));
     }
 
     /// <summary>The head from behind, for those who walk away.</summary>
@@ -225,64 +236,110 @@ public sealed class Head
     /// <summary>Whites, irises and lids, with the blush below them.</summary>
     public void Eyes(Ink ink, Look look)
     {
-        var blush = look.Blush * (who.Age > 40 ? .5 : 1) + (small ? .15 : 0);
-        foreach (var side in (int[])[-1, 1]) ink.Oval(Slide(side * 82), 56, 40, 24, Brush.Glow(skin.Blush, .75), Math.Min(1, blush));
-        Eye(ink, look, -1);
-        Eye(ink, look, 1);
+        Blush(ink, Math.Min(1, BlushOf(look)));
+        foreach (var side in (int[])[-1, 1])
+        {
+            White(ink, look, side);
+            using var opening = Opening(ink, look, side);
+            if (look.Lid > 0) ink.Clipped(opening, () => Iris(ink, look, side));
+            Lids(ink, look, side);
+        }
     }
 
-    private void Eye(Ink ink, Look look, int side)
-    {
-        const double ex = 67, ey = 11;
-        var big = small ? 1.42 : 1.16;
-        var narrow = Math.Abs((Slide(side * (ex + 30)) - Slide(side * (ex - 30))) / 60);
-        var cx = Slide(side * ex);
-        double up = (22.5 - 4 * square) * look.Lid * who.Open, low = 14 - 2 * square - look.Lower, slant = look.Slant;
-        Dot[] At(Dot[] dots) => Array.ConvertAll(dots, d => d.At(cx + side * d.X * narrow * big, ey + d.Y * big - d.X / 35 * who.Tilt));
+    public double BlushOf(Look look) => look.Blush * (who.Age > 40 ? .5 : 1) + (small ? .15 : 0);
 
+    public void Blush(Ink ink, double strength = 1)
+    {
+        foreach (var side in (int[])[-1, 1]) ink.Oval(Slide(side * 82), 56, 40, 24, Brush.Glow(skin.Blush, .75), strength);
+    }
+
+    private const double EyeX = 67;
+    private const double EyeY = 11;
+
+    private double Big => small ? 1.42 : 1.16;
+
+    private double Up(Look look) => (22.5 - 4 * square) * look.Lid * who.Open;
+
+    /// <summary>From the space of one eye into the head's: the far eye is narrower, and eyes tilt.</summary>
+    private Func<Dot[], Dot[]> InEye(int side)
+    {
+        var narrow = Math.Abs((Slide(side * (EyeX + 30)) - Slide(side * (EyeX - 30))) / 60);
+        var middle = Slide(side * EyeX);
+        return dots => Array.ConvertAll(dots, d => d.At(middle + side * d.X * narrow * Big, EyeY + d.Y * Big - d.X / 35 * who.Tilt));
+    }
+
+    private Dot[] UpperLid(Look look)
+    {
+        double up = Up(look), slant = look.Slant;
+        return [(-33, 9, 1), (-20, -up * .62 + slant * .8), (1, -up + slant * .3), (22, -up * .66 - slant * .4), (38, -3 - slant * .3, 1)];
+    }
+
+    private double Low(Look look) => 14 - 2 * square - look.Lower;
+
+    private SKPath Opening(Ink ink, Look look, int side)
+    {
+        var low = Low(look);
+        return ink.Path(InEye(side)([.. UpperLid(look), (23, low * .72), (0, low), (-20, low * .92)]));
+    }
+
+    public void White(Ink ink, Look look, int side)
+    {
+        if (look.Lid == 0) return;
+        using var opening = Opening(ink, look, side);
+        ink.Fill(opening, Shade.Mix(Shade.Of("#fbf4ea"), skin.Shadow, .14));
+    }
+
+    /// <summary>Whole, as if there were no lids.</summary>
+    public void Iris(Ink ink, Look look, int side)
+    {
+        var colour = Shade.Of(who.Eyes);
+        double r = (23.5 - 3 * square) * look.Iris * Big, y = EyeY - Big - (Up(look) - 16) * .15, x = Slide(side * EyeX) + turn * .10 + look.Gaze;
+        ink.Disc(x, y, r, Brush.Down(Shade.Dark(colour, .62), Shade.Lit(colour, .22)));
+        ink.Oval(x, y + r * .52, r * .62, r * .36, Shade.Lit(colour, .5), .55);
+        ink.Disc(x, y, r * .43, Shade.Dark(colour, .86));
+        ink.Disc(x - r * .36, y - r * .34, r * .27, "#fff6e4");
+        ink.Disc(x + r * .42, y + r * .4, r * .13, Shade.Moon, .9);
+    }
+
+    /// <summary>Lashes and creases, and the shadow of the upper lid on the eye.</summary>
+    public void Lids(Ink ink, Look look, int side)
+    {
+        var at = InEye(side);
         if (look.Lid == 0)
         {
             Dot[] line = look.EyesSmile ? [(-35, 12), (-20, -3), (1, -9), (22, -5), (40, 9)] : [(-35, 6), (-20, 15), (2, 19), (22, 14), (38, 3)];
-            ink.Fill(At(Leaf(line, look.EyesSmile ? 8 : 6.5, .6)), hair.Line);
-            if (!look.EyesSmile) ink.Fill(At(Leaf([(28, 11), (36, 11), (46, 7)], 4, .3)), hair.Line);
-            ink.Fill(At(Leaf([(-24, -8), (0, -12), (30, -7)], 3)), skin.Shadow, look.EyesSmile ? 0 : .7);
+            ink.Fill(at(Leaf(line, look.EyesSmile ? 8 : 6.5, .6)), hair.Line);
+            if (!look.EyesSmile) ink.Fill(at(Leaf([(28, 11), (36, 11), (46, 7)], 4, .3)), hair.Line);
+            ink.Fill(at(Leaf([(-24, -8), (0, -12), (30, -7)], 3)), skin.Shadow, look.EyesSmile ? 0 : .7);
             return;
         }
 
-        Dot[] upper = [(-33, 9, 1), (-20, -up * .62 + slant * .8), (1, -up + slant * .3), (22, -up * .66 - slant * .4), (38, -3 - slant * .3, 1)];
-        using var opening = ink.Path(At([.. upper, (23, low * .72), (0, low), (-20, low * .92)]));
-        ink.Fill(opening, Shade.Mix(Shade.Of("#fbf4ea"), skin.Shadow, .14));
-        ink.Clipped(opening, () =>
-        {
-            var colour = Shade.Of(who.Eyes);
-            double r = (23.5 - 3 * square) * look.Iris * big, iy = ey - big - (up - 16) * .15, ix = cx + turn * .10 + look.Gaze;
-            ink.Disc(ix, iy, r, Brush.Down(Shade.Dark(colour, .62), Shade.Lit(colour, .22)));
-            ink.Oval(ix, iy + r * .52, r * .62, r * .36, Shade.Lit(colour, .5), .55);
-            ink.Disc(ix, iy, r * .43, Shade.Dark(colour, .86));
-            ink.Fill(At([(-40, -30, 1), (42, -34, 1), (42, -4), (upper[3].X, upper[3].Y + 7), (upper[2].X, upper[2].Y + 7), (upper[1].X, upper[1].Y + 7), (-40, 10)]), "#3a2348", .30);
-            ink.Disc(ix - r * .36, iy - r * .34, r * .27, "#fff6e4");
-            ink.Disc(ix + r * .42, iy + r * .4, r * .13, Shade.Moon, .9);
-        });
-
-        var lash = 7.5 - 2 * square;
-        ink.Fill(At([(-38, 11, 1), (-21, -up * .62 + slant * .8 - lash * .55), (1, -up + slant * .3 - lash * .95), (24, -up * .66 - slant * .4 - lash), (49 - 8 * square, -12 - slant * .3 + 8 * square, 1), (38, -1 - slant * .3), upper[3], upper[2], upper[1]]), hair.Line);
-        ink.Fill(At(Leaf([(-24, -up * .62 - 12 + slant * .6), (2, -up - 14 + slant * .2), (34, -up * .6 - 13 - slant * .3)], 3.2)), skin.Deep, .45);
-        ink.Fill(At(Leaf([(8, low + 1.5), (24, low * .72 + 2), (37, 0)], 2.6, .7)), skin.Deep, .6);
+        double up = Up(look), low = Low(look), slant = look.Slant, lash = 7.5 - 2 * square;
+        var upper = UpperLid(look);
+        using var opening = Opening(ink, look, side);
+        ink.Clipped(opening, () => ink.Fill(at([(-40, -30, 1), (42, -34, 1), (42, -4), (upper[3].X, upper[3].Y + 7), (upper[2].X, upper[2].Y + 7), (upper[1].X, upper[1].Y + 7), (-40, 10)]), "#3a2348", .30));
+        ink.Fill(at([(-38, 11, 1), (-21, -up * .62 + slant * .8 - lash * .55), (1, -up + slant * .3 - lash * .95), (24, -up * .66 - slant * .4 - lash), (49 - 8 * square, -12 - slant * .3 + 8 * square, 1), (38, -1 - slant * .3), upper[3], upper[2], upper[1]]), hair.Line);
+        ink.Fill(at(Leaf([(-24, -up * .62 - 12 + slant * .6), (2, -up - 14 + slant * .2), (34, -up * .6 - 13 - slant * .3)], 3.2)), skin.Deep, .45);
+        ink.Fill(at(Leaf([(8, low + 1.5), (24, low * .72 + 2), (37, 0)], 2.6, .7)), skin.Deep, .6);
     }
 
     public void Brows(Ink ink, Look look)
     {
-        foreach (var side in (int[])[-1, 1])
-        {
-            double thick = who.Brow * (6.5 + 3.2 * square), y = -45 + 8 * square, arch = who.Arch, into = look.BrowIn, outer = look.BrowOut, squeeze = look.Squeeze;
-            double X(double x) => Slide(side * (68 + x));
-            ink.Fill(
-            [
-                (X(-38 - squeeze), y + 5 + into, 1), (X(-28 - squeeze), y - thick * .62 + into - 1), (X(2), y - 10 * arch - thick * .5 + (into + outer) * .4),
-                (X(28), y - 10 * arch + 1 + outer * .8), (X(50), y + 5 + outer, 1), (X(26), y - 6 * arch + 3 + outer * .8),
-                (X(2), y - 6 * arch + thick * .35 + (into + outer) * .4), (X(-32 - squeeze), y + thick * .5 + into),
-            ], Shade.Mix(hair.Line, hair.Base, .35));
-        }
+        Brow(ink, look, -1);
+        Brow(ink, look, 1);
+    }
+
+    public void Brow(Ink ink, Look look, int side)
+    {
+        var raised = side * turn > 0 ? Manner.Of(who.Manner).RaisedBrow : 0;
+        double thick = who.Brow * (6.5 + 3.2 * square), y = -45 + 8 * square - raised, arch = who.Arch, into = look.BrowIn, outer = look.BrowOut, squeeze = look.Squeeze;
+        double X(double x) => Slide(side * (68 + x));
+        ink.Fill(
+        [
+            (X(-38 - squeeze), y + 5 + into, 1), (X(-28 - squeeze), y - thick * .62 + into - 1), (X(2), y - 10 * arch - thick * .5 + (into + outer) * .4),
+            (X(28), y - 10 * arch + 1 + outer * .8), (X(50), y + 5 + outer, 1), (X(26), y - 6 * arch + 3 + outer * .8),
+            (X(2), y - 6 * arch + thick * .35 + (into + outer) * .4), (X(-32 - squeeze), y + thick * .5 + into),
+        ], Shade.Mix(hair.Line, hair.Base, .35));
     }
 
     public void Mouth(Ink ink, string shape, double corner)

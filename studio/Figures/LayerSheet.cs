@@ -30,8 +30,17 @@ public static class LayerSheet
         {
             foreach (var piece in pieces) piece?.DrawTo(canvas);
         });
-        var list = layers.Zip(pieces).Where(p => p.Second is not null).Select(p => new { p.First.Name, p.First.Choice, p.Second!.From, p.Second.To });
-        File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new { Size = new[] { Portrait.Width, Portrait.Height }, Portrait.Neck, Layers = list }));
+        var list = layers.Zip(pieces).Where(p => p.Second is not null).Select(p => new { p.First.Name, p.First.Choice, p.First.Pivot, p.First.Inside, p.Second!.From, p.Second.To });
+        var (x, y, scale) = portrait.Face;
+        File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new
+        {
+            Size = new[] { Portrait.Width, Portrait.Height },
+            Portrait.Neck,
+            Face = new[] { x, y, scale },
+            portrait.Who.Turn,
+            portrait.Who.Manner,
+            Layers = list,
+        }));
     }
 
     /// <returns>One piece per layer, none where a layer shows nothing, and the size of the picture that holds them.</returns>
@@ -48,17 +57,32 @@ public static class LayerSheet
             if (Visible(pixels) is { } area) pieces[i] = new(stage.Snapshot(area), [0, 0, area.Width, area.Height], [area.Left, area.Top]);
         }
 
-        // Tall ones first, in rows: wastes little, as most pieces are eyes and mouths of one height.
-        var wide = Math.Max(width * 4 / 3, pieces.Max(p => p?.From[2] ?? 0) + 2 * Gap);
-        int x = Gap, y = Gap, row = 0;
+        // Tall ones first, each where it lies lowest on what is there: hardly a hole remains.
+        var wide = Math.Max(width * 9 / 8, pieces.Max(p => p?.From[2] ?? 0) + 2 * Gap);
+        var filled = new int[wide];
         foreach (var piece in pieces.OfType<Piece>().OrderByDescending(p => p.From[3]))
         {
-            if (x + piece.From[2] + Gap > wide) (x, y, row) = (Gap, y + row + Gap, 0);
-            (piece.From[0], piece.From[1]) = (x, y);
-            x += piece.From[2] + Gap;
-            row = Math.Max(row, piece.From[3]);
+            var (x, y) = LowestPlace(filled, piece.From[2] + Gap);
+            (piece.From[0], piece.From[1]) = (x + Gap, y + Gap);
+            filled.AsSpan(x, piece.From[2] + Gap).Fill(y + Gap + piece.From[3]);
         }
-        return (pieces, wide, y + row + Gap);
+        return (pieces, wide, filled.Max() + Gap);
+    }
+
+    private static (int X, int Y) LowestPlace(int[] filled, int wide)
+    {
+        var best = (X: 0, Y: int.MaxValue);
+        for (var x = 0; x + wide <= filled.Length - Gap; x += 4)
+        {
+            var y = 0;
+            foreach (var height in filled.AsSpan(x, wide))
+            {
+                y = Math.Max(y, height);
+                if (y >= best.Y) break;
+            }
+            if (y < best.Y) best = (x, y);
+        }
+        return best;
     }
 
     private static SKRectI? Visible(SKPixmap pixels)

@@ -31,5 +31,9 @@ public sealed record Look(
         new("Closed", 0, 0, 0, 3, 2, 0, "closed", 4, .4, 1),
     ];
 
-    public static readonly string[] SpeakingMouths = ["small", "open", "round"];
+    /// <summary>On the way to a closed eye; never an expression of its own.</summary>
+    public static readonly Look Half = Neutral with { Name = "Half", Lid = .4, Lower = 3 };
+
+    /// <summary>What the mouth does while it speaks: the shape, and the lift of its corners.</summary>
+    public static readonly (string Name, string Mouth, double Corner)[] SpeakingMouths = [("Say small", "small", 3), ("Say open", "open", 3), ("Say round", "round", 3), ("Say glad", "open", 11)];
 }

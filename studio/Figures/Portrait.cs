@@ -10,71 +10,123 @@ public sealed class Portrait
     public const int Width = 1080;
     public const int Height = 1600;
 
-    /// <summary>Where the head turns. Every layer but the body moves with it.</summary>
+    /// <summary>Where the head turns.</summary>
     public static readonly int[] Neck = [540, 700];
 
     private readonly Character who;
+    private readonly Manner manner;
     private readonly Head head;
     private readonly Body body;
 
     public Portrait(Character who, House house)
     {
         this.who = who;
+        manner = Manner.Of(who.Manner);
         head = new Head(who, house);
         body = new Body(who, house);
     }
 
-    /// <summary>The parts back to front. Of the parts that bear the name of a look or a mouth, one is shown at a time.</summary>
+    public Character Who => who;
+
+    /// <summary>The middle of the line between the eyes, and how large a head is drawn.</summary>
+    public (double X, double Y, double Scale) Face => (540, 468 + 2 * who.Square, 1.24 - .04 * who.Square);
+
+    /// <summary>
+    /// The parts back to front. Of the parts that share a name, the one of the present look is shown, or of the sound that is made.
+    /// The irises are whole: they are seen only where the whites before them are.
+    /// </summary>
     public IEnumerable<Layer> Layers()
     {
+        Look[] looks = [.. Look.All.Append(Look.Half).Select(manner.On)];
         yield return new("HairBack", AsHead(head.HairBack));
-        yield return new("Body", AsBody);
+        yield return new("Body", AsBody(Torso));
+        yield return new("ArmLeft", AsBody(ink => body.ArmBefore(ink, -1))) { Pivot = OnStage(body.Joint(-1)) };
+        yield return new("ArmRight", AsBody(ink => body.ArmBefore(ink, 1))) { Pivot = OnStage(body.Joint(1)) };
+        yield return new("Scarf", AsBody(body.Scarf));
         yield return new("Face", AsHead(head.Face));
-        foreach (var look in Look.All) yield return new("Eyes", AsHead(ink => head.Eyes(ink, look)), look.Name);
-        foreach (var look in Look.All) yield return new("Mouth", AsHead(ink => head.Mouth(ink, look.Mouth, look.Corner)), look.Name);
-        foreach (var mouth in Look.SpeakingMouths) yield return new("Mouth", AsHead(ink => head.Mouth(ink, mouth, 3)), "Say " + mouth);
-        yield return new("HairFront", AsHead(ink =>
+        yield return new("Whiskers", AsHead(head.Whiskers));
+        yield return new("Nose", AsHead(head.Nose));
+        yield return new("Blush", AsHead(ink => head.Blush(ink)));
+        foreach (var side in (int[])[-1, 1])
         {
-            head.Behind(ink);
-            head.HairFront(ink);
-        }));
-        foreach (var look in Look.All) yield return new("Brows", AsHead(ink => head.Brows(ink, look)), look.Name);
+            var name = side < 0 ? "Left" : "Right";
+            foreach (var look in looks) yield return new("White" + name, AsHead(ink => head.White(ink, look, side)), look.Name);
+            yield return new("Iris" + name, AsHead(ink => head.Iris(ink, looks[0] with { Gaze = 0 }, side))) { Inside = true };
+            foreach (var look in looks) yield return new("Lids" + name, AsHead(ink => head.Lids(ink, look, side)), look.Name);
+        }
+        foreach (var look in Look.All.Select(manner.On)) yield return new("Mouth", AsHead(ink => head.Mouth(ink, look.Mouth, look.Corner)), look.Name);
+        foreach (var (name, mouth, corner) in Look.SpeakingMouths) yield return new("Mouth", AsHead(ink => head.Mouth(ink, mouth, corner)), name);
+        yield return new("HairFront", AsHead(HairFront));
+        foreach (var side in (int[])[-1, 1]) yield return new(side < 0 ? "BrowLeft" : "BrowRight", AsHead(ink => head.Brow(ink, looks[0], side)));
         if (who.Wears.Length > 0) yield return new("Worn", AsHead(head.Worn));
     }
 
     public void Draw(Ink ink, Look? look = null)
     {
-        var name = (look ?? Look.Neutral).Name;
-        foreach (var layer in Layers())
-            if (layer.Choice is null || layer.Choice == name) layer.Draw(ink);
+        var shown = manner.On(look ?? Look.Neutral);
+        AsHead(head.HairBack)(ink);
+        AsBody(Torso)(ink);
+        AsBody(ink =>
+        {
+            body.ArmBefore(ink, -1);
+            body.ArmBefore(ink, 1);
+            body.Scarf(ink);
+        })(ink);
+        AsHead(ink =>
+        {
+            head.Face(ink);
+            head.Whiskers(ink);
+            head.Nose(ink);
+            head.Eyes(ink, shown);
+            head.Mouth(ink, shown.Mouth, shown.Corner);
+            HairFront(ink);
+            head.Brows(ink, shown);
+            head.Worn(ink);
+        })(ink);
     }
 
-    private Action<Ink> AsHead(Action<Ink> draw) => ink =>
+    private void HairFront(Ink ink)
     {
-        ink.Canvas.Save();
-        ink.Canvas.Translate(540, (float)(468 + 2 * who.Square));
-        ink.Canvas.Scale((float)(1.24 - .04 * who.Square));
-        ink.Canvas.RotateDegrees((float)(who.Lean ?? (who.Turn > 0 ? -3 : 3)), 0, 150);
-        draw(ink);
-        ink.Canvas.Restore();
-    };
+        head.Behind(ink);
+        head.HairFront(ink);
+    }
 
-    private void AsBody(Ink ink)
+    private void Torso(Ink ink)
     {
-        ink.Canvas.Save();
-        ink.Canvas.Translate(540, 790);
-        ink.Canvas.Scale(1.13f);
-        ink.Warp = body.Stance;
         body.ArmsBehind(ink);
         body.Coat(ink);
         body.UpperArms(ink);
         ink.Unwarped(() => body.Neck(ink));
         body.Front(ink);
-        body.ArmsBefore(ink);
-        body.Scarf(ink);
+    }
+
+    private Action<Ink> AsHead(Action<Ink> draw) => ink =>
+    {
+        var (x, y, scale) = Face;
+        ink.Canvas.Save();
+        ink.Canvas.Translate((float)x, (float)y);
+        ink.Canvas.Scale((float)scale);
+        ink.Canvas.RotateDegrees((float)(who.Lean ?? (who.Turn > 0 ? -3 : 3)), 0, 150);
+        draw(ink);
+        ink.Canvas.Restore();
+    };
+
+    private const double BodyX = 540;
+    private const double BodyY = 790;
+    private const double BodyScale = 1.13;
+
+    private Action<Ink> AsBody(Action<Ink> draw) => ink =>
+    {
+        ink.Canvas.Save();
+        ink.Canvas.Translate((float)BodyX, (float)BodyY);
+        ink.Canvas.Scale((float)BodyScale);
+        ink.Warp = body.Stance;
+        draw(ink);
         ink.Warp = null;
         ink.Canvas.Restore();
-    }
+    };
+
+    private static int[] OnStage((double X, double Y) joint) => [(int)(BodyX + BodyScale * joint.X), (int)(BodyY + BodyScale * joint.Y)];
 
     /// <summary>A dark ground with one pale disc behind the head: the silhouette reads first.</summary>
     public static void Backdrop(Ink ink, House house, double width, double height, double cy = .34, double r = .42)
@@ -88,4 +140,11 @@ public sealed class Portrait
 }
 
 /// <param name="Choice">Set where only one of several is shown: the look, or the mouth of a sound.</param>
-public sealed record Layer(string Name, Action<Ink> Draw, string? Choice = null);
+public sealed record Layer(string Name, Action<Ink> Draw, string? Choice = null)
+{
+    /// <summary>What it turns about by itself.</summary>
+    public int[]? Pivot { get; init; }
+
+    /// <summary>Seen only where the layer before it is.</summary>
+    public bool Inside { get; init; }
+}

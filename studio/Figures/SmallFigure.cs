@@ -51,6 +51,8 @@ public sealed class SmallFigure
     private void Face(Ink ink, Look look)
     {
         head.Face(ink);
+        head.Whiskers(ink);
+        head.Nose(ink);
         head.Eyes(ink, look);
         head.Mouth(ink, look.Mouth, look.Corner);
         head.Behind(ink);

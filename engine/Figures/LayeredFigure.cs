@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>Shows an <see cref="Actor"/> in the world. The middle of the lower edge stands on the object's place.</summary>
+public sealed class LayeredFigure : WorldRenderer, IAnimatable
+{
+    [Authored] private Actor? actor;
+    [Authored] private float pixelsPerUnit = 100;
+    private IDisposable? step;
+    private float formerX;
+
+    public Actor? Actor { get => Pose.Actor; set => Pose.Actor = value; }
+
+    /// <summary>Parameters, layers, mouth and where it looks.</summary>
+    public ActorPose Pose => field ??= new(Host.Random);
+
+    /// <summary>Of the whole figure, as one picture.</summary>
+    public float Opacity { get; set; } = 1;
+
+    protected internal override Rect Bounds =>
+        Actor is { } shown ? new(-0.6f * shown.Size.X / pixelsPerUnit, -0.1f * shown.Size.Y / pixelsPerUnit, 1.2f * shown.Size.X / pixelsPerUnit, 1.2f * shown.Size.Y / pixelsPerUnit) : default;
+
+    public AnimatedValue? FindAnimated(string name) => Pose.Find(name) is { } parameter ? new(() => parameter.Value, x => parameter.Value = x) : null;
+
+    protected override void OnCreated() => Actor ??= actor;
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        formerX = Transform.Position.X;
+        step = Host.On(FrameStep.Figures, Follow);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        step?.Dispose();
+    }
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (Actor is not { } shown)
+            return;
+        painter.Save();
+        painter.Scale(new(1 / pixelsPerUnit, 1 / pixelsPerUnit));
+        painter.Translate(new(-shown.Size.X / 2, 0));
+        Pose.Draw(painter, Color with { A = Color.A * Opacity });
+        painter.Restore();
+    }
+
+    private void Follow()
+    {
+        var (x, scale) = (Transform.Position.X, Transform.LossyScale.X);
+        var way = scale != 0 ? (x - formerX) * pixelsPerUnit / scale : 0;
+        formerX = x;
+        Pose.Update(Host.Time.Delta, way);
+    }
+}
