@@ -99,7 +99,8 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
     {
         switch (argument.Key?.ToUpperInvariant())
         {
-            case "PRIORITY": Priority = argument.ParseInt(); break;
+            // A copy has its priority already, by words that are no number.
+            case "PRIORITY": Priority = argument.ParseInt(Priority); break;
             case "ZOOM": Zoom = ReadZoom(argument.Value) ?? Zoom; break;
             case "DUTCH": Dutch = argument.ParseFloat(); break;
             case "CONFINE": SetConfinerActive(argument.ParseBool()); break;

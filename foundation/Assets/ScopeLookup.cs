@@ -57,6 +57,8 @@ public sealed class ScopeLookup(IAssetCatalogService service)
             return await scope.LoadAssetAssetAsync<Material>(key);
         if (type == typeof(AudioClip))
             return await scope.LoadAssetAssetAsync<AudioClip>(key);
+        if (type == typeof(NoiseProfile))
+            return await scope.LoadAssetAssetAsync<NoiseProfile>(key);
         return type?.IsSubclassOf(typeof(DataAsset)) == true ? await scope.LoadAssetAssetAsync<DataAsset>(key) : null;
     }
 }

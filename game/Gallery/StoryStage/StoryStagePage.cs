@@ -1,6 +1,5 @@
 using Autofac;
 using Brindle;
-using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -32,10 +31,10 @@ public sealed class StoryStagePageView : SampleGame
     [Authored] private TextField line = null!;
     [Authored] private Label told = null!;
     private StoryStagePagePresenter presenter = null!;
-    private SceneObject stage = null!;
+    private SceneObject? stage;
     private IDisposable? fades;
 
-    public DialogueScenePlaybackController Stage => stage.GetComponent<DialogueScenePlaybackController>()!;
+    public DialogueScenePlaybackController? Stage => stage != null ? stage!.GetComponent<DialogueScenePlaybackController>() : null;
 
     /// <summary>Performs a command as a story would, and comes back when the story would go on.</summary>
     public async Task RunAsync(string command)
@@ -51,8 +50,7 @@ public sealed class StoryStagePageView : SampleGame
     {
         builder.RegisterType<RenderTextureProvider>().SingleInstance();
         builder.RegisterType<RenderTextureFadeService>().SingleInstance();
-        builder.RegisterType<DataStoreService>().AsImplementedInterfaces().SingleInstance();
-        builder.RegisterType<StoryStagePageService>().AsImplementedInterfaces().SingleInstance();
+        StoryServices.AddSample(builder, Host);
     }
 
     protected override async Task StartAsync()
@@ -64,7 +62,7 @@ public sealed class StoryStagePageView : SampleGame
 
         stage = instantiator.Builder(Host.Part<TemplateLibrary>().Get("Stories/StoryScene")).Instantiate()!;
         presenter = instantiator.New<StoryStagePagePresenter>("Presenter").SetParent(Transform).Instantiate()!;
-        presenter.Open(Services);
+        await presenter.OpenAsync(Services);
         presenter.ConnectPlaybacks(stage);
         presenter.ConnectPlaybacks(screen.SceneObject);
         presenter.OnPlaybacksConnected();
@@ -76,7 +74,7 @@ public sealed class StoryStagePageView : SampleGame
     {
         fades?.Dispose();
         if (stage != null)
-            stage.DestroyNow();
+            stage!.DestroyNow();
         base.OnDestroyed();
     }
 
@@ -107,14 +105,14 @@ public sealed class StoryStagePageLineView : DialoguePlaybackBase, IDialogueLine
 
 public sealed class StoryStagePagePresenter : DialogueScriptPresenterBase
 {
-    private readonly List<IStoryCommandAssetProvider> loaders = [];
+    private IEnumerable<IStoryCommandAssetProvider> loaders = [];
 
-    public void Open(ILifetimeScope services)
+    public async Task OpenAsync(ILifetimeScope services)
     {
-        var scope = services.Resolve<StandardAssetScope>();
-        AcquireResources(new(nameof(StoryStagePage), ReadPresets(), scope, services.Resolve<IEngineLocalization>()));
+        var presets = await services.Resolve<IStoryPresetsSource>().ReadAsync();
+        AcquireResources(new(nameof(StoryStagePage), presets, services.Resolve<StandardAssetScope>(), services.Resolve<IEngineLocalization>()));
         InitializeHeaders(new StoryEventScriptHeaders(nameof(StoryStagePage), null));
-        loaders.AddRange([new ScreenCommandLoader(CreateCommandKey<ScreenCommandKey>()), new TemplateCommandLoader(CreateCommandKey<SceneObjectCommandKey>())]);
+        loaders = services.Resolve<IEnumerable<IStoryCommandAssetProvider>>();
     }
 
     public async Task PerformAsync(string text)
@@ -122,53 +120,12 @@ public sealed class StoryStagePagePresenter : DialogueScriptPresenterBase
         if (!DialogueUtility.TryCreateCommand(text, out var command))
             return;
         var missing = new List<AssetInfo>();
-        foreach (var loader in loaders)
-        {
-            var key = loader.Key;
-            if (command.EqualsAliasName(key.CommandName) || key.Aliases.Any(command.EqualsAliasName))
-                loader.CollectAsset(Resources, "", command, missing);
-        }
+        foreach (var loader in loaders.Where(x => x.Key.Aliases.Append(x.Key.CommandName).Any(command.EqualsAliasName)))
+            loader.CollectAsset(Resources, "", command, missing);
         await LoadMissingAssetAssetsAsync(missing, false);
         CommandDispatcher.RunCommand(text, out var routines);
         await Wait.Until(() => routines?.TrueForAll(static x => !x.IsRunning) ?? true);
     }
 
     public override Task OnBuildAsync(object storyEventBuilder) => Task.CompletedTask;
-
-    private static StoryPresets ReadPresets()
-    {
-        var (all, own) = (Read("StoryPresets.json"), Read("StoryPresets.Stage.json"));
-        (own.Backgrounds, own.Actors) = (all.Backgrounds, all.Actors);
-        return own;
-
-        static StoryPresets Read(string file) =>
-            System.Text.Json.JsonSerializer.Deserialize<StoryPresets>(File.ReadAllText(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6", file)))!;
-    }
-}
-
-/// <summary>Answers for the story service.</summary>
-public sealed class StoryStagePageService(IAudioManager audio) : IStoryEventService, IPlayerNameInputHandler
-{
-    private readonly Dictionary<Type, object> keys = [];
-
-    public IAudioScope CurrentAudioScope { get; } = audio.CreateScope();
-
-    public T CreateCommandKey<T>() where T : StoryCommandKeyBase
-    {
-        if (!keys.TryGetValue(typeof(T), out var key))
-            keys[typeof(T)] = key = Activator.CreateInstance<T>();
-        return (T)key;
-    }
-
-    public bool CanShowName() => true;
-    public string GetPlayerFirstName() => "Rowan";
-    public void StartStory(string storyPath, StoryType storyType) { }
-    public Task<IDialogueScriptPresenter?> StartStoryAsync(string storyName, StoryType storyType) => Task.FromResult<IDialogueScriptPresenter?>(null);
-    public void RegisterForAudioScope(SceneObject item, DialogueHeaderAudioScopeOptions? option) { }
-    public Task<bool> PreloadAllResources(StoryEventResources resources, StoryEventHeaderBase headers) => Task.FromResult(true);
-    public void InitializeVoicesLocation(StoryEventResources? resources, StoryEventHeaderBase? headers) { }
-    public Task<bool> TryPreloadLocalizationAsync(StoryEventResources resources, StoryEventHeaderBase headers) => Task.FromResult(true);
-    public Task<bool> PreloadAssets(StoryEventResources resources, StoryEventHeaderBase headers) => Task.FromResult(true);
-    public void ShowLoadingIndicator() { }
-    public void StopLoadingIndicator() { }
 }
