@@ -7,13 +7,12 @@ internal sealed class LoginBonusClaimHandler : RequestHandler<LoginBonusClaimReq
     public override LoginBonusClaimResponse Answer(LoginBonusClaimRequest request, Call call)
     {
         var (player, record, calendar) = (call.Player, call.Player.Record, call.Content.LoginCalendar);
-        var today = call.Content.DayOn(player.Profile.Shard, call.Now);
-        if (record.LastBonusDay == today || request.TrackPosition != calendar.PositionOf(record) || request.Beginner != calendar.IsForBeginners(record))
+        if (LoginCalendar.IsClaimed(player) || request.TrackPosition != calendar.PositionOf(record) || request.Beginner != calendar.IsForBeginners(record))
             throw new Refusal(APIExceptionConstants.ALREADY_CLAIMED);
 
         var payout = call.Content.Payout(calendar.NextOf(record));
         player.Receive(payout);
-        record.LastBonusDay = today;
+        LoginCalendar.Claim(player);
         record.LoginBonusesClaimed++;
         player.SaveRecord();
         return new() { LoginPayout = payout, ConsecutiveLoginBonuses = record.LoginBonusesClaimed };

@@ -7,9 +7,16 @@ public sealed class LoginCalendar
 {
     private const int Week = 7;
 
+    private const string Present = "login present";
+
     /// <summary>Names of packages, in whole weeks like the other track.</summary>
     public List<string> Beginners { get; set; } = [];
     public List<string> Everybody { get; set; } = [];
+
+    /// <summary>Kept by day: one that comes back, because somebody sets the clock, brings nothing more.</summary>
+    public static bool IsClaimed(Player player) => player.Used(Present, Period.Day) > 0;
+
+    public static void Claim(Player player) => player.Use(Present, 1, Period.Day, refusal: APIExceptionConstants.ALREADY_CLAIMED);
 
     public bool IsForBeginners(PlayerRecord record) => record.LoginBonusesClaimed < Beginners.Count;
 

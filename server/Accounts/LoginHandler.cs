@@ -40,7 +40,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             LoginBeginner = calendar.IsForBeginners(record),
             LoginNextSevenPackages = calendar.WeekOf(record),
             LoginClaimIndex = calendar.PositionOf(record) + 1,
-            LoginPayout = record.LastBonusDay == today ? null : call.Content.Payout(calendar.NextOf(record)),
+            LoginPayout = LoginCalendar.IsClaimed(player) ? null : call.Content.Payout(calendar.NextOf(record)),
         };
         SideEffects.TellTables(player, response.Incidentals);
         return response;

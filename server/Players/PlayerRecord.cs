@@ -25,10 +25,9 @@ public sealed class PlayerRecord
     public GameReviewPromptStatus ReviewPromptStatus { get; set; } = new();
     public int ConsecutiveLogins { get; set; }
 
-    /// <summary>In days of the shard, like the next one.</summary>
+    /// <summary>In days of the shard.</summary>
     public long LastLoginDay { get; set; }
 
-    public long LastBonusDay { get; set; }
     public int LoginBonusesClaimed { get; set; }
 
     /// <summary>Of the tower, beaten.</summary>

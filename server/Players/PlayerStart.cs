@@ -22,8 +22,9 @@ public sealed class PlayerStart
         foreach (var (name, character) in Characters)
             call.World.Store(player.Uid, character.Dress(name), name);
         player.Record.CharactersEver += Characters.Count;
+        player.Record.LoginBonusesClaimed = LoginBonusesClaimed;
         if (LoginBonusesClaimed > 0)
-            (player.Record.LoginBonusesClaimed, player.Record.LastBonusDay) = (LoginBonusesClaimed, call.Content.DayOn(player.Profile.Shard, call.Now));
+            LoginCalendar.Claim(player);
         player.SaveRecord();
         call.World.Store(player.Uid, FirstTeam(player));
         var nextDay = call.Content.NextDayOn(player.Profile.Shard, call.Now);

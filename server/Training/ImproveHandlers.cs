@@ -9,7 +9,9 @@ internal sealed class ImproveCharacterHandler : RequestHandler<ImproveCharacterR
     {
         var wardrobe = new Wardrobe(call);
         var character = wardrobe.Character(request.Character);
+        var level = Tables.CharLevel(character.Xp);
         Improvement.Buy(call.Player, () => Tables.CostToImproveCharacter(character, request), () => character.ApplyChange(request));
+        call.Player.Did(Deed.RaiseCharacterLevel, Tables.CharLevel(character.Xp) - level);
         call.Player.Add(Stock.Awks, character.ModelType, request.AwkToAdd);
         wardrobe.Save(character);
         return new();
@@ -31,6 +33,11 @@ internal sealed class ImproveCharacterPotentialHandler : RequestHandler<ImproveC
         Improvement.Buy(
             player, () => Tables.CostToImproveCharacterPotential(request),
             () => character.ApplyChange(request, player.Rank) && character.Potential > before && character.Potential <= highestPotential);
+        player.Did(Deed.RaisePotential, request.PotentialToAdd);
+        if (request.TrainingClass != PotentialTrainingClass.S)
+            player.Did(Deed.RaisePotentialWithDrink, request.PotentialToAdd);
+        if (request.TrainingClass is PotentialTrainingClass.B or PotentialTrainingClass.A)
+            player.Did(Deed.RaisePotentialWithDrinkB, request.PotentialToAdd);
         wardrobe.Save(character);
         return new();
     }
@@ -43,9 +50,15 @@ internal sealed class ImprovePostCardHandler : RequestHandler<ImprovePostCardReq
         var (wardrobe, presets) = (new Wardrobe(call), call.Content.Catalogues.BattleStatsProvider);
         var character = wardrobe.Character(request.HeldBy);
         var card = Wardrobe.Trainable(character.PostCard?.ModelType == request.PostCard ? character.PostCard : null);
-        Improvement.Buy(
+        var price = Improvement.Buy(
             call.Player, () => Tables.CostToImprovePostCard(card, request, presets), () => card.ApplyChange(request, call.Player.Rank, presets));
         call.Player.Add(Stock.Awks, card.ModelType, request.AwkToAdd);
+        call.Player.Did(Deed.RaisePeculiarity, request.PeculiarityRanksToAdd);
+        call.Player.Did(Deed.RaisePostCardPeculiarity, request.PeculiarityRanksToAdd);
+        if (price.ImproveItems?.GetValueOrDefault(ImproveItemName.DragonEvoOrb) > 0)
+            call.Player.Did(Deed.AwakenPostCardWithDragonOrb);
+        if (price.ImproveItems?.GetValueOrDefault(ImproveItemName.DivineEvoOrb) > 0)
+            call.Player.Did(Deed.AwakenPostCardWithDivineOrb);
         wardrobe.Save(character);
         return new();
     }
@@ -60,6 +73,7 @@ internal sealed class ImproveAccessoryHandler : RequestHandler<ImproveAccessoryR
         var accessory = Wardrobe.Trainable(character.MainAccessory?.ID == request.Accessory ? character.MainAccessory : null);
         Improvement.Buy(
             call.Player, () => Tables.CostToImproveAccessory(accessory, request, presets), () => accessory.ApplyChange(request, call.Player.Rank, presets));
+        call.Player.Did(Deed.RaisePeculiarity, request.PeculiarityRanksToAdd);
         wardrobe.Save(character);
         return new();
     }
@@ -74,6 +88,7 @@ internal sealed class ImproveSubAccessoryHandler : RequestHandler<ImproveSubAcce
         var accessory = Wardrobe.Trainable(character.SubAccessories?.FirstOrDefault(x => x is not null && x.ID == request.SubAccessory));
         Improvement.Buy(
             call.Player, () => Tables.CostToImproveSubAccessory(accessory, request, presets), () => accessory.ApplyChange(request, call.Player.Rank, presets));
+        call.Player.Did(Deed.RaisePeculiarity, request.PeculiarityRanksToAdd);
         wardrobe.Save(character);
         return new();
     }
@@ -82,7 +97,7 @@ internal sealed class ImproveSubAccessoryHandler : RequestHandler<ImproveSubAcce
 internal static class Improvement
 {
     /// <summary>Prices a step as things are before it, and takes the price if the step is within its limits.</summary>
-    public static void Buy(Player player, Func<PackagePayout> price, Func<bool> apply)
+    public static PackagePayout Buy(Player player, Func<PackagePayout> price, Func<bool> apply)
     {
         PackagePayout cost;
         try
@@ -97,6 +112,7 @@ internal static class Improvement
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         }
         player.Pay(cost);
+        return cost;
     }
 
     public static void Buy(Player player, Func<PackagePayout> price, Action apply) => Buy(player, price, () =>

@@ -18,9 +18,11 @@ internal sealed class ImproveSpiritHandler : RequestHandler<ImproveSpiritRequest
 
         // Taken one by one: who names a spirit twice doesn't find it the second time.
         var others = ids.Select(x => (string.IsNullOrEmpty(x) ? null : wardrobe.TakeSpirit(x)) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)).ToList();
+        var level = Tables.SpiritLevel(spirit.Xp, spirit.Spirit!.Rarity);
         var usedUp = EquipRules.Merge(spirit, others) ?? throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         foreach (var other in others.Except(usedUp))
             wardrobe.PutBack(other);
+        call.Player.Did(Deed.RaiseSpiritLevel, Tables.SpiritLevel(spirit.Xp, spirit.Spirit.Rarity) - level);
         wardrobe.Save(character);
         return new();
     }

@@ -117,6 +117,16 @@ public sealed class AccountTests
             Assert.Null((await player.LoginAsync()).LoginPayout);
             time.Pass(hours: 24);
         }
+
+        // Who sets the clock back finds the days used up.
+        time.Pass(hours: -48);
+        for (var change = 0; change < 4; change++)
+        {
+            var login = await player.LoginAsync();
+            Assert.Null(login.LoginPayout);
+            Assert.Equal("AlreadyClaimed", (await player.SendAsync<LoginBonusClaimResponse>(new LoginBonusClaimRequest { TrackPosition = login.LoginClaimIndex - 1, Beginner = login.LoginBeginner })).ExpectedErrorKey);
+            time.Pass(hours: change % 2 == 0 ? 24 : -24);
+        }
     }
 
     [Fact]

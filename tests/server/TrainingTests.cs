@@ -29,6 +29,8 @@ public sealed class TrainingTests : IAsyncLifetime
     {
         tables = (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals;
         things = (await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals;
+        // The world lives on beside the player.
+        tables.Order = things.Order = 0;
     }
 
     private async Task<Incidentals> DoneAsync<RES>(GameRequest request)

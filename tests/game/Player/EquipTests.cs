@@ -99,6 +99,30 @@ public sealed class EquipTests : IDisposable
         Assert.Throws<ArgumentException>(() => transaction.Equip(stored.Copy(), stored.PostCard, ember, 0, false));
     }
 
+    /// <summary>A level-up waits for its answer while a postcard, a gem and a merge are asked for and refused.</summary>
+    [Fact]
+    public void A_refused_change_leaves_nothing_behind_in_another_one()
+    {
+        transaction.CreateSnapshot(character).Xp = 5000;
+        var other = (PlayerInventoryTransaction)Inventory.BeginTransaction("equip");
+        Assert.True(Inventory.TryGetMonster("CharWesAcademy", out var shown));
+        Assert.True(Inventory.TryGetPostCard("PCWesLastLamp", out var card));
+        Assert.True(other.Equip(shown, card, false));
+        Assert.True(Inventory.TryGetAccessory("a1", out var ring));
+        Assert.False(other.Equip(shown, ring, PlayerRig.Content.Get<Gem>("GemEmber1")!, 0, false));
+        Assert.True(other.Equip(shown, ring, false) && other.Equip(shown, ring, PlayerRig.Content.Get<Gem>("GemEmber1")!, 0, false));
+        Assert.Equal(["GemEmber1", "", ""], shown.MainAccessory!.Gems!);
+        Assert.True(Inventory.TryGetSpirit("s3", out var spirit) && other.Equip(shown, spirit, 0, false) && Inventory.TryGetSpirit("s2", out var food) && other.MergeSpirit(shown, spirit, [food], false));
+        Assert.Throws<ArgumentException>(() => other.Equip(transaction.GetSnapshot<MonsterInstance>("CharWesAcademy"), card, false));
+        other.Dispose();
+
+        Assert.True(Inventory.TryGetMonster("CharWesAcademy", out var left));
+        Assert.Equal((5000, "PCAshmere", null), (left.Xp, left.PostCard!.ModelType, left.MainAccessory));
+        Assert.Equal(["PCWesLastLamp"], Inventory.GetPostCards(false).Select(x => x.ModelType));
+        Assert.All(Inventory.GetAccessories(), x => Assert.Null(x.Gems));
+        Assert.Equal([0L, 40L, 0L], Inventory.GetSpirits().OrderBy(x => x.ID).Select(x => x.Xp));
+    }
+
     [Fact]
     public void The_best_equipment_is_put_on_and_all_comes_off_again()
     {

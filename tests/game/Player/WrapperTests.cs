@@ -174,6 +174,12 @@ public sealed class WrapperTests : IDisposable
         changed.UpdateMonsterInstanceFromDetails();
         Assert.Equal((3, 0), (changed.Mi!.SubAccessories![1]!.HistoryLevel, wearer.SubAccessories[1]!.HistoryLevel));
 
+        // The character of a preview wears the piece of the preview.
+        wearer.Instance.PostCard = new() { ModelType = "PCWesLastLamp" };
+        var next = new PostCardInstanceDetails(Rank, wearer, wearer.Instance.PostCard, PlayerRig.Content).Copy();
+        next.Awakening = 2;
+        Assert.Equal((2, 0), (next.Mi!.PostCard!.Awakening, wearer.Instance.PostCard.Awakening));
+
         rig.Give(new SubAccessoryInstance { ModelType = "DragonBroc", ID = "b2" });
         Assert.False(brooch.HasNotificationBubble_Swap(rig.Inventory));
         rig.Give(new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p2", BattleStatTrackIndex = 3 });

@@ -331,10 +331,10 @@ public sealed class BooksTests : IDisposable
         isClaiming = true;
         LoginBonusClaimRequest claim = null!;
         var before = 0;
-        world.Open(rig.Player.Uid!, (_, player) =>
+        world.Open(rig.Player.Uid!, (stored, player) =>
         {
-            player.Record.LastBonusDay = 0;
-            player.SaveRecord();
+            // As if it were another day.
+            stored.Delete<Tally>(player.Uid, "Use login present");
             before = player.Record.LoginBonusesClaimed;
             claim = new() { TrackPosition = world.Content.LoginCalendar.PositionOf(player.Record), Beginner = world.Content.LoginCalendar.IsForBeginners(player.Record) };
         });
