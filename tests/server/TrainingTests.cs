@@ -15,7 +15,7 @@ public sealed class TrainingTests : IAsyncLifetime
 
     public async ValueTask InitializeAsync()
     {
-        world = await TestWorld.StartAsync();
+        world = await TestWorld.StartAsync(x => x with { Time = new ManualTime() });
         player = await world.CreatePlayerAsync();
         await LookAsync();
     }

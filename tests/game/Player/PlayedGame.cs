@@ -17,7 +17,7 @@ internal sealed class PlayedGame : IDisposable
 
     /// <param name="playerStart">What the new player finds; "SamplePlayer" has much of everything.</param>
     public PlayedGame(string playerStart = "PlayerStart") => server = Task.Factory.StartNew(
-        () => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), PlayerStart = playerStart, Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
+        () => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), PlayerStart = playerStart, Time = Duskmere.Clock.Current, Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
 
     public Host Host => host!;
     public IContainer Services => GameLifetimeScope.FindFast()!.Container!;
