@@ -1,0 +1,71 @@
+using Autofac;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>What the game may ask of the service, and when it is refused.</summary>
+public sealed class StoryServiceTests : IDisposable
+{
+    private readonly GalleryScene scene = GalleryScene.Open("Chapter");
+    private readonly List<string> log = [];
+
+    public StoryServiceTests()
+    {
+        scene.Host.Part<GameLog>().Logger.Output = x => log.Add(x.Text);
+        scene.Run(1);
+    }
+
+    private ILifetimeScope Services => scene.Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<ChapterPageGame>()).First().Services;
+
+    private StoryEventService Stories => Services.Resolve<StoryEventService>();
+
+    [Fact]
+    public void A_story_plays_once_and_its_name_must_be_right()
+    {
+        var first = Wait(Stories.StartStoryAsync("Rehearsal"));
+        Assert.Equal("Rehearsal", first!.Headers!.Address);
+        Assert.Null(Wait(Stories.StartStoryAsync("Rehearsal")));
+        Assert.Contains(log, x => x.Contains("Story event Rehearsal is already running"));
+        Assert.Null(Wait(Stories.StartStoryAsync("LateArival")));
+        Assert.Contains(log, x => x.Contains("did you mean 'LateArrival'?"));
+        Assert.Empty(Services.Resolve<InputService>().Blocks);
+
+        first.SceneObject.Destroy();
+        scene.Run(0.1);
+        Assert.Empty(Stories.Presenters);
+        Assert.NotNull(Wait(Stories.StartStoryAsync("Rehearsal")));
+    }
+
+    [Fact]
+    public void The_next_story_is_loaded_ahead_once_and_starts_with_what_is_there()
+    {
+        Wait(Stories.LoadNextStoryAsync("Rehearsal"));
+        Wait(Stories.LoadNextStoryAsync("Rehearsal"));
+        Assert.Single(log, x => x.Contains("Preloading Rehearsal story"));
+
+        var presenter = (DialogueScriptPresenterBase)Wait(Stories.StartStoryAsync("Rehearsal"))!;
+        Assert.True(presenter.Resources.TryGetAsset<AudioClip>("Home", out _));
+        Assert.NotNull(presenter.CurrentNodeName);
+    }
+
+    public void Dispose() => scene.Dispose();
+
+    private T Wait<T>(Task<T> task)
+    {
+        Wait((Task)task);
+        return task.Result;
+    }
+
+    private void Wait(Task task)
+    {
+        using var pause = new ManualResetEvent(false);
+        for (var frames = 0; !task.IsCompleted; frames++)
+        {
+            Assert.True(frames < 20_000);
+            scene.Host.Step();
+            pause.WaitOne(1);
+        }
+        task.GetAwaiter().GetResult();
+    }
+}
