@@ -4,7 +4,7 @@ namespace Nightlore.Studio;
 
 public static class Commands
 {
-    private const string Usage = "studio [--content FOLDER] [--out FOLDER] [--only NAME] [sheet|small|stage|places|icons [FILE]]";
+    private const string Usage = "studio [--content FOLDER] [--out FOLDER] [--only NAME] [stories|sheet|small|stage|places|icons [FILE]]";
 
     public static int Run(string[] args, IMaker[] makers)
     {
@@ -22,6 +22,7 @@ public static class Commands
                 case "--content": content = args[++i]; break;
                 case "--out": output = args[++i]; break;
                 case "--only": only = args[++i]; break;
+                case "stories": return CheckStories(content);
                 case var word when command is null && word is "sheet" or "places" or "icons" or "small" or "stage": command = word; break;
                 case var path when command is not null && file is null: file = path; break;
                 case var other:
@@ -56,5 +57,26 @@ public static class Commands
             Console.Error.WriteLine($"studio : error WORLD : {e.Message}");
             return 1;
         }
+    }
+
+    /// <summary>Tells every mistake in the stories, and gives ids to lines that have none.</summary>
+    private static int CheckStories(string content)
+    {
+        var mistakes = 0;
+        foreach (var file in StoryFolder.FilesIn(content))
+        {
+            try
+            {
+                var (text, added) = StoryIds.Complete(File.ReadAllText(file), file);
+                if (added > 0) File.WriteAllText(file, text);
+                Console.WriteLine(added > 0 ? $"{file}: {added} new ids" : file);
+            }
+            catch (StoryScriptException e)
+            {
+                mistakes += e.Mistakes.Count;
+                Console.Error.WriteLine(e.Message);
+            }
+        }
+        return mistakes == 0 ? 0 : 1;
     }
 }

@@ -9,6 +9,7 @@ IMaker[] makers =
     new IconMaker(),
     new MusicMaker(),
     new VoiceMaker(),
+    new StoryVoiceMaker(),
 ];
 
 return Commands.Run(args, makers);
