@@ -13,6 +13,9 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
     /// <summary>Any change of the studio itself makes everything anew.</summary>
     private static readonly string version = typeof(Workshop).Module.ModuleVersionId.ToString();
 
+    /// <summary>Several working copies on one machine may share what one of them has made.</summary>
+    private static readonly string? shared = Environment.GetEnvironmentVariable("NIGHTLORE_MADE");
+
     private string Ledger => Path.Combine(output, "made.json");
 
     /// <param name="only">Makes just the files whose name contains this, even if nothing has changed.</param>
@@ -36,7 +39,11 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
             if (only is null ? current : !work.File.Contains(only, StringComparison.OrdinalIgnoreCase)) return;
             try
             {
-                work.Make(path);
+                if (only is not null || !Fetch(work.File, hash))
+                {
+                    work.Make(path);
+                    Share(work.File, hash);
+                }
             }
             catch (Exception e)
             {
@@ -55,6 +62,33 @@ public sealed class Workshop(string content, string output, IMaker[] makers)
         // One bad file holds up no other, but it is not passed over.
         if (failures.TryDequeue(out var failure)) throw failure;
         return (count, works.Length);
+    }
+
+    private bool Fetch(string file, string hash)
+    {
+        if (shared is null || !File.Exists(Path.Combine(shared, hash + file))) return false;
+        Copy(shared, hash, output, "", file);
+        return true;
+    }
+
+    private void Share(string file, string hash)
+    {
+        if (shared is null) return;
+        Directory.CreateDirectory(shared);
+        Copy(output, "", shared, hash, file);
+    }
+
+    /// <summary>The description beside a picture goes first: whoever finds the picture finds both.</summary>
+    private static void Copy(string from, string before, string to, string after, string file)
+    {
+        foreach (var name in new[] { Path.ChangeExtension(file, ".json"), file }.Distinct())
+        {
+            var source = Path.Combine(from, before + name);
+            if (!File.Exists(source)) continue;
+            var half = Path.Combine(to, $"{Guid.NewGuid():N}.half");
+            File.Copy(source, half);
+            File.Move(half, Path.Combine(to, after + name), overwrite: true);
+        }
     }
 
     /// <summary>Two at work in one folder would write the same files. The second waits, and then finds most of them made.</summary>
