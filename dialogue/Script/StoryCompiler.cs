@@ -255,8 +255,8 @@ public sealed partial class StoryCompiler
             Report(row.Number, $"nobody is called '{speaker}'{(hint.Length > 0 ? hint : "; a colon that belongs to the text is written '\\:'")}");
         }
         var (id, values) = AddText(row, match.Groups["text"].Value, speaker, isOption: false);
-        if (!match.Groups["off"].Success)
-            AddCommand($"ACTOR {speaker}", steps);
+        // Who speaks from elsewhere lends the voice to nobody on stage.
+        AddCommand(match.Groups["off"].Success ? "OVERRIDESPEAKER NONE" : $"ACTOR {speaker}", steps);
         AddCommand($"NAMETAG {StorySpeakers.NameTagOf(speaker)}", steps);
         if (!lines[id].IsIdMissing)
             AddCommand($"VOICE {VoiceOf(name, id)}", steps);

@@ -81,7 +81,7 @@ public sealed class StoryRig : IDisposable
     private void Note(IRunDialogueCommandContext context)
     {
         var text = context.Command.ToString().Trim();
-        if (!text.StartsWith("ACTOR") && !text.StartsWith("VOICE"))
+        if (!text.StartsWith("ACTOR") && !text.StartsWith("VOICE") && !text.StartsWith("OVERRIDESPEAKER"))
             Told.Add("> " + text);
         context.Success = true;
     }

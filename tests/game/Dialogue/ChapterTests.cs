@@ -36,7 +36,7 @@ public sealed class ChapterTests
 
         Assert.True(lines.Count > 25, $"only {lines.Count} lines");
         Assert.True(scene.Has(chapter));
-        Assert.DoesNotContain(complaints, x => !x.Contains("AudioClip"));
+        Assert.Empty(complaints);
     }
 
     private static void Press(GalleryScene scene, Component view) =>
