@@ -21,7 +21,10 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         var player = call.Player;
         var today = call.Content.DayOn(player.Profile.Shard, call.Now);
         if (today != record.LastLoginDay)
+        {
             record.ConsecutiveLogins = today == record.LastLoginDay + 1 ? record.ConsecutiveLogins + 1 : 1;
+            player.Did(Deed.LogIn);
+        }
         (record.LastLoginDay, record.Lang, record.Version) = (today, request.Lang ?? record.Lang, request.Version ?? record.Version);
         player.SaveRecord();
         player.Profile.LastLogin = call.Now;

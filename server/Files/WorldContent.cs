@@ -18,6 +18,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
         new(() => Read<Dictionary<RefillableCurrency, RefillableCurrencyConfig>>(folder, "Server/Refills.json"));
 
     private readonly Lazy<NeighbourRules> neighbours = new(() => Read<NeighbourRules>(folder, "Server/Neighbours.json"));
+    private readonly Lazy<MissionRules> missions = new(() => Read<MissionRules>(folder, "Server/Missions.json"));
     private readonly Lazy<ArenaRules> arena = new(() => Read<ArenaRules>(folder, "Server/Arena.json"));
     private readonly Lazy<BadWords[]> badWords = new(() => ReadBadWords(Path.Combine(folder, "..", "BadWordLists")));
 
@@ -32,6 +33,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> Refills => refills.Value;
 
     public NeighbourRules Neighbours => neighbours.Value;
+    public MissionRules Missions => missions.Value;
     public ArenaRules Arena => arena.Value;
 
     /// <summary>Of every language that has a list.</summary>

@@ -2,29 +2,90 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
+/// <summary>Lists missions and pays for those that are done: each once, and all that one call names or none.</summary>
 internal sealed class MissionsHandler : RequestHandler<MissionsRequest, MissionsResponse>
 {
+    /// <summary>As the game sends them.</summary>
+    private const int MostAtOnce = 100;
+
     public override MissionsResponse Answer(MissionsRequest request, Call call)
     {
-        if (request is not { DailyMissionsToClaim: null, DailyIAPMissionsToClaim: null, LifetimeMissionsToClaim: null, LimitedMissionsToClaim: null, ClaimNextHighActivity: false })
-            throw new UnansweredException("claims of missions");
-        var response = new MissionsResponse { Refresh = call.NextDay };
+        var (rules, book) = (call.Content.Missions, call.Player.Missions);
+        // Everything else that the game counts is counted here, too, and only that is believed.
+        if (request.ClientDailyMissionTask?.GetValueOrDefault(DailyMissionTask.NotificationActivated) > 0)
+            book.ActivateNotifications();
+
+        var response = new MissionsResponse { Refresh = call.NextDay, Payout = Claim(request, call) };
         if (request.ListMissions)
-            (response.DailyMissions, response.DailyIAPMissions, response.LifetimeMissions, response.LimitedMissionPages, response.HighActivityRewards) = ([], [], [], [], []);
-        if (request.MissionsProgress)
         {
-            response.MissionsProgress = new()
-            {
-                DailiesClaimed = [],
-                LifetimesClaimed = [],
-                LimitedClaimed = [],
-                DailiesProgress = [],
-                LifetimeProgress = [],
-                LimitedProgress = [],
-                NextDaily = call.NextDay,
-                NextIAPReset = call.NextDay,
-            };
+            (response.DailyMissions, response.DailyIAPMissions, response.LifetimeMissions) = (rules.Daily, [], rules.Steps);
+            response.LimitedMissionPages = [DescribeWeek(rules, book)];
+            response.HighActivityRewards = rules.HighActivity;
         }
+        if (request.MissionsProgress)
+            response.MissionsProgress = book.Describe();
         return response;
     }
+
+    private static PackagePayout? Claim(MissionsRequest request, Call call)
+    {
+        var (rules, book) = (call.Content.Missions, call.Player.Missions);
+        var claims = book.Claims;
+        var rewards = new List<string>();
+        foreach (var name in Few(request.DailyMissionsToClaim).Concat(Few(request.DailyIAPMissionsToClaim)))
+        {
+            var mission = rules.Daily.Find(x => x.Name == name) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
+            Take(name, book.Count(mission.Task), mission.Goal, mission.Reward, claims.Dailies);
+            call.Player.Did(Deed.EarnActivity, mission.Points);
+        }
+        foreach (var name in Few(request.LifetimeMissionsToClaim))
+        {
+            var mission = rules.Steps.Find(x => x.Name == name) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
+            Take(name, book.Count(mission.Task), mission.Goal, mission.Reward, claims.Lifetimes);
+        }
+        foreach (var (page, names) in request.LimitedMissionsToClaim ?? [])
+        {
+            foreach (var name in Few(names))
+            {
+                if (page != book.WeekName || !rules.Week.Missions.TryGetValue(name, out var mission))
+                    throw new Refusal(APIExceptionConstants.NOT_FOUND);
+                Take(name, book.Count(mission.Task), mission.Goal, mission.Reward, claims.Weeklies);
+            }
+        }
+        if (request.ClaimNextHighActivity)
+        {
+            if (claims.HighActivity >= book.StepsReached)
+                throw new Refusal(APIExceptionConstants.MISSION_NOT_FINISHED);
+            rewards.Add(rules.HighActivity[claims.HighActivity++]);
+        }
+        if (rewards.Count == 0)
+            return null;
+
+        call.World.Store(call.Player.Uid, claims);
+        var payout = new PackagePayout();
+        rewards.ForEach(x => payout.AddPayout(call.Content.Payout(x)));
+        call.Player.Receive(payout);
+        return payout;
+
+        void Take(string name, long progress, int goal, string reward, HashSet<string> claimed)
+        {
+            if (progress < goal)
+                throw new Refusal(APIExceptionConstants.MISSION_NOT_FINISHED);
+            if (!claimed.Add(name))
+                throw new Refusal(APIExceptionConstants.ALREADY_CLAIMED);
+            rewards.Add(reward);
+        }
+    }
+
+    private static List<string> Few(List<string>? names) => names is null or { Count: <= MostAtOnce } ? names ?? [] : throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+
+    private static LimitedMissionPageClient DescribeWeek(MissionRules rules, MissionBook book) => new()
+    {
+        Name = book.WeekName,
+        LocalizeNameKey = rules.Week.Name + "Name",
+        Description = rules.Week.Name + "Description",
+        Start = book.NextWeek - 7 * Constants.SECONDS_IN_DAY,
+        Stop = book.NextWeek,
+        Missions = rules.Week.Missions,
+    };
 }

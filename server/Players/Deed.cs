@@ -7,6 +7,8 @@ public enum Deed
     /// <summary>Free and paid ones alike; told by <see cref="Player.Pay"/>.</summary>
     SpendStones,
     Summon,
+    /// <summary>Points of daily missions.</summary>
+    EarnActivity,
 
     RaiseCharacterLevel,
     RaisePotential,

@@ -4,6 +4,13 @@ namespace Nightlore.Server;
 
 public sealed partial class Player
 {
+    private MissionBook? missions;
+
+    /// <summary>In Unix seconds, the same for the whole call.</summary>
+    public long Now => now;
+
+    public MissionBook Missions => missions ??= new(this, world, content);
+
     /// <summary>In days of the shard.</summary>
     public long Today => content.DayOn(Profile.Shard, now);
 

@@ -25,6 +25,8 @@ internal static class SideEffects
         // The player's rank is part of every character's power.
         if (news.Mobs is not null || news.Users is not null)
             news.TotalPower = player.TotalPower();
+        if (world.Changes.Any(x => x.Owner == player.Uid && x.Kind is nameof(Tally) or nameof(MissionClaims) or nameof(MonsterInstance)))
+            news.Missions = player.Missions.Describe();
     }
 
     /// <summary>All tables, and nothing that is kept one by one.</summary>

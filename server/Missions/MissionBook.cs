@@ -1,0 +1,173 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>How far a player is with all missions. Nothing of it comes from the game: deeds are counted here, and belongings are looked at.</summary>
+public sealed class MissionBook(Player player, World world, WorldContent content)
+{
+    private const int PointsPerStep = 100;
+    private const string Notifications = "notifications";
+
+    private static readonly (LifetimeMissionTask Task, AccessoryRarity Rarity, int Level)[] trainedAccessories =
+    [
+        (LifetimeMissionTask.EquipXAccessoryRarityCLevel10, AccessoryRarity.C, 10),
+        (LifetimeMissionTask.EquipXAccessoryRarityBLevel15, AccessoryRarity.B, 15),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel20, AccessoryRarity.A, 20),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel30, AccessoryRarity.A, 30),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel35, AccessoryRarity.A, 35),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel40, AccessoryRarity.A, 40),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel45, AccessoryRarity.A, 45),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel50, AccessoryRarity.A, 50),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel55, AccessoryRarity.A, 55),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel60, AccessoryRarity.A, 60),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel70, AccessoryRarity.A, 70),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel80, AccessoryRarity.A, 80),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel90, AccessoryRarity.A, 90),
+        (LifetimeMissionTask.EquipXAccessoryRarityALevel100, AccessoryRarity.A, 100),
+    ];
+
+    private IReadOnlyCollection<MonsterInstance>? characters;
+
+    public MissionClaims Claims
+    {
+        get
+        {
+            var claims = world.Get<MissionClaims>(player.Uid);
+            claims.BringUpTo(player.Today);
+            return claims;
+        }
+    }
+
+    /// <summary>The page of this week has a name of its own, so that its claims are too.</summary>
+    public string WeekName => $"{content.Missions.Week.Name}{Claims.Week}";
+
+    public long NextWeek => content.NextDayOn(player.Profile.Shard, player.Now) + (Claims.Week + 6 - player.Today) * Constants.SECONDS_IN_DAY;
+
+    public int StepsReached => (int)Math.Min(content.Missions.HighActivity.Count, player.Done(Deed.EarnActivity, Period.Week) / PointsPerStep);
+
+    /// <summary>The game has asked the machine for notifications, which nobody else can know.</summary>
+    public void ActivateNotifications()
+    {
+        if (player.Used(Notifications, Period.Day) == 0)
+            player.Use(Notifications, most: 1, Period.Day);
+    }
+
+    public MissionsClient Describe() => new()
+    {
+        DailiesClaimed = [.. Claims.Dailies],
+        LifetimesClaimed = [.. Claims.Lifetimes],
+        LimitedClaimed = new() { [WeekName] = [.. Claims.Weeklies] },
+        DailiesProgress = content.Missions.Daily.Select(x => x.Task).Distinct().ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x))),
+        LifetimeProgress = content.Missions.Lifetime.ToDictionary(x => x.Task, x => Count(x.Task)),
+        LimitedProgress = new() { [WeekName] = content.Missions.Week.Missions.Values.Select(x => x.Task).Distinct().ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x))) },
+        NextDaily = content.NextDayOn(player.Profile.Shard, player.Now),
+        NextIAPReset = NextWeek,
+        HighActivityEnd = NextWeek,
+        ActiveHighActivity = content.Missions.Week.Name,
+        HighActivityClaimIndex = Claims.HighActivity,
+        HighActivityProgress = StepsReached,
+    };
+
+    public long Count(DailyMissionTask task) => task switch
+    {
+        DailyMissionTask.DailyLogin => player.Done(Deed.LogIn, Period.Day),
+        DailyMissionTask.GuildLogin => player.Done(Deed.VisitGuild, Period.Day),
+        DailyMissionTask.Investigate => player.Done(Deed.Investigate, Period.Day),
+        DailyMissionTask.MainTowerChallenge => player.Done(Deed.ClimbTower, Period.Day),
+        DailyMissionTask.Camp => player.Done(Deed.Camp, Period.Day),
+        DailyMissionTask.CharPotIncrease => player.Done(Deed.RaisePotential, Period.Day),
+        DailyMissionTask.CharLevelIncrease => player.Done(Deed.RaiseCharacterLevel, Period.Day),
+        DailyMissionTask.PeculiarLevelIncrease => player.Done(Deed.RaisePeculiarity, Period.Day),
+        DailyMissionTask.ArenaFightOnce => player.Done(Deed.FightArena, Period.Day),
+        DailyMissionTask.RaidBattleOnce => player.Done(Deed.FightRaid, Period.Day),
+        DailyMissionTask.CampusFacilityLevelUp => player.Done(Deed.RaiseFacility, Period.Day),
+        DailyMissionTask.CampusReportLevelUp => player.Done(Deed.RaiseReport, Period.Day),
+        DailyMissionTask.Fish => player.Done(Deed.Fish, Period.Day),
+        DailyMissionTask.DailyVIPEarned => player.Done(Deed.SpendStones, Period.Day),
+        DailyMissionTask.MissionTask => player.Done(Deed.EarnActivity, Period.Day),
+        DailyMissionTask.NotificationActivated => player.Used(Notifications, Period.Day),
+        DailyMissionTask.VisitCampus => player.Done(Deed.VisitCampus, Period.Day),
+        // Nothing is sold for money.
+        _ => 0,
+    };
+
+    public long Count(LimitedMissionTask task) => task == LimitedMissionTask.SpendStones ? player.Done(Deed.SpendStones, Period.Week) : 0;
+
+    public long Count(LifetimeMissionTask task) => task switch
+    {
+        LifetimeMissionTask.BeatTowerStage => player.Record.TowerFloor,
+        LifetimeMissionTask.PlayerRank => player.Rank,
+        LifetimeMissionTask.OwnChar => player.Record.CharactersEver,
+        LifetimeMissionTask.OwnPC => player.Record.PostcardsEver,
+        LifetimeMissionTask.MaxPower => player.TotalPower(),
+        LifetimeMissionTask.LoginDays => player.Done(Deed.LogIn),
+        LifetimeMissionTask.ArenaFight => player.Done(Deed.FightArena),
+        LifetimeMissionTask.SendServerChatMessage => player.Done(Deed.SendServerMessage),
+        LifetimeMissionTask.AdjustIntroMessage => player.Done(Deed.ChangeMessage),
+        LifetimeMissionTask.CharPotIncrease => player.Done(Deed.RaisePotential),
+        LifetimeMissionTask.JoinOrCreateGuild => player.Done(Deed.JoinGuild),
+        LifetimeMissionTask.CatPhoto => player.Done(Deed.PhotographCat),
+        LifetimeMissionTask.LinkBonusActivate => Characters.Count(x => x.PostCard is { } card && content.Catalogues.Get<PostCard>(card.ModelType)?.LinkTarget == x.ModelType),
+        LifetimeMissionTask.CharLevelIncrease => player.Done(Deed.RaiseCharacterLevel),
+        LifetimeMissionTask.PCPeculiarLevelIncrease => player.Done(Deed.RaisePostCardPeculiarity),
+        LifetimeMissionTask.GemExchange => player.Done(Deed.ExchangeGem),
+        LifetimeMissionTask.ReceiveGemLevel => player.Table(Stock.TotalGems).Keys.Select(Gem.GetGemLevel).DefaultIfEmpty().Max(),
+        LifetimeMissionTask.BuildCampusFacilities => player.Done(Deed.BuildFacility),
+        LifetimeMissionTask.TouchFlyingCampusCat => player.Done(Deed.TouchCampusCat),
+        LifetimeMissionTask.MaxLimitBreakOnChar => Best(Characters, x => x.LimitBreak),
+        LifetimeMissionTask.MaxHistoryLevel => Best(Worn, x => x.HistoryLevel),
+        LifetimeMissionTask.MaxArcaneLevel => Best(Worn, x => x.ArcaneLevel),
+        LifetimeMissionTask.MaxPostCardLevel => Best(Characters.Select(x => x.PostCard).OfType<PostCardInstance>(), LevelOf),
+        LifetimeMissionTask.UseDragonEvoOrbPC => player.Done(Deed.AwakenPostCardWithDragonOrb),
+        LifetimeMissionTask.UseDivineEvoOrbPC => player.Done(Deed.AwakenPostCardWithDivineOrb),
+        LifetimeMissionTask.Investigate => player.Done(Deed.Investigate),
+        LifetimeMissionTask.Camp => player.Done(Deed.Camp),
+        LifetimeMissionTask.SetCardsInDeck => player.Done(Deed.SetLineup),
+        LifetimeMissionTask.CampusReportMaxLevel => player.Done(Deed.RaiseReport),
+        LifetimeMissionTask.SumOfCampusLevels => player.Done(Deed.RaiseFacility),
+        LifetimeMissionTask.UsePotDrinkBA => player.Done(Deed.RaisePotentialWithDrinkB),
+        LifetimeMissionTask.UsePotDrinkCBA => player.Done(Deed.RaisePotentialWithDrink),
+        LifetimeMissionTask.EquippedGuardianSpirits => Characters.Sum(x => x.Spirit?.Count(y => y is not null) ?? 0),
+        LifetimeMissionTask.GaurdianSpiritLevelIncrease => player.Done(Deed.RaiseSpiritLevel),
+        LifetimeMissionTask.OwnGuardianSpirits => Characters.Sum(x => x.Spirit?.Count(y => y is not null) ?? 0) + world.All<SpiritInstance>(player.Uid).Count,
+        LifetimeMissionTask.EquipXAccessories => Accessories.Count(),
+        >= LifetimeMissionTask.EquipXGemLevel1 and <= LifetimeMissionTask.EquipXGemLevel6 => CountGems(task - LifetimeMissionTask.EquipXGemLevel1 + 1),
+        _ => CountAccessories(task),
+    };
+
+    private IReadOnlyCollection<MonsterInstance> Characters
+    {
+        get
+        {
+            characters ??= world.All<MonsterInstance>(player.Uid).Values;
+            foreach (var character in characters)
+                character.CacheAllSingletonsIfNeeded(content.Catalogues);
+            return characters;
+        }
+    }
+
+    private IEnumerable<CommonEquipable> Accessories =>
+        Characters.SelectMany(x => (x.SubAccessories ?? []).Prepend<CommonEquipable?>(x.MainAccessory)).OfType<CommonEquipable>().Where(x => !string.IsNullOrEmpty(x.ModelType));
+
+    private IEnumerable<CommonEquipable> Worn => Accessories.Concat(Characters.Select(x => x.PostCard).OfType<PostCardInstance>());
+
+    private int LevelOf(CommonEquipable piece) => piece.GetStatPreset(content.Catalogues.BattleStatsProvider).Level;
+
+    private long CountGems(int level) => Worn.Sum(x => x.Gems?.Count(gem => !string.IsNullOrEmpty(gem) && Gem.GetGemLevel(gem) >= level) ?? 0);
+
+    private long CountAccessories(LifetimeMissionTask task)
+    {
+        var (_, rarity, level) = Array.Find(trainedAccessories, x => x.Task == task);
+        return level == 0 ? 0 : Accessories.Count(x => RarityOf(x) >= rarity && LevelOf(x) >= level);
+    }
+
+    private static AccessoryRarity RarityOf(CommonEquipable piece) => piece switch
+    {
+        AccessoryInstance x => x.Accessory!.Rarity,
+        SubAccessoryInstance x => x.SubAccessory!.Rarity,
+        _ => 0,
+    };
+
+    private static long Best<T>(IEnumerable<T> things, Func<T, int> valueOf) => things.Select(valueOf).DefaultIfEmpty().Max();
+}

@@ -1,0 +1,52 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What there is to do, and what it brings: "Server/Missions.json".</summary>
+public sealed class MissionRules
+{
+    /// <summary>The points are the goal of the missions called "ActivityPoint...".</summary>
+    public List<DailyMissionClient> Daily { get; set; } = [];
+
+    /// <summary>Each is a chain: one step is shown at a time.</summary>
+    public List<Family> Lifetime { get; set; } = [];
+
+    public WeeklyPage Week { get; set; } = new();
+
+    /// <summary>Packages for every hundred points of a week.</summary>
+    public List<string> HighActivity { get; set; } = [];
+
+    public List<LifetimeMissionClient> Steps => field ??= [.. Lifetime.SelectMany((x, order) => x.Open(order + 1))];
+
+    public sealed class Family
+    {
+        public LifetimeMissionTask Task { get; set; }
+        public string? Popup { get; set; }
+
+        /// <summary>Not 0: the first step is shown on the home screen, in this order.</summary>
+        public int Guide { get; set; }
+
+        /// <summary>Package by goal.</summary>
+        public Dictionary<int, string> Steps { get; set; } = [];
+
+        internal IEnumerable<LifetimeMissionClient> Open(int order) => Steps.OrderBy(x => x.Key).Select((x, i) => new LifetimeMissionClient
+        {
+            Name = $"{Task}{x.Key}",
+            Family = $"{Task}",
+            Forder = order,
+            OrderInFamily = i,
+            Description = $"Mission{Task}",
+            Task = Task,
+            Goal = x.Key,
+            Reward = x.Value,
+            Popup = Popup,
+            HomeMenuGuideNumber = i == 0 ? Guide : 0,
+        });
+    }
+
+    public sealed class WeeklyPage
+    {
+        public string Name { get; set; } = "";
+        public Dictionary<string, LimitedMissionClient> Missions { get; set; } = [];
+    }
+}

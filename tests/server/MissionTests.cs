@@ -1,0 +1,58 @@
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class MissionTests
+{
+    private readonly ManualTime time = new();
+
+    [Fact]
+    public async Task Missions_move_as_one_plays_tell_so_and_pay_once()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        time.Pass(hours: 0.1);
+        var list = await ListAsync(player);
+        Assert.Equal(1, list.MissionsProgress!.DailiesProgress![DailyMissionTask.DailyLogin]);
+        Assert.True(list.MissionsProgress.LifetimeProgress![LifetimeMissionTask.EquipXAccessories] > 3);
+        foreach (var reward in list.DailyMissions!.Select(x => x.Reward).Concat(list.LifetimeMissions!.Select(x => x.Reward)).Concat(list.HighActivityRewards!).Concat(list.LimitedMissionPages![0].Missions!.Values.Select(x => x.Reward)).Distinct())
+            Assert.True((await player.SendAsync<PackageResponse>(new PackageRequest { Pkgs = [reward] })).Incidentals.Packages!.ContainsKey(reward), reward);
+
+        // What the game says of itself counts for nothing.
+        var boast = new MissionsRequest { MissionsProgress = true, ClientDailyMissionTask = new() { [DailyMissionTask.ArenaFightOnce] = 5 }, ClientMissionTask = new() { [LifetimeMissionTask.ArenaFight] = 500 } };
+        Assert.Equal(0, (await player.SendAsync<MissionsResponse>(boast)).MissionsProgress!.DailiesProgress![DailyMissionTask.ArenaFightOnce]);
+        Assert.Equal("MissionNotFinished", await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyLogin", "DailyArena"] }));
+
+        var opponent = (await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
+        var fought = await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent });
+        Assert.Equal((null, null), (fought.ExpectedErrorKey, fought.UnhandeledError));
+        var told = fought.Incidentals.Missions!;
+        Assert.Equal((1, 1), (told.DailiesProgress![DailyMissionTask.ArenaFightOnce], told.LifetimeProgress![LifetimeMissionTask.ArenaFight]));
+        Assert.InRange(told.NextDaily, time.Now.ToUnixTimeSeconds() + 1, time.Now.ToUnixTimeSeconds() + 86400);
+
+        Assert.Null(await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyLogin", "DailyArena"], LifetimeMissionsToClaim = ["ArenaFight1"] }));
+        Assert.Equal("AlreadyClaimed", await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyLogin"] }));
+        Assert.Equal("AlreadyClaimed", await ClaimAsync(player, new() { LifetimeMissionsToClaim = ["ArenaFight1"] }));
+        Assert.Null(await ClaimAsync(player, new() { DailyMissionsToClaim = ["ActivityPoint20", "ActivityPoint40"] }));
+        Assert.Equal("MissionNotFinished", await ClaimAsync(player, new() { ClaimNextHighActivity = true }));
+
+        time.Pass(hours: 24);
+        await player.LoginAsync();
+        var tomorrow = (await ListAsync(player)).MissionsProgress!;
+        Assert.Equal((0, 1, 0), (tomorrow.DailiesClaimed!.Count, tomorrow.LifetimesClaimed!.Count, tomorrow.DailiesProgress![DailyMissionTask.MissionTask]));
+        Assert.Equal(2, tomorrow.LifetimeProgress![LifetimeMissionTask.LoginDays]);
+        Assert.Null(await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyLogin"] }));
+    }
+
+    private static Task<MissionsResponse> ListAsync(TestPlayer player) => player.SendAsync<MissionsResponse>(new MissionsRequest { ListMissions = true, MissionsProgress = true });
+
+    /// <returns>Why not.</returns>
+    private static async Task<string?> ClaimAsync(TestPlayer player, MissionsRequest request)
+    {
+        var answer = await player.SendAsync<MissionsResponse>(request);
+        Assert.Equal(answer.ExpectedErrorKey is null, answer.Payout is not null);
+        Assert.Null(answer.UnhandeledError);
+        return answer.ExpectedErrorKey;
+    }
+}
