@@ -19,6 +19,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
 
     private readonly Lazy<NeighbourRules> neighbours = new(() => Read<NeighbourRules>(folder, "Server/Neighbours.json"));
     private readonly Lazy<MissionRules> missions = new(() => Read<MissionRules>(folder, "Server/Missions.json"));
+    private readonly Lazy<SummonRules> summons = new(() => Read<SummonRules>(folder, "Server/Summons.json"));
     private readonly Lazy<ArenaRules> arena = new(() => Read<ArenaRules>(folder, "Server/Arena.json"));
     private readonly Lazy<BadWords[]> badWords = new(() => ReadBadWords(Path.Combine(folder, "..", "BadWordLists")));
 
@@ -34,6 +35,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
 
     public NeighbourRules Neighbours => neighbours.Value;
     public MissionRules Missions => missions.Value;
+    public SummonRules Summons => summons.Value;
     public ArenaRules Arena => arena.Value;
 
     /// <summary>Of every language that has a list.</summary>

@@ -53,6 +53,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
     /// <summary>Takes all of a price that the shared rules have computed, or refuses.</summary>
     public void Pay(PackagePayout price)
     {
+        FirstRoll.End(Uid, world);
         foreach (var (name, amount) in price.Currency ?? [])
             PayCurrency(name, amount);
         foreach (var (name, amount) in price.Tickets ?? [])
@@ -110,6 +111,11 @@ public sealed partial class Player(string uid, World world, WorldContent content
         character.CacheAllSingletonsIfNeeded(content.Catalogues);
         return character.Power(Rank, content.Catalogues.BattleStatsProvider, null, 0, 0);
     }
+
+    /// <summary>A character, or a postcard that is free or worn.</summary>
+    public bool Owns(string name) =>
+        world.Find<MonsterInstance>(Uid, name) is not null || world.Find<PostCardInstance>(Uid, name) is not null
+        || world.All<MonsterInstance>(Uid).Values.Any(x => x.PostCard?.ModelType == name);
 
     /// <summary>A second one of a kind becomes a token that awakens the first; so does a postcard.</summary>
     private void ReceiveCharacter(string name)

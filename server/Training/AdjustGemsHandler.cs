@@ -23,6 +23,7 @@ internal sealed class AdjustGemsHandler : RequestHandler<AdjustGemsRequest, Adju
             Move(gem, -1);
         piece.Gems = gems;
         wardrobe.Save(character);
+        call.Player.Did(Deed.ExchangeGem);
         return new();
 
         void Move(string? gem, int amount)

@@ -20,7 +20,11 @@ internal sealed class Wardrobe(Call call)
         return character;
     }
 
-    public void Save(MonsterInstance character) => world.Store(player.Uid, character, character.ModelType);
+    public void Save(MonsterInstance character)
+    {
+        FirstRoll.End(player.Uid, world);
+        world.Store(player.Uid, character, character.ModelType);
+    }
 
     /// <summary>The piece that the character wears there: its postcard, its main accessory, or the sub-accessory of this slot.</summary>
     public static CommonEquipable Worn(MonsterInstance character, bool postCard, bool accessory, int? subAccessory) => (postCard, accessory, subAccessory) switch

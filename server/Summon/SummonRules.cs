@@ -1,0 +1,52 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Whom one can invite, at what price and with what chances: "Server/Summons.json".</summary>
+public sealed class SummonRules
+{
+    public Dictionary<string, Banner> Banners { get; set; } = [];
+
+    /// <summary>The banner by whose chances a new player's first invitations are drawn, and how many there are. The last one is of the highest rarity.</summary>
+    public string FirstBanner { get; set; } = "";
+    public int FirstCount { get; set; }
+}
+
+public sealed class Banner
+{
+    /// <summary>So that drawing and publishing know the same whole numbers.</summary>
+    private const int Scale = 100_000;
+
+    /// <summary>What the game is told of it, apart from rates and progress.</summary>
+    public BannerClient Client { get; set; } = new();
+
+    public List<Chance> Chances { get; set; } = [];
+
+    /// <summary>Whoever is featured has this share of the chance of their kind and rarity.</summary>
+    public double FeaturedShare { get; set; }
+
+    /// <summary>Everybody who may come, with their weight.</summary>
+    public List<(string Name, int Weight)> Guests(WorldContent content)
+    {
+        string?[] featured = [Client.FeaturedSSRMob, Client.FeaturedSRMob, Client.FeaturedSSRPostCard, Client.FeaturedSRPostCard];
+        var guests = new List<(string, int)>();
+        foreach (var chance in Chances)
+        {
+            var names = chance.IsPostCard
+                ? content.Catalogues.GetAll<PostCard>().Where(x => x.Rarity == chance.Rarity).Select(x => x.Name).ToList()
+                : content.Catalogues.GetAll<Monster>().Where(x => x.Visible && x.Rarity == chance.Rarity).Select(x => x.Name).ToList();
+            var star = names.Find(featured.Contains);
+            var whole = chance.Weight * Scale;
+            var forStar = star is null ? 0 : (int)(whole * FeaturedShare);
+            if (star is not null)
+                guests.Add((star, forStar));
+            names.Remove(star!);
+            guests.AddRange(names.Select(x => (x, (whole - forStar) / names.Count)));
+        }
+        return guests;
+    }
+
+    /// <summary>The weight is a share of all weights.</summary>
+    public sealed record Chance(MonsterRarity Rarity, bool IsPostCard, int Weight);
+}
