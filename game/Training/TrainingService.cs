@@ -31,6 +31,9 @@ public sealed partial class TrainingService : IGameEntryStartAsync, IDisposable
     {
         (this.popupFactory, Network, Logger, this.incidentalService, this.playerData) = (popupFactory, network, logger, incidentalService, playerData);
         (this.inventory, this.messenger, ModelProvider, missionService) = (inventory, messenger, modelProvider, missions.LastOrDefault());
+        incidentalService.RegisterPostListener(ReceiveIncidentals);
+        inventory.OnMobChanged += OnMobChanged;
+        inventory.OnChanged += ForgetFreeGear;
     }
 
     /// <summary>Each step that the server has confirmed.</summary>
@@ -60,6 +63,11 @@ public sealed partial class TrainingService : IGameEntryStartAsync, IDisposable
 
     public void Dispose()
     {
+        incidentalService.UnregisterPostListener(ReceiveIncidentals);
+        inventory.OnMobChanged -= OnMobChanged;
+        inventory.OnChanged -= ForgetFreeGear;
+        deltaCTS?.Cancel();
+        cts?.Cancel();
     }
 
     /// <summary>The greater value wins, then the greater tie value, then whoever was there before.</summary>

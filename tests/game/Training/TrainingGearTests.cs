@@ -1,0 +1,133 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class TrainingGearTests : IDisposable
+{
+    private const string Wes = "CharWesAcademy";
+
+    private readonly PlayerRig rig = new();
+    private readonly TrainingService training;
+    private readonly List<string> told = [];
+
+    public TrainingGearTests()
+    {
+        training = new(
+            rig.Network.Factory, rig.Network.Network, rig.Network.Logger, rig.Network.Incidentals, rig.Player, rig.Inventory, rig.Network.Messenger, PlayerRig.Content, []);
+        rig.Network.Messenger.Register<TrainingGearTests, CharacterDeltaPowerChangedMessage>(this, static (x, message) => x.told.Add($"{(message.Delta > 0 ? "+" : "")}{message.Delta}"));
+        rig.Network.Messenger.Register<TrainingGearTests, CharacterDeltaStopWatchingMessage>(this, static (x, _) => x.told.Add("end"));
+        rig.Give(new MonsterInstance { ModelType = Wes, Xp = Tables.CharXpAtLevel(20) });
+    }
+
+    private MonsterInstanceDetails Details => new(rig.Player.Rank, rig.Inventory.TryGetMonster(Wes, out var owned) ? owned : throw new InvalidOperationException(), PlayerRig.Content);
+
+    private void Give(params object[] things)
+    {
+        rig.Give(things);
+        Tell(new() { Mobs = [] });
+    }
+
+    private void Tell(Incidentals news)
+    {
+        rig.Tell(news);
+        rig.Network.Incidentals.PostDispenseIncidentals(new() { Incidentals = news });
+    }
+
+    public void Dispose()
+    {
+        training.Dispose();
+        rig.Dispose();
+    }
+
+    [Fact]
+    public void Better_gear_is_what_is_rarer_or_linked_and_lies_free()
+    {
+        Assert.False(training.NotificationBubble(Details));
+        Give(new PostCardInstance { ModelType = "PCWesLastLamp" }, new PostCardInstance { ModelType = "PCAshmere" }, new AccessoryInstance { ModelType = "DivineRing", ID = "r1" });
+        Give(new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p1", BattleStatTrackIndex = 9 }, new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p2", BattleStatTrackIndex = 8 });
+        Tell(new() { CommonEQ = new() { CommonAccessories = new() { ["MithrilRing"] = 1 } } });
+        var details = Details;
+        Assert.Equal("PCWesLastLamp", training.FindBetterPostcard(details)!.ModelType);
+        Assert.Equal("r1", training.FindBetterMainAccessory(details)!.ID);
+        // The other one is too far above the player's rank.
+        Assert.Equal("p2", training.FindBetterSubAccessory(details, SubAccessoryType.Perf, 0)!.ID);
+        Assert.Null(training.FindBetterSubAccessory(details, SubAccessoryType.Broc, 1));
+        Assert.True(training.NotificationBubble(details));
+
+        using var transaction = (PlayerInventoryTransaction)rig.Inventory.BeginTransaction("equip");
+        Assert.True(transaction.Equip(details.Instance, training.FindBetterPostcard(details)!.Instance, false));
+        Assert.True(transaction.Equip(details.Instance, training.FindBetterMainAccessory(details)!.Instance, false));
+        Assert.True(transaction.Equip(details.Instance, training.FindBetterSubAccessory(details, SubAccessoryType.Perf, 0)!, 0, false));
+        details = Details;
+        Assert.Null(training.FindBetterPostcard(details));
+        Assert.Null(training.FindBetterMainAccessory(details));
+        Assert.False(training.NotificationBubble(details));
+    }
+
+    [Fact]
+    public void A_spirit_is_better_than_the_one_whose_place_it_takes()
+    {
+        Give(new SpiritInstance { ModelType = "SpiritCandleR3", ID = "s1" });
+        Assert.True(training.HasNotificationBubble_Spirit(Details));
+        Give(new MonsterInstance
+        {
+            ModelType = Wes,
+            Spirit = [new() { ModelType = "SpiritCandleR5", ID = "a" }, new() { ModelType = "SpiritKettleR4", ID = "b" }, new() { ModelType = "SpiritBroomR1", ID = "c" }],
+        });
+        // It is rarer than the broom, but a second candle can't be carried.
+        Assert.False(training.HasNotificationBubble_Spirit(Details));
+        Give(new SpiritInstance { ModelType = "SpiritInkwellR2", ID = "s2" });
+        Assert.True(training.HasNotificationBubble_Spirit(Details));
+    }
+
+    [Fact]
+    public void Changes_in_a_row_are_one_gain_and_a_pause_ends_it()
+    {
+        var character = Details.Instance;
+        training.CheckDelta(character, "level");
+        character.Xp = Tables.CharXpAtLevel(25);
+        training.CheckDelta(character, "level");
+        rig.Network.Run(1);
+        character.Xp = Tables.CharXpAtLevel(30);
+        training.CheckDelta(character, "level");
+        Assert.Equal("0", told[0]);
+        Assert.True(int.Parse(told[2]) > int.Parse(told[1]) && int.Parse(told[1]) > 0);
+        Assert.Equal(int.Parse(told[2]), training.TrainedPowerDelta);
+        rig.Network.Run(1.6);
+        Assert.Equal("end", told[3]);
+        training.CheckDelta(character, "level");
+        Assert.Equal("0", told[4]);
+    }
+
+    [Fact]
+    public void Many_answers_cost_one_look_for_red_dots()
+    {
+        var dots = new List<string>();
+        rig.Network.Messenger.Register<TrainingGearTests, NotificationBubbleMessage>(this, (_, x) => dots.Add("+" + x.Flag));
+        rig.Network.Messenger.Register<TrainingGearTests, NotificationBubbleViewedMessage>(this, (_, x) => dots.Add("-" + x.Flag));
+        for (var i = 0; i < 5; i++)
+            rig.Network.Incidentals.PostDispenseIncidentals(new() { Incidentals = new() { PostCards = [] } });
+        rig.Network.Run(0.4);
+        rig.Tell(new() { AwkTokens = new() { [Wes] = 1 } });
+        rig.Network.Incidentals.PostDispenseIncidentals(new() { Incidentals = new() { Mobs = [] } });
+        rig.Network.Run(0.4);
+        Assert.Equal(["-Training", "+Training"], dots.Where(static x => x.EndsWith("Training", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Potential_is_worth_training_while_a_step_gives_something_and_can_be_paid()
+    {
+        Assert.False(training.HasNotificationBubble_Potential(Details));
+        rig.Tell(new() { ImproveItems = new() { ["PotentialDrinkC"] = 1 } });
+        Assert.True(training.HasNotificationBubble_Potential(Details));
+        var details = Details;
+        details.CacheAllSingletonsIfNeeded();
+        details.Instance.Potential = (long)(details.Instance.CurrentMaxPotential(rig.Player.Rank) * 0.4);
+        Assert.Equal((5, 2, 1), (training.EaseClassC(details), training.EaseClassB(details), training.EaseClassA(details)));
+        Assert.False(training.HasNotificationBubble_Potential(details));
+    }
+}
