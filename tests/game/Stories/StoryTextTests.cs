@@ -66,6 +66,35 @@ public sealed class StoryTextTests
         Assert.Equal("np11", scene.Line);
     }
 
+    /// <summary>A picture, a quiz and a title card: what the reader goes back to is what was there.</summary>
+    [Fact]
+    public void Nothing_of_later_stays_on_the_stage()
+    {
+        using var scene = new TextScene();
+        scene.ReadToChoices();
+        scene.Choose("Open it");
+        scene.ReadTo("np12");
+        var picture = scene.Scene.Find<ImageProp>("@PCWinterholt");
+        Assert.Equal(1, picture.CanvasGroup.Alpha);
+        scene.GoBackTo("np03");
+        Assert.Equal(0, picture.CanvasGroup.Alpha);
+
+        scene.ReadToChoices();
+        scene.Choose("Open it");
+        scene.ReadTo("np12");
+        Assert.Equal(1, picture.CanvasGroup.Alpha);
+        scene.ReadToChoices();
+        Assert.Equal(4, scene.Options.Length);
+        scene.GoBackTo("np01");
+        Assert.Equal(("np01", "Title"), (scene.Line, scene.LineView.CurrentSubLine.Key));
+        Assert.False(scene.Scene.Has("Question"));
+        scene.ReadToChoices();
+        scene.Choose("Open it");
+        scene.ReadToChoices();
+        Assert.Equal(4, scene.Options.Length);
+        Assert.True(scene.Scene.Has("Question"));
+    }
+
     [Fact]
     public void Read_by_itself_the_story_waits_for_the_log_and_for_a_hidden_interface()
     {

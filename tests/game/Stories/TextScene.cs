@@ -16,6 +16,7 @@ internal sealed class TextScene : IDisposable
         Host.Part<StringTables>().SelectedLocale = Host.Part<StringTables>().FindLocale(language)!;
         Host.Part<GameLog>().Logger.Output = _ => { };
         Until(() => Scene.Has("Lines") && LineView.CurrentLine is not null);
+        LineView.SetAutoAdvance(false, notifyPresenter: false);
     }
 
     public GalleryScene Scene { get; }

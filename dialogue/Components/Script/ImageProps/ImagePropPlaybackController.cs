@@ -11,6 +11,9 @@ public sealed class ImagePropPlaybackController : DialoguePlaybackBase
     [Authored] public ImageProp Template = null!;
     [Authored] public RectTransform Content = null!;
     private readonly List<ImageProp> images = [];
+
+    /// <summary>Keys of the pictures that are held up.</summary>
+    private readonly PlaybackValue<string[]> shown = new("images", []);
     private IStoryEventService storyEventService = null!;
     private ImageCommandLoader loader = null!;
 
@@ -19,6 +22,12 @@ public sealed class ImagePropPlaybackController : DialoguePlaybackBase
     [Inject]
     public void Constructor(IStoryEventService storyEventService, ImageCommandLoader loader) =>
         (this.storyEventService, this.loader) = (storyEventService, loader);
+
+    public void Show(ImageProp image, bool enable)
+    {
+        image.Show(enable);
+        shown.Value = [.. (shown.Value ?? []).Where(x => x != image.Key).Concat(enable ? [image.Key] : [])];
+    }
 
     public bool TryGetImage(string? key, out ImageProp? image)
     {
@@ -52,6 +61,14 @@ public sealed class ImagePropPlaybackController : DialoguePlaybackBase
     {
         base.OnInitialized();
         Presenter!.AddCommandHandler(new ImagePlaybackCommandHandler(storyEventService.CreateCommandKey<ImagePropCommandKey>(), this, loader));
+        Presenter.CreateReplayRecorderHandler(nameof(ImagePropPlaybackController), SceneObject, shown.Write, ReadSnapshot);
+    }
+
+    private void ReadSnapshot(SnapshotReaderScope reader)
+    {
+        shown.Read(reader);
+        foreach (var image in images)
+            image.Show(shown.Value?.Contains(image.Key) == true);
     }
 }
 
@@ -69,13 +86,13 @@ public sealed class ImagePlaybackCommandHandler(ImagePropCommandKey key, ImagePr
         if (command.ContainsKV(ImagePropCommandKey.CLEAR_NAME))
         {
             if (controller.TryGetImage(picture, out var shown))
-                shown!.Show(false);
+                controller.Show(shown!, false);
             yield break;
         }
 
         yield return loader.LoadMissing(command, Presenter);
         if (controller.TryGetOrCreateImage(picture, out var image))
-            image!.Show(true);
+            controller.Show(image!, true);
     }
 }
 

@@ -16,7 +16,7 @@ public sealed partial class DialogueScriptPlaybackLineView
     public string DefaultSubLineName => m_DefaultSubLineName;
 
     /// <summary>Empty for the usual one, which types.</summary>
-    public string TextEffect { get; private set; } = "";
+    public string TextEffect { get => textEffect.Value ?? ""; private set => textEffect.Value = value; }
     public bool IsTextEffectNone => TextEffect.Equals("none", StringComparison.OrdinalIgnoreCase);
     public bool IsTextEffectDefault => TextEffect.Length == 0;
 
@@ -213,11 +213,15 @@ public sealed partial class DialogueScriptPlaybackLineView
         var isNamed = theme.Key.Length > 0;
         writer.WritePropertyName(isNamed ? theme.Key : m_DefaultSubLineName);
         writer.Write(isNamed && theme.Began);
+        overrideAutoAdvance.Write(writer);
+        textEffect.Write(writer);
     }
 
     private void ReadSnapshot(SnapshotReaderScope reader)
     {
         var name = reader.ReadPropertyNameString();
         SetSubLineBySnapshot(name, reader.ReadBoolean());
+        overrideAutoAdvance.Read(reader);
+        textEffect.Read(reader);
     }
 }

@@ -25,6 +25,8 @@ public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBas
     [Authored] private bool HideUIContainerOnAwake = true;
     [Authored] private bool ShowUIContainerAnimatedOnStartDialogue = true;
     private readonly List<StoryAttribute> sortedMarkups = [];
+    private readonly BoolPlaybackValue overrideAutoAdvance = new(nameof(OverrideAutoAdvance), false);
+    private readonly StringPlaybackValue textEffect = new(nameof(TextEffect), "");
     private RoutineCancellationTokenSource cancellation = null!;
     private int sortedMarkupIndex;
     private bool blockUserRequestAdvancement;
@@ -47,7 +49,7 @@ public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBas
 
     /// <summary>Set by a script for the next line alone.</summary>
     public float? OverrideAutoTime { get; set; }
-    public bool OverrideAutoAdvance { get; set; }
+    public bool OverrideAutoAdvance { get => overrideAutoAdvance.Value; set => overrideAutoAdvance.Value = value; }
     public bool HideTextBoxOnDialogueComplete { get; set; }
     public RuntimeRenderTextureRawImageController? TachieScreen => m_TachieScreen;
 

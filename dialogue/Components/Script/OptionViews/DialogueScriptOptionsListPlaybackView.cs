@@ -37,8 +37,9 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     private Action<int>? OnOptionSelected;
     private DialogueLocalizedLine? lastSeenLine;
     private DialogueOptionPlaybackView? currentTemplate;
-    private bool m_ShowQuizPicker;
-    private bool m_QuizRequestedBox;
+    private readonly BoolPlaybackValue showQuizPicker = new("m_ShowQuizPicker", false);
+    private readonly BoolPlaybackValue quizRequestedBox = new("m_QuizRequestedBox", false);
+    private readonly BoolPlaybackValue showConfirm = new("m_ShowConfirm", false);
     private Routine? fade;
 
     /// <summary>Those now shown, in their order.</summary>
@@ -48,14 +49,14 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
 
     public void SetQuizTheme(bool useBox)
     {
-        m_ShowQuizPicker = m_ShowConfirm = true;
-        m_QuizRequestedBox = useBox;
+        showQuizPicker.Value = showConfirm.Value = true;
+        quizRequestedBox.Value = useBox;
     }
 
     /// <summary>Choices must be confirmed from the first quiz on.</summary>
     public void ResetTheme()
     {
-        m_ShowQuizPicker = false;
+        showQuizPicker.Value = false;
         SetChoiceBackground(null);
     }
 
@@ -75,7 +76,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
 
     public void OnBeforeModifyLocalizedLine(DialogueLocalizedLine line)
     {
-        if (m_ShowQuizPicker)
+        if (showQuizPicker.Value)
             line.CustomLineView = this;
     }
 
@@ -139,6 +140,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
         Register(m_QuizListTemplate, m_QuizListContent);
         Register(m_QuizGridTemplate, m_QuizGridContent);
         ResetTheme();
+        showConfirm.Value = m_ShowConfirm;
         (canvasGroup.Alpha, canvasGroup.Interactable, canvasGroup.BlocksRaycasts) = (0, false, false);
     }
 
@@ -146,6 +148,9 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     {
         base.OnInitialized();
         Presenter!.AddCommandHandler(new PlaybackCommandHandlerAction(Presenter.CreateCommandKey<QuizCommandKey>(), RunCommand));
+        BoolPlaybackValue[] quiz = [showQuizPicker, quizRequestedBox, showConfirm];
+        Presenter.CreateReplayRecorderHandler(
+            nameof(DialogueScriptOptionsListPlaybackView), SceneObject, x => Array.ForEach(quiz, value => value.Write(x)), x => Array.ForEach(quiz, value => value.Read(x)));
     }
 
     /// <summary>The story goes on elsewhere, so nobody waits for this choice any more.</summary>
@@ -177,8 +182,8 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     {
         ReturnAllToPool();
         currentTemplate = null;
-        if (m_ShowQuizPicker)
-            currentTemplate = m_QuizRequestedBox && options.Options.Length <= MostBoxes ? m_QuizGridTemplate : m_QuizListTemplate;
+        if (showQuizPicker.Value)
+            currentTemplate = quizRequestedBox.Value && options.Options.Length <= MostBoxes ? m_QuizGridTemplate : m_QuizListTemplate;
         currentTemplate ??= m_Template ?? throw new InvalidOperationException("We must have a default template for options to be displayed.");
         foreach (var (template, area) in contentGroups)
             area.SceneObject.SetActive(template == currentTemplate);
@@ -265,14 +270,14 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
 
     private void UpdateOptionsForConfirm()
     {
-        m_ConfirmChoiceButton?.SceneObject.SetActive(m_ShowConfirm);
+        m_ConfirmChoiceButton?.SceneObject.SetActive(showConfirm.Value);
         foreach (var view in optionViews)
-            view.SetSelectionGroup(m_ShowConfirm);
+            view.SetSelectionGroup(showConfirm.Value);
     }
 
     private void OptionViewWasSelected(DialogueOptionPlayback option)
     {
-        if (!m_ShowConfirm)
+        if (!showConfirm.Value)
         {
             StartRoutine(OptionViewWasSelectedInternal(option));
             return;
