@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Turns the slots that scripts name into places on the stage, and moves the actor between them.</summary>
-public sealed class DialogueTransform : Component, IDialogueTransform
+public sealed class DialogueTransform : Component, IDialogueTransform, IDialogueComponentSnapshotHandler
 {
     /// <summary>How far beside its slot whoever is out of sight stands.</summary>
     private const float Outside = 20;
@@ -20,36 +20,38 @@ public sealed class DialogueTransform : Component, IDialogueTransform
     /// <summary>The point of the body that a close-up shows; its own scale is that of the close-up.</summary>
     [Authored] private RectTransform? closeUp;
 
-    private DialogueObjectPosition position = DialogueObjectPosition.Hidden;
-    private float offsetY;
-    private bool flipX;
-    private bool flipY;
+    private readonly PlaybackValue<DialogueObjectPosition> currentPosition = new("m_CurrentPositionInfo", DialogueObjectPosition.Hidden);
+    private readonly PlaybackValue<float> currentOffsetY = new("m_OffsetY", 0);
+    private readonly PlaybackValue<bool> currentFlipX = new("m_FlipX", false);
+    private readonly PlaybackValue<bool> currentFlipY = new("m_FlipY", false);
     private float lastScreenAspect;
 
     public RectTransform? CloseUp { get => closeUp; set => closeUp = value; }
 
-    public DialogueObjectPosition CurrentPositionInfo { get => position; set => position = value; }
+    public DialogueObjectPosition CurrentPositionInfo { get => currentPosition.Value; set => currentPosition.Value = value; }
+
+    private float OffsetY { get => currentOffsetY.Value; set => currentOffsetY.Value = value; }
 
     public bool FlipX
     {
-        get => flipX;
+        get => currentFlipX.Value;
         set
         {
-            if (flipX == value)
+            if (currentFlipX.Value == value)
                 return;
-            flipX = value;
+            currentFlipX.Value = value;
             UpdateLocalPositionAndScale();
         }
     }
 
     public bool FlipY
     {
-        get => flipY;
+        get => currentFlipY.Value;
         set
         {
-            if (flipY == value)
+            if (currentFlipY.Value == value)
                 return;
-            flipY = value;
+            currentFlipY.Value = value;
             UpdateLocalPositionAndScale();
         }
     }
@@ -71,7 +73,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform
     {
         if (FindStage() is null)
             return;
-        position = positioning;
+        CurrentPositionInfo = positioning;
         UpdateLocalPositionAndScale();
     }
 
@@ -81,12 +83,12 @@ public sealed class DialogueTransform : Component, IDialogueTransform
 
     public void SetPositionRight() => SetPosition(StandingAt(DialoguePositionSlot.Right));
 
-    public void Clear() => SetPosition(position with { Cleared = true });
+    public void Clear() => SetPosition(CurrentPositionInfo with { Cleared = true });
 
     /// <param name="y">Above the floor, in units of the parent.</param>
     public void SetPositionY(float y)
     {
-        offsetY = y;
+        OffsetY = y;
         UpdateLocalPositionAndScale();
     }
 
@@ -98,20 +100,24 @@ public sealed class DialogueTransform : Component, IDialogueTransform
         if (!TryCalculateLocalPosition(movement.Destination, out var end, out _))
             yield break;
 
-        var elapsed = 0f;
+        var (from, elapsed) = (CurrentPositionInfo, 0f);
         for (var t = 0f; t < 1 && !cancelToken.IsCancellationRequested;)
         {
             t = PartOf(elapsed, movement.Duration);
             Transform.LocalPosition = Transform.LocalPosition with { X = float.Lerp(start, end.X, Ease(t, movement.Easing)) };
             elapsed += Host.Time.Delta;
             yield return null;
+
+            // Another command has sent the actor somewhere else, or off the stage.
+            if (CurrentPositionInfo != from)
+                yield break;
         }
         SetPosition(movement.Destination);
     }
 
     public IEnumerator MoveY(float moveY, float duration, List<Maths.Easing.EasingFunction>? easing)
     {
-        var start = offsetY;
+        var start = OffsetY;
         var floor = Transform.LocalPosition.Y - start;
         var elapsed = 0f;
         for (var t = 0f; t < 1;)
@@ -121,7 +127,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform
             elapsed += Host.Time.Delta;
             yield return null;
         }
-        offsetY = moveY;
+        OffsetY = moveY;
     }
 
     /// <summary>False when the object stands on no stage.</summary>
@@ -154,12 +160,30 @@ public sealed class DialogueTransform : Component, IDialogueTransform
         return true;
     }
 
+    public void WriteSnapshot(SnapshotWriterScope scope)
+    {
+        currentPosition.Write(scope);
+        currentOffsetY.Write(scope);
+        currentFlipX.Write(scope);
+        currentFlipY.Write(scope);
+    }
+
+    /// <summary>The actor stands at once where it stood then.</summary>
+    public void ReadSnapshot(SnapshotReaderScope scope)
+    {
+        currentPosition.Read(scope);
+        currentOffsetY.Read(scope);
+        currentFlipX.Read(scope);
+        currentFlipY.Read(scope);
+        UpdateLocalPositionAndScale();
+    }
+
     protected override void OnLateUpdate()
     {
         if (Math.Abs(ScreenAspect - lastScreenAspect) <= AspectTolerance)
             return;
         lastScreenAspect = ScreenAspect;
-        SetPosition(position);
+        SetPosition(CurrentPositionInfo);
     }
 
     private static DialogueObjectPosition StandingAt(DialoguePositionSlot slot) => DialogueObjectPosition.Default with { Scale = 1, Slot = slot };
@@ -180,16 +204,16 @@ public sealed class DialogueTransform : Component, IDialogueTransform
 
     private void UpdateLocalPositionAndScale()
     {
-        if (!TryCalculateLocalPosition(position, out var place, out var scale))
+        if (!TryCalculateLocalPosition(CurrentPositionInfo, out var place, out var scale))
             return;
-        var y = place.Y + offsetY;
-        if (flipY && Transform is RectTransform rect)
+        var y = place.Y + OffsetY;
+        if (currentFlipY.Value && Transform is RectTransform rect)
         {
             // Turned about its pivot, it would stand below the floor.
             var height = rect.SizeDelta.Y * Math.Abs(rect.LocalScale.Y);
             y += Maths.Remap(rect.Pivot.Y, 0, 1, height, -height);
         }
         Transform.LocalPosition = place with { Y = y };
-        Transform.LocalScale = new(flipX ? -scale.X : scale.X, flipY ? -scale.Y : scale.Y, scale.Z);
+        Transform.LocalScale = new(currentFlipX.Value ? -scale.X : scale.X, currentFlipY.Value ? -scale.Y : scale.Y, scale.Z);
     }
 }

@@ -115,9 +115,11 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
         if (presenter.Headers is { } headers)
             Scene.RenderBackgroundVFX = headers.GetBoolValue(nameof(DialogueScene.RenderBackgroundVFX), Scene.RenderBackgroundVFX);
 
+        var actor = presenter.CreateCommandKey<ActorCommandKey>();
         var background = presenter.CreateCommandKey<BackgroundCommandKey>();
         var item = presenter.CreateCommandKey<SceneObjectCommandKey>();
         var screen = presenter.CreateCommandKey<ScreenCommandKey>();
+        presenter.AddCommandHandler(new ActorCommandHandler(actor, new(actor), this));
         presenter.AddCommandHandler(new BackgroundPlaybackCommandHandler(background, this, new(background)));
         presenter.AddCommandHandler(new SceneObjectCommandHandler(item, new(item), this));
         presenter.AddCommandHandler(new ScreenPlaybackCommandHandler(screen, new(screen), this, messenger));

@@ -83,6 +83,24 @@ public class Texture : IDisposable
         return pixels;
     }
 
+    /// <summary>What is left of the picture from far away. It reads all of it: ask once and keep the answer.</summary>
+    public unsafe Color FindMeanColor()
+    {
+        const int side = 8;
+        Span<byte> pixels = stackalloc byte[side * side * 4];
+        var (r, g, b) = (0f, 0f, 0f);
+        fixed (byte* start = pixels)
+        {
+            using var small = new SKPixmap(new(side, side, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)start);
+            if (Image is not { } image || !image.ScalePixels(small, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)))
+                return Color.White;
+        }
+        for (var i = 0; i < pixels.Length; i += 4)
+            (r, g, b) = (r + pixels[i], g + pixels[i + 1], b + pixels[i + 2]);
+        const float all = side * side * 255;
+        return new(r / all, g / all, b / all, 1);
+    }
+
     public byte[] EncodePng()
     {
         using var plain = SKImage.FromPixelCopy(PixelInfo, ReadPixels());

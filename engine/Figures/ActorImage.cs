@@ -12,11 +12,9 @@ public sealed class ActorImage : Graphic
     /// <summary>How far it moves by itself; 0 stands still.</summary>
     [Authored] private float liveliness = 1;
     [Authored] private string? address;
-    private AssetHandle<Actor> handle;
-    private bool isCreated;
+    private ActorLoading? loading;
     private float time;
     private float speaksUntil;
-    private bool isLoading;
     private float arrivedAt = -ArrivalSeconds;
 
     /// <summary>A feeling that <see cref="ActorExpression"/> knows: Neutral, Smile, Laugh, Smug, Shy, Angry, Worried, Sad, Surprised, Closed.</summary>
@@ -34,9 +32,9 @@ public sealed class ActorImage : Graphic
     public bool IsSpeaking => time < speaksUntil;
 
     /// <summary>The one asked for last is not there yet, or just fading in.</summary>
-    public bool IsArriving => isLoading || Actor is not null && time < arrivedAt + ArrivalSeconds;
+    public bool IsArriving => loading is { IsLoading: true } || Actor is not null && time < arrivedAt + ArrivalSeconds;
 
-    public Actor? Actor => handle.IsValid ? handle.Result : null;
+    public Actor? Actor => Pose.Actor;
 
     /// <summary>The one shown, such as ActorCharWesAcademy. The former stays until the new one is there.</summary>
     public string? Address
@@ -44,11 +42,8 @@ public sealed class ActorImage : Graphic
         get => address;
         set
         {
-            if (address == value)
-                return;
             address = value;
-            if (isCreated)
-                Load();
+            loading?.Load(value);
         }
     }
 
@@ -67,12 +62,12 @@ public sealed class ActorImage : Graphic
 
     protected override void OnCreated()
     {
-        isCreated = true;
         (Liveliness, Look) = (liveliness, look);
-        Load();
+        loading = new(this, Pose);
+        loading.Load(address);
     }
 
-    protected override void OnDestroyed() => Host.Part<AssetLibrary>().Release(handle);
+    protected override void OnDestroyed() => loading?.Release();
 
     protected override void OnUpdate()
     {
@@ -97,32 +92,5 @@ public sealed class ActorImage : Graphic
         // Whoever comes to a place that was seen empty fades in.
         Pose.Draw(painter, Color with { A = Color.A * Math.Clamp((time - arrivedAt) / ArrivalSeconds, 0, 1) });
         painter.Restore();
-    }
-
-    private void Load()
-    {
-        var assets = Host.Part<AssetLibrary>();
-        if (string.IsNullOrEmpty(address))
-        {
-            assets.Release(handle);
-            (handle, isLoading, Pose.Actor) = (default, false, null);
-            return;
-        }
-
-        var wanted = address;
-        isLoading = true;
-        assets.Load<Actor>(wanted).WhenDone(loaded =>
-        {
-            if (address == wanted)
-                isLoading = false;
-            if (IsDestroyed || address != wanted || loaded.Status != AssetStatus.Succeeded)
-            {
-                assets.Release(loaded);
-                return;
-            }
-            assets.Release(handle);
-            handle = loaded;
-            Pose.Actor = Actor;
-        });
     }
 }

@@ -5,12 +5,24 @@ namespace Nightlore.Engine;
 /// <summary>Shows an <see cref="Actor"/> in the world. The middle of the lower edge stands on the object's place.</summary>
 public sealed class LayeredFigure : WorldRenderer, IAnimatable
 {
-    [Authored] private Actor? actor;
+    /// <summary>Such as ActorCharWesAcademy. It is loaded with the first copy, and not with the template.</summary>
+    [Authored] private string? address;
     [Authored] private float pixelsPerUnit = 100;
+    private ActorLoading? loading;
     private IDisposable? step;
     private float formerX;
 
-    public Actor? Actor { get => Pose.Actor; set => Pose.Actor = value; }
+    public Actor? Actor => Pose.Actor;
+
+    public string? Address
+    {
+        get => address;
+        set
+        {
+            address = value;
+            loading?.Load(value);
+        }
+    }
 
     /// <summary>Parameters, layers, mouth and where it looks.</summary>
     public ActorPose Pose => field ??= new(Host.Random);
@@ -23,7 +35,13 @@ public sealed class LayeredFigure : WorldRenderer, IAnimatable
 
     public AnimatedValue? FindAnimated(string name) => Pose.Find(name) is { } parameter ? new(() => parameter.Value, x => parameter.Value = x) : null;
 
-    protected override void OnCreated() => Actor ??= actor;
+    protected override void OnCreated()
+    {
+        loading = new(this, Pose);
+        loading.Load(address);
+    }
+
+    protected override void OnDestroyed() => loading?.Release();
 
     protected override void OnEnabled()
     {

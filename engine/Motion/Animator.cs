@@ -104,6 +104,13 @@ public sealed class Animator : Component
             Enter(layer, found, normalizedTime, seconds);
     }
 
+    /// <summary>What still fades from one state into another is there at once.</summary>
+    public void EndFades()
+    {
+        foreach (var layer in Layers)
+            layer.EndFade();
+    }
+
     public bool GetBool(string parameter) => parameters.GetValueOrDefault(parameter);
 
     public void SetBool(string parameter, bool value)

@@ -44,6 +44,8 @@ internal sealed class AnimatorLayer(AnimationLayer definition, int valueCount, D
         Time = normalizedTime * Length;
     }
 
+    public void EndFade() => fadeSeconds = 0;
+
     public void Advance(float seconds)
     {
         Time += seconds;

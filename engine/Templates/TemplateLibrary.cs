@@ -2,12 +2,14 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// The game's templates by name: one XML file each, below the folders given. They are live graphs outside every scene.
+/// A file such as `Actor{}.xml` serves every name of that form that has no file: what stands for the braces replaces them in its text, too.
 /// </summary>
 public sealed class TemplateLibrary(Host host)
 {
     private readonly Dictionary<string, SceneObject> loaded = [];
     private readonly Dictionary<string, string> files = new(StringComparer.Ordinal);
     private readonly Dictionary<string, string> folderless = new(StringComparer.Ordinal);
+    private readonly List<(string Start, string End, string File)> patterns = [];
     private readonly HashSet<string> loading = [];
     private readonly List<string> folders = [];
 
@@ -22,7 +24,7 @@ public sealed class TemplateLibrary(Host host)
     }
 
     /// <summary>The folder may be left out, as in the addresses that content names.</summary>
-    public bool Has(string name) => loaded.ContainsKey(name) || files.ContainsKey(name) || folderless.ContainsKey(name);
+    public bool Has(string name) => loaded.ContainsKey(name) || files.ContainsKey(name) || folderless.ContainsKey(name) || FindPattern(name) is not null;
 
     /// <summary>Puts a template made by code under a name.</summary>
     public void Add(string name, SceneObject template) => loaded[name] = template;
@@ -35,14 +37,15 @@ public sealed class TemplateLibrary(Host host)
             return known;
         if (!files.ContainsKey(name) && folderless.TryGetValue(name, out var full))
             return Get(full);
+        var part = "";
         if (!files.TryGetValue(name, out var file))
-            throw new FileNotFoundException($"No template is called '{name}'{NearMiss.Hint(name, files.Keys)}");
+            (file, part) = FindPattern(name) ?? throw new FileNotFoundException($"No template is called '{name}'{NearMiss.Hint(name, files.Keys)}");
         if (!loading.Add(name))
             throw new InvalidOperationException($"The template '{name}' uses itself.");
 
         try
         {
-            var template = new TemplateLoader(this, host.Part<TemplateValues>(), file).Load(File.ReadAllText(file));
+            var template = new TemplateLoader(this, host.Part<TemplateValues>(), file).Load(File.ReadAllText(file).Replace("{}", part));
             loaded[name] = template;
             return template;
         }
@@ -58,10 +61,11 @@ public sealed class TemplateLibrary(Host host)
     /// <summary>Forgets what was loaded and looks for new files: the next copy shows what the files say now.</summary>
     public void Reload()
     {
-        foreach (var name in loaded.Keys.Where(files.ContainsKey).ToArray())
+        foreach (var name in loaded.Keys.Where(x => files.ContainsKey(x) || FindPattern(x) is not null).ToArray())
             loaded.Remove(name);
         files.Clear();
         folderless.Clear();
+        patterns.Clear();
         foreach (var folder in folders)
             Scan(folder);
     }
@@ -73,8 +77,23 @@ public sealed class TemplateLibrary(Host host)
         foreach (var file in Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories))
         {
             var name = Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/');
+            if (Path.GetFileName(name).Split("{}") is [var start, var end])
+            {
+                patterns.Add((start, end, file));
+                continue;
+            }
             files.TryAdd(name, file);
             folderless.TryAdd(Path.GetFileNameWithoutExtension(file), name);
         }
+    }
+
+    private (string File, string Part)? FindPattern(string name)
+    {
+        foreach (var (start, end, file) in patterns)
+        {
+            if (name.Length > start.Length + end.Length && name.StartsWith(start, StringComparison.Ordinal) && name.EndsWith(end, StringComparison.Ordinal) && !name.Contains('/'))
+                return (file, name[start.Length..^end.Length]);
+        }
+        return null;
     }
 }

@@ -1,0 +1,163 @@
+using System.Collections;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public readonly record struct LayeredModelColorOptions(Color Color, bool ScreenMode = false, bool Clear = false, IReadOnlyList<string>? Filter = null);
+
+/// <summary>
+/// An actor in layers: its motions stand in <c>DialogueLayeredModelController.Queues.cs</c>, everything else that a script can change of it here.
+/// </summary>
+public sealed partial class DialogueLayeredModelController : Component, IDialogueActorRenderer, IDialogueActorAnimator, IDialogueComponentSnapshotHandler
+{
+    /// <summary>How much of a place's light falls on who stands there.</summary>
+    private const float PlaceLight = 0.3f;
+
+    [Inject] private RenderTextureFadeService? fades;
+    private LayeredFigure? model;
+    private LayeredModelParamsController? paramsController;
+    private int oldExpressionIndex = -1;
+    private Sprite? place;
+    private Color light = Color.White;
+
+    /// <summary>The new index and the former one; once for all changes of a frame.</summary>
+    public event Action<int, int>? ExpressionChanged;
+
+    public LayeredFigure LayeredModel => model != null ? model : model = GetComponentInChildren<LayeredFigure>()
+        ?? throw new InvalidOperationException($"The actor '{Name}' has no {nameof(LayeredFigure)} below it.");
+
+    public LayeredModelParamsController? ParamsController => paramsController != null ? paramsController : paramsController = LayeredModel.GetComponent<LayeredModelParamsController>();
+
+    public Transform? RendererTransform => LayeredModel.Transform;
+
+    public float Opacity { get => LayeredModel.Opacity; set => LayeredModel.Opacity = value; }
+    public int SortingOrder { get => LayeredModel.SortingOrder; set => LayeredModel.SortingOrder = value; }
+    public int SortingLayerID { get => LayeredModel.SortingLayer; set => LayeredModel.SortingLayer = value; }
+    public string SortingLayer { get => SortingLayers.NameOf(SortingLayerID); set => SortingLayerID = SortingLayers.Find(value); }
+
+    /// <summary>Of <see cref="ActorExpression.All"/>; -1 for none.</summary>
+    public int CurrentExpressionIndex { get => LayeredModel.Pose.Expression; set => LayeredModel.Pose.Expression = value; }
+
+    public IEnumerator StartFadeInRoutine(float duration, RoutineCancellationToken token) => DialogueActorFade.In(this, this, fades, duration, token);
+
+    public IEnumerator StartFadeOutRoutine(float duration, RoutineCancellationToken token, DialogueFadeContext? context) =>
+        DialogueActorFade.Out(this, this, fades, duration, token, context);
+
+    public void ResetAllParametersToDefault() { }
+
+    public void ResetExpression() => CurrentExpressionIndex = -1;
+
+    public void ResetCustomParameters() => ParamsController?.ClearParams();
+
+    public void SetParam(string key, float value)
+    {
+        if (LayeredModel.Pose.Find(key) is null)
+            Log.Warning($"The figure '{Name}' has no parameter '{key}'{NearMiss.Hint(key, LayeredModel.Pose.Parameters.Select(static x => x.Id))}");
+        ParamsController?.SetParam(key, value);
+    }
+
+    public void ResetParam(string key) => ParamsController?.ResetParam(key);
+
+    public void ClearParams() => ParamsController?.ClearParams();
+
+    public void SetColorOption(LayeredModelColorOptions options)
+    {
+        foreach (var layer in LayeredModel.Pose.Layers)
+        {
+            if (options.Filter is { } filter && !IsMeant(layer.Name, filter))
+                continue;
+            if (options.ScreenMode)
+                layer.Screen = options.Clear ? Color.Black : options.Color;
+            else
+                layer.Multiply = options.Clear ? Color.White : options.Color;
+        }
+    }
+
+    /// <summary>Back to how the figure rests, feelings and held parameters included.</summary>
+    public async Task ReturnToDefaultAnimationAsync()
+    {
+        if (AnimatorData?.FindAnimationLayerData("Expressions") is { } expressions)
+            SetAnimationLayerWeight(expressions.LayerIndex, 0);
+        if (!IsCurrentAnimationReturnOrDefault(0))
+            await SetReturnAnimationAsync(0);
+        ParamsController?.ClearParams();
+    }
+
+    public void WriteSnapshot(SnapshotWriterScope scope)
+    {
+        scope.Write(CurrentExpressionIndex);
+        var animation = GetCurrentAnimation(0);
+        scope.Write((byte)animation.Type);
+        scope.Write(animation.IsValid ? animation.StateIndex : -1);
+        scope.Write(Opacity);
+        var held = ParamsController?.Params;
+        scope.Write(held?.Count ?? 0);
+        foreach (var (id, value) in held ?? new Dictionary<string, float>())
+        {
+            scope.WritePropertyName(id);
+            scope.Write(value);
+        }
+    }
+
+    public void ReadSnapshot(SnapshotReaderScope scope)
+    {
+        CurrentExpressionIndex = scope.ReadInt32();
+        var (type, state) = ((AnimationStateType)scope.ReadByte(), scope.ReadInt32());
+        foreach (var queue in queuedAnimationLayers)
+            queue.Clear();
+        PlayAndImmediatelyComplete(AnimatorData?.FindAnimationLayerData(0)?.FastLookup(state < 0 ? AnimationStateType.Default : type, state) ?? default);
+        fades?.ForceCompleteFade(SceneObject);
+        Opacity = scope.ReadSingle();
+        ClearParams();
+        for (var count = scope.ReadInt32(); count > 0; count--)
+        {
+            var id = scope.ReadPropertyNameString();
+            ParamsController?.SetParam(id, scope.ReadSingle());
+        }
+    }
+
+    protected override void OnCreated() => CreateQueues();
+
+    protected override void OnUpdate()
+    {
+        UpdateQueues();
+        if (CurrentExpressionIndex != oldExpressionIndex)
+        {
+            var former = oldExpressionIndex;
+            oldExpressionIndex = CurrentExpressionIndex;
+            ExpressionChanged?.Invoke(oldExpressionIndex, former);
+        }
+        TakeLight();
+    }
+
+    /// <summary>A lone "!" leaves out all that no later word names; "!Name" leaves out one.</summary>
+    private static bool IsMeant(string layer, IReadOnlyList<string> filter)
+    {
+        var skips = false;
+        foreach (var word in filter)
+        {
+            if (word == "!")
+                skips = true;
+            else if (word == layer)
+                return true;
+            else if (word.Length == layer.Length + 1 && word[0] == '!' && word.EndsWith(layer, StringComparison.Ordinal))
+                return false;
+        }
+        return !skips;
+    }
+
+    /// <summary>The colour of the place, as bright as white can be, falls on who stands in it. Another place comes with another light, softly.</summary>
+    private void TakeLight()
+    {
+        var now = GetComponentInParent<DialogueScene>()?.BackgroundRenderer?.Sprite;
+        if (!ReferenceEquals(place, now))
+        {
+            place = now;
+            var mean = now?.Texture.FindMeanColor() ?? Color.White;
+            var brightest = Math.Max(Math.Max(mean.R, mean.G), Math.Max(mean.B, 0.01f));
+            light = Color.Lerp(Color.White, new(mean.R / brightest, mean.G / brightest, mean.B / brightest, 1), PlaceLight);
+        }
+        LayeredModel.Color = Color.Lerp(LayeredModel.Color, light, 1 - MathF.Exp(-3 * Host.Time.Delta));
+    }
+}

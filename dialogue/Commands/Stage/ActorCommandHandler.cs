@@ -1,0 +1,233 @@
+using System.Collections;
+using System.Globalization;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Performs ACTOR and its aliases. How an actor looks stands in <c>ActorCommandHandler.Looks.cs</c>.</summary>
+public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorCommandLoader loader, DialogueScenePlaybackController sceneController)
+    : PlaybackCommandHandlerBase(key)
+{
+    private static readonly DialogueFadeContext inPlace = new() { DisableFadeOutClearing = true };
+
+    private bool markupInitialized;
+
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        if (!markupInitialized && Presenter.LineView is DialogueScriptPlaybackLineView lines)
+        {
+            lines.MarkupPresented += HandleLineMarkup;
+            markupInitialized = true;
+        }
+
+        routine = null;
+        if (command.EqualsAliasName(ActorCommandKey.DESTROY_NAME))
+        {
+            DestroyActor(command);
+            return true;
+        }
+        var steps = command.EqualsAliasName(ActorCommandKey.COMMAND_NAME) ? Playback_ACTOR(command)
+            : command.EqualsAliasName(ActorCommandKey.MOVE_COMMAND_NAME) ? Playback_MOVE(command)
+            : command.EqualsAliasName(ActorCommandKey.MOVE_Y_COMMAND_NAME) ? Playback_MOVE_Y(command)
+            : command.EqualsAliasName(ActorCommandKey.CLEAR_COMMAND_NAME) ? Playback_CLEAR(command.Args)
+            : command.EqualsAliasName(ActorCommandKey.ALWAYSONTOP_COMMAND_NAME) ? Playback_ALWAYSONTOP(command.Args)
+            : command.EqualsAliasName(ActorCommandKey.FLIPX_NAME) || command.EqualsAliasName(ActorCommandKey.FLIPY_NAME) ? Playback_FLIP(command)
+            : null;
+        if (steps is not null)
+            routine = CommonCommandHandlers.RoutineWaiting(sceneController.StartRoutine(steps), command);
+        return true;
+    }
+
+    public void DestroyActor(DialogueCommand command)
+    {
+        if (sceneController.TryGetActor<DialogueActor>(command.ValueAt(0), out var actor))
+            sceneController.DestroyActor(actor);
+        else if (command.ContainsKV("all"))
+            sceneController.DestroyAllActors();
+        else if (command.ContainsKV("current"))
+            sceneController.DestroyCurrentActor();
+        else if (command.ContainsKV("clear"))
+            sceneController.DestroyClearedActors();
+    }
+
+    private IEnumerator Playback_ACTOR(DialogueCommand command)
+    {
+        if (command.ValueAt(0) is not { Length: > 0 } name)
+            yield break;
+        var actor = sceneController.CurrentActor;
+        if (!name.Equals(CommonCommandKeys.Current, StringComparison.OrdinalIgnoreCase) && !sceneController.TryGetActor(name, out actor))
+        {
+            yield return loader.LoadMissing(command, Presenter);
+            actor = sceneController.CreateActor(name, command.ValueForKey(CommonCommandKeys.AS));
+            if (actor is null)
+                LogWarning($"Nobody called '{name}' can come on stage: name them in the presets Actors, or write an address after an @.");
+        }
+        sceneController.CurrentActor = actor;
+        if (actor is null)
+            yield break;
+
+        var renderer = actor.DialogueRenderer;
+        if (renderer is { Opacity: <= 0 } && !command.ContainsKey(ActorCommandKey.FADE_IN_NAME))
+            renderer.Opacity = 1;
+        var fadeUsed = false;
+        foreach (var argument in command.Args.Skip(1))
+        {
+            if (!argument.HasKey)
+                throw new FormatException($"Command parameter missing key: {argument} for actor command {command}");
+            if (argument.EqualsKey(ActorCommandKey.POSITION_COMMAND_NAME))
+            {
+                foreach (var step in Position(actor, command, argument.Value, () => fadeUsed = true))
+                    yield return step;
+            }
+            else if (argument.EqualsKey(ActorCommandKey.POSITION_Y_COMMAND_NAME))
+                actor.GetComponent<DialogueTransform>()?.SetPositionY(argument.ParseFloat());
+            else if (argument.EqualsKey(ActorCommandKey.FADE_IN_NAME))
+            {
+                if (!fadeUsed && renderer is not null)
+                    sceneController.StartRoutine(renderer.StartFadeInRoutine(argument.ParseFloat(ActorCommandKey.FadeDurationDefault), default));
+            }
+            else if (argument.EqualsKey(ActorCommandKey.FADE_OUT_NAME))
+            {
+                if (!fadeUsed && renderer is not null)
+                    sceneController.StartRoutine(renderer.StartFadeOutRoutine(argument.ParseFloat(ActorCommandKey.FadeDurationDefault), default, inPlace));
+            }
+            else if (argument.EqualsKey(ActorCommandKey.DRAW_ORDER_NAME))
+                SetDrawOrder(actor.ActorKeyName, argument);
+            else if (argument.EqualsKey(ActorCommandKey.FLIPX_NAME) || argument.EqualsKey(ActorCommandKey.FLIPY_NAME))
+                Flip(actor, argument.EqualsKey(ActorCommandKey.FLIPX_NAME), argument.ParseBool());
+            else if (ChangeLook(actor, command, argument) is { } look)
+                yield return look;
+        }
+    }
+
+    /// <summary>Whoever comes to another place fades in there; whoever is to hide fades out first.</summary>
+    private IEnumerable<object?> Position(DialogueActor actor, DialogueCommand command, string? text, Action useFade)
+    {
+        var position = DialogueUtility.ParsePositionFromShortString(text);
+        if (DialogueUtility.ParsePositionShouldClearOthers(text))
+            yield return sceneController.ClearActorsAt(position.Slot, ActorCommandKey.FadeDurationDefault, actor.ActorKeyName, default);
+        if (actor.GetComponent<DialogueTransform>() is not { } place || actor.DialogueRenderer is not { } renderer)
+            yield break;
+
+        var changes = position.IsPositionChange(place.CurrentPositionInfo);
+        if (changes && position.Cleared)
+        {
+            useFade();
+            yield return renderer.StartFadeOutRoutine(FadeOf(command, ActorCommandKey.FADE_OUT_NAME), default, null);
+        }
+        place.SetPosition(position);
+        if (changes && !position.Cleared || renderer.Opacity <= 0)
+        {
+            useFade();
+            sceneController.StartRoutine(renderer.StartFadeInRoutine(FadeOf(command, ActorCommandKey.FADE_IN_NAME), default));
+        }
+    }
+
+    private IEnumerator Playback_MOVE(DialogueCommand command)
+    {
+        if (!sceneController.TryGetActor<DialogueTransform>(command.ValueAt(0), out var actor))
+            yield break;
+        var arguments = command.Args.Skip(1).ToList();
+        var leaves = arguments.RemoveAll(static x => x.EqualsKV(ActorCommandKey.OFFSCREEN_NAME)) > 0;
+        var movement = DialogueUtility.ParseMovementFromParameters(arguments);
+        if (leaves)
+            movement.Destination = movement.Destination with { Cleared = true };
+        StartFades(actor, command);
+        yield return actor.Move(movement, default);
+    }
+
+    private IEnumerator Playback_MOVE_Y(DialogueCommand command)
+    {
+        if (!sceneController.TryGetActor<DialogueTransform>(command.ValueAt(0), out var actor))
+            yield break;
+        var easing = new List<Maths.Easing.EasingFunction>();
+        if (command.TryGetValue("ease", out var names))
+            Maths.Easing.ParseEasingFunctionsFromStringList(names!, easing);
+        StartFades(actor, command);
+        yield return actor.MoveY(command.ParseFloatAt(1, 0), command.ParseFloatForKey("TIME", 0), easing);
+    }
+
+    private IEnumerator Playback_CLEAR(List<CommandArgs> arguments)
+    {
+        if (arguments.Count == 0)
+            yield break;
+
+        // The second word may be the time, and then it names nobody: 1 is also the number of the slot on the right.
+        var hasTime = CommandArgs.TryParseFloat(arguments.ValueAt(1), out var seconds);
+        var leaving = new HashSet<DialogueActor>();
+        if (arguments.ContainsKV("all"))
+            leaving.UnionWith(sceneController.Actors);
+        for (var i = 0; i < arguments.Count && !arguments.ContainsKV("all"); i++)
+        {
+            if (i == 1 && hasTime)
+                continue;
+            if (Enum.TryParse<DialoguePositionSlot>(arguments[i].Value, ignoreCase: true, out var slot))
+                leaving.UnionWith(sceneController.GetActorsAtPosition(slot, ignoreInactive: true));
+            else if (sceneController.TryGetActor<DialogueActor>(arguments[i].Value, out var actor))
+                leaving.Add(actor);
+        }
+
+        var duration = hasTime ? seconds : ActorCommandKey.FadeDurationDefault;
+        if (duration > 0 && leaving.Count > 0)
+            yield return sceneController.RunFadeOutForActorsList([.. leaving], duration, default);
+        foreach (var actor in leaving)
+        {
+            if (actor == null)
+                continue;
+            actor.DialogueTransform?.Clear();
+            (actor.DialogueRenderer as DialogueLayeredModelController)?.SetDefaultAnimation(0, 1);
+        }
+    }
+
+    private IEnumerator Playback_ALWAYSONTOP(List<CommandArgs> arguments)
+    {
+        if (arguments.ContainsKV(ActorCommandKey.CLEAR_COMMAND_NAME))
+            sceneController.ActorAlwaysOnTop = "";
+        else if (arguments.Count > 0)
+            sceneController.ActorAlwaysOnTop = arguments[0].Value;
+        yield break;
+    }
+
+    /// <summary>`FLIP_X Wes` turns the actor round; a second word says to which side.</summary>
+    private IEnumerator Playback_FLIP(DialogueCommand command)
+    {
+        if (!sceneController.TryGetActor<DialogueActor>(command.ValueAt(0), out var actor))
+            yield break;
+        var isSideways = command.EqualsAliasName(ActorCommandKey.FLIPX_NAME);
+        var isFlipped = actor.DialogueTransform is { } place && (isSideways ? place.FlipX : place.FlipY);
+        Flip(actor, isSideways, command.Args.Count > 1 ? command.Args[1].ParseBool() : !isFlipped);
+    }
+
+    private static void Flip(DialogueActor actor, bool isSideways, bool value)
+    {
+        if (actor.DialogueTransform is not { } place)
+            return;
+        if (isSideways)
+            place.FlipX = value;
+        else
+            place.FlipY = value;
+    }
+
+    private void StartFades(DialogueTransform actor, DialogueCommand command)
+    {
+        if (actor.GetComponent<IDialogueActorRenderer>() is not { } renderer)
+            return;
+        if (command.ContainsKey(ActorCommandKey.FADE_IN_NAME))
+            sceneController.StartRoutine(renderer.StartFadeInRoutine(FadeOf(command, ActorCommandKey.FADE_IN_NAME), default));
+        else if (command.ContainsKey(ActorCommandKey.FADE_OUT_NAME))
+            sceneController.StartRoutine(renderer.StartFadeOutRoutine(FadeOf(command, ActorCommandKey.FADE_OUT_NAME), default, null));
+    }
+
+    private void SetDrawOrder(string name, CommandArgs argument)
+    {
+        if (argument.EqualsValue(ActorCommandKey.DRAW_ORDER_FRONT))
+            sceneController.SetDrawOrderInFront(name);
+        else if (argument.EqualsValue(ActorCommandKey.DRAW_ORDER_BACK))
+            sceneController.SetDrawOrderInBack(name);
+        else if (argument.ParseInt(-1) is >= 0 and var order)
+            sceneController.SetDrawOrderAt(name, order);
+    }
+
+    private static float FadeOf(DialogueCommand command, string word) => CommonCommandHandlers.GetFadeOrDefault(command, word, ActorCommandKey.FadeDurationDefault);
+}
