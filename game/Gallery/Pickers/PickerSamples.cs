@@ -27,6 +27,9 @@ public sealed class GemPickerPage() : ScreenPage("GemPicker", x => [PickerSample
 [Gallery("SnapshotPicker", "Screens")]
 public sealed class SnapshotPickerPage() : ScreenPage("SnapshotPicker", x => [PickerSamples.From(x).Snapshot(), null]);
 
+[Gallery("CharacterSheet", "Screens")]
+public sealed class CharacterSheetPage() : ScreenPage("CharacterSheet", x => [PickerSamples.From(x).Fighter("CharWesAcademy")]);
+
 /// <summary>Something of everything, to choose from.</summary>
 public sealed class PickerSamples(IModelMultiContainerProvider catalogue)
 {
@@ -62,6 +65,14 @@ public sealed class PickerSamples(IModelMultiContainerProvider catalogue)
     public HashSet<string> WornFamilies() => [catalogue.GetAll<Gem>().First().FamilyName];
 
     public List<MonsterSnapshotDetails> Snapshot() => [.. People().Select(static (x, i) => new MonsterSnapshotDetails(new() { Type = x.Name, Awk = i % 5 }, x))];
+
+    /// <summary>Somebody in the middle of a fight.</summary>
+    public BattleMonsterInstance Fighter(string name) => BattleMonsterInstance.FromData(new()
+    {
+        Mi = new() { ModelType = name },
+        Buffs = [.. catalogue.GetAll<Buff>().Where(static x => x is { HideIconInBattle: false, BuffIcon.Length: > 0 }).Take(3).Select(static x => new BuffInstanceData { ModelType = x.Name, ShowIconConditionMet = true })],
+        CachedBattleStats = new(),
+    });
 
     private IEnumerable<Monster> People() => catalogue.GetAll<Monster>().Where(static x => x is { Visible: true, CharacterName.Length: > 0 });
 }

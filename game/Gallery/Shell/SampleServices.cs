@@ -45,6 +45,8 @@ public static class SampleServices
         var content = new Duskmere.ContentFolder(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6"));
         builder.RegisterInstance<IModelMultiContainerProvider>(content);
         builder.RegisterInstance(content.GetProvider<Gem>());
+        builder.RegisterInstance(content.GetProvider<Ability>());
+        builder.RegisterInstance(content.GetProvider<Buff>());
         builder.RegisterInstance(new PlayerDataService()).ExternallyOwned();
         builder.RegisterInstance(content.BattleStatsProvider);
         builder.RegisterType<CampusStatBonusProvider>().AsImplementedInterfaces().SingleInstance();

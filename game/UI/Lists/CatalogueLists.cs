@@ -1,0 +1,47 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+// Templates can only hold lists of a known kind, so each kind of item has a pair of classes.
+
+[DefaultListElement(typeof(AbilityListElement))]
+public sealed class AbilityContentProvider : ListModelContentProvider<Ability>;
+
+public sealed class AbilityListElement : ListElementT<Ability>;
+
+[DefaultListElement(typeof(BuffListElement))]
+public sealed class BuffContentProvider : ListModelContentProvider<Buff>;
+
+public sealed class BuffListElement : ListElementT<Buff>;
+
+[DefaultListElement(typeof(BuffInstanceListElement))]
+public sealed class BuffInstanceContentProvider : ListModelContentProvider<BuffInstance>;
+
+public sealed class BuffInstanceListElement : ListElementT<BuffInstance>;
+
+[DefaultListElement(typeof(MonsterListElement))]
+public sealed class MonsterContentProvider : ListModelContentProvider<Monster>;
+
+public sealed class MonsterListElement : ListElementT<Monster>;
+
+/// <summary>Places where an item can be found.</summary>
+[DefaultListElement(typeof(ItemLocationElement))]
+public sealed class ItemLocationContentProvider : ListModelContentProvider<ItemLocation>;
+
+public class ItemLocationElement : ListElementT<ItemLocation>
+{
+    [Inject] private IMessenger messenger = null!;
+
+    [Wired]
+    public void GoToPopup()
+    {
+        if (Item is { } place)
+            messenger.Send(CreateMessage(place));
+    }
+
+    protected virtual NavigateMessage CreateMessage(ItemLocation place) => new(place.Popup, [true]);
+}
