@@ -210,7 +210,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
 
     /// <summary>One that came with a used template, or because another component requires it.</summary>
     private Component? FindUnwritten(SceneObject item, Type type) =>
-        item.GetComponent(type) is { } existing && (used.Contains(item) || existing.GetType() == type && !written.Contains(existing)) ? existing : null;
+        item.GetComponent(type) is { } existing && !written.Contains(existing) && (used.Contains(item) || existing.GetType() == type) ? existing : null;
 
     private Type? FindComponent(string name, XObject at)
     {

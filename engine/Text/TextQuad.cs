@@ -36,6 +36,17 @@ public struct TextQuad
         BottomRight += by;
     }
 
+    /// <summary>Turns the corners by a quarter, clockwise, and takes their middle elsewhere.</summary>
+    public void Turn(Vector2 around, Vector2 to)
+    {
+        BottomLeft = Turned(BottomLeft);
+        TopLeft = Turned(TopLeft);
+        TopRight = Turned(TopRight);
+        BottomRight = Turned(BottomRight);
+
+        Vector2 Turned(Vector2 corner) => to + new Vector2(corner.Y - around.Y, around.X - corner.X);
+    }
+
     public void SetColor(Color color) => BottomLeftColor = TopLeftColor = TopRightColor = BottomRightColor = color;
 
     public void TakeCorners(in TextQuad other)

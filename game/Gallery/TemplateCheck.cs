@@ -64,7 +64,8 @@ public sealed class TemplateCheck
         var lists = components.Where(static x => ItemOf(x.GetType()) is not null).ToArray();
         foreach (var list in lists)
             GiveElements(list, place);
-        foreach (var component in components)
+        // What a template switches off in one that it uses may not fit there; it is told if anybody switches it on.
+        foreach (var component in components.Where(static x => IsOn(x.Transform)))
         {
             foreach (var binding in BindingsOf(component))
                 Check(component, binding, place);
@@ -74,6 +75,16 @@ public sealed class TemplateCheck
             foreach (var cell in CellsOf(list).Where(x => x.Transform.Root != root.Transform && seen.Add((x, list))))
                 Check(cell, place with { Above = FieldsOf(list).OfType<RectTransform>().FirstOrDefault(static x => x.GetComponent<IContentLayout>() is not null) ?? list.Transform });
         }
+    }
+
+    private static bool IsOn(Transform? at)
+    {
+        for (; at is not null; at = at.Parent)
+        {
+            if (!at.SceneObject.ActiveSelf)
+                return false;
+        }
+        return true;
     }
 
     private void GiveElements(Component list, Place place)

@@ -14,6 +14,17 @@ public sealed class TextStylesPage : GalleryPage
             var label = new SceneObject(name, column.Transform).AddComponent<Label>();
             label.Style = name;
             label.Text = $"{name}: 12 lamps 灯守り 등불";
+            if (root.Host.Part<Theme>().Text(name).Color is { R: < 0.3f, G: < 0.3f, B: < 0.3f })
+                label.Transform.SetParent(AddLight(column), worldPositionStays: false);
         }
+    }
+
+    /// <summary>Dark texts are written on lamplight and paper.</summary>
+    private static Transform AddLight(SceneObject column)
+    {
+        var light = new SceneObject("Light", column.Transform);
+        light.AddComponent<ColumnGroup>();
+        light.AddComponent<Panel>().Style = "fill";
+        return light.Transform;
     }
 }

@@ -12,6 +12,10 @@ namespace Brindle;
 [Requires(typeof(Label))]
 public sealed class RichTextVertical : Component
 {
+    private const int LongVowel = 0x30FC;
+
+    /// <summary>Above the baseline, in parts of the size.</summary>
+    private const float MiddleOfEm = 0.38f;
     private const int IdeographicComma = 0x3001;
     private const int IdeographicFullStop = 0x3002;
 
@@ -69,6 +73,8 @@ public sealed class RichTextVertical : Component
 
                 quads[i].TakeCorners(place);
                 quads[i].Move(to - place.TopLeft);
+                if (Turns(characters[i].Code))
+                    quads[i].Turn(new(left + characters[i].Advance / 2, MiddleOfEm * size - down), new(left + size / 2, MiddleOfEm * size - down));
                 down += size;
             }
         }
@@ -92,6 +98,10 @@ public sealed class RichTextVertical : Component
         }
         return longest;
     }
+
+    /// <summary>What points along the line points downwards in a column: brackets, dashes, long vowels, rows of dots.</summary>
+    private static bool Turns(int code) => code is LongVowel or '…' or '‥' or '〜' or '～' or ':' or '：' or ';' or '；' or '=' or '＝'
+        || Rune.IsValid(code) && Rune.GetUnicodeCategory(new(code)) is UnicodeCategory.OpenPunctuation or UnicodeCategory.ClosePunctuation or UnicodeCategory.DashPunctuation;
 
     private static bool IsQuarterWidthPunctuation_ja(int code) => code is IdeographicComma or IdeographicFullStop;
 

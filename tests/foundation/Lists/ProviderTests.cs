@@ -13,7 +13,7 @@ public sealed partial class ProviderTests
         public ListModel<string>? Books { get; set => SetProperty(ref field, value); }
         public Task<List<string>>? Post { get; set => SetProperty(ref field, value); }
         public ListModel<string>? News { get; set => SetProperty(ref field, value); }
-        public int Chosen { get; set => SetProperty(ref field, value); } = -1;
+        public int? Chosen { get; set => SetProperty(ref field, value); } = -1;
         public int Allowed = 9;
         public List<string> Kinds { get; } = ["Widgets/Pill"];
 
@@ -192,6 +192,9 @@ public sealed partial class ProviderTests
         shelf.Chosen = 0;
         Shown(stage);
         Assert.Equal("a", Selected());
+        shelf.Chosen = null;
+        Shown(stage);
+        Assert.Equal("", Selected());
 
         string Selected() => string.Concat(Enumerable.Range(0, list.VisibleCount).Select(x => list.ElementAt(x)!.GetComponent<Book>()!).Where(x => x.Selected).Select(x => x.Item));
     }

@@ -45,6 +45,18 @@ public sealed class ChoiceTests
     }
 
     [Fact]
+    public void A_tab_that_was_hidden_does_not_take_the_choice_back()
+    {
+        using var scene = WidgetScene.Open("Tabs");
+        var morning = scene.Object("Morning");
+        morning.SetActive(false);
+        scene.Click("Night");
+        morning.SetActive(true);
+        scene.Run(0.6);
+        Assert.Equal(("Night", false), (scene.Find<TabsGroup>("Tabs").CurrentTab!.Name, morning.GetComponent<Tab>()!.isOn));
+    }
+
+    [Fact]
     public void The_last_tab_stays_and_a_group_can_be_set_from_code()
     {
         using var scene = WidgetScene.Open("Tabs");

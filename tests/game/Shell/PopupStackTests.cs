@@ -231,6 +231,43 @@ public sealed class PopupStackTests
     }
 
     [Fact]
+    public void A_screen_hides_buttons_of_the_bar_as_long_as_it_stands()
+    {
+        using var shell = new ShellScene();
+        var library = shell.Host.Part<TemplateLibrary>();
+        library.Add("Gallery/Shell/Bag", library.Parse("""
+            <use template="Frames/Popup" name="Bag"><ShellPageBag/> <NavigationBarAttachmentSettings m_ForceDisplayBaseButtons="On"/>
+              <NavigationBarOverrideContent HideExistingNavigations="Characters"/></use>
+            """));
+        var bar = (NavBarCanvasView)shell.Popups.GetVisualNavigationBar()!;
+        bool IsShown(string route) => bar.FindNavigationButton(route)!.GetComponent<NavBarCanvasItem>()!.Shown;
+
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>());
+        shell.Scene.Run(0.5);
+        Assert.Equal((false, true), (IsShown("Characters"), IsShown("Campus")));
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageMissions>());
+        shell.Await(shell.Popups.ClosePopupOnTopAsync());
+        shell.Scene.Run(0.5);
+        Assert.False(IsShown("Characters"));
+        shell.Await(shell.Popups.ClosePopupOnTopAsync());
+        shell.Scene.Run(0.5);
+        Assert.True(IsShown("Characters"));
+    }
+
+    [Fact]
+    public void A_popup_with_a_part_that_lacks_its_service_does_not_open()
+    {
+        using var shell = new ShellScene();
+        var library = shell.Host.Part<TemplateLibrary>();
+        library.Add("Gallery/Shell/Bag", library.Parse("""<use template="Frames/Popup" name="Bag"><ShellPageBag/> <object name="Lost"><Homesick/></object></use>"""));
+        Assert.Null(shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>()));
+        shell.Scene.Run(0.5);
+        Assert.Equal("Home", shell.Stack);
+        Assert.Equal("The Door Jams", shell.Scene.Text("Warning/Content/Panel/Title"));
+        Assert.Contains(shell.Complaints, static x => x.Contains("IWayHome"));
+    }
+
+    [Fact]
     public void Hidden_views_come_back_as_they_were()
     {
         using var shell = new ShellScene();
