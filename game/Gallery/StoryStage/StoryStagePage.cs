@@ -36,6 +36,9 @@ public sealed class StoryStagePageView : SampleGame
 
     public DialogueScenePlaybackController? Stage => stage != null ? stage!.GetComponent<DialogueScenePlaybackController>() : null;
 
+    public StoryStagePagePresenter Presenter => presenter;
+    public StoryStagePageLineView Screen => screen;
+
     /// <summary>Performs a command as a story would, and comes back when the story would go on.</summary>
     public async Task RunAsync(string command)
     {
@@ -98,6 +101,15 @@ public sealed class StoryStagePageLineView : DialoguePlaybackBase, IDialogueLine
 {
     public bool IsUIControlsVisible => true;
 
+    /// <summary>Lines stay, as with a reader who looks at the picture.</summary>
+    public bool HoldsLines { get; set; }
+
+    public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
+    {
+        if (!HoldsLines)
+            base.RunLine(line, onDialogueLineFinished);
+    }
+
     public void ShowUIControls(bool show) { }
 
     public Task CoverAsync(bool cover, float seconds) => Task.CompletedTask;
@@ -111,8 +123,16 @@ public sealed class StoryStagePagePresenter : DialogueScriptPresenterBase
     {
         var presets = await services.Resolve<IStoryPresetsSource>().ReadAsync();
         AcquireResources(new(nameof(StoryStagePage), presets, services.Resolve<StandardAssetScope>(), services.Resolve<IEngineLocalization>()));
-        InitializeHeaders(new StoryEventScriptHeaders(nameof(StoryStagePage), null));
+        Open(null);
         loaders = services.Resolve<IEnumerable<IStoryCommandAssetProvider>>();
+    }
+
+    /// <summary>With a program it can play lines, and go back among them.</summary>
+    public void Open(StoryProgram? program)
+    {
+        var headers = new StoryEventScriptHeaders(nameof(StoryStagePage), program);
+        headers.SetBoolValue(nameof(headers.EnableRecording), true);
+        InitializeHeaders(headers);
     }
 
     public async Task PerformAsync(string text)
