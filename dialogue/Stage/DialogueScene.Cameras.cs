@@ -6,6 +6,7 @@ namespace Nightlore;
 public sealed partial class DialogueScene
 {
     private const float ToRadians = MathF.PI / 180;
+    private const float Rounding = 0.001f;
     private const int MostChannels = 16;
 
     private CustomBlends? blendOverride;
@@ -19,7 +20,7 @@ public sealed partial class DialogueScene
     public IReadOnlyList<TargetGroup> FocusTargetGroups => focusTargetGroups;
 
     /// <summary>In pixels, added to each side of what the cameras may see.</summary>
-    public Insets ExtendCameraBoundaryOffset { get; internal set; }
+    public Insets ExtendCameraBoundaryOffset { get; set; }
 
     /// <summary>How much nearer the output camera is than the live camera's own lens.</summary>
     public float CameraZoom => MainCameraBrain?.Live is { } live && OutputCamera is { OrthographicSize: > 0 } output
@@ -68,17 +69,26 @@ public sealed partial class DialogueScene
             new(half + new Vector2(right, top) / pixelsPerUnit, 0));
     }
 
-    /// <summary>All that the background really covers, with what it has to spare for a trembling camera, and no less than the confiner.</summary>
+    /// <summary>
+    /// What can be seen without an edge: the background as it is drawn, held to a side or with something to spare for a trembling camera.
+    /// One that doesn't fill the stage leaves the confiner as it is.
+    /// </summary>
     public Box GetPictureBounds()
     {
         var bounds = GetConfinerBounds();
         if (BackgroundFrame is not { } frame)
             return bounds;
-        var rect = frame.RectTransform.Rect;
-        var (place, scale) = (frame.Transform.LocalPosition, frame.Transform.LocalScale);
-        var from = place + new Vector3(rect.Min, 0) * scale;
-        var to = place + new Vector3(rect.Max, 0) * scale;
-        return Box.FromMinMax(Vector3.Min(bounds.Min, from), Vector3.Max(bounds.Max, to));
+        var (rect, place, scale) = (frame.RectTransform.Rect, frame.Transform.LocalPosition, Vector3.Abs(frame.Transform.LocalScale));
+        var (left, top, right, bottom) = ExtendCameraBoundaryOffset;
+        var from = place + new Vector3(rect.Min, 0) * scale - new Vector3(left, bottom, 0) / pixelsPerUnit;
+        var to = place + new Vector3(rect.Max, 0) * scale + new Vector3(right, top, 0) / pixelsPerUnit;
+        var (min, max) = (bounds.Min, bounds.Max);
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (rect.Size[axis] * scale[axis] >= TargetWorldSize[axis] - Rounding)
+                (min[axis], max[axis]) = (from[axis], to[axis]);
+        }
+        return Box.FromMinMax(min, max);
     }
 
     /// <summary>The next picture of the main virtual camera cuts to its place.</summary>

@@ -142,7 +142,7 @@ public sealed partial class DialogueScenePlaybackController
     /// <summary>Looks to the side: -1 a whole screen to the left, 1 to the right, as far as there is something to see.</summary>
     public IEnumerator Pan(float value, float time, Maths.Easing.EasingFunction? easing)
     {
-        if (Scene.DefaultVirtualCamera?.GetComponent<PositionComposer>() is not { } composer)
+        if (Scene.DefaultVirtualCamera is not { } camera || camera.GetComponent<PositionComposer>() is not { } composer)
             yield break;
         var damping = composer.Damping;
         composer.Damping = damping with { X = 0 };
@@ -150,8 +150,11 @@ public sealed partial class DialogueScenePlaybackController
         {
             if (time > 0)
             {
+                // Only through what can be seen: else the camera would hit the edge long before its time.
+                var (least, most) = PanRangeOf(camera);
                 yield return RoutineAnimations.LinearTween(
-                    x => composer.ScreenPosition = composer.ScreenPosition with { X = x }, composer.ScreenPosition.X, -value, time, easing is null ? null : new(easing));
+                    x => composer.ScreenPosition = composer.ScreenPosition with { X = x },
+                    Math.Clamp(composer.ScreenPosition.X, least, most), Math.Clamp(-value, least, most), time, easing is null ? null : new(easing));
             }
             composer.ScreenPosition = composer.ScreenPosition with { X = -value };
             yield return null;
@@ -160,6 +163,15 @@ public sealed partial class DialogueScenePlaybackController
         {
             composer.Damping = damping;
         }
+    }
+
+    /// <summary>Between which places in the picture the followed object can stand before the place ends.</summary>
+    private (float Least, float Most) PanRangeOf(VirtualCamera camera)
+    {
+        var half = camera.State.Lens.OrthographicSize * camera.State.Lens.Aspect;
+        var room = Math.Max(0, Scene.GetConfinerBounds().Extents.X - half);
+        var target = camera.Follow is { } followed ? Scene.Transform.InverseTransformPoint(followed.Position).X : 0;
+        return ((target - room) / (2 * half), (target + room) / (2 * half));
     }
 
     /// <summary>Covers the whole screen with a colour, or uncovers it.</summary>
