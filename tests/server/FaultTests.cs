@@ -30,6 +30,48 @@ public sealed class FaultTests
         Assert.NotNull((await other.SendAsync<LoginBonusClaimResponse>(claim, call: "one")).LoginPayout);
     }
 
+    /// <summary>The first answer is cut off, and the game asks again: whatever was asked for is done once, and told as if nothing had been.</summary>
+    [Fact]
+    public async Task Whatever_is_stored_survives_the_loss_of_its_answer()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = new ManualTime() });
+        var player = await world.CreatePlayerAsync();
+        const string Tob = "CharTobAcademy";
+        var opponent = (await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
+        GameRequest[] requests =
+        [
+            new LoginBonusClaimRequest { Beginner = true }, new BannersRequest { ClaimFree = "MoonInvitation" }, new SummonRequest { Banner = "MoonInvitation", SpinIndex = 1 },
+            new ArenaRequest { Challenge = opponent }, new UserSettingsRequest { NewName = "Rowan" }, new FeedbackRequest { FeedbackTwo = true, Comment = "More lamps!" },
+            new ImproveCharacterRequest { Character = Tob, XpToSpend = 10 }, new ImproveCharacterPotentialRequest { Character = Tob }, new AdjustGemsRequest { Mob = Tob, PostCard = true, Gems = ["GemEmber1"] },
+            new ImproveGemRequest { Mob = Tob, PostCard = true, Gem = "GemEmber1", LevelsToAdd = 1 }, new ImprovePostCardRequest { HeldBy = Tob, PostCard = "PCTobGoodNight", HistoryLevelsToAdd = 1 },
+            new ResetCommonEquipableRequest { HeldBy = Tob, PostCard = true }, new EquipRequest { Mob = Tob },
+        ];
+        foreach (var request in requests)
+        {
+            var before = await LookAsync();
+            var lost = await SendAsync(request);
+            var after = await LookAsync();
+            Assert.True(lost == await SendAsync(request), $"{request} is answered anew.");
+            Assert.True(before != after || request is FeedbackRequest, $"{request} has changed nothing: {lost}");
+            Assert.True(after == await LookAsync(), $"{request} was done twice.");
+        }
+
+        async Task<string> SendAsync(GameRequest request)
+        {
+            request.Session = player.Session;
+            using var answer = await world.PostAsync(request.GetType().Name, CommonUtils.SerializeBinary(request), call: request.GetType().Name);
+            return TextCompression.UncompressBytes(await answer.Content.ReadAsByteArrayAsync());
+        }
+
+        async Task<string> LookAsync()
+        {
+            var tables = await player.SendAsync<SyncResponse>(new SyncRequest());
+            var things = await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true });
+            tables.Incidentals.Order = things.Incidentals.Order = 0;
+            return CommonUtils.Serialize(tables) + CommonUtils.Serialize(things);
+        }
+    }
+
     [Fact]
     public async Task Two_servers_on_one_world_pay_a_present_once()
     {

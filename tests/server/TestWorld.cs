@@ -55,7 +55,7 @@ internal sealed class TestWorld : IAsyncDisposable
         return CommonUtils.DeserializeBinary<RES>(await answer.Content.ReadAsByteArrayAsync())!;
     }
 
-    public Task<HttpResponseMessage> PostAsync(string name, byte[] body) => PostAsync(Address, name, body, null);
+    public Task<HttpResponseMessage> PostAsync(string name, byte[] body, string? call = null) => PostAsync(Address, name, body, call);
 
     public Task<HttpResponseMessage> GetAsync(string path, string? token = null)
     {
