@@ -4,7 +4,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>At the end of a shard's day: players are paid for their rank, neighbours find their place, and some attack a player.</summary>
+/// <summary>At the end of a shard's day: players are paid for their rank, and neighbours find their place.</summary>
 internal sealed class ArenaNight : Job
 {
     public override void Run(Call call, string subject, long due)
@@ -20,8 +20,9 @@ internal sealed class ArenaNight : Job
             call.PlayerOf(uid).Receive(payout);
         }
         Drift(shard, ladder, nights, call);
+        // In the course of the day somebody drops in; after days without a server, at once.
         foreach (var (_, uid) in players)
-            Attack(call.PlayerOf(uid), call);
+            call.World.Plan<ArenaVisit>(uid, due + RandomNumberGenerator.GetInt32((int)Constants.SECONDS_IN_DAY));
         call.World.Plan<ArenaNight>(subject, call.Content.NextDayOn(shard, call.Now));
     }
 
@@ -39,13 +40,18 @@ internal sealed class ArenaNight : Job
             call.World.Enter(Standings.In(shard, Standing.Arena), place.Member, Math.Max(0, (long)(place.Value + share * (earned - place.Value))));
         }
     }
+}
 
-    /// <summary>However many nights it were, nobody finds more than a handful of fights.</summary>
-    private static void Attack(Player player, Call call)
+/// <summary>Neighbours of about the same score attack a player who has been there lately. However long it was, nobody finds more than a handful of fights.</summary>
+internal sealed class ArenaVisit : Job
+{
+    private const long SecondsOfInterest = 14 * Constants.SECONDS_IN_DAY;
+
+    public override void Run(Call call, string subject, long due)
     {
-        if (player.Lineup(PlatoonType.Arena).Count == 0)
+        if (call.FindPlayer(subject) is not { } player || player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Lineup(PlatoonType.Arena).Count == 0)
             return;
-        foreach (var opponent in Arena.FindOpponents(player, call).Take(RandomNumberGenerator.GetInt32(call.Content.Arena.MostAttacksPerNight + 1)))
+        foreach (var opponent in Arena.FindOpponents(player, call).Take(RandomNumberGenerator.GetInt32(call.Content.Arena.MostAttacksPerDay + 1)))
         {
             if (call.World.Find<Neighbour>(opponent.Member) is not null)
                 Arena.Challenge(call.PlayerOf(opponent.Member), player, call);

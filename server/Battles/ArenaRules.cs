@@ -27,7 +27,7 @@ public sealed class ArenaRules
     /// <summary>What each night brings, by the rank that it takes; the first that fits.</summary>
     public List<Handout> Handouts { get; set; } = [];
 
-    public int MostAttacksPerNight { get; set; }
+    public int MostAttacksPerDay { get; set; }
 
     /// <summary>What the winner gains and the loser gives.</summary>
     public int Stake(long winner, long loser) => Math.Max(1, (int)Math.Round(MostPerFight / (1 + Math.Pow(10, (winner - loser) / (double)Lead))));
