@@ -25,8 +25,11 @@ internal static class PlayerName
         return name;
     }
 
-    /// <summary>What can't be read, can't be seen, breaks the line or looks like a style.</summary>
-    private static bool IsBad(Rune letter) => letter == Rune.ReplacementChar || letter.Value is '<' or '>' || Rune.GetUnicodeCategory(letter) is
+    /// <summary>What looks like a style has no place in a name, either.</summary>
+    private static bool IsBad(Rune letter) => letter.Value is '<' or '>' || IsUnreadable(letter);
+
+    /// <summary>What can't be read, can't be seen or breaks the line.</summary>
+    internal static bool IsUnreadable(Rune letter) => letter == Rune.ReplacementChar || Rune.GetUnicodeCategory(letter) is
         UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator
         or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned or UnicodeCategory.Surrogate;
 }

@@ -46,6 +46,9 @@ public sealed class NeighbourTexts
 {
     public List<string> Names { get; set; } = [];
     public List<string> Messages { get; set; } = [];
+
+    /// <summary>On any story.</summary>
+    public List<string> Comments { get; set; } = [];
     public List<HouseText> Houses { get; set; } = [];
 }
 

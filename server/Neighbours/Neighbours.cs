@@ -183,7 +183,7 @@ public static class Neighbours
 
     private static long NextVisit(Call call) => call.Now + RandomNumberGenerator.GetInt32(20 * 3600, 28 * 3600);
 
-    private static string LanguageOf(int shard, Call call) => call.Content.Shards[shard].Lang is { } lang && call.Content.Neighbours.Texts.ContainsKey(lang) ? lang : "en";
+    internal static string LanguageOf(int shard, Call call) => call.Content.Shards[shard].Lang is { } lang && call.Content.Neighbours.Texts.ContainsKey(lang) ? lang : "en";
 }
 
 /// <summary>That a shard has its neighbours.</summary>

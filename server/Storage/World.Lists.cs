@@ -51,6 +51,8 @@ public sealed partial class World
     /// <summary>From 1; nothing for somebody who isn't in the list.</summary>
     public int? RankIn(string list, string member) => ValueIn(list, member) is { } value ? file.CountAbove(list, value, member) + 1 : null;
 
+    public int CountIn(string list) => file.CountAbove(list, long.MinValue, "");
+
     public List<string> WithText(string list, string text) => file.MembersWith(list, text);
 }
 

@@ -1,0 +1,156 @@
+using System.Security.Cryptography;
+using System.Text.RegularExpressions;
+using Brindle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>The threads below stories. Only one's own posts can be changed, and only for half an hour.</summary>
+internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, CommentsResponse>
+{
+    private const int PageSize = 20;
+    private const int MostPages = 100;
+    private const int LongestText = 500;
+    private const int MostPostsPerDay = 100;
+    private const int MostNewThreadsPerDay = 50;
+    private const int MostReplies = 500;
+
+    public override CommentsResponse Answer(CommentsRequest request, Call call)
+    {
+        var (world, uid) = (call.World, call.Player.Uid);
+        var response = new CommentsResponse();
+        if (request.MyVotes)
+            (response.MyCommentVotes, response.MyReplyVotes) = (world.Get<Votes>(uid).Comments, world.Get<Votes>(uid).Replies);
+        if (request.PostComment)
+            response.CreatedID = Write(request.Text, ThreadOf(request.StoryID, call), call);
+        if (request.PostReply)
+            response.CreatedID = Write(request.Text, Post.RepliesTo(Comment(request.CommentID, world).Id), call);
+        if (request.EditComment == 1)
+            Edit(Comment(request.CommentID, world), request.Text, APIExceptionConstants.COMMENT_TOO_OLD, call);
+        if (request.EditReply == 1)
+            Edit(Reply(request.ReplyID, world), request.Text, APIExceptionConstants.REPLY_TOO_OLD, call);
+        if (request.DeleteComment)
+            Delete(Comment(request.CommentID, world), call);
+        if (request.DeleteReply)
+            Delete(Reply(request.ReplyID, world), call);
+        if (request.VoteComment is { } vote)
+            Vote(Comment(request.CommentID, world), vote, world.Get<Votes>(uid), x => x.Comments, call);
+        if (request.VoteReply is { } replyVote)
+            Vote(Reply(request.ReplyID, world), replyVote, world.Get<Votes>(uid), x => x.Replies, call);
+        if (request.ListComments)
+            List(request, response, call);
+        if (request.ListReplys)
+            response.Replies = [.. Post.In(Post.RepliesTo(Comment(request.CommentID, world).Id), byAge: true, 0, MostReplies, world)
+                .Select(x => Post.Find(x, world)?.Describe<StoryReply>(x, world)).OfType<StoryReply>().Reverse()];
+        return response;
+    }
+
+    private static void List(CommentsRequest request, CommentsResponse response, Call call)
+    {
+        var thread = ThreadOf(request.StoryID, call);
+        LetNeighboursBegin(thread, call);
+        var page = Math.Clamp(request.CommentsPageNumber, 0, MostPages);
+        response.Comments = [];
+        foreach (var id in Post.In(thread, request.SortByAge, page * PageSize, PageSize, call.World))
+        {
+            if (Post.Find(id, call.World)?.Describe<StoryComment>(id, call.World) is not { } comment)
+                continue;
+            comment.ReplyCount = Post.Count(Post.RepliesTo(id), call.World);
+            response.Comments.Add(comment);
+        }
+        if (request.CommentsCount)
+            response.CommentsCount = Post.Count(thread, call.World);
+    }
+
+    /// <summary>Whoever opens a thread first finds that others have been there.</summary>
+    private static void LetNeighboursBegin(string thread, Call call)
+    {
+        const string Threads = "threads read first";
+        var neighbours = call.World.Top(Standings.In(call.Player.Profile.Shard, Standing.Neighbours), int.MaxValue).Select(x => x.Member).ToArray();
+        if (neighbours.Length == 0 || Post.Count(thread, call.World) > 0 || call.Player.Used(Threads, Period.Day) >= MostNewThreadsPerDay)
+            return;
+        call.Player.Use(Threads, MostNewThreadsPerDay, Period.Day);
+        var lines = call.Content.Neighbours.Texts[Neighbours.LanguageOf(call.Player.Profile.Shard, call)].Comments.ToArray();
+        RandomNumberGenerator.Shuffle<string>(neighbours);
+        RandomNumberGenerator.Shuffle<string>(lines);
+        foreach (var (uid, line) in neighbours.Zip(lines).Take(RandomNumberGenerator.GetInt32(3, 9)))
+        {
+            var id = Post.Write(uid, line, thread, call.World, call.Now - RandomNumberGenerator.GetInt32(3600, 3 * (int)Constants.SECONDS_IN_DAY));
+            var post = Post.Find(id, call.World)!;
+            post.UpVotes = RandomNumberGenerator.GetInt32(12);
+            post.Save(id, call.World);
+        }
+    }
+
+    private static ulong Write(string? text, string thread, Call call)
+    {
+        call.Player.Use("posts", MostPostsPerDay, Period.Day);
+        return Post.Write(call.Player.Uid, Check(text, call.Content), thread, call.World, call.Now);
+    }
+
+    private static void Edit((ulong Id, Post Post) target, string? text, string tooOld, Call call)
+    {
+        RequireOwn(target.Post, call);
+        if (!new StoryReply { Utx = target.Post.Utx }.CanEdit())
+            throw new Refusal(tooOld);
+        (target.Post.Text, target.Post.Edited) = (Check(text, call.Content), true);
+        target.Post.Save(target.Id, call.World);
+    }
+
+    private static void Delete((ulong Id, Post Post) target, Call call)
+    {
+        RequireOwn(target.Post, call);
+        target.Post.Delete(target.Id, call.World);
+    }
+
+    private static void Vote((ulong Id, Post Post) target, int vote, Votes votes, Func<Votes, Dictionary<ulong, int>> kind, Call call)
+    {
+        if (vote is < -1 or > 1)
+            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        var before = kind(votes).GetValueOrDefault(target.Id);
+        target.Post.UpVotes += (vote == 1 ? 1 : 0) - (before == 1 ? 1 : 0);
+        target.Post.DownVotes += (vote == -1 ? 1 : 0) - (before == -1 ? 1 : 0);
+        target.Post.Save(target.Id, call.World);
+        if (vote == 0)
+            kind(votes).Remove(target.Id);
+        else
+            kind(votes)[target.Id] = vote;
+        call.World.Store(call.Player.Uid, votes);
+    }
+
+    private static void RequireOwn(Post post, Call call)
+    {
+        if (post.Uid != call.Player.Uid)
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+    }
+
+    private static (ulong Id, Post Post) Comment(ulong? id, World world) => Existing(id, world, isReply: false) ?? throw new Refusal(APIExceptionConstants.COMMENT_DELETED);
+
+    private static (ulong Id, Post Post) Reply(ulong? id, World world) => Existing(id, world, isReply: true) ?? throw new Refusal(APIExceptionConstants.REPLY_DELETED);
+
+    private static (ulong, Post)? Existing(ulong? id, World world, bool isReply) =>
+        id is not null && Post.Find(id.Value, world) is { } post && post.Thread.StartsWith("Replies ", StringComparison.Ordinal) == isReply ? (id.Value, post) : null;
+
+    private static string ThreadOf(string? story, Call call) => story is not null && StoryName().IsMatch(story)
+        ? Post.ThreadOf(story, Neighbours.LanguageOf(call.Player.Profile.Shard, call))
+        : throw new Refusal(APIExceptionConstants.NOT_FOUND);
+
+    /// <summary>What all can read: no invisible letters, and stars in place of words that nobody should have to read.</summary>
+    private static string Check(string? text, WorldContent content)
+    {
+        text = text?.Trim() ?? "";
+        if (text.Length is 0 or > LongestText || text.EnumerateRunes().Any(x => x.Value != '\n' && PlayerName.IsUnreadable(x)))
+            throw new Refusal(APIExceptionConstants.INVALID_CHAT_REQUEST);
+        return string.Join(' ', text.Split(' ').Select(x => content.BadWords.Aggregate(x, Mask)));
+    }
+
+    private static string Mask(string part, BadWords words)
+    {
+        while (words.Find(part) is { Length: > 0 } word)
+            part = part.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase);
+        return part;
+    }
+
+    [GeneratedRegex(@"\A[A-Za-z0-9_.-]{1,60}\z")]
+    private static partial Regex StoryName();
+}

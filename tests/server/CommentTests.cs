@@ -1,0 +1,49 @@
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class CommentTests
+{
+    private readonly ManualTime time = new();
+
+    [Fact]
+    public async Task A_thread_is_alive_and_everybody_changes_only_their_own_posts()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var (me, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        time.Pass(hours: 0.1);
+        var first = await AskAsync(me, new() { ListComments = true, StoryID = "Boiler", CommentsCount = true });
+        Assert.InRange(first.CommentsCount, 3, 8);
+        Assert.All(first.Comments!, x => Assert.True(x.Username!.Length > 0 && x.Text!.Length > 0 && x.Utx < time.Now.ToUnixTimeSeconds()));
+
+        var mine = (await AskAsync(me, new() { PostComment = true, StoryID = "Boiler", Text = " The lamp knew.\n" })).CreatedID;
+        var reply = (await AskAsync(other, new() { PostReply = true, CommentID = mine, Text = "It always does." })).CreatedID;
+        await AskAsync(other, new() { VoteComment = 1, CommentID = mine });
+        await AskAsync(other, new() { VoteComment = 1, CommentID = mine });
+        Assert.Equal(1, (await AskAsync(other, new() { MyVotes = true })).MyCommentVotes![mine]);
+        var shown = (await AskAsync(other, new() { ListComments = true, StoryID = "Boiler", SortByAge = true })).Comments![0];
+        Assert.Equal((mine, "The lamp knew.", 1, 1, me.Uid), (shown.ID, shown.Text, shown.ReplyCount, shown.UpVotes, shown.Uid));
+
+        Assert.Equal("NotAllowed", await RefusedAsync(other, new() { DeleteComment = true, CommentID = mine }));
+        Assert.Equal("NotAllowed", await RefusedAsync(other, new() { EditComment = 1, CommentID = mine, Text = "No." }));
+        Assert.Equal("CommentDeleted", await RefusedAsync(me, new() { EditComment = 1, CommentID = reply, Text = "A reply is no comment." }));
+        Assert.Equal("InvalidChatRequest", await RefusedAsync(me, new() { PostComment = true, StoryID = "Boiler", Text = new('x', 501) }));
+        Assert.Equal("NotFound", await RefusedAsync(me, new() { ListComments = true, StoryID = "../Boiler" }));
+        time.Pass(hours: 1);
+        Assert.Equal("CommentTooOld", await RefusedAsync(me, new() { EditComment = 1, CommentID = mine, Text = "Late." }));
+
+        await AskAsync(me, new() { DeleteComment = true, StoryID = "Boiler", CommentID = mine });
+        Assert.Equal("ReplyDeleted", await RefusedAsync(other, new() { VoteReply = 1, ReplyID = reply }));
+        Assert.Equal(first.CommentsCount, (await AskAsync(me, new() { ListComments = true, StoryID = "Boiler", CommentsCount = true })).CommentsCount);
+    }
+
+    private static async Task<CommentsResponse> AskAsync(TestPlayer player, CommentsRequest request)
+    {
+        var answer = await player.SendAsync<CommentsResponse>(request);
+        Assert.Equal((null, null), (answer.ExpectedErrorKey, answer.UnhandeledError));
+        return answer;
+    }
+
+    private static async Task<string?> RefusedAsync(TestPlayer player, CommentsRequest request) => (await player.SendAsync<CommentsResponse>(request)).ExpectedErrorKey;
+}
