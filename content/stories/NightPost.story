@@ -23,8 +23,8 @@ Emi: Mine is warm. I did not order anything warm. @np05
 Wes: This one is from the rowing club. They ask whether anyone has seen the lake since Tuesday, whether it looked well, and whether it had eaten. @np12
 > IMG @PCWinterholt CLEAR
 > APPENDLINE
-Emi: I saw it at breakfast. @np13
-Emi: <br>It had the soup. @np14
+Emi: [e=smile]I saw it at breakfast. @np13
+Emi: <br>[e=laugh]It had the soup. @np14
 > QUIZ BOX
 How many legs has the table in the reading room? @np15
 * Three @np16

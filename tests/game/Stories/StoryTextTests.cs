@@ -53,6 +53,26 @@ public sealed class StoryTextTests
         Assert.Equal(["np01", "np02", "np03", "np04", "np05", "np06", "np09", "np12", "np13"], scene.Log.Logs.Select(x => x.ID["line:".Length..]));
     }
 
+    /// <summary>Also when the reader doesn't wait for the typing, and in lines that grow.</summary>
+    [Fact]
+    public void Faces_change_once_each_as_the_text_gets_there()
+    {
+        using var scene = new TextScene();
+        var faces = new List<string?>();
+        scene.LineView.MarkupPresented += x => faces.Add(x.Find("e"));
+        scene.ReadToChoices();
+        scene.Choose("Open it");
+        scene.ReadTo("np12");
+        scene.Tap();
+        scene.Scene.Run(0.2);
+        Assert.Equal("np13 smile", $"{scene.Line} {string.Join(' ', faces)}");
+        while (scene.Line != "np14")
+            scene.Host.Step();
+        scene.Tap();
+        scene.Scene.Run(0.2);
+        Assert.Equal(["smile", "laugh"], faces);
+    }
+
     [Fact]
     public void An_open_choice_is_still_open_after_going_back()
     {

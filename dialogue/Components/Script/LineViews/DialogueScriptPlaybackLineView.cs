@@ -203,7 +203,9 @@ public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBas
         CurrentLine = line;
         sortedMarkupIndex = 0;
         sortedMarkups.Clear();
-        sortedMarkups.AddRange(line.Text.Attributes);
+        // What an appended line is joined to was read before, and so were its marks; the typing counts from the new part on.
+        var start = line.AppendTextRange.Start.Value;
+        sortedMarkups.AddRange(line.Text.Attributes.Where(x => x.Position >= start).Select(x => x with { Position = x.Position - start }));
         sortedMarkups.Sort(static (a, b) => a.Position.CompareTo(b.Position));
         OnWriteLineToLog?.Invoke(line);
         return true;

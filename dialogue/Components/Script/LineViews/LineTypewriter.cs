@@ -35,8 +35,6 @@ public sealed class LineTypewriter : Component
     /// <summary>What the text looks like when it is shown.</summary>
     public Color OriginalColor { get; set; } = Color.White;
 
-    public Label? TextLine { get => m_TextLine; set => m_TextLine = value; }
-
     /// <summary>The characters that this write reveals. Those before them were there already.</summary>
     public Range TextRange { get; private set; }
 

@@ -54,10 +54,10 @@ public sealed class TypewriterPauseTracking(bool pauseOnFullStop, IReadOnlyList<
     private float? PauseAt(int index)
     {
         ref readonly var character = ref layout!.Characters[index];
-        foreach (var pause in pauseCharacters)
+        for (var i = 0; i < pauseCharacters.Count; i++)
         {
-            if (Contains(pause.Characters, character.Code))
-                return IsExempt(character.Source) ? null : pause.Duration;
+            if (Contains(pauseCharacters[i].Characters, character.Code))
+                return IsExempt(character.Source) ? null : pauseCharacters[i].Duration;
         }
         return null;
     }
