@@ -102,7 +102,9 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
         var state = new LoadingErrorPromptState(LoadingErrorAction.None, 0, MostAttempts);
         do
         {
-            InputService.SetBlock(PreloadingBlock);
+            // Taken off between the attempts: the player answers a question then.
+            if (!InputService.HasBlock(PreloadingBlock))
+                InputService.SetBlock(PreloadingBlock);
             try
             {
                 await LoadResourcesAsync(new() { SkipWhenDisabled = true, ShowLoadingIndicator = true });

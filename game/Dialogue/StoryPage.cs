@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Plays a story without its stage: whatever nobody performs is written down.</summary>
+/// <summary>Plays a story without its stage, and shows what the stage would be told.</summary>
 [Gallery("Story", "Stories")]
 public sealed class StoryPage : GalleryPage
 {
@@ -33,20 +33,15 @@ public sealed class StoryPageGame : SampleGame
     }
 }
 
-/// <summary>Takes every command that nobody else does, and shows the latest.</summary>
+/// <summary>Shows the latest commands.</summary>
 public sealed class StoryPageView : DialoguePlaybackBase
 {
-    private const int Most = 14;
+    private const int Most = 17;
 
     [Authored] private Label commands = null!;
     [Authored] private SceneObject again = null!;
 
     private readonly List<string> told = [];
-
-    private sealed record Word(string CommandName) : IStoryCommandKey
-    {
-        public string[] Aliases => [];
-    }
 
     public StoryPageGame? Game { get; set; }
 
@@ -61,24 +56,12 @@ public sealed class StoryPageView : DialoguePlaybackBase
         Game!.PlayAsync().Forget();
     }
 
-    protected override void OnDialogueAwake()
-    {
-        var program = ((StoryEventScriptHeaders)Presenter!.Headers!).Project!;
-        var words = StoryAssetCollection.SearchProgramForCommands(program).Where(x => x.Instruction == AssetInfoInstruction.RunCommand).Select(x => x.Value.Split(' ')[0]);
-        foreach (var word in words.Distinct().Where(x => !Presenter.CommandDispatcher.CommandHandlers.ContainsKey(x)))
-            Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word(word), Note));
-    }
+    protected override void OnInitialized() => Presenter!.DialogueRunner.OnCommand += Show;
 
     protected override void OnDialogueComplete()
     {
         Show("The end");
         again.SetActive(true);
-    }
-
-    private void Note(IRunDialogueCommandContext context)
-    {
-        Show(context.Command.ToString());
-        context.Success = true;
     }
 
     private void Show(string line)

@@ -130,6 +130,7 @@ public sealed partial class DialoguePresenterRunner
     private void RunPlaybackCommand(string text)
     {
         presenter?.Log("RUN COMMAND", text);
+        OnCommand.Tell(text, "a command of a story");
         List<Routine>? routines = null;
         try
         {

@@ -20,6 +20,9 @@ public sealed partial class DialoguePresenterRunner : Component
     public event Action<string>? OnNodeStart;
     public event Action<string>? OnNodeComplete;
     public event Action? OnDialogueStart;
+
+    /// <summary>Every command, whether somebody performs it or not.</summary>
+    public event Action<string>? OnCommand;
     public event Action? OnDialogueCompleted;
 
     public DialogueScriptPresenterBase? Presenter => presenter;
