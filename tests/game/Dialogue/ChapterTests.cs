@@ -8,7 +8,7 @@ public sealed class ChapterTests
 {
     [Theory]
     [InlineData("LateArrival", 0)]
-    [InlineData("FirstBell", 1)]
+    [InlineData("FirstBell", 0)]
     [InlineData("Boiler", 0)]
     [InlineData("Boiler", 1)]
     [InlineData("LostProperty", 1)]
@@ -32,6 +32,8 @@ public sealed class ChapterTests
             else
                 scene.ClickAt(new(540, 1400));
             scene.Run(0.3);
+            if (taps % 60 == 40 && choice == 0)
+                scene.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", $"chapter-{chapter}-{taps}.png"));
         }
 
         Assert.True(lines.Count > 25, $"only {lines.Count} lines");

@@ -1,5 +1,9 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Autofac;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -9,6 +13,37 @@ public sealed partial class StoryContentTests
 {
     private static readonly string content = Engine.ContentFolder.Find();
     private static readonly string[] languages = ["ja", "ko", "zh-TW", "zh-CN"];
+
+    /// <summary>Commands whose first word is a name out of a table.</summary>
+    private static readonly Dictionary<string, Func<StoryPresets, IEnumerable<string>?>> tables = new()
+    {
+        ["ACTOR"] = x => x.Actors?.Keys, ["BACKGROUND"] = x => x.Backgrounds?.Keys, ["BGM"] = x => x.BGM?.Keys, ["SFX"] = x => x.SFX?.Keys,
+    };
+
+    [Fact]
+    public void Every_command_is_known_and_leads_to_something()
+    {
+        using var game = new SampleStories();
+        var mistakes = new List<string>();
+        foreach (var program in StoryFolder.FilesIn(content).Select(StoryCompiler.Read))
+        {
+            var resources = new StoryEventResources(program.Name, game.Presets, game.Services.Resolve<StandardAssetScope>(), game.Services.Resolve<IEngineLocalization>());
+            resources.InitializeVoicesLocation(new StoryEventScriptHeaders(program.Name, program));
+            game.Collection.CollectAssets(resources, program);
+            mistakes.AddRange(resources.CollectedAssetInfo.Where(x => x.Address is not null && game.Library.FindLocations(x.Address, x.Type!).Count == 0)
+                .Select(x => $"{program.Name}: '{x.Key}' leads to '{x.Address}', which is no {x.Type!.Name}"));
+
+            foreach (var text in StoryAssetCollection.SearchProgramForCommands(program).Where(x => x.Instruction == AssetInfoInstruction.RunCommand).Select(x => x.Value))
+            {
+                DialogueUtility.TryCreateCommand(text, out var command);
+                if (!game.Words.Contains(command.Alias))
+                    mistakes.Add($"{program.Name}: '{text}' begins with no command{NearMiss.Hint(command.Alias, game.Words)}");
+                else if (tables.TryGetValue(command.Alias, out var table) && command.KeylessValueAt(0) is { } name && name[0] != '@' && table(game.Presets)?.Contains(name) != true)
+                    mistakes.Add($"{program.Name}: '{text}' names something unknown{NearMiss.Hint(name, table(game.Presets) ?? [])}");
+            }
+        }
+        Assert.True(mistakes.Count == 0, string.Join('\n', mistakes.Distinct()));
+    }
 
     [Fact]
     public void Every_line_has_an_id_and_stands_in_all_languages_with_the_same_marks()
@@ -41,4 +76,34 @@ public sealed partial class StoryContentTests
 
     [GeneratedRegex(@"\[[^\]]*\]|\{\d+\}")]
     private static partial Regex Mark();
+
+    private sealed class SampleStories : IDisposable
+    {
+        private readonly Host host = new();
+
+        public SampleStories()
+        {
+            Engine.ContentFolder.Use(host, content);
+            var builder = new ContainerBuilder();
+            SampleServices.Add(builder, new SceneObject("Game"));
+            builder.RegisterType<PopupFactory>().AsSelf().AsImplementedInterfaces().SingleInstance();
+            StoryServices.AddSample(builder, host);
+            Services = builder.Build();
+            Presets = new FolderStoryPresets().ReadAsync().Result;
+            Collection = new(Services.Resolve<IEnumerable<IStoryCommandAssetProvider>>());
+            Words = [.. Services.Resolve<IEnumerable<StoryCommandKeyBase>>().SelectMany(x => ((x as IStoryCommandAlias)?.Aliases ?? []).Append(x.CommandName))];
+        }
+
+        public IContainer Services { get; }
+        public StoryPresets Presets { get; }
+        public StoryAssetCollection Collection { get; }
+        public HashSet<string> Words { get; }
+        public AssetLibrary Library => host.Part<AssetLibrary>();
+
+        public void Dispose()
+        {
+            Services.Dispose();
+            host.Dispose();
+        }
+    }
 }
