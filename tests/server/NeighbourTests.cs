@@ -26,7 +26,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         for (var day = 0; day < 10; day++)
             await SpendDayAsync(player, day);
         await player.LoginAsync();
-        Assert.True(await StonesAsync(player) > stones + 10 * 20);
+        Assert.InRange(await StonesAsync(player), stones + 10 * 20, stones + 10 * 60);
         var busy = await LookAsync(player, "after ten busy days");
 
         // Nobody waits, and nobody runs away.
