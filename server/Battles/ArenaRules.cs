@@ -29,6 +29,10 @@ public sealed class ArenaRules
 
     public int MostAttacksPerDay { get; set; }
 
+    /// <summary>Of the arena between shards. After the open days the ranking is shown.</summary>
+    public int SeasonDays { get; set; }
+    public int OpenDays { get; set; }
+
     /// <summary>What the winner gains and the loser gives.</summary>
     public int Stake(long winner, long loser) => Math.Max(1, (int)Math.Round(MostPerFight / (1 + Math.Pow(10, (winner - loser) / (double)Lead))));
 

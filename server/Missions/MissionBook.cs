@@ -92,7 +92,12 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         _ => 0,
     };
 
-    public long Count(LimitedMissionTask task) => task == LimitedMissionTask.SpendStones ? player.Done(Deed.SpendStones, Period.Week) : 0;
+    public long Count(LimitedMissionTask task) => task switch
+    {
+        LimitedMissionTask.SpendStones => player.Done(Deed.SpendStones, Period.Week),
+        LimitedMissionTask.AccSummonSpendStones => player.Done(Deed.SpendStonesOnSpins, Period.Week),
+        _ => 0,
+    };
 
     public long Count(LifetimeMissionTask task) => task switch
     {

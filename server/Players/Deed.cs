@@ -6,6 +6,8 @@ public enum Deed
     LogIn,
     /// <summary>Free and paid ones alike; told by <see cref="Player.Pay"/>.</summary>
     SpendStones,
+    /// <summary>In specials that spin for a prize.</summary>
+    SpendStonesOnSpins,
     Summon,
     /// <summary>Points of daily missions.</summary>
     EarnActivity,

@@ -77,6 +77,27 @@ public sealed class SummonTests
         Assert.Equal("AlreadyClaimed", (await player.SendAsync<RerollableSummonResponse>(new RerollableSummonRequest())).ExpectedErrorKey);
     }
 
+    [Fact]
+    public async Task A_special_counts_its_spins_and_begins_anew()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        var free = new TimedCumulativeBonusPackageRequest { Name = "LuckyLantern", FreeSpin = true };
+        Assert.NotNull((await player.SendAsync<TimedCumulativeBonusPackageResponse>(free)).Payout);
+        Assert.Equal("AlreadyClaimed", (await player.SendAsync<TimedCumulativeBonusPackageResponse>(free)).ExpectedErrorKey);
+        var ten = await player.SendAsync<TimedCumulativeBonusPackageResponse>(new TimedCumulativeBonusPackageRequest { Name = "LuckyLantern", Buy10 = true });
+        Assert.Equal((11, 11, 1), (ten.Level, ten.ResettingLevel, ten.FreeSpinsUsed));
+        Assert.True(ten.Payout!.ImproveItems![ImproveItemName.LimBreakFruit] >= 1);
+        Assert.Equal(("2026-03-03", "2026-03-06"), ($"{new DateTime(ten.NextTuesdayTicks):yyyy-MM-dd}", $"{new DateTime(ten.NextFridayTicks):yyyy-MM-dd}"));
+        Assert.Equal("NotEnoughTickets", (await player.SendAsync<TimedCumulativeBonusPackageResponse>(new TimedCumulativeBonusPackageRequest { Name = "LuckyLantern", Buy1 = true, UseTickets = true })).ExpectedErrorKey);
+
+        time.Pass(hours: 24);
+        await player.LoginAsync();
+        var status = await player.SendAsync<TimedCumulativeBonusPackageResponse>(new TimedCumulativeBonusPackageRequest { Name = "LuckyLantern", Status = true });
+        Assert.Equal((11, 0, 0), (status.Level, status.ResettingLevel, status.FreeSpinsUsed));
+        Assert.Equal(ClusterArenaState.Open, (await player.SendAsync<ClusterArenaResponse>(new ClusterArenaRequest { GetScore = true })).State);
+    }
+
     /// <summary>Characters, free postcards and tokens, one by one.</summary>
     private static async Task<List<string>> BelongingsAsync(TestPlayer player)
     {
