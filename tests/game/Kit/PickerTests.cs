@@ -98,6 +98,37 @@ public sealed class PickerTests : IDisposable
         Assert.NotEqual("", Chosen);
     }
 
+    [Fact]
+    public void Postcards_linked_to_their_owner_come_first_then_what_fits()
+    {
+        Open("PostCard");
+        var owner = new PickerSamples(PlayerRig.Content).Characters(64).First(x => PlayerRig.Content.GetAll<Brindle.Battle.PostCard>().Any(y => y.LinkTarget == x.Name));
+        kit.Top<GenericPostCardSelectView>().ViewModel.OwningMob = owner;
+        Scene.Run(0.1);
+        var cards = Scene.Find<PostCardInstanceDetailsContentProvider>("Things").List!;
+        Assert.Equal(owner.Name, cards[0].PostCard.LinkTarget);
+        Assert.Equal(
+            cards.OrderByDescending(x => x.PostCard.LinkTarget == owner.Name).ThenByDescending(x => x.CanEquip).ThenByDescending(x => x.Rarity).ThenByDescending(x => x.Power), cards);
+    }
+
+    [Fact]
+    public void An_info_button_explains_what_is_bound_now()
+    {
+        var button = kit.Add("""<object name="Info" size="100 100"><ShowItemInfoEvent m_BindName="Chosen"/></object>""").GetComponent<ShowItemInfoEvent>()!;
+        var page = kit.Top<PickersPageView>().ViewModel;
+        foreach (var item in new[] { "", "HammerSR", "HammerR" })
+        {
+            page.Chosen = item;
+            button.ShowInfo();
+            Scene.Run(0.5);
+            Assert.Equal(item, (kit.Popups.GetCurrentPopup() as ItemInfoSimpleView)?.ViewModel.Name ?? "");
+            if (item.Length == 0)
+                continue;
+            Scene.Click("ItemInfo/Content/Panel/Close");
+            Scene.Run(0.5);
+        }
+    }
+
     private void Open(string button)
     {
         Scene.Click(button);
