@@ -59,6 +59,8 @@ public sealed class ScopeLookup(IAssetCatalogService service)
             return await scope.LoadAssetAssetAsync<AudioClip>(key);
         if (type == typeof(NoiseProfile))
             return await scope.LoadAssetAssetAsync<NoiseProfile>(key);
+        if (type == typeof(Actor))
+            return await scope.LoadAssetAssetAsync<Actor>(key);
         return type?.IsSubclassOf(typeof(DataAsset)) == true ? await scope.LoadAssetAssetAsync<DataAsset>(key) : null;
     }
 }

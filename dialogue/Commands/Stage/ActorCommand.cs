@@ -89,7 +89,9 @@ public sealed class ActorCommandLoader(ActorCommandKey key) : StoryCommandAssetP
         if (!resources.TryGetAssetPathByKey(template, preset, out var templateKey, out var address))
             return;
         resources.AddAssetPath<SceneObject>(templateKey, address, assetsCollected);
-        if (Host.Current.Part<AssetLibrary>().FindLocations(address, typeof(Actor)).Count > 0)
-            resources.AddAssetPath<Actor>(templateKey, address, assetsCollected);
+        // With its ending: a scope keeps one asset under one address, and the bare one is the template's.
+        var pictures = address + ".json";
+        if (Host.Current.Part<AssetLibrary>().FindLocations(pictures, typeof(Actor)).Count > 0)
+            resources.AddAssetPath<Actor>(templateKey, pictures, assetsCollected);
     }
 }
