@@ -141,8 +141,11 @@ public sealed class DialogueFrame : Component
         extended = default;
         if (!extendFrameSizeWithCameraNoise || RootScene?.Noise?.Profile is not { } profile)
             return false;
-        foreach (var layer in profile.Position)
-            extended = Vector2.Max(extended, Vector2.Abs(new Vector2(layer.X.Amplitude, layer.Y.Amplitude) * extendMultiplier));
+        for (var i = 0; i < profile.Position.Count; i++)
+        {
+            var (x, y, _) = profile.Position[i];
+            extended = Vector2.Max(extended, Vector2.Abs(new Vector2(x.Amplitude, y.Amplitude) * extendMultiplier));
+        }
         return true;
     }
 

@@ -31,8 +31,8 @@ public sealed record NoiseProfile(string Name, IReadOnlyList<NoiseLayer> Positio
         get
         {
             var reach = Vector2.Zero;
-            foreach (var layer in Position)
-                reach += new Vector2(MathF.Abs(layer.X.Amplitude), MathF.Abs(layer.Y.Amplitude)) / 2;
+            for (var i = 0; i < Position.Count; i++)
+                reach += Vector2.Abs(new(Position[i].X.Amplitude, Position[i].Y.Amplitude)) / 2;
             return reach;
         }
     }

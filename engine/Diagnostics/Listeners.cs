@@ -6,9 +6,9 @@ namespace Nightlore.Engine;
 public static class Listeners
 {
     /// <param name="what">What is told, for the log.</param>
-    public static void Tell(this Action? listeners, string what) => Tell(listeners, static x => x(), what);
+    public static void Tell(this Action? listeners, string what) => Tell(listeners, 0, static (x, _) => x(), what);
 
-    public static void Tell<T>(this Action<T>? listeners, T value, string what) => Tell(listeners, x => x(value), what);
+    public static void Tell<T>(this Action<T>? listeners, T value, string what) => Tell(listeners, value, static (x, told) => x(told), what);
 
     /// <summary>Cancels, and with that calls whoever registered for it.</summary>
     internal static void TellCancelled(this CancellationTokenSource? source, string what)
@@ -23,7 +23,8 @@ public static class Listeners
         }
     }
 
-    private static void Tell<T>(T? listeners, Action<T> call, string what) where T : Delegate
+    /// <summary>Nothing is allocated: some are told in every frame.</summary>
+    private static void Tell<T, TValue>(T? listeners, TValue value, Action<T, TValue> call, string what) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
@@ -31,7 +32,7 @@ public static class Listeners
                 continue;
             try
             {
-                call(listener);
+                call(listener, value);
             }
             catch (Exception e)
             {

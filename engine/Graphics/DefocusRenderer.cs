@@ -28,7 +28,7 @@ public sealed class DefocusRenderer : WorldRenderer
 
     protected internal override void Draw(Painter painter)
     {
-        if (Source is not { Sprite: { } sprite, IsRunning: true } shown)
+        if (weight <= 0 || Source is not { Sprite: { } sprite, IsRunning: true, Color.A: > 0 } shown)
             return;
         if (!ReferenceEquals(sprite, blurredSprite))
         {

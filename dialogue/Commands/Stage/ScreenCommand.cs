@@ -251,9 +251,14 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
         sceneController.ScreenFade(command.ContainsKV(ScreenCommandKey.SCREEN_FADE_IN), color, command.ParseFloatForKey(ScreenCommandKey.TIME, 1), easing);
     }
 
-    /// <summary>False when the material isn't loaded. On a screen without characters there is nothing to fill.</summary>
+    /// <summary>False when the material isn't loaded; CLEAR takes it off. On a screen without characters there is nothing to fill.</summary>
     private bool SetScreenMaterial(string? name)
     {
+        if (CommonCommandKeys.CLEAR.Equals(name, StringComparison.OrdinalIgnoreCase))
+        {
+            sceneController.CharactersScreen?.Graphic.Material = null;
+            return true;
+        }
         if (!Resources.TryGetAsset<Material>(name, out var material))
             return false;
         sceneController.CharactersScreen?.Graphic.Material = material;

@@ -14,13 +14,14 @@ public sealed class StoryStagePageView : SampleGame
     private static readonly string[] commands =
     [
         "# Places", "BACKGROUND library", "BACKGROUND harbour crossfade 1", "BACKGROUND forest in 0.5", "BACKGROUND forest out 1",
+        "# People", "ACTOR Wes POS=Left EXPRESSION=smile", "ACTOR Dre POS=Right ANIMATION=nod", "ACTOR Nik POS=Center", "ALWAYS_ON_TOP Wes", "CLEAR all 0.5",
         "# Looking", "FOCUS LEFT", "FOCUS CENTER", "FOCUS RIGHT", "FOCUS CLEAR", "PAN -1 TIME=1.5 EASE=InOutSine", "PAN 1 TIME=1.5 EASE=InOutSine", "PAN 0",
         "# Cameras", "CAMERA Zoom=140%", "CAMERA Zoom=100%", "CAMERA Dutch=4", "CAMERA Dutch=0", "CAMERA Near Zoom=180% Target=LookRight", "CAMERA_SELECT Near",
         "CAMERA_SELECT Default", "CAMERA_BLEND FROM=* TO=Near BLEND=Cut", "CAMERA_BLEND_CLEAR FROM=* TO=Near BLEND=Cut", "CAMERA_COPY Copy From=Current priority=copy+1",
         "CAMERA Copy DESTROY", "CAMERA_EXTEND_BOUNDS Left=200 Right=200",
         "# Trembling", "SCREEN SHAKE Small", "SCREEN SHAKE Big TIME=0.6", "SCREEN SHAKE Quake TIME=2", "SCREEN SHAKE Quake CLEAR", "SCREEN NOISE boat 1 2", "SCREEN NOISE CLEAR",
         "# Light", "SCREEN FADEIN TIME=0.6", "SCREEN FADEIN COLOR=white TIME=0.1", "SCREEN FADEOUT TIME=0.6", "SCREEN MATERIAL Memory", "SCREEN MATERIAL Moonlight",
-        "SCREEN MATERIAL Daylight", "MOSAIC ANCHORED_POSITION=0,300 ANCHOR_SIZE_DELTA=420,260", "MOSAIC CLEAR", "OBJECT BackgroundVFX weight=1 time=1",
+        "SCREEN MATERIAL CLEAR", "MOSAIC ANCHORED_POSITION=0,300 ANCHOR_SIZE_DELTA=420,260", "MOSAIC CLEAR", "OBJECT BackgroundVFX weight=1 time=1",
         "OBJECT BackgroundVFX auto_zoom=true",
         "# Objects", "OBJECT Rain", "OBJECT Rain SEND_MESSAGE=StopEmitting", "OBJECT Rain DESTROY", "OBJECT Snow FADE_IN=1", "OBJECT Snow FADE_OUT=1", "OBJECT Fireflies",
         "OBJECT Fireflies DESTROY", "OBJECT Sparks POS=Left OFFSET_POSITION=0,8 SEND_MESSAGE=Play",

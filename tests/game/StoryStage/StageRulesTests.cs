@@ -49,6 +49,16 @@ public sealed class StageRulesTests : IDisposable
         Assert.Equal((first.DefaultVirtualCamera, second.DefaultVirtualCamera), (first.MainCameraBrain.Live, second.MainCameraBrain.Live));
     }
 
+    [Fact]
+    public void A_quiet_stage_allocates_nothing()
+    {
+        NewScene();
+        host.Run(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        host.Run(1);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     [Theory]
     [InlineData("Default", 3, 10, -1, -1, 11)]
     [InlineData("Default", 10, 3, -1, 3, 11)]

@@ -195,6 +195,8 @@ public sealed class StageTests : IDisposable
         var picture = page.Find<RawImage>("Characters");
         Perform("SCREEN MATERIAL Memory");
         Assert.Equal("Memory", picture.Material!.Name);
+        Perform("SCREEN MATERIAL CLEAR");
+        Assert.NotEqual("Memory", picture.Material!.Name);
 
         Perform("MOSAIC ANCHOR_SIZE_DELTA=540,2340 ANCHORED_POSITION=-270,0");
         page.Host.Step();
