@@ -49,6 +49,12 @@ public sealed class StoryTextTests
         scene.ReadTo("np14");
         Assert.Equal("I saw it at breakfast.<br>It had the soup.", scene.LineView.CurrentLine!.ParsedText);
 
+        // The line stands behind a choice, which is asked again first, with its own question below.
+        scene.GoBackTo("np09");
+        Assert.Equal("Mine is warm. I did not order anything warm.", scene.LineView.CurrentSubLine.LineText!.Text);
+        scene.Choose("Hold it up to the lamp");
+        Assert.Equal("np09", scene.Line);
+
         // What was told twice stands there once.
         Assert.Equal(["np01", "np02", "np03", "np04", "np05", "np06", "np09", "np12", "np13"], scene.Log.Logs.Select(x => x.ID["line:".Length..]));
     }

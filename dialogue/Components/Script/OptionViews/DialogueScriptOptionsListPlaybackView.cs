@@ -34,12 +34,14 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     private readonly List<DialogueOptionPlaybackView> optionViews = [];
     private readonly Dictionary<DialogueOptionPlaybackView, List<DialogueOptionPlaybackView>> pools = [];
     private readonly Dictionary<DialogueOptionPlaybackView, RectTransform> contentGroups = [];
-    private Action<int>? OnOptionSelected;
-    private DialogueLocalizedLine? lastSeenLine;
-    private DialogueOptionPlaybackView? currentTemplate;
+
+    /// <summary>Stands below the choices.</summary>
+    private readonly PlaybackValue<DialogueLocalizedLine?> lastSeenLine = new("lastSeenLine", null);
     private readonly BoolPlaybackValue showQuizPicker = new("m_ShowQuizPicker", false);
     private readonly BoolPlaybackValue quizRequestedBox = new("m_QuizRequestedBox", false);
     private readonly BoolPlaybackValue showConfirm = new("m_ShowConfirm", false);
+    private Action<int>? OnOptionSelected;
+    private DialogueOptionPlaybackView? currentTemplate;
     private Routine? fade;
 
     /// <summary>Those now shown, in their order.</summary>
@@ -86,7 +88,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
         if (m_HeaderQuestionText is { } question)
             question.Text = isQuestion ? line.ParsedText : "";
         m_Question?.SetActive(isQuestion);
-        lastSeenLine = isQuestion || IsQuizTemplate ? null : line;
+        lastSeenLine.Value = isQuestion || IsQuizTemplate ? null : line;
         onDialogueLineFinished?.Invoke();
     }
 
@@ -108,7 +110,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
 
         if (Presenter!.GetPlaybackView<DialogueScriptPlaybackLineView>() is { } lineView)
         {
-            if (lastSeenLine is { } line)
+            if (lastSeenLine.Value is { } line)
                 lineView.ShowTextImmediately(line);
             else
                 lineView.ClearText();
@@ -148,9 +150,9 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     {
         base.OnInitialized();
         Presenter!.AddCommandHandler(new PlaybackCommandHandlerAction(Presenter.CreateCommandKey<QuizCommandKey>(), RunCommand));
-        BoolPlaybackValue[] quiz = [showQuizPicker, quizRequestedBox, showConfirm];
+        IPlaybackValue[] values = [lastSeenLine, showQuizPicker, quizRequestedBox, showConfirm];
         Presenter.CreateReplayRecorderHandler(
-            nameof(DialogueScriptOptionsListPlaybackView), SceneObject, x => Array.ForEach(quiz, value => value.Write(x)), x => Array.ForEach(quiz, value => value.Read(x)));
+            nameof(DialogueScriptOptionsListPlaybackView), SceneObject, x => Array.ForEach(values, value => value.Write(x)), x => Array.ForEach(values, value => value.Read(x)));
     }
 
     /// <summary>The story goes on elsewhere, so nobody waits for this choice any more.</summary>
