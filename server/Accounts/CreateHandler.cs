@@ -23,7 +23,6 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
         call.World.Store(uid, new PlayerRecord { Account = owner, Platform = request.Platform, Device = request.Device, Lang = request.Lang });
         call.Enter(uid);
         call.Content.Start.GiveTo(call.Player, call);
-        Neighbours.Invite(shard, call);
 
         return new() { Clid = call.Key.Sign(Passes.Credential, uid), Uid = uid, RCode = code };
     }

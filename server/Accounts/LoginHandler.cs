@@ -29,6 +29,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         player.SaveRecord();
         player.Profile.LastLogin = call.Now;
         player.Save();
+        Neighbours.Invite(player.Profile.Shard, call);
 
         var calendar = call.Content.LoginCalendar;
         var response = new LoginResponse

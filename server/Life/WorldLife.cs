@@ -23,6 +23,8 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         {
             while (true)
             {
+                // Another server on the same world may have planned something.
+                file.NextJob = 0;
                 await CatchUpAsync(0, stopping);
                 await file.JobPlanned.WaitAsync(round, stopping);
             }

@@ -9,7 +9,7 @@ public static class Neighbours
 {
     private const int UidLength = 10;
 
-    /// <summary>Their houses move in one by one as soon as the first player is there.</summary>
+    /// <summary>Their houses move in one by one as soon as somebody logs in there.</summary>
     public static void Invite(int shard, Call call)
     {
         if (call.World.Find<Settlement>($"{shard}") is not null)

@@ -47,7 +47,8 @@ public static class Standings
         if (player.Record.TowerFloor > 0)
             world.Enter(In(shard, Standing.TowerFloor), uid, player.Record.TowerFloor);
         // Powers cost most: every character has to be looked at.
-        if (changed.Contains(nameof(MonsterInstance)) || changed.Contains(nameof(PlatoonsIncidental)) || rankBefore != player.Rank)
+        if (changed.Contains(nameof(MonsterInstance)) || changed.Contains(nameof(PlatoonsIncidental)) || rankBefore != player.Rank
+            || world.ValueIn(In(shard, Standing.TotalPower), uid) is null)
             UpdatePowers(player, shard, world, content);
     }
 

@@ -146,7 +146,10 @@ public sealed class FaultTests
                 while (jobs <= round * 5 % 12 && await process.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) is { } line)
                 {
                     if (round == 0 && line.StartsWith("ready ", StringComparison.Ordinal))
-                        await TestWorld.SendAsync<CreateResponse>(line[6..], new CreateRequest { Shard = 1 });
+                    {
+                        var created = await TestWorld.SendAsync<CreateResponse>(line[6..], new CreateRequest { Shard = 1 });
+                        await TestWorld.SendAsync<LoginResponse>(line[6..], new LoginRequest { Uid = created.Uid, Clid = created.Clid });
+                    }
                     if (line.StartsWith("job ", StringComparison.Ordinal))
                         jobs++;
                     Assert.DoesNotContain("Exception", line, StringComparison.Ordinal);
