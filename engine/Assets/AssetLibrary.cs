@@ -209,7 +209,7 @@ public sealed class AssetLibrary : IDisposable
         if (template.Result is not { } original)
             return new(template.Operation);
 
-        var former = mode == LoadSceneMode.Single ? host.Scenes.All.ToArray() : [];
+        var former = mode == LoadSceneMode.Single ? host.Scenes.All.Where(x => x != host.Scenes.Persistent).ToArray() : [];
         var scene = host.Scenes.Create(address);
         if (activates || mode == LoadSceneMode.Single)
             host.Scenes.Active = scene;

@@ -8,12 +8,15 @@ namespace Nightlore.Engine;
 
 /// <summary>
 /// Fills the members marked <see cref="InjectAttribute"/> from one container scope.
+/// A field whose type may be null stays empty when nobody provides the service.
 /// What the scope shares is asked for once, then read from a table: copying a list cell resolves nothing.
 /// </summary>
 public sealed class Injector(ILifetimeScope scope)
 {
     private static readonly ConcurrentDictionary<Type, Action<object, Injector>?> plans = [];
     private static readonly MethodInfo getMethod = typeof(Injector).GetMethod(nameof(Get), BindingFlags.Instance | BindingFlags.NonPublic)!;
+
+    private static readonly MethodInfo getIfAnyMethod = typeof(Injector).GetMethod(nameof(GetIfAny), BindingFlags.Instance | BindingFlags.NonPublic)!;
 
     private readonly Dictionary<Type, object> shared = [];
 
@@ -91,6 +94,8 @@ public sealed class Injector(ILifetimeScope scope)
         return service;
     }
 
+    private object? GetIfAny(Type type) => shared.ContainsKey(type) || Scope.IsRegistered(type) ? Get(type) : null;
+
     private static Action<object, Injector>? PlanOf(Type type) => plans.GetOrAdd(type, Compile);
 
     private static Action<object, Injector>? Compile(Type type)
@@ -103,7 +108,7 @@ public sealed class Injector(ILifetimeScope scope)
             var self = Expression.Convert(target, member.DeclaringType!);
             steps.Add(member switch
             {
-                FieldInfo field => Expression.Assign(Expression.Field(self, field), Service(field.FieldType)),
+                FieldInfo field => Expression.Assign(Expression.Field(self, field), Service(field.FieldType, IsOptional(field))),
                 PropertyInfo property => Expression.Assign(Expression.Property(self, property), Service(property.PropertyType)),
                 MethodInfo method => Expression.Call(self, method, method.GetParameters().Select(x => Service(x.ParameterType))),
                 _ => throw new InvalidOperationException($"{type.Name}.{member.Name} can't be injected."),
@@ -111,8 +116,11 @@ public sealed class Injector(ILifetimeScope scope)
         }
         return steps.Count == 0 ? null : Expression.Lambda<Action<object, Injector>>(Expression.Block(steps), target, injector).Compile();
 
-        Expression Service(Type service) => Expression.Convert(Expression.Call(injector, getMethod, Expression.Constant(service)), service);
+        Expression Service(Type service, bool isOptional = false) =>
+            Expression.Convert(Expression.Call(injector, isOptional ? getIfAnyMethod : getMethod, Expression.Constant(service)), service);
     }
+
+    private static bool IsOptional(FieldInfo field) => new NullabilityInfoContext().Create(field).WriteState == NullabilityState.Nullable;
 
     /// <summary>Base classes first; in each class fields and properties before methods. An overridden method is called once.</summary>
     private static List<MemberInfo> MembersOf(Type type)

@@ -86,7 +86,10 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
             return !isStopped;
         }
         if (headSample >= firstSample + frames)
+        {
+            lastGain = gain;
             return true;
+        }
 
         var skip = (int)Math.Max(headSample - firstSample, 0);
         var mixed = Render(block[(skip * 2)..], frames - skip, lastGain, gain);

@@ -17,6 +17,7 @@ public class AudioChannel(
     /// <summary>Seconds in which music and ambience go when another screen covers theirs.</summary>
     public float ScopeBackgroundFade { get; set; } = 0.5f;
 
+    public bool IsPaused => audioScopeActivation.Paused;
     public bool HasActiveAudioUnit => activeUnits.Count > 0;
 
     /// <summary>None when the clip plays already and was to be resumed.</summary>

@@ -88,7 +88,8 @@ public sealed class AudioManager : AudioChannelOwner, IAudioManager, IAudioManag
 
     public IAudioScope CreateScope(int priority, SceneObject? scopeOwner)
     {
-        if (GetScope(scopeOwner) is { } existing)
+        // A scope further up belongs to the screen around it, which must still have it when this one ends.
+        if (scopeOwner != null && audioScopes.Find(x => x.Owners.Contains(scopeOwner!)) is { } existing)
         {
             Reprioritize(existing, priority);
             return existing;

@@ -202,11 +202,16 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
         return localTime < stop || StopTime < 0 ? blend : 0;
     }
 
-    /// <summary>A unit that began while its scope was covered already is heard: its suppression lies before its start.</summary>
+    /// <summary>
+    /// Music that begins while its scope is covered stays silent until it is on top; effects and voices are heard: somebody wants them now.
+    /// An effect that ends by itself rings out when a screen comes over it, such as the press that opened the screen.
+    /// </summary>
     public float UpdateBlendingAndPausing(float blend)
     {
         var (isSuppressed, since, channelFade) = Channel?.GetSuppressionState() ?? default;
-        isSuppressed &= since >= startTime;
+        if (isSuppressed && since <= startTime && ChannelType is (AudioChannelType.BGM or AudioChannelType.Ambient))
+            return 0;
+        isSuppressed &= since >= startTime && !(ChannelType == AudioChannelType.SFX && ExitTime >= 0 && !Channel!.IsPaused);
         var reference = pauseTime;
         var fade = settings.fadePause;
         if (isSuppressed && (reference < 0 || since - startTime < reference))

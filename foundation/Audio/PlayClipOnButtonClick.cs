@@ -5,6 +5,7 @@ namespace Brindle;
 /// <summary>Lets a button be heard: its clicks, and the repeats while it is held.</summary>
 public sealed class PlayClipOnButtonClick : Component
 {
+    /// <summary>The one on the same object unless another is named.</summary>
     [Authored] private Button? button;
     [Authored] private ButtonHoldEvent? holdButton;
     [Authored] private AudioClip? clip;
@@ -13,15 +14,17 @@ public sealed class PlayClipOnButtonClick : Component
     [Inject] private IAudioManager? audioManager;
 
     [Wired]
-    public void PlayClickSE() => ScreenSound.Play(audioManager, SceneObject, clip);
+    public void PlayClickSE() => Play(clip);
 
     [Wired]
-    public void PlayHoldSE() => ScreenSound.Play(audioManager, SceneObject, holdOverrideClip ?? clip);
+    public void PlayHoldSE() => Play(holdOverrideClip ?? clip);
 
     protected override void OnStarted()
     {
         if (!autoAddListenerOnStart)
             return;
+        if (button == null)
+            button = GetComponent<Button>();
         if (button != null)
             button!.OnClick.AddListener(PlayClickSE);
         if (holdButton != null)
@@ -34,5 +37,11 @@ public sealed class PlayClipOnButtonClick : Component
             button!.OnClick.RemoveListener(PlayClickSE);
         if (holdButton != null)
             holdButton!.OnHoldInterval.RemoveListener(PlayHoldSE);
+    }
+
+    private void Play(AudioClip? sound)
+    {
+        if (Host.Part<PressSounds>().TryBegin())
+            ScreenSound.Play(audioManager, SceneObject, sound);
     }
 }

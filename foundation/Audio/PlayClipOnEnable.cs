@@ -13,12 +13,38 @@ internal static class ScreenSound
     }
 }
 
+/// <summary>When a button was heard last: one deed makes one sound.</summary>
+internal sealed class PressSounds(Host host)
+{
+    private const double Deed = 0.5;
+
+    private double last = -Deed;
+
+    public bool HasJustSounded => host.Time.UnscaledSeconds - last < Deed;
+
+    /// <summary>False for what else the same press brings about, such as ticks that follow another one.</summary>
+    public bool TryBegin()
+    {
+        if (last == host.Time.UnscaledSeconds)
+            return false;
+        last = host.Time.UnscaledSeconds;
+        return true;
+    }
+}
+
 public sealed class PlayClipOnEnable : Component
 {
     [Authored] private AudioClip? clip;
+
+    /// <summary>Stays silent when a press brought the object, and was heard.</summary>
+    [Authored] private bool unlessPressed;
     [Inject] private IAudioManager? audioManager;
 
-    protected override void OnEnabled() => ScreenSound.Play(audioManager, SceneObject, clip);
+    protected override void OnEnabled()
+    {
+        if (!unlessPressed || !Host.Part<PressSounds>().HasJustSounded)
+            ScreenSound.Play(audioManager, SceneObject, clip);
+    }
 }
 
 public sealed class PlayClipOnStart : Component

@@ -290,8 +290,9 @@ public sealed class AssetTests : IDisposable
 
         var main = host.Scenes.Active;
         var added = service.LoadSceneAsync("Lamp", LoadSceneMode.Additive);
+        var lasting = host.Scenes.Persistent;
         var alone = service.LoadSceneAsync("Lamp");
-        Assert.Equal((false, false, true), (main.IsLoaded, added.Result!.Scene.IsLoaded, alone.Result!.Scene.IsLoaded));
+        Assert.Equal((false, false, true, true), (main.IsLoaded, added.Result!.Scene.IsLoaded, alone.Result!.Scene.IsLoaded, lasting.IsLoaded));
         var scene = alone.Result.Scene;
         service.UnloadSceneAsync(alone);
         host.Step();

@@ -124,6 +124,55 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
+    public void Music_that_begins_below_another_screen_waits_for_its_turn_and_a_press_rings_out()
+    {
+        var title = manager.PlayAudioUnit(song, AudioChannelType.BGM, Forever)!;
+        var home = manager.CreateScope(0, new SceneObject("Home"));
+        var press = home.Play(tap, AudioChannelType.SFX, default)!;
+        Run(0.1f);
+        var above = new SceneObject("Shop");
+        manager.CreateScope(1, above);
+        var late = home.Play(song, AudioChannelType.BGM, Forever)!;
+        var later = manager.PlayAudioUnit(song, AudioChannelType.BGM, Forever)!;
+        Run(0.3f);
+        Assert.Equal((1, 0, 0), (press.SourceVolume, late.SourceVolume, later.SourceVolume));
+        Run(1);
+        Assert.Equal((0, 0, 0), (title.SourceVolume, late.SourceVolume, later.SourceVolume));
+
+        above.DestroyNow();
+        Run(0.2f);
+        Assert.Equal((1, 0, 0), (late.SourceVolume, title.SourceVolume, later.SourceVolume));
+    }
+
+    [Fact]
+    public void A_film_in_a_screen_has_a_scope_of_its_own_and_leaves_the_screens_sound_alone()
+    {
+        var screen = new SceneObject("Screen");
+        var film = new SceneObject("Film", screen.Transform);
+        var (outer, inner) = (manager.CreateScope(0, screen), manager.CreateScope(1, film));
+        Assert.NotSame(outer, inner);
+        manager.ReleaseScope(inner);
+        Assert.Equal((true, outer), (outer.IsValid, manager.GetScope(film)));
+    }
+
+    [Fact]
+    public void Music_that_was_silenced_during_its_intro_stays_silent()
+    {
+        var loudest = 0f;
+        var unit = manager.PlayAudioUnit(song, AudioChannelType.BGM, new() { LoopForever = true, prePlay = tap })!;
+        Run(0.1f);
+        unit.SetPause(true);
+        Run(0.2f);
+        host.Part<Mixer>().Listener = x =>
+        {
+            foreach (var sample in x)
+                loudest = Math.Max(loudest, sample);
+        };
+        Run(1);
+        Assert.Equal(0, loudest);
+    }
+
+    [Fact]
     public void A_paused_scope_is_silent_until_the_last_one_resumes_it()
     {
         var owner = new SceneObject("Story");

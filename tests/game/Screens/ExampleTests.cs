@@ -1,3 +1,4 @@
+using Brindle;
 using Nightlore.Engine;
 using Nightlore.Tests.Kit;
 using Xunit;
@@ -16,6 +17,7 @@ public sealed class ExampleTests
         Assert.Equal("Found: one left glove", kit.Scene.Text("0 Notice/Label"));
         kit.SavePicture("noticeboard");
         kit.Scene.Click("0 Notice");
+        Assert.Equal("se_Tap", kit.Get<IAudioManager>().FindAudioUnit(AudioChannelType.SFX)?.Clip?.Name);
         kit.Scene.Run(1);
         Assert.Equal("It answers to Gerald.", kit.Scene.Text("Panel/Text"));
         kit.SavePicture("notice");
