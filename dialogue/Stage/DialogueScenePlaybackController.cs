@@ -98,7 +98,11 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
     public void OnLineViewCompleted() => ForEachActor(static x => x.GetComponent<IDialogueMouth>()?.OnInterruptClearOnlyAutoMouthInputWhenNoVoice());
 
     /// <summary>Whoever came or was called last is the one who speaks.</summary>
-    public void OnBeforeModifyLocalizedLine(DialogueLocalizedLine line) => UpdateCurrentLocalizedLineWithSelectedActor(line, CurrentActor);
+    public void OnBeforeModifyLocalizedLine(DialogueLocalizedLine line)
+    {
+        if (CurrentActor is { } actor && !SpeaksFromElsewhere(actor))
+            UpdateCurrentLocalizedLineWithSelectedActor(line, actor);
+    }
 
     public void UpdateCurrentLocalizedLineWithSelectedActor(DialogueLocalizedLine? line, DialogueActor? actor)
     {
@@ -140,6 +144,13 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
     /// <summary>Where the story's line view shows the stage.</summary>
     internal RuntimeRenderTextureRawImageController? CharactersScreen =>
         (Presenter.Live()?.LineView as Component)?.GetComponentInChildren<RuntimeRenderTextureRawImageController>();
+
+    /// <summary>The line bears the name of somebody else of the cast: nobody on stage may move a mouth for it.</summary>
+    private bool SpeaksFromElsewhere(DialogueActor actor)
+    {
+        var tag = Presenter!.NameTagOverride.Value;
+        return !string.IsNullOrEmpty(tag) && tag != StorySpeakers.NameTagOf(actor.ActorKeyName) && StorySpeakers.Names.Any(x => StorySpeakers.NameTagOf(x) == tag);
+    }
 
     private void RunLine_VoiceHandling(DialogueLocalizedLine line)
     {

@@ -93,6 +93,20 @@ public sealed class StageActorTests : IDisposable
         Assert.Equal(("Wes Dre", null), (Order, Stage.CurrentActorKey));
     }
 
+    [Theory]
+    [InlineData(null, "Dre")]
+    [InlineData("CharDreName", "Dre")]
+    [InlineData("Stranger", "Dre")]
+    [InlineData("CharWesName", null)]
+    public void Nobody_on_stage_speaks_the_line_of_somebody_elsewhere(string? nameTag, string? speaker)
+    {
+        Enter("Dre", DialoguePositionSlot.Center);
+        view.Presenter.NameTagOverride.Value = nameTag;
+        var line = new DialogueLocalizedLine();
+        Stage.OnBeforeModifyLocalizedLine(line);
+        Assert.Equal(speaker, line.SelectedActor);
+    }
+
     [Fact]
     public void Clearing_a_place_sends_away_whoever_stands_there_but_one()
     {
