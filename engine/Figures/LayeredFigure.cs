@@ -24,6 +24,9 @@ public sealed class LayeredFigure : WorldRenderer, IAnimatable
         }
     }
 
+    /// <summary>The one asked for last is not there yet.</summary>
+    public bool IsLoading => loading is { IsLoading: true };
+
     /// <summary>Parameters, layers, mouth and where it looks.</summary>
     public ActorPose Pose => field ??= new(Host.Random);
 

@@ -67,6 +67,10 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
         if (actor is null)
             yield break;
 
+        // Nobody fades in before there is something to see.
+        if (actor.DialogueRenderer is DialogueLayeredModelController { LayeredModel: { IsLoading: true } figure })
+            yield return Pause.Until(() => figure == null || !figure.IsLoading);
+
         var renderer = actor.DialogueRenderer;
         if (renderer is { Opacity: <= 0 } && !command.ContainsKey(ActorCommandKey.FADE_IN_NAME))
             renderer.Opacity = 1;
