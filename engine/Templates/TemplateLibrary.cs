@@ -3,13 +3,14 @@ namespace Nightlore.Engine;
 /// <summary>
 /// The game's templates by name: one XML file each, below the folders given. They are live graphs outside every scene.
 /// A file such as `Actor{}.xml` serves every name of that form that has no file: what stands for the braces replaces them in its text, too.
+/// In a folder called `{}` it serves names whose folder is called the same, as in `Ada/Ada_Battle`.
 /// </summary>
 public sealed class TemplateLibrary(Host host)
 {
     private readonly Dictionary<string, SceneObject> loaded = [];
     private readonly Dictionary<string, string> files = new(StringComparer.Ordinal);
     private readonly Dictionary<string, string> folderless = new(StringComparer.Ordinal);
-    private readonly List<(string Start, string End, string File)> patterns = [];
+    private readonly List<(bool HasFolder, string Start, string End, string File)> patterns = [];
     private readonly HashSet<string> loading = [];
     private readonly List<string> folders = [];
 
@@ -79,7 +80,7 @@ public sealed class TemplateLibrary(Host host)
             var name = Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/');
             if (Path.GetFileName(name).Split("{}") is [var start, var end])
             {
-                patterns.Add((start, end, file));
+                patterns.Add((Path.GetFileName(Path.GetDirectoryName(name)) == "{}", start, end, file));
                 continue;
             }
             files.TryAdd(name, file);
@@ -89,10 +90,15 @@ public sealed class TemplateLibrary(Host host)
 
     private (string File, string Part)? FindPattern(string name)
     {
-        foreach (var (start, end, file) in patterns)
+        var slash = name.LastIndexOf('/');
+        var (folder, own) = slash < 0 ? ("", name) : (name[..slash], name[(slash + 1)..]);
+        foreach (var (hasFolder, start, end, file) in patterns)
         {
-            if (name.Length > start.Length + end.Length && name.StartsWith(start, StringComparison.Ordinal) && name.EndsWith(end, StringComparison.Ordinal) && !name.Contains('/'))
-                return (file, name[start.Length..^end.Length]);
+            if (own.Length <= start.Length + end.Length || !own.StartsWith(start, StringComparison.Ordinal) || !own.EndsWith(end, StringComparison.Ordinal))
+                continue;
+            var part = own[start.Length..^end.Length];
+            if (folder == (hasFolder ? part : ""))
+                return (file, part);
         }
         return null;
     }

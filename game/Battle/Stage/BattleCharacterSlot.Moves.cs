@@ -1,0 +1,136 @@
+using System.Numerics;
+using Brindle;
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>How the fighter moves.</summary>
+public sealed partial class BattleCharacterSlot
+{
+    private const string CutInTemplate = "Spotlight_Cutin";
+
+    /// <summary>The area across which an attack's picture slides.</summary>
+    [Authored] private RectTransform? cutInTransform;
+
+    private FigurePlay? currentAnimation;
+    private Action? onCurrentFinished;
+
+    /// <summary>Sleeps or stands ready.</summary>
+    public void SetAnimationIdle()
+    {
+        if (skeleton == null)
+            return;
+        var name = Bmi?.Buffs.Exists(static x => x.Buff?.MakeSleep == true) == true ? "sleep" : "battleidle";
+        if (skeleton.Current.Move?.Name == name)
+            return;
+        Interrupt();
+        skeleton.Play(name, loops: true, mixSeconds: 0.15f);
+    }
+
+    public FigurePlay? PlayAnimation(string name, float battleSpeed, IAssetScope assetScope, Action? onFinished = null) =>
+        PlayAnimation([name], null, battleSpeed, assetScope, onFinished);
+
+    /// <summary>Plays moves one after another. The callback comes in any case, also when another move takes their place.</summary>
+    /// <param name="cutInIndex">The move that goes on while a picture slides across the stage.</param>
+    /// <returns>The last one in line.</returns>
+    public FigurePlay? PlayAnimation(IReadOnlyList<string> names, int? cutInIndex, float battleSpeed, IAssetScope assetScope, Action? onFinished = null)
+    {
+        Interrupt();
+        if (skeleton == null || names.Count == 0)
+        {
+            onFinished?.Invoke();
+            return null;
+        }
+        var hasCutIn = cutInIndex is { } index && index < names.Count && cutInTransform != null;
+        var last = Line(hasCutIn ? [.. names.Take(cutInIndex!.Value + 1)] : names, lastLoops: hasCutIn);
+        Follow(last, onFinished, hasCutIn ? () => PlayCutInAsync(last, names, cutInIndex!.Value, battleSpeed, assetScope).Forget() : Finish);
+        return last;
+    }
+
+    public void DoAttackMovement(BattleAnimation? animation, float battleSpeed, IAssetScope assetScope, Action? onFinished)
+    {
+        ShowHidePassiveEffects(false);
+        PlayAnimation(animation?.AnimationChain is { Count: > 0 } chain ? chain : ["attack1"], animation?.AnimationCutInIndex, battleSpeed, assetScope, () =>
+        {
+            ShowHidePassiveEffects(true);
+            onFinished?.Invoke();
+        });
+    }
+
+    private FigurePlay Line(IReadOnlyList<string> names, bool lastLoops)
+    {
+        var last = skeleton!.Play(names[0], lastLoops && names.Count == 1, mixSeconds: 0.08f);
+        for (var i = 1; i < names.Count; i++)
+        {
+            var next = skeleton.Queue(names[i], lastLoops && i == names.Count - 1, mixSeconds: 0.08f);
+            last = next.IsComplete ? last : next;
+        }
+        return last;
+    }
+
+    /// <summary>Tells that a move goes on, and once when it has reached its end.</summary>
+    private void Follow(FigurePlay play, Action? onFinished, Action onEnd)
+    {
+        (currentAnimation, onCurrentFinished) = (play, onFinished);
+        notifyAnimationStarted?.Invoke(play);
+        if (play.IsComplete)
+        {
+            Finish();
+            return;
+        }
+        play.Ended += HearEnd;
+
+        void HearEnd()
+        {
+            play.Ended -= HearEnd;
+            if (currentAnimation == play)
+                onEnd();
+        }
+    }
+
+    private void Finish()
+    {
+        Interrupt();
+        SetAnimationIdle();
+    }
+
+    /// <summary>What was played is over for all who wait for it.</summary>
+    private void Interrupt()
+    {
+        var (play, onFinished) = (currentAnimation, onCurrentFinished);
+        (currentAnimation, onCurrentFinished) = (null, null);
+        if (play is not null)
+            notifyAnimationFinished?.Invoke(play);
+        onFinished?.Invoke();
+    }
+
+    private async Task PlayCutInAsync(FigurePlay waiting, IReadOnlyList<string> names, int index, float battleSpeed, IAssetScope assetScope)
+    {
+        var order = placing;
+        var template = await assetScope.LoadAssetAssetAsync<SceneObject>(CutInTemplate);
+        var portrait = Bmi?.Mi?.ModelType is { } who ? await assetScope.LoadAssetAssetAsync<Sprite>($"FS{who}") : null;
+        if (this == null || order != placing || currentAnimation != waiting)
+            return;
+        var picture = template is null ? null : assetScope.InstantiatorBuild(template).SetParent(cutInTransform).Instantiate();
+        if (picture?.GetComponent<BattleCutInController>() is not { } controller)
+        {
+            Log.Error($"There is no cut-in: the template {CutInTemplate} is missing or has no BattleCutInController.");
+            GoOn();
+            return;
+        }
+        controller.Show(portrait);
+        var width = cutInTransform!.Rect.Width;
+        controller.Play(new(width, 0), Vector2.Zero, new(-width, 0), battleSpeed, GoOn);
+
+        void GoOn()
+        {
+            if (this == null || currentAnimation != waiting || skeleton == null)
+                return;
+            var onFinished = onCurrentFinished;
+            (currentAnimation, onCurrentFinished) = (null, null);
+            notifyAnimationFinished?.Invoke(waiting);
+            Follow(Line([.. names.Skip(index)], lastLoops: false), onFinished, Finish);
+        }
+    }
+}

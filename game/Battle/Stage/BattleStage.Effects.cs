@@ -1,0 +1,221 @@
+using System.Collections;
+using System.Numerics;
+using System.Text.Json;
+using Brindle;
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Shows what abilities do: every entry of a packet is a small script of light, numbers and trembling.</summary>
+public sealed partial class BattleStage
+{
+    private const float BG_TINT_FADE_SECONDS = 0.3f;
+
+    /// <summary>For what has no look of its own: number and notice, at once.</summary>
+    private static readonly AbilityEffect plain = new() { Delays = [0], DoDamage = [true], ShowTextIcon = [true], NoHurtReaction = true };
+
+    [Authored] private Transform centerEffectPosition = null!;
+    [Authored] private Transform team1CenterEffectPosition = null!;
+    [Authored] private Transform team2CenterEffectPosition = null!;
+
+    [Inject] private IModelContainerProvider<AbilityEffect> abilityEffects = null!;
+    [Inject] private IAudioManager audio = null!;
+    [Inject] private LocalizationService localization = null!;
+    [Inject] private ChibiService chibis = null!;
+
+    private Routine? backgroundTintRoutine;
+    private int positionalEffect;
+
+    /// <summary>What the entries of one packet show only once: at the user and in the middle.</summary>
+    private sealed class ShownOnce : HashSet<(AbilityEffectPosition Position, AbilityEffect Effect, string Template, int Step)>;
+
+    /// <summary>Returns at once. The packet's delay grows to the longest effect.</summary>
+    public void PlayEffects(RemoteBattlePacket source, IReadOnlyList<EffectEntry> effects, IAssetScope assetScope, BattleCameraShakeSettings? shake = null)
+    {
+        var shown = new ShownOnce();
+        foreach (var entry in effects)
+        {
+            if (entry is null)
+            {
+                Log.Error($"EffectEntry not found: {JsonSerializer.Serialize(entry)}");
+                continue;
+            }
+            var effect = FindEffect(entry);
+            StartRoutine(ProcessAbilityEffect(entry, effect, shake ?? defaultCameraShakeSettings, shown, assetScope));
+            source.delay = Math.Max(source.delay, effect.EffectLength());
+        }
+    }
+
+    private AbilityEffect FindEffect(EffectEntry entry)
+    {
+        if (string.IsNullOrEmpty(entry.effect))
+            return plain;
+        if (abilityEffects.Get(entry.effect) is { } known)
+            return known;
+        Log.Error($"No ability effect is called '{entry.effect}': only its number is shown.");
+        return plain;
+    }
+
+    private IEnumerator ProcessAbilityEffect(EffectEntry entry, AbilityEffect effect, BattleCameraShakeSettings shake, ShownOnce shown, IAssetScope assetScope)
+    {
+        if (effect.TintBgDuration > 0 && Background is { } background)
+        {
+            backgroundTintRoutine?.Stop();
+            var color = StoryColors.TryParse(effect.TintBgColor, out var parsed) ? parsed : Color.Black;
+            backgroundTintRoutine = StartRoutine(DoBackgroundTint(background.Tint, color, effect.TintBgDelay, effect.TintBgDuration, BattleSpeed));
+        }
+        for (var i = 0; ; i++)
+        {
+            var isActive = false;
+            if (At(effect.Delays, i) is > 0 and var delay)
+            {
+                isActive = true;
+                yield return Pause.Seconds(delay / BattleSpeed);
+            }
+            var target = SlotForMonster(entry.target);
+            if (i < effect.Templates?.Count)
+            {
+                isActive = true;
+                if (!string.IsNullOrEmpty(effect.Templates[i]))
+                    ShowTemplate(entry, effect, i, target, shown, assetScope);
+            }
+            if (At(effect.DoDamage, i))
+            {
+                isActive = true;
+                DoDamage(entry, effect, target, shake, assetScope);
+            }
+            if (At(effect.ShowTextIcon, i) && (!string.IsNullOrEmpty(entry.text) || !string.IsNullOrEmpty(entry.icon)))
+            {
+                isActive = true;
+                target?.ShowTextIconDisplay(entry, BattleSpeed, assetScope, localization);
+            }
+            if (At(effect.AddShake, i) is > 0 and var seconds)
+            {
+                isActive = true;
+                battleCameraController.DoShake(new()
+                {
+                    shakeStrength = defaultCameraShakeSettings.shakeStrength,
+                    tweenCurve = defaultCameraShakeSettings.tweenCurve,
+                    shakeDuration = seconds,
+                }, BattleSpeed);
+            }
+            if (At(effect.ShowHurtReaction, i))
+            {
+                isActive = true;
+                target?.PlayAnimation("hurt", BattleSpeed, assetScope);
+            }
+            if (!isActive)
+                yield break;
+        }
+
+        static T? At<T>(List<T>? steps, int index) => steps is not null && index < steps.Count ? steps[index] : default;
+    }
+
+    private void DoDamage(EffectEntry entry, AbilityEffect effect, BattleCharacterSlot? target, BattleCameraShakeSettings shake, IAssetScope assetScope)
+    {
+        target?.ShowDamage(entry.damage, entry.remainingHp, effect.NoHurtReaction, BattleSpeed, assetScope);
+        if (!effect.NoHitReactionShake)
+            battleCameraController.DoShake(shake, BattleSpeed);
+        if (!effect.NoHurtReaction && target?.Bmi?.Mi?.Monster is { CharacterName.Length: > 0 } person)
+            chibis.PlayRandomVoiceForTimingAsync(person.SystemVoiceName!, ChibiVoiceTiming.BattleHurt, assetScope, stopExistingVoices: false).Forget();
+    }
+
+    private void ShowTemplate(EffectEntry entry, AbilityEffect effect, int step, BattleCharacterSlot? target, ShownOnce shown, IAssetScope assetScope)
+    {
+        var address = effect.Templates![step];
+        var position = effect.EffectPosition is { } positions && step < positions.Count ? positions[step] : AbilityEffectPosition.AllTargets;
+        var mayFlip = effect.NoFlipEffect is not { } flips || step >= flips.Count || flips[step];
+        var (userIsFirst, targetIsFirst) = (IsInTeam1(entry.user), IsInTeam1(entry.target));
+        var isShownOnce = position is AbilityEffectPosition.User or AbilityEffectPosition.Center or AbilityEffectPosition.AllyCenter or AbilityEffectPosition.EnemyCenter;
+        if (isShownOnce && !shown.Add((position, effect, address, step)))
+            return;
+
+        switch (position)
+        {
+            case AbilityEffectPosition.User:
+                Show(SlotForMonster(entry.user), userIsFirst);
+                break;
+            case AbilityEffectPosition.Enemy:
+                if (userIsFirst != targetIsFirst)
+                    Show(target, !userIsFirst);
+                break;
+            case AbilityEffectPosition.Friendly:
+                if (userIsFirst == targetIsFirst)
+                    Show(target, userIsFirst);
+                break;
+            case AbilityEffectPosition.Center or AbilityEffectPosition.AllyCenter or AbilityEffectPosition.EnemyCenter:
+                ShowEffectAtPositionAsync(address, userIsFirst, position, mayFlip, assetScope).Forget();
+                break;
+            default:
+                Show(target, targetIsFirst);
+                break;
+        }
+
+        void Show(BattleCharacterSlot? slot, bool flip)
+        {
+            var offset = effect.SortOrderOffsets is { } offsets && step < offsets.Count ? offsets[step] : 0;
+            slot?.ShowEffectAsync(address, BattleSpeed, flip && mayFlip, offset, assetScope, audio).Forget();
+        }
+    }
+
+    /// <summary>Of several that still load, only the newest appears.</summary>
+    private async Task ShowEffectAtPositionAsync(string address, bool userIsFirst, AbilityEffectPosition position, bool mayFlip, IAssetScope assetScope)
+    {
+        var order = ++positionalEffect;
+        var template = await assetScope.LoadAssetAssetAsync<SceneObject>(address);
+        if (template is null || this == null || order != positionalEffect)
+            return;
+        var anchor = position switch
+        {
+            AbilityEffectPosition.EnemyCenter => userIsFirst ? team2CenterEffectPosition : team1CenterEffectPosition,
+            AbilityEffectPosition.AllyCenter => userIsFirst ? team1CenterEffectPosition : team2CenterEffectPosition,
+            _ => centerEffectPosition,
+        };
+        var flip = mayFlip && (anchor == team2CenterEffectPosition || position == AbilityEffectPosition.Center && !userIsFirst);
+        Play(assetScope.InstantiatorBuild(template).SetParent(anchor).Instantiate()!, BattleSpeed, flip, audio);
+    }
+
+    /// <summary>Lets an effect run its course and vanish.</summary>
+    internal static void Play(SceneObject effect, float battleSpeed, bool flip, IAudioManager audio)
+    {
+        if (flip)
+            effect.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MathF.PI);
+        var particles = effect.GetComponent<ParticleSystem>();
+        if (particles is not null)
+            particles.StopAction = ParticleStopAction.Destroy;
+        foreach (var system in effect.GetComponentsInChildren<ParticleSystem>())
+            system.SimulationSpeed = battleSpeed;
+        foreach (var animator in effect.GetComponentsInChildren<Animator>())
+            animator.Speed = battleSpeed;
+        if (effect.GetComponent<AbilityEffectAudio>() is not { } sound)
+            return;
+        if (sound.Clip is { } clip)
+            audio.PlayAudioClip(clip, sound.IsVoice ? AudioChannelType.Voice : AudioChannelType.SFX, new(), audio.GetTopScope());
+        if (particles is null)
+            effect.Destroy();
+    }
+
+    private IEnumerator DoBackgroundTint(Image tint, Color color, float delay, float duration, float speed)
+    {
+        tint.Color = Color.Clear;
+        yield return Pause.Seconds(delay / speed);
+        tint.SceneObject.SetActive(true);
+        for (var t = 0f; t < 1;)
+        {
+            t += Host.Time.Delta / Math.Min(BG_TINT_FADE_SECONDS / speed, duration / speed);
+            tint.Color = Color.Lerp(Color.Clear, color, Math.Clamp(t, 0, 1));
+            yield return null;
+        }
+        if (duration > BG_TINT_FADE_SECONDS)
+            yield return Pause.Seconds((duration - BG_TINT_FADE_SECONDS) / speed);
+        for (var t = 1f; t > 0;)
+        {
+            t -= Host.Time.Delta / (BG_TINT_FADE_SECONDS / speed);
+            tint.Color = Color.Lerp(Color.Clear, color, Math.Clamp(t, 0, 1));
+            yield return null;
+        }
+        tint.SceneObject.SetActive(false);
+        backgroundTintRoutine = null;
+    }
+}

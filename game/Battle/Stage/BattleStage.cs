@@ -1,0 +1,105 @@
+using System.Numerics;
+using Brindle;
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Where a battle is seen: two rows of fighters before a backdrop, the camera that films them, and what their abilities look like.</summary>
+public sealed partial class BattleStage : Component
+{
+    [Authored] private List<BattleCharacterSlot> rightSlots = [];
+    [Authored] private List<BattleCharacterSlot> leftSlots = [];
+    [Authored] private Camera skeletonCamera = null!;
+    [Authored] private BattleCameraController battleCameraController = null!;
+    [Authored] private BattleCameraShakeSettings defaultCameraShakeSettings = new();
+    [Authored] private Transform backgroundParent = null!;
+
+    private readonly Dictionary<int, BattleMonsterInstance> monsters = [];
+    private SceneObject? backdrop;
+
+    /// <summary>Those of team one, by their place in it.</summary>
+    public IReadOnlyList<BattleCharacterSlot> RightSlots => rightSlots;
+
+    /// <summary>Those of team two.</summary>
+    public IReadOnlyList<BattleCharacterSlot> LeftSlots => leftSlots;
+
+    public Camera SkeletonCamera => skeletonCamera;
+    public BattleCameraController Camera => battleCameraController;
+    public BattleCameraShakeSettings DefaultCameraShakeSettings => defaultCameraShakeSettings;
+    public IBattleBackground? Background { get; private set; }
+    public BattleTeam? Team1 { get; private set; }
+    public BattleTeam? Team2 { get; private set; }
+
+    /// <summary>Everyone whom an update has shown, by id.</summary>
+    public IReadOnlyDictionary<int, BattleMonsterInstance> Monsters => monsters;
+
+    /// <summary>1, 2 or 4 for what starts from now on.</summary>
+    public float BattleSpeed { get; set; } = 1;
+
+    /// <summary>Copies for display. Slots are updated by whoever shows the battle.</summary>
+    public void SetTeams(BattleTeam team1, BattleTeam team2)
+    {
+        (Team1, Team2) = (team1, team2);
+        foreach (var monster in team1.AllMonsters())
+            monsters[monster.Id] = monster;
+        foreach (var monster in team2.AllMonsters())
+            monsters[monster.Id] = monster;
+    }
+
+    public void ForgetTeams()
+    {
+        monsters.Clear();
+        (Team1, Team2) = (null, null);
+    }
+
+    /// <summary>None when nobody shows it.</summary>
+    public BattleCharacterSlot? SlotForMonster(BattleMonsterInstance? monster) =>
+        monster is null ? null : rightSlots.Find(x => x.SlotIsMonster(monster)) ?? leftSlots.Find(x => x.SlotIsMonster(monster));
+
+    public BattleCharacterSlot? SlotForMonster(int id) => SlotForMonster(monsters.GetValueOrDefault(id));
+
+    public BattleTeam? TeamForMonster(int id) => IsInTeam1(id) ? Team1 : Team2;
+
+    /// <summary>Puts a copy of the template behind the fighters.</summary>
+    public void ShowBackground(SceneObject? template, IAssetScope assetScope)
+    {
+        if (backdrop != null)
+            backdrop.Destroy();
+        Background = null;
+        if (template is null)
+            return;
+        backdrop = assetScope.InstantiatorBuild(template).SetParent(backgroundParent).Instantiate()!;
+        if (backdrop.GetComponent<ParallaxBackground>() is { } layered)
+        {
+            layered.Initialize(skeletonCamera);
+            Background = layered;
+        }
+        else
+        {
+            Background = backdrop.GetComponent<BattleBackground>();
+        }
+    }
+
+    /// <summary>The camera's work during an attack. At the highest speed it rests.</summary>
+    public void Film(AnimationConfig config, BattleCharacterSlot user, IReadOnlyCollection<BattleCharacterSlot> targets)
+    {
+        if (BattleSpeed >= 4 || Background is null)
+            return;
+        var seen = config.CameraTarget switch
+        {
+            AnimationConfigCameraTarget.User => [user],
+            AnimationConfigCameraTarget.Target => targets,
+            _ => [],
+        };
+        if (seen.Count > 0)
+        {
+            var middle = seen.Aggregate(Vector3.Zero, static (sum, x) => sum + x.CenterMonsterTransform.Position) / seen.Count;
+            battleCameraController.DoPan(config, new(middle.X, middle.Y), Background, BattleSpeed);
+        }
+        if (config.AmountToZoom != 1)
+            battleCameraController.DoZoom(config, BattleSpeed);
+    }
+
+    private bool IsInTeam1(int id) => Team1?.AllMonsters().Exists(x => x.Id == id) == true;
+}
