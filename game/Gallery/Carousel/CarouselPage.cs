@@ -16,9 +16,9 @@ public sealed partial class CarouselPageModel : VisualViewModelBase
 
     [ObservableProperty] private List<CarouselDetails> pages = Evening();
 
-    /// <summary>Another list, of which one page has no template.</summary>
+    /// <summary>Another, shorter list.</summary>
     [RelayCommand]
-    private void ShowMorning() => Pages = [new() { Name = "PCRookmere", Template = Card }, new() { Name = "PCAshmere", Template = "Gallery/Carousel/Nowhere" }, new() { Name = "PCBlackbarrow", Template = Card }];
+    private void ShowMorning() => Pages = [new() { Name = "PCRookmere", Template = Card }, new() { Name = "PCBlackbarrow", Template = Card }];
 
     private static List<CarouselDetails> Evening() =>
     [

@@ -43,7 +43,13 @@ public sealed class CarouselProviderTests : IDisposable
     [Fact]
     public void A_new_list_leaves_out_what_has_no_template_and_goes_where_it_was_asked_to()
     {
-        kit.Scene.Click("Morning");
+        const string card = "Gallery/Carousel/Card";
+        kit.Top<CarouselPageView>().ViewModel.Pages =
+        [
+            new() { Name = "PCRookmere", Template = card },
+            new() { Name = "PCAshmere", Template = "Gallery/Carousel/Nowhere" },
+            new() { Name = "PCBlackbarrow", Template = card },
+        ];
         Provider.GoToSelected(new() { Name = "PCBlackbarrow" }, immediate: true);
         Provider.GoToSelected(new() { Name = "PCNobody" }, immediate: true);
         kit.WaitFor(() => Provider.CarouselDetailsList.Count == 2);

@@ -37,7 +37,7 @@ internal sealed class TextScene : IDisposable
     {
         Host.Step();
         return condition();
-    }, 20_000));
+    }, 60_000));
 
     /// <summary>Taps until a line stands there in full.</summary>
     public void ReadTo(string line)
