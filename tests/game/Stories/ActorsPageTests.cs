@@ -57,3 +57,65 @@ public sealed class ActorsPageTests
         SpinWait.SpinUntil(() => page.Host.Part<AssetLibrary>().IsIdle, 5);
     }
 }
+
+public sealed class ActorsInTheLogTests
+{
+    [Fact]
+    public void Going_back_in_the_log_brings_back_who_stood_there()
+    {
+        using var page = GalleryScene.Open("Chapter");
+        var complaints = new List<string>();
+        page.Host.Part<GameLog>().Logger.Output = x => { if (x.Type != Brindle.LogType.Log) complaints.Add(x.Text); };
+        page.Run(1);
+        page.Host.LogSink = x => complaints.Add(x.Message + x.Exception);
+        page.Click("LateArrival");
+        Assert.True(SpinWait.SpinUntil(() => { page.Host.Step(); return page.Has("Lines") && Line(page) is not null; }, 20_000));
+        page.Find<DialogueScriptPlaybackLineView>("Lines").SetAutoAdvance(false, notifyPresenter: false);
+        for (var taps = 0; Line(page) != "line:la21"; taps++)
+        {
+            Assert.True(taps < 400, $"The story stands at {Line(page)}.");
+            if (!Choose(page))
+                page.ClickAt(new(540, 1400));
+            page.Run(0.3);
+            SpinWait.SpinUntil(() => page.Host.Part<AssetLibrary>().IsIdle, 100);
+        }
+        Assert.Equal((true, false, false), (IsGone(page, "Gar"), IsGone(page, "Dre"), IsGone(page, "Nik")));
+
+        page.Run(8);
+        page.Click("OpenLog");
+        page.Run(0.5);
+        var log = page.Find<DialogueScriptPlaybackLogView>("Log");
+        page.Click($"{log.Logs.ToList().FindIndex(static x => x.ID == "line:la18")} LogLine");
+        page.Run(0.5);
+        Press(page, log.GetComponentsInChildren<Button>().First(static x => x is { Name: "Back", IsRunning: true }));
+        page.Run(0.5);
+
+        // What stands behind a choice is reached by choosing again.
+        for (var taps = 0; Line(page) != "line:la18"; taps++)
+        {
+            Assert.True(taps < 100, $"The story stands at {Line(page)}.");
+            Choose(page);
+            page.Run(0.3);
+        }
+        page.Run(1);
+        page.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "actors-back.png"), 0.35f);
+        Assert.Equal("line:la18", Line(page));
+        Assert.Equal((false, true, true), (IsGone(page, "Gar"), IsGone(page, "Dre"), IsGone(page, "Nik")));
+        Assert.Empty(complaints);
+    }
+
+    private static string? Line(GalleryScene page) => page.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine?.TextID;
+
+    private static bool Choose(GalleryScene page)
+    {
+        if (page.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.FirstOrDefault(static x => x.IsInteractable) is not { } option)
+            return false;
+        Press(page, option);
+        return true;
+    }
+
+    private static void Press(GalleryScene page, Component shown) =>
+        page.ClickAt(ScreenMapping.ToScreen(shown.Transform.TransformPoint(new(shown.SceneObject.Rect.Rect.Center, 0)), null));
+
+    private static bool IsGone(GalleryScene page, string name) => page.Find<DialogueTransform>(name).CurrentPositionInfo.Cleared;
+}
