@@ -6,6 +6,7 @@ namespace Nightlore;
 /// <summary>A character on the stage. Its sibling components place it, draw it and move its mouth.</summary>
 public sealed class DialogueActor : Component
 {
+    [Inject] private RenderTextureProvider? renderTextureProvider;
     private readonly List<IDialogueActorComponentInterruptHandler> interruptHandlers = [];
     private readonly List<IDialogueActorComponentDismissHandler> dismissHandlers = [];
     private readonly List<IDialogueActorComponentLineContinuedHandler> lineContinuedHandlers = [];
@@ -23,6 +24,14 @@ public sealed class DialogueActor : Component
     public IDialogueActorRenderer? DialogueRenderer => dialogueRenderer = dialogueRenderer.Live() ?? GetComponent<IDialogueActorRenderer>();
 
     public RectTransform RectTransform => SceneObject.Rect;
+
+    /// <summary>For effects that draw the whole actor through a material.</summary>
+    public DialogueDummySpriteController GetOrCreateDummySpriteComponent()
+    {
+        var dummy = SceneObject.GetOrAddComponent<DialogueDummySpriteController>();
+        dummy.Provider = renderTextureProvider;
+        return dummy;
+    }
 
     public void SetActive(bool enabled) => SceneObject.SetActive(enabled);
 

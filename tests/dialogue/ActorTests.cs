@@ -10,6 +10,7 @@ namespace Nightlore.Tests;
 public sealed class ActorTests : IDisposable
 {
     private readonly Host host = new();
+    private readonly RenderTextureProvider provider;
     private readonly RenderTextureFadeService fades;
     private readonly Injector injector;
     private readonly DialogueScene scene;
@@ -19,11 +20,12 @@ public sealed class ActorTests : IDisposable
     public ActorTests()
     {
         ContentFolder.Use(host, ContentFolder.Find());
-        fades = new(new());
+        provider = new();
+        fades = new(provider);
         host.On(FrameStep.LateTicks, fades.PostLateTick);
         var builder = new ContainerBuilder();
         builder.RegisterInstance(fades);
-        builder.RegisterInstance(new RenderTextureProvider());
+        builder.RegisterInstance(provider);
         injector = new(builder.Build());
         var stage = host.Part<TemplateLibrary>().Get("Stories/StoryScene");
         stage.GetComponent<DialogueScenePlaybackController>()?.DestroyNow();
@@ -166,6 +168,37 @@ public sealed class ActorTests : IDisposable
         model.SetColorOption(new(new(1, 0, 0), Filter: filter.Length > 0 ? filter.Split(' ') : null));
         string[] watched = ["Body", "Face", "HairFront"];
         Assert.Equal(tinted, string.Join(' ', model.LayeredModel.Pose.Layers.Where(x => watched.Contains(x.Name) && x.Multiply.G == 0).Select(static x => x.Name)));
+    }
+
+    [Fact]
+    public void A_material_draws_the_whole_actor_until_the_last_one_is_taken_away()
+    {
+        Place.SetPositionCenter();
+        var (pixelate, memory) = (host.Part<EffectLibrary>().Make("Pixelate"), host.Part<EffectLibrary>().Make("Memory"));
+        while (model.LayeredModel.IsLoading)
+            host.Step(0.001);
+        var (plain, dummy) = (See(), actor.GetOrCreateDummySpriteComponent());
+        Assert.Equal(plain, See());
+        dummy.PushOverrideMaterial(memory);
+        dummy.PushOverrideMaterial(memory);
+        dummy.PushOverrideMaterial(pixelate);
+        Assert.NotEqual(plain, See());
+        Assert.Equal((memory, 1), (dummy.OverrideMaterial, provider.Count));
+        dummy.PopOverrideMaterial(memory);
+        Assert.Equal(pixelate, dummy.OverrideMaterial);
+        dummy.PopOverrideMaterial(pixelate);
+        Assert.Equal((plain, 0), (See(), provider.Count));
+
+        string See()
+        {
+            host.Step(1e-7);
+            using var picture = new RenderTexture(108, 204, 1);
+            var painter = picture.Begin(Color.Black);
+            painter.Scale(new(0.1f, 0.1f));
+            host.Part<SceneRenderer>().DrawFrame(painter);
+            picture.End();
+            return Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(picture.ReadPixels()));
+        }
     }
 
     [Theory]

@@ -1,0 +1,81 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Draws a whole actor through a material, as one picture in the actor's place. Of several materials the first one is shown;
+/// without any, the actor is drawn as usual.
+/// </summary>
+public sealed class DialogueDummySpriteController : Component
+{
+    private const float QuadDepth = 10;
+
+    private readonly List<Material> overrideMaterials = [];
+    private RuntimeRenderTextureData? stage;
+    private RenderTextureFullScreenMeshRenderer? dummy;
+    private int originalLayer;
+
+    /// <summary>Set by the actor that adds this.</summary>
+    public RenderTextureProvider? Provider { get; set; }
+
+    public Material? OverrideMaterial => overrideMaterials.FirstOrDefault();
+
+    /// <summary>Once for each material, however often it is pushed. While all stages are in use, the actor stays as it is.</summary>
+    public void PushOverrideMaterial(Material material)
+    {
+        if (!overrideMaterials.Contains(material))
+            overrideMaterials.Add(material);
+        Refresh();
+    }
+
+    public void PopOverrideMaterial(Material material)
+    {
+        overrideMaterials.Remove(material);
+        Refresh();
+    }
+
+    protected override void OnEnabled() => Refresh();
+
+    protected override void OnDisabled() => Hide();
+
+    /// <summary>The picture sorts where the body would.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (dummy == null || GetComponent<IDialogueActorRenderer>() is not { } body)
+            return;
+        if (dummy!.SortingOrder != body.SortingOrder || dummy.SortingLayerID != body.SortingLayerID)
+            (dummy.SortingOrder, dummy.SortingLayerID) = (body.SortingOrder, body.SortingLayerID);
+    }
+
+    private void Refresh()
+    {
+        if (OverrideMaterial is null)
+            Hide();
+        else if (IsRunning && dummy == null)
+            Show();
+        if (dummy != null)
+            dummy!.SharedMaterial = OverrideMaterial;
+    }
+
+    private void Show()
+    {
+        if (GetComponentInParent<DialogueScene>()?.OutputCamera is not { } camera || Provider?.Create(CameraUtility.RenderTextureClampedReferenceScreenSize) is not { } free)
+            return;
+        (stage, originalLayer) = (free, SceneObject.Layer);
+        stage.CreateRenderTextureCameraFrom(camera);
+        dummy = stage.CreateFullScreenRenderer(QuadDepth);
+        dummy.SceneObject.Layer = originalLayer;
+        stage.SetCullingLayerForSceneObject(SceneObject, recursively: true);
+        OnLateUpdate();
+    }
+
+    private void Hide()
+    {
+        if (stage is null)
+            return;
+        SceneObject.SetLayerDescending(originalLayer);
+        stage.Release();
+        (stage, dummy) = (null, null);
+    }
+}
