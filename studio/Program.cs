@@ -10,6 +10,7 @@ IMaker[] makers =
     new MusicMaker(),
     new VoiceMaker(),
     new StoryVoiceMaker(),
+    new InvitationFilms(),
 ];
 
 return Commands.Run(args, makers);
