@@ -1,0 +1,40 @@
+using Brindle.Battle;
+
+namespace Nightlore;
+
+/// <summary>How likely one guest is. Featured ones come first, then the rarest, the likeliest and the alphabet.</summary>
+/// <param name="rate">1 for certain.</param>
+/// <param name="arrange">The higher, the earlier.</param>
+public abstract class BannerRate(float rate, int arrange) : IComparable<BannerRate>
+{
+    public float Rate => rate;
+    public int Arrange => arrange;
+    public float RatePercent => rate * 100;
+    public abstract Model Model { get; }
+    public abstract MonsterRarity Rarity { get; }
+    public virtual string Name => Model.Name;
+    public string NameKey => Model.NameKey;
+
+    public int CompareTo(BannerRate? other)
+    {
+        if (other is null)
+            return 1;
+        if (other.Arrange != Arrange)
+            return other.Arrange.CompareTo(Arrange);
+        return other.Rate != Rate ? other.Rate.CompareTo(Rate) : string.Compare(Name, other.Name, StringComparison.CurrentCulture);
+    }
+}
+
+public sealed class MonsterBannerRate(Monster monster, float rate, int arrange) : BannerRate(rate, arrange)
+{
+    public Monster Monster => monster;
+    public override Model Model => monster;
+    public override MonsterRarity Rarity => monster.Rarity;
+}
+
+public sealed class PostCardBannerRate(PostCard postCard, float rate, int arrange) : BannerRate(rate, arrange)
+{
+    public PostCard PostCard => postCard;
+    public override Model Model => postCard;
+    public override MonsterRarity Rarity => postCard.Rarity;
+}

@@ -1,0 +1,40 @@
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>The character who advertises a new player's first invitation. Every account always sees the same one.</summary>
+public static class IntroGuest
+{
+    /// <returns>None without choices.</returns>
+    public static string? Pick(string uid, string? homeScreenModel, IReadOnlyList<IntroCharacter>? choices)
+    {
+        if (choices is null or [])
+            return null;
+        // Whoever waits at home already would be no surprise.
+        if (choices.All(x => x.LayeredModel == homeScreenModel))
+            return choices[0].Name;
+        var random = new Random(HashOf(uid));
+        IntroCharacter pick;
+        do
+            pick = choices[random.Next(choices.Count)];
+        while (pick.LayeredModel == homeScreenModel);
+        return pick.Name;
+    }
+
+    /// <summary>The same on every machine and in every run, unlike the hash of the runtime.</summary>
+    private static int HashOf(string text)
+    {
+        unchecked
+        {
+            var (first, second) = (5381, 5381);
+            for (var i = 0; i < text.Length && text[i] != 0; i += 2)
+            {
+                first = (first * 33) ^ text[i];
+                if (i + 1 >= text.Length || text[i + 1] == 0)
+                    break;
+                second = (second * 33) ^ text[i + 1];
+            }
+            return first + second * 1566083941;
+        }
+    }
+}

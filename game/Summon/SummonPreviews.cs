@@ -1,0 +1,169 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public partial class SummonCharacterPreviewViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory) : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(VoiceAddress))] private MonsterInstanceDetails? details;
+    [ObservableProperty] private bool isNew;
+
+    public string VoiceAddress => Details?.GachaGetVoiceAddress ?? "";
+    public IPopupFactory PopupFactory => popupFactory;
+
+    /// <summary>Shows a character as nobody owns it yet.</summary>
+    public void SetName(string name)
+    {
+        var instance = new MonsterInstance { ModelType = name };
+        instance.CacheSingleton(catalogue.GetProvider<Monster>());
+        Details = MonsterInstanceDetails.Get(instance, catalogue, 1);
+    }
+}
+
+/// <summary>One character who has accepted.</summary>
+/// <remarks>User objects: the character or its name, and whether it is new to the player.</remarks>
+public abstract class GenericSummonCharacterPreview<T> : UICanvasComponentView<T> where T : SummonCharacterPreviewViewModel
+{
+    [Authored] private bool playVoice;
+    [Inject] private IAudioManager audioManager = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void PlayVoice() => PlayVoiceAsync().Forget();
+
+    [Wired]
+    public void SkipOthers() => Messenger!.Send(new SkipNonSSRMessage());
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        if (TryGetUserObject<string>(userObjects, 0, out var name))
+            ViewModel.SetName(name);
+        else
+            ViewModel.Details = GetUserObjectOrDefault<MonsterInstanceDetails>(userObjects, 0);
+        ViewModel.IsNew = GetUserObjectOrDefault<bool>(userObjects, 1);
+        if (playVoice)
+            PlayVoice();
+    }
+
+    private async Task PlayVoiceAsync()
+    {
+        if (await ViewModel.LoadAssetAssetAsync<AudioClip>(ViewModel.VoiceAddress) is { } clip && !IsExited)
+            audioManager.PlayAudioClip(clip, AudioChannelType.Voice, new(), audioManager.GetScope(SceneObject) ?? audioManager.GetTopScope());
+    }
+}
+
+public sealed class SummonCharacterPreviewView : GenericSummonCharacterPreview<SummonCharacterPreviewViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.None;
+
+    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, MonsterInstanceDetails details, bool isNew) =>
+        SummonPreview.ShowAsync<SummonCharacterPreviewView>(popupFactory, details, isNew);
+}
+
+/// <summary>The same for the rarest, with more light.</summary>
+public sealed class SummonSSRCharacterPreviewView : GenericSummonCharacterPreview<SummonCharacterPreviewViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.None;
+
+    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, MonsterInstanceDetails details, bool isNew) =>
+        SummonPreview.ShowAsync<SummonSSRCharacterPreviewView>(popupFactory, details, isNew);
+}
+
+public partial class SummonPostCardrPreviewViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory) : VisualViewModelBase
+{
+    [ObservableProperty] private PostCardInstanceDetails? details;
+    [ObservableProperty] private bool isNew;
+
+    public IModelMultiContainerProvider CacheProvider => catalogue;
+    public IPopupFactory PopupFactory => popupFactory;
+}
+
+/// <summary>One postcard that has arrived.</summary>
+/// <remarks>User objects: the postcard, and whether it is new to the player.</remarks>
+public abstract class GenericSummonPostCardPreview<T> : UICanvasComponentView<T> where T : SummonPostCardrPreviewViewModel
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void SkipOthers() => Messenger!.Send(new SkipNonSSRMessage());
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Details = GetUserObjectOrDefault<PostCardInstanceDetails>(userObjects, 0);
+        ViewModel.IsNew = GetUserObjectOrDefault<bool>(userObjects, 1);
+    }
+}
+
+public sealed class SummonPostCardPreviewView : GenericSummonPostCardPreview<SummonPostCardrPreviewViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.None;
+
+    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, PostCardInstanceDetails details, bool isNew) =>
+        SummonPreview.ShowAsync<SummonPostCardPreviewView>(popupFactory, details, isNew);
+}
+
+public sealed class SummonSSRPostCardPreviewView : GenericSummonPostCardPreview<SummonPostCardrPreviewViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.None;
+
+    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, PostCardInstanceDetails details, bool isNew) =>
+        SummonPreview.ShowAsync<SummonSSRPostCardPreviewView>(popupFactory, details, isNew);
+}
+
+internal static class SummonPreview
+{
+    /// <summary>Ends when the player has closed it; at once when it could not be shown.</summary>
+    public static async Task ShowAsync<T>(IPopupFactory popupFactory, params object?[] userObjects) where T : class, IVisualComponentCanvasView
+    {
+        if (await popupFactory.ShowPopupOnTopAsync<T>(userObjects) is { } view)
+            await view.WaitForExitAsync();
+    }
+}
+
+public sealed partial class PreSummonResultsViewModel : VisualViewModelBase
+{
+    [ObservableProperty] private string messagekey = "";
+
+    public void Initialize(string key) => Messagekey = key;
+}
+
+/// <summary>What a character says before the guests come in. It can't be closed before it could be read.</summary>
+/// <remarks>User objects: the key of the line.</remarks>
+public sealed class PreSummonResultsView : UICanvasComponentView<PreSummonResultsViewModel>
+{
+    private const string DefaultLine = "Monsters/CharDovAcademyGachaIntro";
+
+    [Authored] private float DelayBeforeClose = 1;
+    [Authored] private CloseButtonHandler? CloseButtonHandler;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static Task ShowAndWaitForExitAsync(IPopupFactory popupFactory, string key) => SummonPreview.ShowAsync<PreSummonResultsView>(popupFactory, key);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        SetClosable(false);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0) is { Length: > 0 } key ? key : DefaultLine);
+
+    protected override void OnViewEnter(object?[]? userObjects) => OpenLater().Forget();
+
+    private async Task OpenLater()
+    {
+        await Wait.Seconds(DelayBeforeClose, DestroyToken);
+        SetClosable(true);
+    }
+
+    private void SetClosable(bool canClose)
+    {
+        if (CloseButtonHandler is { } handler)
+            handler.Enabled = canClose;
+    }
+}

@@ -1,0 +1,74 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory) : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Others), nameof(BestLine))] private List<PackageItemData?> packageItems = [];
+
+    /// <summary>Set where a payout is shown in place of an answer.</summary>
+    [ObservableProperty] private PackagePayout? packagePayout;
+
+    private PackagePayout? rewardLootPayout;
+    private bool hasOpenedRewards;
+
+    public IModelMultiContainerProvider CacheProvider => catalogue;
+    public IPopupFactory PopupFactory => popupFactory;
+
+    /// <summary>The rarest guest; a character before a postcard.</summary>
+    public RarityPackageItemData? Best => PackageItems.OfType<RarityPackageItemData>().OrderByDescending(static x => x.Rarity).ThenBy(static x => x.Model is not Monster).FirstOrDefault();
+
+    /// <summary>All but the best, the rarest first.</summary>
+    public List<RarityPackageItemData> Others =>
+        [.. PackageItems.OfType<RarityPackageItemData>().Where(x => x != Best).OrderByDescending(static x => x.Rarity).ThenBy(static x => x.Model is not Monster)];
+
+    /// <summary>What the best one says on coming in; postcards say nothing.</summary>
+    public string BestLine => Best?.Model is Monster monster ? "Monsters/" + monster.GachaGetKey : "";
+
+    public void Initialize(SummonResponse? response)
+    {
+        if (response?.WonTypes is { } won)
+            ShowGuests(won);
+        rewardLootPayout = response?.Payout;
+    }
+
+    public void OpenRewardsLoot()
+    {
+        if (hasOpenedRewards)
+            return;
+        hasOpenedRewards = true;
+        if (rewardLootPayout is not null)
+            RewardsLootView.Show(popupFactory, rewardLootPayout);
+    }
+
+    protected void ShowGuests(IEnumerable<string> won) => PackageItems = [.. won.Select(x => PackageItemDataUtility.ItemDataFromModel(catalogue.Find(x)))];
+}
+
+/// <summary>Everybody who accepted.</summary>
+/// <remarks>User objects: the server's answer.</remarks>
+public sealed class SummonResultsView : UICanvasComponentView<SummonResultsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoOpenRewardsLoot() => ViewModel.OpenRewardsLoot();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<SummonResponse>(userObjects, 0));
+}
+
+/// <summary>One guest among the others.</summary>
+public sealed class SummonGuestElement : ListElementT<RarityPackageItemData>
+{
+    [Inject] private INLInventoryProvider inventory = null!;
+
+    public bool IsNew => Item is { ItemName: { } name } && inventory.GetAmount(InventoryOwnershipKey.CreateMobOrPostCard(name, true, true)) == 1;
+
+    protected override void HandleAfterItemChanged(RarityPackageItemData? old, RarityPackageItemData? value) => OnPropertyChanged(nameof(IsNew));
+}
+
+[DefaultListElement(typeof(SummonGuestElement))]
+public sealed class SummonGuestList : ListModelContentProvider<RarityPackageItemData>;

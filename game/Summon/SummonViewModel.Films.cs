@@ -1,0 +1,147 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Where each film stands in the template's list.</summary>
+public enum SummonFilm
+{
+    /// <summary>Goes round until the server has answered.</summary>
+    Waiting = 0,
+    Opening = 1,
+    PlainDoor = 2,
+    FineDoor = 3,
+    GoldenDoor = 4,
+}
+
+public sealed partial class SummonViewModel
+{
+    private const int NoFilm = -1;
+
+    /// <summary>All films together are shorter. One that neither ends nor fails keeps nobody from the guests.</summary>
+    private const double LongestFilms = 20;
+
+    [ObservableProperty] private bool canSkipVideo = true;
+    [ObservableProperty] private bool isVideoPlaying;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsPlayingLoopVideo))] private int currentVideoIndex = NoFilm;
+
+    private readonly List<int> videoQueue = [];
+    private bool isWaitingOver;
+
+    public bool IsPlayingLoopVideo => CurrentVideoIndex == (int)SummonFilm.Waiting;
+
+    private VideoLoader? Films => VideoLoader.CanPlayAssetVideo ? staging.Films : null;
+
+    /// <summary>The films that follow the waiting: the door gives a hint, but no promise, of who stands behind it.</summary>
+    /// <param name="random">Up to, and without, a number.</param>
+    public static List<int> GenerateSummonSequence(BannerDetails banner, IReadOnlyList<string> wonTypes, IModelMultiContainerProvider catalogue, Func<int, int> random)
+    {
+        var door = string.IsNullOrEmpty(banner.FeaturedSSRPostCardName) ? DoorOf(wonTypes, catalogue, random) : DoorOfPostCards(banner, wonTypes, random);
+        return [(int)SummonFilm.Opening, (int)door];
+    }
+
+    public void SkipVideo()
+    {
+        if (CanSkipVideo)
+            VideoFinished();
+    }
+
+    public void SkipLoopVideo()
+    {
+        if (!CanSkipVideo || !IsPlayingLoopVideo)
+            return;
+        Films?.SetLoop(false);
+        PlayNextVideo();
+    }
+
+    private static SummonFilm DoorOf(IReadOnlyList<string> wonTypes, IModelMultiContainerProvider catalogue, Func<int, int> random)
+    {
+        var best = wonTypes.Select(catalogue.Find).OfType<Monster>().Select(static x => x.Rarity).DefaultIfEmpty(MonsterRarity.R).Max();
+        return best switch
+        {
+            MonsterRarity.R => SummonFilm.PlainDoor,
+            MonsterRarity.SR when random(3) == 2 => SummonFilm.FineDoor,
+            _ => SummonFilm.GoldenDoor,
+        };
+    }
+
+    private static SummonFilm DoorOfPostCards(BannerDetails banner, IReadOnlyList<string> wonTypes, Func<int, int> random)
+    {
+        if (wonTypes.Any(x => x == banner.FeaturedSRMobName || x == banner.FeaturedSSRMobName))
+            return SummonFilm.GoldenDoor;
+        return wonTypes.Contains(banner.FeaturedSSRPostCardName!) && random(2) == 0 ? SummonFilm.FineDoor : SummonFilm.PlainDoor;
+    }
+
+    private void PlayWaitingFilm()
+    {
+        isWaitingOver = false;
+        PlayVideo((int)SummonFilm.Waiting, isLooping: true, newTexture: true);
+        if (staging.LoopTheme is { } theme)
+            Films?.PlayAudio(theme, loopForever: true, AudioChannelType.BGM, fadeOutTime: 3);
+    }
+
+    private void PlayResultFilms(BannerDetails banner, List<string> wonTypes)
+    {
+        videoQueue.Clear();
+        if (wonTypes.Count > 0)
+            videoQueue.AddRange(GenerateSummonSequence(banner, wonTypes, catalogue, Host.Current.Random.Next));
+        Films?.SetLoop(false);
+        if (isWaitingOver)
+            PlayNextVideo();
+    }
+
+    private void PlayVideo(int index, bool isLooping, bool newTexture)
+    {
+        if (Films is not { } films)
+            return;
+        films.Play(index, isLooping, newTexture);
+        IsVideoPlaying = true;
+        CurrentVideoIndex = index;
+    }
+
+    /// <summary>A film came to its end, or couldn't be shown.</summary>
+    private void OnVideoFinished(VideoPlayer player)
+    {
+        if (!IsVideoPlaying)
+            return;
+        if (!IsDoingSummonRequest)
+            PlayNextVideo();
+        else if (!player.IsPlaying)
+            isWaitingOver = true;
+    }
+
+    private void PlayNextVideo()
+    {
+        if (videoQueue.Count == 0)
+        {
+            VideoFinished();
+            return;
+        }
+        Films?.Stop(hideRenderTexture: false, stopAudioScope: true);
+        if (IsPlayingLoopVideo && staging.LoopTransition is { } sound)
+            Films?.PlaySFX(sound, loopForever: false);
+        var next = videoQueue[0];
+        videoQueue.RemoveAt(0);
+        PlayVideo(next, isLooping: false, newTexture: false);
+    }
+
+    private void VideoFinished()
+    {
+        videoQueue.Clear();
+        if (!IsVideoPlaying)
+            return;
+        IsVideoPlaying = false;
+        Films?.Stop(hideRenderTexture: true, stopAudioScope: true);
+        CurrentVideoIndex = NoFilm;
+    }
+
+    private async Task WaitForFilmsAsync()
+    {
+        var latest = Host.Current.Time.Seconds + LongestFilms;
+        await Wait.Until(() => !IsVideoPlaying || Host.Current.Time.Seconds > latest);
+        VideoFinished();
+    }
+}

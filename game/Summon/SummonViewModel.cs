@@ -1,0 +1,232 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Asks, pays, and shows who comes. The server draws; the films and the presentation are in the other parts of this class.</summary>
+public sealed partial class SummonViewModel(
+    ILogger logger, INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TimeService timeService, IAudioManager audioManager,
+    INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerDataService playerData, TeamService teams, PopupNavigation navigation)
+    : VisualViewModelBase, IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>
+{
+    private const string HideConfirmation = "HideSummonConfirmationUntilUTX";
+    private const string ChestsFlag = "BannerChests";
+
+    /// <summary>A limit that ends this close to the banners' own change has been told with it.</summary>
+    private const long SecondsAroundRefresh = 16;
+    private const double SecondsUntilNext = 0.6;
+
+    [ObservableProperty] private List<BannerDetails> banners = [];
+    [ObservableProperty] private bool canDoSummon;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDoSummon))] private bool isDoingSummonRequest;
+    [ObservableProperty] private bool useTickets;
+
+    private SummonStaging staging = null!;
+    private long refreshTime = -1;
+    private bool ignoreNextUpdate;
+    private bool forceUpdateOnExit;
+    private bool isSummoning;
+    private bool isClaiming;
+
+    public INLInventoryProvider InventoryProvider => inventory;
+    public long StonesAmount => inventory.GetAmount("Currencies", "TotalStones");
+
+    public void Initialize(SummonStaging how)
+    {
+        staging = how;
+        viewMessenger.RegisterAll(this);
+        cachedLists.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners, doRequest: true);
+        staging.Films?.RegisterListener(OnVideoFinished);
+        CanDoSummon = true;
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        OnPropertyChanged(nameof(StonesAmount));
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        viewMessenger.UnregisterAll(this);
+        staging.Films?.UnregisterListener(OnVideoFinished);
+        cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners);
+        if (forceUpdateOnExit)
+            cachedLists.Refresh(NetworkCacheUtility.BannersRequest, forced: true);
+    }
+
+    public void Receive(SummonSettingsMessage message) => UseTickets = message.UseTickets;
+
+    /// <summary>Messages reach every summon screen there is; the one that the player sees answers.</summary>
+    public void Receive(SummonMessage message)
+    {
+        if (IsShown(message.Banner))
+            DoSummon(message).Forget();
+    }
+
+    public void Receive(ClaimBannerFreePackageMessage message)
+    {
+        if (IsShown(message.Banner))
+            ClaimFreePackage(message).Forget();
+    }
+
+    private bool IsShown(string banner) => IsViewActive && !IsViewBackgrounded && Banners.Exists(x => x.Name == banner);
+
+    private void UpdateBanners(BannersResponse response)
+    {
+        if (ignoreNextUpdate)
+            ignoreNextUpdate = false;
+        else
+            UpdateBanners(response, isForced: true);
+    }
+
+    private void UpdateBanners(BannersResponse response, bool isForced)
+    {
+        if (refreshTime == response.Refresh && !isForced)
+            return;
+        if (refreshTime != -1 && refreshTime != response.Refresh)
+            popupFactory.ShowWarningPopupOnTopForKeyAsync("SummonShopRefreshingKey").Forget();
+        refreshTime = response.Refresh;
+        Banners = [.. (response.Banners ?? []).Select(x => new BannerDetails(x, catalogue, inventory))];
+    }
+
+    private async Task DoSummon(SummonMessage message)
+    {
+        if (isSummoning)
+            return;
+        isSummoning = true;
+        try
+        {
+            if (await ConfirmAsync(message) && await CanPayAsync(message.ClientSpin, message.UseTickets))
+                await SummonAsync(message);
+        }
+        finally
+        {
+            isSummoning = false;
+        }
+    }
+
+    private Task<bool> ConfirmAsync(SummonMessage message) => string.IsNullOrEmpty(message.SummonConfirmationWarning)
+        ? popupFactory.ShowSkippableConfirmationPopupOnTopAsync(
+            playerData.LocalSaveData?.CustomLongs ?? [], HideConfirmation, 1, message.SummonConfirmationTitle, message.SummonConfirmationMessage, nowUTX: timeService.NowUTX)
+        : popupFactory.ShowConfirmationPopupOnTopAsync(message.SummonConfirmationTitle, message.SummonConfirmationMessage, warningPath: message.SummonConfirmationWarning);
+
+    private async Task<bool> CanPayAsync(ClientSpin spin, bool withTickets)
+    {
+        if (spin.VIPGoal > 0)
+            return spin.VIPGoalProgress >= spin.VIPGoal || await RefuseAsync("GuaranteeSummonNotEnoughProgress");
+        if (withTickets)
+        {
+            if (inventory.GetAmount("Tickets", spin.TicketSubstitute ?? "") >= spin.TicketSubstituteCount)
+                return true;
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync("SummonNotEnoughTickets");
+            return false;
+        }
+        var purse = spin.Currency != Constants.FSTONES ? spin.Currency : spin.PaidStonesOnly ? Constants.PSTONES : Constants.TOTAL_STONES;
+        return inventory.GetAmount("Currencies", purse) >= spin.Cost
+            || await RefuseAsync(purse == Constants.PSTONES ? "NotEnoughCurrencyPStones" : "SummonNotEnoughStones");
+    }
+
+    /// <summary>Whatever the player answers, nothing is summoned.</summary>
+    private async Task<bool> RefuseAsync(string key)
+    {
+        await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel");
+        return false;
+    }
+
+    private async Task SummonAsync(SummonMessage message)
+    {
+        viewMessenger.Send(NotificationBlockMessage.Block(staging.BlockedToasts));
+        CanDoSummon = CanSkipVideo = false;
+        try
+        {
+            PlayWaitingFilm();
+            var response = await RequestAsync(message);
+            CanSkipVideo = true;
+            if (response is null)
+            {
+                VideoFinished();
+                CanDoSummon = true;
+                await popupFactory.ShowWarningPopupOnTopAsync("GenericSummonErrorTitle", "GenericSummonErrorMessage", "GenericSummonErrorConfirm");
+                navigation.GoHomeAsync().Forget();
+                return;
+            }
+            PlayResultFilms(message.BannerDetails, response.WonTypes!);
+            var presentation = ShowSummonResults(response);
+            message.OnSummonFinished?.Invoke(response.LimitSpinFinished);
+            RefreshAfter(response);
+            teams.AutoFillAsync(response).Forget();
+            await presentation;
+            await Wait.Seconds(SecondsUntilNext);
+        }
+        finally
+        {
+            VideoFinished();
+            viewMessenger.Send(NotificationBlockMessage.Unblock(staging.BlockedToasts));
+            CanDoSummon = CanSkipVideo = true;
+        }
+    }
+
+    /// <summary>None for an invitation that failed; the player has been told why.</summary>
+    private async Task<SummonResponse?> RequestAsync(SummonMessage message)
+    {
+        IsDoingSummonRequest = true;
+        try
+        {
+            var request = new SummonRequest { Banner = message.Banner, SpinIndex = message.SpinIndex, UseTickets = message.UseTickets };
+            var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).FetchAsync<SummonResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+                return null;
+            using var random = new CryptoRandom();
+            response.WonTypes = (response.WonTypes ?? []).RandomizedCopy(random);
+            return response;
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            logger.LogException(e);
+            return null;
+        }
+        finally
+        {
+            IsDoingSummonRequest = false;
+        }
+    }
+
+    /// <summary>Each invitation brings the sure guest nearer, which only the server counts.</summary>
+    private void RefreshAfter(SummonResponse response)
+    {
+        if (response.LimitSpinFinished)
+            ignoreNextUpdate = Math.Abs(timeService.NowUTX - refreshTime) < SecondsAroundRefresh;
+        if (response.LimitSpinFinished || Banners.Exists(static x => x.HasVIPGoal))
+            cachedLists.Refresh(NetworkCacheUtility.BannersRequest, forced: true);
+    }
+
+    private async Task ClaimFreePackage(ClaimBannerFreePackageMessage message)
+    {
+        if (isClaiming)
+            return;
+        isClaiming = true;
+        try
+        {
+            var response = await networkService.Do(new BannersRequest { ClaimFree = message.Banner }).IgnoreCache(true).FetchAsync<BannersResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+                return;
+            forceUpdateOnExit = true;
+            UpdateBanners(response, isForced: true);
+            if (response.Payout is not null)
+                RewardsLootView.Show(popupFactory, response.Payout);
+            message.OnClaimed?.Invoke();
+            if (Banners.Count > 0 && !Banners.Exists(static x => x.IsFreePackageAvailable))
+                viewMessenger.Send(new NotificationBubbleViewedMessage(ChestsFlag));
+        }
+        finally
+        {
+            isClaiming = false;
+        }
+    }
+}
