@@ -5,6 +5,9 @@ namespace Nightlore.Engine;
 /// <summary>Draws a frame: textures first, each before whatever shows it, then the other cameras by depth, then overlay canvases.</summary>
 public sealed class SceneRenderer
 {
+    private const float FocusWidth = 5;
+    private const float FocusRadius = 24;
+
     private readonly Host host;
     private readonly CanvasTree tree;
     private readonly List<Camera> cameras = [];
@@ -36,6 +39,7 @@ public sealed class SceneRenderer
         foreach (var camera in drawn)
             DrawWithStack(camera, painter);
         DrawOverlays(painter);
+        DrawFocus(painter);
     }
 
     private void FindCameras()
@@ -236,19 +240,61 @@ public sealed class SceneRenderer
         }
     }
 
-    /// <summary>What can be selected on the nearest canvas that has any, by rows from the top left.</summary>
+    /// <summary>What a tap would reach now, by rows from the top left.</summary>
     internal List<Selectable> FindSelectables()
     {
-        var found = new List<Selectable>();
-        FindOverlays();
-        for (var i = seen.Count - 1; i >= 0 && found.Count == 0; i--)
-            found.AddRange(seen[i].Canvas!.GetComponentsInChildren<Selectable>().FindAll(static x => x.IsRunning && x.IsInteractable));
+        var found = FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<Selectable>()).Distinct()
+            .Where(static x => x.IsRunning && x.IsInteractable).ToList();
+        found.RemoveAll(x => !IsReached(x));
         found.Sort(static (a, b) =>
         {
             var (first, second) = (a.Transform.Position, b.Transform.Position);
             return MathF.Abs(first.Y - second.Y) > 20 ? second.Y.CompareTo(first.Y) : first.X.CompareTo(second.X);
         });
         return found;
+    }
+
+    /// <summary>In its middle or near one of its ends, as other buttons may lie on it.</summary>
+    private bool IsReached(Selectable item)
+    {
+        if (item.Transform is not RectTransform rect || AlphaOf(rect) <= 0)
+            return false;
+        var hits = host.Lists.Take<RaycastHit>();
+        var isReached = false;
+        foreach (var part in (ReadOnlySpan<float>)[0.5f, 0.1f, 0.9f])
+        {
+            hits.Clear();
+            FindHits(ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.XMin + rect.Rect.Width * part, rect.Rect.Center.Y, 0)), null), hits);
+            isReached |= hits.Count > 0 && ReferenceEquals(EventSystem.FindTaker<ISelect>(hits[0].Object), item.SceneObject);
+        }
+        host.Lists.Give(hits);
+        return isReached;
+    }
+
+    private static float AlphaOf(Transform transform)
+    {
+        var alpha = 1f;
+        for (var at = transform; at is not null; at = at.Parent)
+        {
+            if (at.SceneObject.GetComponent<CanvasGroup>() is not { IsRunning: true } group)
+                continue;
+            alpha *= group.Alpha;
+            if (group.IgnoreParentGroups)
+                break;
+        }
+        return alpha;
+    }
+
+    /// <summary>Most buttons have a panel, which draws its own ring. The others are shown all the same to whoever plays by keys.</summary>
+    private void DrawFocus(Painter painter)
+    {
+        if (host.Part<EventSystem>() is not { ShowsFocus: true, Selected: { ActiveInHierarchy: true, Transform: RectTransform rect } selected }
+            || selected.GetComponent<Selectable>() is null || selected.GetComponentInChildren<Panel>() is { IsRunning: true } panel && AlphaOf(panel.Transform) > 0)
+            return;
+        painter.Save();
+        painter.Transform(rect.LocalToWorld);
+        painter.DrawBorder(rect.Rect.Grow(-FocusWidth), FocusRadius, FocusWidth, host.Part<Theme>().ColorOf("moon100"));
+        painter.Restore();
     }
 
     private void Draw(DrawBatch batch, Painter painter, in Matrix4x4 toTarget, Rect area)

@@ -132,8 +132,17 @@ public sealed class EventSystem
             Selected = pressed;
     }
 
+    /// <summary>A closed screen must not live on because something on it was touched last.</summary>
+    private void ForgetDestroyed()
+    {
+        selected = selected.Live();
+        foreach (var pointer in pointers.Values)
+            pointer.ForgetDestroyed();
+    }
+
     private void DeliverInput()
     {
+        ForgetDestroyed();
         queue.TakeAll(inputs);
         foreach (var input in inputs)
         {

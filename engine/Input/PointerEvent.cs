@@ -34,6 +34,18 @@ public sealed class PointerEvent
 
     internal readonly List<SceneObject> Entered = [];
     internal SceneObject? ClickTarget;
+
+    internal void ForgetDestroyed()
+    {
+        (PointerPress, PointerDrag, Hovered, ClickTarget) = (PointerPress.Live(), PointerDrag.Live(), Hovered.Live(), ClickTarget.Live());
+        if (PressCamera is { IsDestroyed: true })
+            PressCamera = null;
+        for (var i = Entered.Count - 1; i >= 0; i--)
+        {
+            if (Entered[i].IsDestroyed)
+                Entered.RemoveAt(i);
+        }
+    }
 }
 
 public interface IPointerEnter

@@ -38,7 +38,7 @@ public sealed class StringTables
     /// <summary>Where keys without a table are looked up.</summary>
     public string DefaultTable => "UI";
 
-    /// <summary>Asked in this order when a table lacks an entry.</summary>
+    /// <summary>Asked in this order for keys without a table.</summary>
     public string[] SharedTables { get; set; } = ["UI", "Monsters"];
 
     public TextFormatter Formatter { get; }
@@ -105,8 +105,8 @@ public sealed class StringTables
     public string? Find(string? table, string entry, Locale? locale = null)
     {
         locale ??= SelectedLocale;
-        if (table is { Length: > 0 } && EntriesOf(table, locale).TryGetValue(entry, out var own))
-            return own;
+        if (table is { Length: > 0 })
+            return EntriesOf(table, locale).GetValueOrDefault(entry);
         foreach (var shared in SharedTables)
         {
             if (EntriesOf(shared, locale).TryGetValue(entry, out var text))
@@ -145,7 +145,11 @@ public sealed class StringTables
     }
 
     /// <summary>A table may be spread over several files, such as "UI" over "UI_en.json" and "UI.Shop_en.json".</summary>
-    private static string TableOf(string file) => Path.GetFileName(file).Split('.', '_')[0];
+    private static string TableOf(string file)
+    {
+        var name = Path.GetFileNameWithoutExtension(file);
+        return name[..name.LastIndexOf('_')].Split('.')[0];
+    }
 
     private static void Merge(string file, Dictionary<string, string> entries)
     {

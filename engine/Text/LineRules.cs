@@ -6,7 +6,7 @@ namespace Nightlore.Engine;
 internal static class LineRules
 {
     private static readonly SearchValues<char> NeverFirst = SearchValues.Create(
-        "、。，．・：；？！,.:;?!%％‰℃°)）]］}｝〕〉》」』】〙〗〟’”»›ー―‐‑–〜～゛゜ヽヾゝゞ々〻‼⁇⁈⁉｡､･ｰﾞﾟ｣"
+        "、。，．・·‧：；？！,.:;?!/%％‰℃°)）]］}｝〕〉》」』】〙〗〟’”»›ー―‐‑–〜～゛゜ヽヾゝゞ々〻‼⁇⁈⁉｡､･ｰﾞﾟ｣"
         + "ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿｧｨｩｪｫｬｭｮｯ");
 
     private static readonly SearchValues<char> NeverLast = SearchValues.Create("(（[［{｛〔〈《「『【〘〖〝‘“«‹｢$＄¥￥£￡");
@@ -20,6 +20,9 @@ internal static class LineRules
             return false;
         if (IsSpace(before) || before == 0x200B)
             return true;
+        // Nothing tells whether a straight quote opens or closes, so it parts from neither side.
+        if (before is '"' or '\'' || after is '"' or '\'')
+            return false;
         if (Contains(NeverLast, before) || before == after && Contains(Pairs, before))
             return false;
         if (before is '-' or '/' or 0x2010 or 0x2013 or 0x2014)

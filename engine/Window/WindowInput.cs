@@ -11,9 +11,15 @@ namespace Nightlore.Engine;
 /// </summary>
 internal sealed class WindowInput(InputQueue queue)
 {
+    /// <summary>In nanoseconds.</summary>
+    private const ulong LongestInstantClick = 10_000_000;
+    private const ulong LongestEcho = 100_000_000;
+
     private readonly List<SDL_FingerID?> fingers = [];
     private Vector2 mouse;
     private bool isMouseDown;
+    private ulong pressedAt;
+    private ulong releasedAt;
 
     /// <summary>Pixels of the window for each unit of the desktop, on dense displays more than one.</summary>
     public float Density { get; set; } = 1;
@@ -34,6 +40,7 @@ internal sealed class WindowInput(InputQueue queue)
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT && isMouseDown:
                 isMouseDown = false;
+                releasedAt = happened.button.timestamp;
                 queue.Add(new PointerInput(PointerAction.Up, FromDesktop(happened.button.x, happened.button.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -99,11 +106,15 @@ internal sealed class WindowInput(InputQueue queue)
             return;
 
         mouse = FromDesktop(button.x, button.y);
-        if (!IsOnScreen(mouse))
+        if (!IsOnScreen(mouse) || IsEcho(button.timestamp))
             return;
         isMouseDown = true;
+        pressedAt = button.timestamp;
         queue.Add(new PointerInput(PointerAction.Down, mouse));
     }
+
+    /// <summary>Some window managers report a click that took no time, as of a touchpad, a second time.</summary>
+    private bool IsEcho(ulong now) => releasedAt > 0 && releasedAt - pressedAt < LongestInstantClick && now - releasedAt < LongestEcho;
 
     private void Touch(SDL_EventType type, in SDL_TouchFingerEvent touch)
     {

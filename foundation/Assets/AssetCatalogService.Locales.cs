@@ -51,6 +51,12 @@ public sealed partial class AssetCatalogService
     }
 
     /// <summary>The file's name with the language behind it; its folder is not kept.</summary>
-    private static string? VariantOf(string? address, string suffix) =>
-        address is null ? null : $"{Path.GetFileNameWithoutExtension(address)}_{suffix}{Path.GetExtension(address)}";
+    private static string? VariantOf(string? address, string suffix)
+    {
+        if (address is null)
+            return null;
+        var part = address.IndexOf('[') is >= 0 and var at ? address[at..] : "";
+        var file = address[..^part.Length];
+        return $"{Path.GetFileNameWithoutExtension(file)}_{suffix}{Path.GetExtension(file)}{part}";
+    }
 }

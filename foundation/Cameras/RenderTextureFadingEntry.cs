@@ -137,6 +137,15 @@ public sealed class RenderTextureFadingEntry
         return false;
     }
 
+    /// <summary>What joined the object while it faded took the layer of the fade from it, and nobody would see it afterwards.</summary>
+    private void BringBackNewcomers(Transform at, int layer)
+    {
+        if (at.SceneObject.Layer == Stage.SceneObjectLayer)
+            at.SceneObject.Layer = layer;
+        for (var i = 0; i < at.ChildCount; i++)
+            BringBackNewcomers(at.GetChild(i), layer);
+    }
+
     /// <summary>What another fade holds as well goes on in that one.</summary>
     private void Restore(SceneObjectFadeReference reference)
     {
@@ -145,5 +154,7 @@ public sealed class RenderTextureFadingEntry
             if (part != null)
                 part.Layer = running.FirstOrDefault(x => x != this && x.OriginalLayerOf(part) is not null)?.Stage.SceneObjectLayer ?? layer;
         }
+        if (reference.go != null)
+            BringBackNewcomers(reference.go.Transform, reference.originalLayer);
     }
 }

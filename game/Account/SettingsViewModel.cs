@@ -82,7 +82,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     /// <summary>Asks twice, the second time for a word that nobody types by mistake.</summary>
     public async Task DeleteAccountAsync()
     {
-        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("DeleteAccount"))
+        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("DeleteAccount", "Delete"))
             return;
         var question = await popupFactory.ShowPopupOnTopAsync<GenericTextInputView>("DeleteAccountConfirmTitle", "DeleteAccountConfirmPlaceholder", null, null);
         if (question is null || await question.GetTextAsync() is not { IsSuccess: true, Value: var word })

@@ -30,6 +30,7 @@ public abstract class SampleGame : Component
         builder.RegisterType<NotificationBlocks>().SingleInstance();
         AddServices(builder);
         container = builder.Build();
+        container.Resolve<FrameEntryPoints>();
         Popups.OnBeforeInitialize();
         container.Resolve<NotificationBlocks>();
     }

@@ -159,17 +159,19 @@ public sealed class LocalizationKeyBindingVariable : BindingLocalizeVariable<str
         }
         var tables = owner.Host.Part<StringTables>();
         var reference = owner.StringReference;
+        // A key that names no table may also stand in a shared one.
+        var named = table;
         table ??= m_OverrideTable.Length > 0 ? m_OverrideTable : reference.Table;
         var locale = reference.LocaleOverride ?? tables.SelectedLocale;
 
         var found = new[] { table }.Concat(m_FallbackTables ?? []).FirstOrDefault(x => tables.EntriesOf(x, locale).ContainsKey(entry!));
-        if (found is null && tables.Find(table, entry!, locale) is null)
+        if (found is null && tables.Find(named, entry!, locale) is null)
         {
             Value = InitialValueSafe;
             return;
         }
         // A fallback table's text stands for itself.
-        make = () => tables.Get(found ?? table, entry!, found is null || found == table ? reference : null, locale, escapes: true);
+        make = () => tables.Get(found ?? named, entry!, found is null || found == table ? reference : null, locale, escapes: true);
         Value = make();
         if (listensTo is not null)
             return;

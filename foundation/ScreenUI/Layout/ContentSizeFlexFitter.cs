@@ -1,3 +1,4 @@
+using System.Numerics;
 using Nightlore.Engine;
 
 namespace Brindle;
@@ -13,6 +14,8 @@ public sealed class ContentSizeFlexFitter : Component, ISelfPlacer
     [Authored] private int m_VerticalMin = -1;
     [Authored] private int m_VerticalMax = -1;
     [Authored] private Insets m_Padding;
+
+    private Vector2 lastAsked;
 
     public Fit horizontalFit { get => m_HorizontalFit; set => Set(ref m_HorizontalFit, value); }
     public Fit verticalFit { get => m_VerticalFit; set => Set(ref m_VerticalFit, value); }
@@ -40,6 +43,18 @@ public sealed class ContentSizeFlexFitter : Component, ISelfPlacer
     protected override void OnDisabled() => Host.Part<CanvasScheduler>().Mark(SceneObject.Rect);
 
     protected override void OnRectChanged() => SetDirty();
+
+    /// <summary>Nobody tells when another rect asks for something else.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (m_SourceContent == null)
+            return;
+        var asked = new Vector2(CanvasScheduler.SizeOf(m_SourceContent, 0).Preferred, CanvasScheduler.SizeOf(m_SourceContent, 1).Preferred);
+        if (asked == lastAsked)
+            return;
+        lastAsked = asked;
+        SetDirty();
+    }
 
     protected override void OnChildrenChanged() => SetDirty();
 

@@ -131,7 +131,8 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
         if (e.Button != 0 || !TakesDrags)
             return;
         dragCamera = e.PressCamera;
-        ScreenMapping.TryToLocal(ViewRect, dragCamera, e.Position, out pointerStart);
+        // A quick swipe is half over when it is recognised.
+        ScreenMapping.TryToLocal(ViewRect, dragCamera, e.PressPosition, out pointerStart);
         DragContentStartPosition = m_Content.AnchoredPosition;
         Dragging = true;
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Nightlore.Engine;
 
 namespace Brindle;
@@ -14,6 +15,8 @@ public sealed class LayoutElementView : Component, ISizeReporter, ILayoutOptOut
     [Authored] private float m_FlexibleWidth = -1;
     [Authored] private float m_FlexibleHeight = -1;
     [Authored] private int m_LayoutPriority = 1;
+
+    private Vector2 lastSourceSize;
 
     public RectTransform? SourceLayout { get => sourceLayout; set => sourceLayout = value; }
 
@@ -46,6 +49,15 @@ public sealed class LayoutElementView : Component, ISizeReporter, ILayoutOptOut
     protected override void OnEnabled() => SetDirty();
 
     protected override void OnDisabled() => Host.Part<CanvasScheduler>().Mark(SceneObject.Rect);
+
+    /// <summary>Nobody tells when another rect changes its size.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (sourceLayout == null || sourceLayout.Size == lastSourceSize)
+            return;
+        lastSourceSize = sourceLayout.Size;
+        SetDirty();
+    }
 
     protected override void OnParentChanging() => SetDirty();
 

@@ -9,7 +9,7 @@ public interface IKeyScrolled
     bool ScrollByKey(Key key);
 }
 
-/// <summary>Sends keys that nothing selected used to the list around the selection, or else to the one under the pointer.</summary>
+/// <summary>Sends keys that nothing selected used to the list around the selection, and what that leaves to the one under the pointer.</summary>
 public sealed class ScrollKeys
 {
     private readonly EventSystem events;
@@ -24,11 +24,17 @@ public sealed class ScrollKeys
     {
         if (input.Key is not (Key.Left or Key.Right or Key.Up or Key.Down or Key.Home or Key.End or Key.PageUp or Key.PageDown))
             return;
-        var from = events.Selected ?? events.PointerOf(0).Hovered.Live();
+        if (!Scroll(events.Selected, input.Key))
+            Scroll(events.PointerOf(0).Hovered.Live(), input.Key);
+    }
+
+    private static bool Scroll(SceneObject? from, Key key)
+    {
         for (var at = EventSystem.FindTaker<IKeyScrolled>(from)?.Transform; at is not null; at = EventSystem.FindTaker<IKeyScrolled>(at.Parent?.SceneObject)?.Transform)
         {
-            if (at.SceneObject.GetComponent<IKeyScrolled>()!.ScrollByKey(input.Key))
-                return;
+            if (at.SceneObject.GetComponent<IKeyScrolled>()!.ScrollByKey(key))
+                return true;
         }
+        return false;
     }
 }

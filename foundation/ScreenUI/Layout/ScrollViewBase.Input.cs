@@ -78,16 +78,13 @@ public partial class ScrollViewBase
             KeepCursor(pointer);
         var position = m_ContentStartPosition + pointer - m_PointerStartLocalCursor;
         var offset = CalculateOffset(position - m_Content!.AnchoredPosition);
-        position += offset;
-        if (m_MovementType == MovementType.Elastic)
-        {
-            if (offset.X != 0)
-                position.X -= ScrollMotion.RubberDelta(offset.X, m_ViewBounds.Width);
-            if (offset.Y != 0)
-                position.Y -= ScrollMotion.RubberDelta(offset.Y, m_ViewBounds.Height);
-        }
-        SetContentAnchoredPosition(position);
+        SetContentAnchoredPosition(position + (m_MovementType == MovementType.Elastic ? Stretch(offset) : offset));
     }
+
+    /// <summary>An elastic view gives way behind its edge, and less the further it is pulled.</summary>
+    private Vector2 Stretch(Vector2 offset) => offset - new Vector2(
+        offset.X == 0 ? 0 : ScrollMotion.RubberDelta(offset.X, m_ViewBounds.Width),
+        offset.Y == 0 ? 0 : ScrollMotion.RubberDelta(offset.Y, m_ViewBounds.Height));
 
     /// <summary>Heard even while drags are blocked, or the view would hang on to its finger for ever.</summary>
     public virtual void OnEndDrag(PointerEvent e)
@@ -124,6 +121,8 @@ public partial class ScrollViewBase
         var position = m_Content!.AnchoredPosition + delta;
         if (m_MovementType == MovementType.Clamped)
             position += CalculateOffset(delta);
+        else if (m_MovementType == MovementType.Elastic)
+            position += Stretch(CalculateOffset(delta));
         SetContentAnchoredPosition(position);
     }
 

@@ -111,8 +111,12 @@ public class RichTextTypewriterEffect : Component
     protected override void OnDestroyed()
     {
         Host.Part<Labels>().TextChanged -= OnTextChanged;
+        var isRunning = DoneState == AnimationState.Running;
         StopEffect();
         (cts, page_cts) = (null, null);
+        // Whoever waits for the text must not wait for ever.
+        if (isRunning)
+            OnDone.Tell(true, "the end of a typed text");
     }
 
     protected void BlockTextChangeEventForOneFrame() => ownChange = Host.Time.Frame;

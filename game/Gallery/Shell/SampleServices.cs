@@ -26,6 +26,7 @@ public static class SampleServices
         builder.Register(_ => new RoutineFactory(owner)).As<IRoutineFactory>().SingleInstance();
         builder.RegisterAudioManager(host.Part<Mixer>(), owner.AddComponent<AudioListener>());
         builder.RegisterType<NotificationBubbleServiceBase>().As<INotificationBubbleService>().SingleInstance();
+        builder.RegisterType<FrameEntryPoints>().SingleInstance();
         builder.RegisterType<EmptyViewModel>().InstancePerLifetimeScope();
         builder.RegisterType<ShellPagePlayer>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<ShellPagePurse>().AsSelf().AsImplementedInterfaces().SingleInstance();

@@ -54,6 +54,13 @@ public sealed class CanvasPadder : Component
         {
             if (camera == null)
                 continue;
+            if (width >= 1 && height >= 1)
+            {
+                // Nothing to pad. A screen may have given the camera a part of the view itself.
+                if (cameraInitialRects.Remove(camera, out var own))
+                    camera.Viewport = own;
+                continue;
+            }
             cameraInitialRects.TryAdd(camera, camera.Viewport);
             var whole = cameraInitialRects[camera];
             camera.Viewport = new(width < 1 ? (1 - whole.Width * width) / 2 : whole.X, whole.Y, whole.Width * width, whole.Height * height);

@@ -37,6 +37,9 @@ public sealed class TextLayoutTests : IDisposable
     [InlineData("ko", 5, "여섯 번째 등불이다", "여섯 번째|등불이다")]
     [InlineData("zh-Hans", 5, "五盏灯为未归的人", "五盏灯为未|归的人")]
     [InlineData("ja", 5, "Tokyoの灯火", "Tokyoの灯|火")]
+    [InlineData("zh-Hans", 5, "五盏灯未归·人", "五盏灯未|归·人")]
+    [InlineData("zh-Hans", 5, "五盏灯未归/人", "五盏灯未|归/人")]
+    [InlineData("ja", 5, "あいうえ\"か\"きく", "あいう|え\"か\"きく")]
     public void Lines_end_where_the_language_allows_it(string language, int squares, string text, string expected)
     {
         layout.Format = layout.Format with { Language = language };

@@ -36,6 +36,24 @@ public sealed class WindowInputTests
     }
 
     [Fact]
+    public void A_click_that_the_window_manager_repeats_counts_once()
+    {
+        void Click(ulong at, ulong length)
+        {
+            Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 265, 240, at: at * 1_000_000);
+            Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 265, 240, at: (at + length) * 1_000_000);
+        }
+        Click(1000, 0);
+        Click(1020, 0);
+        Assert.Equal(2, Taken().Count);
+        Click(2000, 0);
+        Click(2150, 0);
+        Click(3000, 40);
+        Click(3080, 40);
+        Assert.Equal(8, Taken().Count);
+    }
+
+    [Fact]
     public void Fingers_keep_their_numbers_until_they_are_lifted()
     {
         Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 71);
@@ -78,8 +96,8 @@ public sealed class WindowInputTests
         return taken;
     }
 
-    private void Mouse(SDL_EventType type, float x, float y, SDLButton button = SDLButton.SDL_BUTTON_LEFT) =>
-        input.Take(new() { button = new() { type = type, x = x, y = y, button = (byte)button } });
+    private void Mouse(SDL_EventType type, float x, float y, SDLButton button = SDLButton.SDL_BUTTON_LEFT, ulong at = 0) =>
+        input.Take(new() { button = new() { type = type, x = x, y = y, button = (byte)button, timestamp = at } });
 
     private void Finger(SDL_EventType type, ulong id) =>
         input.Take(new() { tfinger = new() { type = type, fingerID = (SDL_FingerID)id, x = 0.5f, y = 0.5f } });

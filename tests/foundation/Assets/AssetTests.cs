@@ -171,6 +171,17 @@ public sealed class AssetTests : IDisposable
         Assert.Equal(expected, load.Result.Asset?.Text);
     }
 
+    [Fact]
+    public void A_part_of_a_picture_has_variants_too()
+    {
+        using (var picture = Texture.FromPixels(4, 2, new byte[32]))
+            picture.Save(Path.Combine(folder, "Cat_en.png"));
+        File.WriteAllText(Path.Combine(folder, "pictures.json"), """{"Cat":{"File":"Cat.png","Parts":{"Square":[1,0,2,1]}},"Cat_en":{"File":"Cat_en.png","Parts":{"Square":[1,0,2,1]}}}""");
+        library.Refresh();
+        var found = service.LoadResourceLocationByLocaleAsync("Cat[Square]", typeof(Sprite), "en").Result;
+        Assert.EndsWith("Cat_en.png", found?.File);
+    }
+
     [Theory]
     [InlineData(MergeMode.Union, "Cat Kitten Story")]
     [InlineData(MergeMode.UseFirst, "Cat")]

@@ -94,10 +94,12 @@ public sealed class StageTests : IDisposable
         Assert.Equal((1, Color.White), (seen[0].R, seen[2]));
         Assert.Equal(0.5f, seen[0].G, 0.02f);
 
+        var newcomer = new SceneObject("Hat", figure.Transform) { Layer = figure.Layer };
         entry.OnComplete += () => figure.SetActive(false);
         for (var i = 0; i < 6; i++)
             host.Step(0.1);
         Assert.Equal((true, 0, 7, 8), (entry.Finished, provider.Count, figure.Transform.GetChild(0).SceneObject.Layer, figure.Transform.GetChild(1).SceneObject.Layer));
+        Assert.Equal(figure.Layer, newcomer.Layer);
         Assert.Equal(Color.White, See(middle)[0]);
     }
 

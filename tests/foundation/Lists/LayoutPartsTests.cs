@@ -83,8 +83,7 @@ public sealed class LayoutPartsTests
         Assert.Equal(310, stage.Rect("Frame").Width);
 
         stage.Get<LayoutElementView>("Part").preferredWidthRel = 150;
-        stage.Get<ContentSizeFlexFitter>("Frame").SetDirty();
-        stage.Host.Step();
+        stage.Host.Run(0.1);
         Assert.Equal((150f, 170f), (stage.Rect("Part").Width, stage.Rect("Frame").Width));
         stage.Get<ContentSizeFlexFitter>("Frame").HorizontalMin = 400;
         stage.Host.Step();

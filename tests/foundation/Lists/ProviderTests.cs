@@ -237,6 +237,25 @@ public sealed partial class ProviderTests
     }
 
     [Fact]
+    public void A_slow_list_that_was_hidden_comes_back_with_its_news()
+    {
+        using var stage = Open(Slow);
+        var shelf = stage.Get<Shelf>("Shelf");
+        shelf.Post = After(0.1, "a b");
+        stage.Host.Run(0.3);
+        shelf.News = ["a", "b", "c"];
+        Assert.Equal("a b c", Shown(stage));
+        var list = stage.Rect("List").SceneObject;
+        list.SetActive(false);
+        stage.Host.Run(0.1);
+        list.SetActive(true);
+        stage.Host.Run(0.5);
+        Assert.Equal("a b c", Shown(stage));
+        shelf.News.Add("d");
+        Assert.Equal("a b c d", Shown(stage));
+    }
+
+    [Fact]
     public void A_list_stays_whole_and_follows_its_news_when_no_other_is_on_its_way()
     {
         using var stage = Open(Slow.Replace("/>", " m_OnlyShowLoadingSkeletonFirstTime=\"false\"/>"));

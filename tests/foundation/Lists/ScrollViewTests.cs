@@ -150,6 +150,26 @@ public sealed class ScrollViewTests
         stage.Host.Part<EventSystem>().Selected = content.SceneObject;
         stage.Scene.Key(Key.Down);
         AssertAt(0, 120, content);
+
+        // A button elsewhere has no use for the keys.
+        stage.Host.Part<EventSystem>().Selected = new SceneObject("Elsewhere");
+        stage.Scene.MoveTo(new(540, 1170));
+        stage.Scene.Key(Key.Down);
+        AssertAt(0, 240, content);
+    }
+
+    [Fact]
+    public void A_wheel_that_spins_freely_does_not_push_the_content_out_of_view()
+    {
+        using var stage = Open("m_Horizontal=\"false\"");
+        for (var i = 0; i < 60; i++)
+        {
+            stage.Host.Part<InputQueue>().Add(new WheelInput(new(540, 1170), new(0, 3)));
+            stage.Host.Step();
+            Assert.InRange(stage.Rect("Content").AnchoredPosition.Y, -250, 0);
+        }
+        stage.Host.Run(1);
+        AssertAt(0, 0, stage.Rect("Content"));
     }
 
     [Fact]

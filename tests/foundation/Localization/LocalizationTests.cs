@@ -41,6 +41,16 @@ public sealed class LocalizationTests : IDisposable
         return item.AddComponent<Label>();
     }
 
+    [Fact]
+    public void A_text_comes_from_its_own_table_or_from_none()
+    {
+        File.WriteAllText(Path.Combine(folder, "Night_Post_en.json"), """{"Owl":"An owl"}""");
+        tables.Reload();
+        Assert.Equal("An owl", tables.Get("Night_Post", "Owl"));
+        Assert.Equal(("Buy", "Buy"), (tables.Get("UI", "Buy"), tables.Get(null, "Buy")));
+        Assert.Null(tables.Find("Shop", "Buy"));
+    }
+
     [Theory]
     [InlineData("en", "Power", 999.0, "999")]
     [InlineData("en", "Power", 1234.0, "1.2K")]

@@ -43,6 +43,18 @@ public sealed class TextEffectTests
     }
 
     [Fact]
+    public void Whoever_waits_for_a_text_hears_of_its_end_though_its_object_goes()
+    {
+        using var scene = WidgetScene.Open("Typewriter");
+        var done = new List<bool>();
+        scene.Find<RichTextTypewriterEffect>("Letter").OnDone = done.Add;
+        scene.Click("Next");
+        scene.Object("Letter").DestroyNow();
+        scene.Run(0.5);
+        Assert.Equal([true], done);
+    }
+
+    [Fact]
     public void A_page_turns_only_after_it_was_typed_and_read()
     {
         using var scene = WidgetScene.Open("Typewriter");

@@ -111,10 +111,21 @@ public sealed class SettingsTests : IDisposable
         game.Until(() => scene.Has("Warning"));
         scene.Run(1);
         scene.Click("Warning/Content/Panel/Confirm");
-        game.Until(() => !scene.Has("NameInput"));
-        Assert.True(scene.Has("Called/Nameless"));
+        scene.Run(1);
 
-        EnterName("Rowan Ashby");
+        // What was typed is still there to be mended.
+        Assert.Equal(("moron", true), (scene.Find<TextField>("NameInput").Text, scene.Has("Called/Nameless")));
+        scene.Click("NameInput/Content/Panel/Field");
+        scene.Key(Key.A, KeyModifiers.Control);
+        scene.Type("Rowan Ashby");
+        scene.Key(Key.Enter);
+        game.Until(() => !scene.Has("NameInput"));
+        scene.Run(1);
+        scene.Click("About/Called");
+        game.Until(() => scene.Has("NameInput"));
+        Assert.Equal("Rowan Ashby", scene.Find<TextField>("NameInput").Text);
+        scene.Run(1);
+        scene.Click("NameInput/Content/Panel/Buttons/Cancel");
         game.Until(() => !scene.Has("NameInput"));
         Assert.True(scene.Has("Shortcuts/Settings"));
         Assert.Equal(("Rowan Ashby", false), (scene.Text("Called/Name"), scene.Has("Called/Nameless")));

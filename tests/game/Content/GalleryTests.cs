@@ -20,7 +20,8 @@ public sealed class GalleryTests
             using var scene = GalleryScene.Open(page);
             scene.Host.LogSink = x =>
             {
-                if (x.Level >= LogLevel.Error)
+                // Some pages try what happens when a template is nowhere to be found.
+                if (x.Level >= LogLevel.Error && !x.Message.Contains("Nowhere"))
                     complaints.Add($"{page}: {x.Message} {x.Exception}");
             };
             var random = new Random(1);

@@ -17,7 +17,8 @@ internal sealed class PlayedScreen : IDisposable
         Scene = new(Game.Host);
         Game.Host.Part<GameLog>().Logger.Written += x =>
         {
-            if (x.Type != LogType.Log)
+            // What nobody awaited in another test is told to whichever game runs when it is found.
+            if (x.Type != LogType.Log && !x.Text.Contains("not observed"))
                 Complaints.Add(x.Text[(x.Text.IndexOf(']') + 2)..]);
         };
         Scene.Run(0.5);

@@ -19,6 +19,9 @@ public sealed class RandomWalkTests
     {
         using var shell = new ShellScene();
         shell.Scene.Run(4);
+        // Templates keep their sounds for good.
+        shell.Host.Part<TemplateLibrary>().Get("Shell/Warning");
+        shell.Host.Part<TemplateLibrary>().Get("Gallery/Shell/Popup");
         var before = Left(shell);
         var picture = shell.Host.Part<AssetLibrary>().Load<Sprite>("GemEmber");
         shell.AwaitFile(() => picture.IsDone);
@@ -69,7 +72,9 @@ public sealed class RandomWalkTests
     private static string Left(ShellScene shell)
     {
         var scenes = shell.Host.Scenes.All;
-        var objects = scenes.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<Transform>()).ToArray();
+        var objects = scenes.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<Transform>())
+            // What the first sound makes is kept for the next ones.
+            .Where(x => x.Name != "RoutineBehaviourHooks" && x.SceneObject.GetComponent<AudioSource>() is null).ToArray();
         return $"""
             scenes {scenes.Count}: {string.Join(", ", scenes.Select(x => x.Name.TrimEnd("0123456789".ToCharArray())).Order())}
             objects {objects.Length}

@@ -18,6 +18,15 @@ public sealed class TooltipTests
         Assert.Equal("Hold the button: it goes on by itself.", tooltip.GetComponentInChildren<Label>()!.Text);
         Assert.Equal(1, tooltip.GetComponent<CanvasGroup>()!.Alpha);
         tooltip.DestroyImmediate();
+
+        var passing = shell.Popups.InstantiateTooltip();
+        passing.AddText("UI/HoldToGoOn");
+        passing.ShowAsChild(canvas.Rect);
+        passing.StartDestroyTimer(1);
+        canvas.SetActive(false);
+        canvas.SetActive(true);
+        shell.Scene.Run(0.1);
+        Assert.True(passing == null, "Nobody would take it away.");
         Assert.Empty(shell.Complaints);
     }
 }

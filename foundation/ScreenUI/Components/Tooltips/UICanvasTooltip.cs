@@ -94,6 +94,13 @@ public sealed class UICanvasTooltip : Component
         SceneObject.DestroyNow();
     }
 
+    /// <summary>The timer ends with the object's activity, and nobody would take the bubble away when it is shown again.</summary>
+    protected override void OnDisabled()
+    {
+        if (destroyTimer is not null)
+            SceneObject.Destroy();
+    }
+
     protected override void OnLateUpdate()
     {
         if (m_ScreenBounds is not { } bounds || RootCanvas == null || !Transform.HasChanged)

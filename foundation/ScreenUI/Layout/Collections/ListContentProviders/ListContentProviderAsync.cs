@@ -41,6 +41,7 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
     private SimpleListContentProviderPool pool = null!;
     private int startedLoads;
     private int appliedLoad;
+    private Task? appliedTask;
     private int counter;
     private int lastCount;
     private bool isJoiningUpdates;
@@ -129,7 +130,12 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
     /// <summary>May change the addresses before they are loaded.</summary>
     protected virtual void OnFilterAssetTemplateNames(IList<string>? names) { }
 
-    protected virtual void OnPropertyChangedAsync(Task? task) => OnListLoadingAsync(task).Forget();
+    /// <summary>A list that was hidden meanwhile hears of the same task again: what it loaded stands, with all later changes.</summary>
+    protected virtual void OnPropertyChangedAsync(Task? task)
+    {
+        if (task is null || !ReferenceEquals(task, appliedTask))
+            OnListLoadingAsync(task).Forget();
+    }
 
     protected virtual void OnPropertyUpdateChanged(IList<T>? value)
     {
@@ -176,7 +182,10 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
             indicator.Cancel();
             await LoadAssetTemplatesAsync();
             if (!IsDestroyed && load > appliedLoad)
+            {
+                appliedTask = task;
                 Apply(load, task.GetType().GetProperty(nameof(Task<T>.Result))?.GetValue(task) as IList<T>);
+            }
         }
         catch (Exception e)
         {

@@ -1,4 +1,6 @@
-namespace Nightlore.Engine;
+using Nightlore.Engine;
+
+namespace Brindle;
 
 /// <summary>Tries out how figures move.</summary>
 [Gallery("Figures")]

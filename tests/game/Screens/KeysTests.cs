@@ -1,0 +1,57 @@
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Screens;
+
+public sealed class KeysTests
+{
+    [Fact]
+    public void The_game_is_played_by_keys_alone()
+    {
+        using var played = new PlayedScreen("Home");
+        var scene = played.Scene;
+        Assert.Contains("Called", Reached());
+        WalkTo("Settings");
+        played.SavePicture("keys-home");
+        scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is SettingsView);
+        scene.Run(1);
+
+        Assert.DoesNotContain("Called", Reached());
+        WalkTo("DeleteAccount");
+        played.SavePicture("keys-settings");
+        scene.Key(Key.Space);
+        scene.Run(1);
+        Assert.Equal(["Cancel", "Confirm"], Reached().Order());
+        WalkTo("Cancel");
+        scene.Key(Key.Enter);
+        scene.Run(1);
+        Assert.IsType<SettingsView>(played.Popups.GetCurrentPopup());
+        Assert.Empty(played.Complaints);
+
+        void WalkTo(string name)
+        {
+            for (var steps = 0; Selected() != name; steps++)
+            {
+                Assert.True(steps < 40, $"Tab never comes to {name}.");
+                scene.Key(Key.Tab);
+            }
+        }
+
+        List<string> Reached()
+        {
+            var names = new List<string>();
+            scene.Key(Key.Tab);
+            for (var first = played.Game.Host.Part<EventSystem>().Selected; first is not null && names.Count < 40;)
+            {
+                names.Add(Selected()!);
+                scene.Key(Key.Tab);
+                if (ReferenceEquals(first, played.Game.Host.Part<EventSystem>().Selected))
+                    break;
+            }
+            return names;
+        }
+
+        string? Selected() => played.Game.Host.Part<EventSystem>().Selected?.Name;
+    }
+}
