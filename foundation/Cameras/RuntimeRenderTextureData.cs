@@ -126,9 +126,13 @@ public sealed class RuntimeRenderTextureData : IDisposable
         OnWillRelease = OnChanged = null;
         if (BaseCamera != null && BaseCamera!.TargetTexture == renderTexture)
             BaseCamera.TargetTexture = null;
+        if (RenderTextureCamera != null)
+        {
+            // It lives until the frame has been drawn, and must not fill a texture that is gone.
+            RenderTextureCamera!.SceneObject.SetActive(false);
+            RenderTextureCamera.SceneObject.Destroy();
+        }
         renderTexture?.Dispose();
         renderTexture = null;
-        if (RenderTextureCamera != null)
-            RenderTextureCamera!.SceneObject.Destroy();
     }
 }
