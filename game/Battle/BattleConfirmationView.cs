@@ -1,0 +1,204 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Shows who will meet before a single battle, unless the player wants to see it no more today.</summary>
+/// <remarks>User objects: what starts the battle, how many line-ups, whose page, the background, and the enemy: itself, or its name and level.</remarks>
+public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirmationViewModel>
+{
+    private const string NobodyInParticular = "monDustbunny";
+
+    [Authored] private PlatoonType type = PlatoonType.Main;
+    [Authored] private int maxPlatoons = 4;
+    [Authored] private string animationName = "battleidle";
+    [Authored] private string teamNameKey = "UI/TeamManagementPlatoonChoice";
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public bool CanStartBattle => ViewModel.CanStartBattle;
+    public bool IsInitializing => ViewModel.IsInitializing;
+    public bool IsInitialized => ViewModel.IsInitialized;
+    public bool HasPlatoons => ViewModel.HasPlatoons;
+
+    public static void Show(
+        IPopupFactory popupFactory, MonsterInstance enemy, Action? onStartBattle, PlayerDataService playerData, int maxPlatoons, string? background, PlatoonType type) =>
+        AskOrStart(popupFactory, playerData, onStartBattle, onStartBattle, maxPlatoons, type, background, enemy);
+
+    public static void Show(
+        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerDataService playerData, int maxPlatoons, string? background, PlatoonType type) =>
+        AskOrStart(popupFactory, playerData, onStartBattle, onStartBattle, maxPlatoons, type, background, enemyName, enemyLevel);
+
+    [Wired]
+    public void StartBattle() => ViewModel.StartBattle(this);
+
+    [Wired]
+    public void OnShowHideSettingsChange(bool hide) => ViewModel.OnShowHideSettingsChange(hide);
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        var onStartBattle = GetUserObjectOrDefault<Action>(userObjects, 0);
+        maxPlatoons = GetUserObjectOrDefault<int>(userObjects, 1);
+        type = GetUserObjectOrDefault(userObjects, 2, PlatoonType.Main);
+        var background = GetUserStringOrDefault(userObjects, 3, allowMissing: true);
+        if (TryGetUserObject<MonsterInstance>(userObjects, 4, out var enemy))
+            ViewModel.Initiliaze(onStartBattle, maxPlatoons, type, enemy, background, animationName, teamNameKey);
+        else
+            ViewModel.Initiliaze(onStartBattle, maxPlatoons, type, GetUserStringOrDefault(userObjects, 4, NobodyInParticular)!, GetUserObjectOrDefault(userObjects, 5, 1L), background, animationName, teamNameKey);
+    }
+
+    /// <summary>The team may have been changed meanwhile.</summary>
+    protected override void OnViewReturn()
+    {
+        ViewModel.LoadPlatoons(maxPlatoons, type);
+        ViewModel.UpdateTeamName();
+    }
+
+    private static void AskOrStart(IPopupFactory popupFactory, PlayerDataService playerData, Action? onStartBattle, params object?[] userObjects)
+    {
+        if (playerData.LocalSaveData?.GameSettings?.HideBattleConfirmationUntilUTX >= BattleConfirmationViewModel.LocalSeconds)
+            onStartBattle?.Invoke();
+        else
+            popupFactory.ShowPopupOnTopAsync<BattleConfirmationView>(userObjects).Forget();
+    }
+}
+
+public sealed partial class BattleConfirmationViewModel(
+    PlayerDataService playerData, TeamService team, IPopupFactory popupFactory, IModelMultiContainerProvider cache, ILocalization localization) : VisualViewModelBase
+{
+    private string teamNameKey = "UI/TeamManagementPlatoonChoice";
+    private Action? onStartBattle;
+    private bool isStarted;
+    private int loads;
+    private bool isNaming;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(HasPlatoons))]
+    private List<PlatoonLineupInstanceDetails> platoons = [];
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(EnemyNameKey), nameof(EnemyLevel), nameof(EnemyMonster))]
+    private MonsterInstance? enemy;
+
+    [ObservableProperty] private string? animationName;
+    [ObservableProperty] private bool canStartBattle;
+    [ObservableProperty] private string? backgroundAddress;
+
+    /// <summary>So many line-ups may fight.</summary>
+    [ObservableProperty] private long platoonsAllowed;
+    [ObservableProperty] private Task<List<PlatoonLineupInstanceDetails>>? platoonsAsync;
+
+    /// <summary>The local time in seconds since 1970: what is hidden for today is hidden until the player's own midnight.</summary>
+    internal static long LocalSeconds => CommonUtils.UnixTimeSeconds(Clock.Current.GetLocalNow().DateTime);
+
+    public long HideBattleConfirmationUntilUTX { get; private set; } = playerData.LocalSaveData?.GameSettings?.HideBattleConfirmationUntilUTX ?? 0;
+
+    public PlayerDataService PlayerData => playerData;
+    public bool IsInitializing { get; private set; }
+    public bool IsInitialized { get; private set; }
+    public bool HasPlatoons => Platoons.Count > 0;
+    public Monster? EnemyMonster => Enemy?.Monster;
+    public string? EnemyNameKey => Enemy?.Monster?.NameKey;
+    public long EnemyLevel => Enemy is null ? 1 : Tables.HeroLevel(Enemy.Xp);
+    public string PlayerName => playerData.CustomName;
+    public long PlayerLevel => playerData.Rank;
+    public string TitleNameKey => "GenericBattleConfirmatioTitleName";
+
+    public string? TeamName
+    {
+        get
+        {
+            if (string.IsNullOrEmpty(field) && !isNaming)
+                UpdateTeamName();
+            return field;
+        }
+        private set => SetProperty(ref field, value);
+    }
+
+    /// <summary>Everyone who will fight, in the order in which they enter.</summary>
+    public ListModel<MonsterInstanceDetails> Fighters { get; } = [];
+
+    public void Initiliaze(
+        Action? startBattle, int maxPlatoons, PlatoonType type, string enemyName, long enemyLevel, string? background, string animation, string teamKey) =>
+        Initiliaze(startBattle, maxPlatoons, type, new MonsterInstance { ModelType = enemyName, Xp = Tables.HeroXpAtLevel((int)enemyLevel) }, background, animation, teamKey);
+
+    public void Initiliaze(
+        Action? startBattle, int maxPlatoons, PlatoonType type, MonsterInstance enemyInstance, string? background, string animation, string teamKey)
+    {
+        if (enemyInstance.Monster is null)
+            enemyInstance.CacheSingleton(cache.GetProvider<Monster>());
+        (teamNameKey, onStartBattle) = (teamKey, startBattle);
+        (PlatoonsAllowed, Enemy, BackgroundAddress, AnimationName) = (maxPlatoons, enemyInstance, background, animation);
+        LoadPlatoons(maxPlatoons, type);
+    }
+
+    public void LoadPlatoons(int maxPlatoons, PlatoonType type) => LoadPlatoonsAsync(maxPlatoons, type).Forget();
+
+    public async Task LoadPlatoonsAsync(int maxPlatoons, PlatoonType type)
+    {
+        var load = ++loads;
+        (IsInitializing, IsInitialized, CanStartBattle) = (true, false, false);
+        try
+        {
+            PlatoonsAsync = team.GetPlatoonsAsync(type, maxPlatoons);
+            var found = await PlatoonsAsync;
+            if (load != loads)
+                return;
+            Platoons = found;
+            Fighters.Clear();
+            foreach (var fighter in found.SelectMany(static x => x.Instances).OfType<MonsterInstanceDetails>())
+                Fighters.Add(fighter);
+            CanStartBattle = HasPlatoons;
+            IsInitialized = true;
+        }
+        finally
+        {
+            if (load == loads)
+                IsInitializing = false;
+        }
+    }
+
+    public void UpdateTeamName() => UpdateTeamNameAsync().Forget();
+
+    public async Task UpdateTeamNameAsync()
+    {
+        isNaming = true;
+        try
+        {
+            var (index, page) = await team.GetMainPlatoon();
+            TeamName = string.IsNullOrEmpty(page.Name)
+                ? localization.GetLocalizedString(teamNameKey, null, new Dictionary<string, object> { ["variable"] = index + 1 })
+                : page.Name;
+        }
+        finally
+        {
+            isNaming = false;
+        }
+    }
+
+    /// <summary>Once: a second tap would start a second battle.</summary>
+    /// <param name="view">Closes, whatever the battle has opened above it.</param>
+    public void StartBattle(IVisualBase view)
+    {
+        if (isStarted)
+            return;
+        isStarted = true;
+        onStartBattle?.Invoke();
+        popupFactory.CloseThisPopup(view);
+    }
+
+    public void OnShowHideSettingsChange(bool hide) =>
+        HideBattleConfirmationUntilUTX = hide ? CommonUtils.UnixTimeSeconds(Clock.Current.GetLocalNow().Date.AddDays(1)) : 0;
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        if (playerData.LocalSaveData?.GameSettings is not { } settings || settings.HideBattleConfirmationUntilUTX == HideBattleConfirmationUntilUTX)
+            return;
+        settings.HideBattleConfirmationUntilUTX = HideBattleConfirmationUntilUTX;
+        playerData.SaveLocalData().Forget();
+    }
+}

@@ -1,0 +1,95 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Tells what might help the next time: training, another team, a summon.</summary>
+public sealed partial class BattleDefeatViewModel(
+    IPopupFactory popupFactory, PlayerDataService playerData, ChibiService chibiService, NetworkCacheTimestampService cache) : BattleResultViewModel(popupFactory, chibiService)
+{
+    private const string SummonRoute = "Summon";
+
+    private static readonly BannersRequest banners = new();
+
+    /// <summary>Nobody needs advice after a fight of a ladder.</summary>
+    [ObservableProperty] private bool tipless;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(ShowBannerAd), nameof(ButtonBannerAdAddress), nameof(ButtonTrainingImageAddress))]
+    private BannerClient? bannerAdClient;
+
+    public override string ChibiAnimation => "battleidle_lose";
+    public PlayerDataService PlayerData => playerData;
+    public bool ShowBannerAd => BannerAdClient is not null && HasRoute(SummonRoute);
+    public string ButtonBannerAdAddress => BannerAdClient is null ? "" : $"BattleDefeat{BannerAdClient.BannerImage}";
+    public string ButtonTeamImageAddress => playerData.MenuCharacter is null ? "" : $"BTNSD{playerData.FavoriteTeamName}";
+    public string ButtonTrainingImageAddress => playerData.MenuCharacter is null ? "" : $"BTNSD{playerData.FavoriteMobNameShort}House";
+
+    protected override ChibiVoiceTiming VoiceTiming => ChibiVoiceTiming.BattleDefeat;
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        cache.AddListener<BannersRequest, BannersResponse>(banners, UpdateBanners, true);
+    }
+
+    public override void OnExited()
+    {
+        cache.RemoveListener<BannersRequest, BannersResponse>(banners, UpdateBanners);
+        base.OnExited();
+    }
+
+    public void UpdateBanners(BannersResponse response)
+    {
+        if (response.Banners?.Find(static x => x.ShowTip) is { } tip)
+            BannerAdClient = tip;
+    }
+
+    public void RetryBattle(IVisualBase view) => Choose(view, BattleNavigationOption.Retry);
+
+    public void OpenSummon()
+    {
+        if (BannerAdClient is { } banner)
+            Leave(SummonRoute, banner);
+    }
+}
+
+/// <remarks>User objects: who is shown, whether it was a fight of a ladder, and the score between worlds.</remarks>
+public sealed class BattleDefeatView : UICanvasComponentView<BattleDefeatViewModel>
+{
+    [Authored] private ClusterArenaProgressView? clusterArenaProgress;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    public override bool PreventGlobalBackInput() => true;
+
+    [Wired]
+    public void DoClose() => ViewModel.CloseView(this);
+
+    [Wired]
+    public void DoReplay() => ViewModel.ShowReplay(this);
+
+    [Wired]
+    public void DoRetry() => ViewModel.RetryBattle(this);
+
+    [Wired]
+    public void DoOpenTraining() => ViewModel.OpenTraining();
+
+    [Wired]
+    public void DoOpenTeamManagement() => ViewModel.OpenTeamManagement();
+
+    [Wired]
+    public void DoSummon() => ViewModel.OpenSummon();
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.DisplayCharacter = GetUserObjectOrDefault<Monster>(userObjects, 0);
+        ViewModel.Tipless = GetUserObjectOrDefault<bool>(userObjects, 1);
+        if (clusterArenaProgress != null)
+            clusterArenaProgress.Show(GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 2));
+        ViewModel.DoVoiceAsync().Forget();
+    }
+}

@@ -1,0 +1,67 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What both result screens have: somebody who took part and has something to say, and the player's choice of what comes next.</summary>
+public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, ChibiService chibiService) : VisualViewModelBase
+{
+    private const string TrainingRoute = "Training";
+    private const string TeamRoute = "TeamManagement";
+
+    private readonly TaskCompletionSource<BattleNavigationOption> navigationInput = new();
+    private BattleNavigationOption? choice;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(DisplayCharacterAddress))]
+    private Monster? displayCharacter;
+
+    public abstract string ChibiAnimation { get; }
+    public string? DisplayCharacterAddress => DisplayCharacter is null ? null : ChibiService.GetBattleChibi(DisplayCharacter.Name);
+    public bool CanOpenTraining => HasRoute(TrainingRoute);
+    public bool CanOpenTeamManagement => HasRoute(TeamRoute);
+
+    protected abstract ChibiVoiceTiming VoiceTiming { get; }
+    protected IPopupFactory PopupFactory => popupFactory;
+
+    /// <summary>Ends with the first choice, or with a screen that was taken away without one.</summary>
+    public Task<BattleNavigationOption> WaitForNavigationInputAsync() => navigationInput.Task;
+
+    public Task DoVoiceAsync() => DisplayCharacter is { SystemVoiceName: { Length: > 0 } voice }
+        ? chibiService.PlayRandomVoiceForTimingAsync(voice, VoiceTiming, this, stopExistingVoices: true)
+        : Task.CompletedTask;
+
+    public void CloseView(IVisualBase view) => Choose(view, BattleNavigationOption.Continue);
+
+    public void ShowReplay(IVisualBase view) => Choose(view, BattleNavigationOption.Replay);
+
+    public void OpenTraining() => Leave(TrainingRoute);
+
+    public void OpenTeamManagement() => Leave(TeamRoute);
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        navigationInput.TrySetResult(choice ?? BattleNavigationOption.None);
+    }
+
+    /// <summary>The first choice counts. It is told when this screen goes.</summary>
+    protected void Choose(IVisualBase view, BattleNavigationOption option)
+    {
+        if (choice is not null)
+            return;
+        choice = option;
+        popupFactory.CloseThisPopup(view);
+    }
+
+    protected void Leave(string route, params object[] userObjects)
+    {
+        navigationInput.TrySetResult(BattleNavigationOption.None);
+        viewMessenger.Send(new NavigateMessage(route, userObjects));
+    }
+
+    protected bool HasRoute(string route) => popupFactory.TryGetPopupSettingByRoute(route, out _);
+}

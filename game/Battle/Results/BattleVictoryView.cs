@@ -1,0 +1,49 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class BattleVictoryViewModel(IPopupFactory popupFactory, ChibiService chibiService) : BattleResultViewModel(popupFactory, chibiService)
+{
+    [ObservableProperty] private PackagePayout? rewardPackage;
+    [ObservableProperty] private bool noReward;
+
+    public override string ChibiAnimation => "battleidle_win";
+
+    protected override ChibiVoiceTiming VoiceTiming => ChibiVoiceTiming.BattleVictory;
+}
+
+/// <remarks>User objects: who is shown, the reward, whether it was a fight of a ladder (which pays elsewhere), and the score between worlds.</remarks>
+public sealed class BattleVictoryView : UICanvasComponentView<BattleVictoryViewModel>
+{
+    [Authored] private ClusterArenaProgressView? clusterArenaProgress;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    public override bool PreventGlobalBackInput() => true;
+
+    [Wired]
+    public void DoClose() => ViewModel.CloseView(this);
+
+    [Wired]
+    public void DoReplay() => ViewModel.ShowReplay(this);
+
+    [Wired]
+    public void DoOpenTraining() => ViewModel.OpenTraining();
+
+    [Wired]
+    public void DoOpenTeamManagement() => ViewModel.OpenTeamManagement();
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.DisplayCharacter = GetUserObjectOrDefault<Monster>(userObjects, 0);
+        ViewModel.RewardPackage = GetUserObjectOrDefault<PackagePayout>(userObjects, 1);
+        ViewModel.NoReward = GetUserObjectOrDefault<bool>(userObjects, 2) || ViewModel.RewardPackage is null;
+        if (clusterArenaProgress != null)
+            clusterArenaProgress.Show(GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 3));
+        ViewModel.DoVoiceAsync().Forget();
+    }
+}

@@ -1,0 +1,78 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>How a fight between worlds moved a score.</summary>
+public sealed class ClusterArenaProgressViewModel(int oldScore, int newScore) : ObservableObject
+{
+    public int OldScore => oldScore;
+    public int NewScore => newScore;
+    public int ScoreGain => newScore - oldScore;
+    public int OldTier => Tables.ClusterArenaTier(oldScore);
+    public int NewTier => Tables.ClusterArenaTier(newScore);
+    public string OldTierBadgeAddress => $"ArenaBadge{OldTier}";
+    public string NewTierBadgeAddress => $"ArenaBadge{NewTier}";
+}
+
+/// <summary>Counts from the old score to the new one, and stops at each tier on the way.</summary>
+public sealed class ClusterArenaProgressView : ObservableComponent
+{
+    private const float CountSeconds = 2;
+    private const float TierSeconds = 0.5f;
+    private const int HighestTier = 6;
+
+    [Authored] private CanvasGroup oldTier = null!;
+    [Authored] private CanvasGroup newTier = null!;
+
+    public ClusterArenaProgressViewModel? ViewModel { get; private set => SetProperty(ref field, value); }
+    public float DisplayProgress { get; private set => SetProperty(ref field, value); }
+
+    public int DisplayScore
+    {
+        get;
+        private set
+        {
+            if (SetProperty(ref field, value))
+                OnPropertyChanged(nameof(NextRequiredScore));
+        }
+    }
+
+    public int NextRequiredScore => Tables.ClusterArenaTierScore(Math.Min(Tables.ClusterArenaTier(DisplayScore) + 1, HighestTier));
+
+    /// <summary>Nothing is shown for fights that move no such score.</summary>
+    public void Show(ClusterArenaProgressViewModel? progress)
+    {
+        SceneObject.SetActive(progress is not null);
+        if (progress is null)
+            return;
+        Initialize(progress);
+        DoAnimationAsync().Forget();
+    }
+
+    public void Initialize(ClusterArenaProgressViewModel progress) => ViewModel = progress;
+
+    public async Task DoAnimationAsync()
+    {
+        var progress = ViewModel!;
+        var tier = progress.OldTier;
+        for (var t = 0f; t < CountSeconds;)
+        {
+            t += Host.Time.Delta;
+            DisplayScore = (int)(progress.OldScore + Math.Clamp(t / CountSeconds, 0, 1) * progress.ScoreGain);
+            DisplayProgress = Tables.ProgressToNextClusterTier(DisplayScore);
+            if (Tables.ClusterArenaTier(DisplayScore) is var reached && reached != tier)
+            {
+                (tier, DisplayProgress) = (reached, 0);
+                DisplayScore = Tables.ClusterArenaTierScore(reached);
+                _ = Tween.Alpha(oldTier, 0, TierSeconds);
+                _ = Tween.Alpha(newTier, 1, TierSeconds);
+                await Wait.Seconds(TierSeconds, DestroyToken);
+            }
+            await Wait.NextFrame(DestroyToken);
+        }
+        DisplayScore = progress.NewScore;
+    }
+}

@@ -1,0 +1,124 @@
+using System.Collections;
+using System.Numerics;
+using Brindle;
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed record BattleAbilityViewModel(Ability Ability, bool IsPhysical, bool IsMagical, int ModifiedTUCost);
+
+/// <summary>One ability of the fighter whose turn it is. A tap picks it, a long press explains it.</summary>
+public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerUp, IPointerExit, IPointerClick
+{
+    private const float SecondsUntilDetails = 0.5f;
+    private const float Lift = 10;
+    private const float DetailsGap = 20;
+
+    private static readonly Color foes = Color.Parse("#BE3455");
+    private static readonly Color friends = Color.Parse("#2D9CDB");
+
+    [Authored] private RectTransform abilityPortrait = null!;
+    [Authored] private Icon targetImage = null!;
+    [Authored] private string oneTargetIcon = "sword";
+    [Authored] private string twoTargetsIcon = "duel";
+    [Authored] private string allTargetsIcon = "star";
+
+    /// <summary>Left edges in line with the panel's; otherwise the right ones.</summary>
+    [Authored] private bool alignDetailsToLeft;
+    [Authored] private BattleSkillDetails? details;
+
+    private IModelContainerProvider<Buff>? buffs;
+    private Action<BattleAbility>? onPick;
+    private Vector2 portraitPosition;
+    private Routine? detailsRoutine;
+    private bool showedDetails;
+
+    public BattleAbilityViewModel? AbilityViewModel { get; private set => SetProperty(ref field, value); }
+    public bool IsUsable { get; private set => SetProperty(ref field, value); }
+    public Ability Ability { get; private set; } = null!;
+    public BattleMonsterInstance Bmi { get; private set; } = null!;
+    public List<int>? RecommendedTargets { get; private set; }
+
+    /// <summary>The key of the text that says why not.</summary>
+    public string? UnusableError { get; private set; }
+
+    public void Initialize(Action<BattleAbility> pick, IModelContainerProvider<Buff> buffCatalogue) => (onPick, buffs) = (pick, buffCatalogue);
+
+    public void SetToAbility(Ability ability, BattleMonsterInstance monster, List<int>? recommended, string? unusableError, int tuCost, BattleTargeting? targeting)
+    {
+        (Ability, Bmi, RecommendedTargets, UnusableError) = (ability, monster, recommended, unusableError);
+        AbilityViewModel = new(ability, ability.DamageType == DamageType.Physical, ability.DamageType == DamageType.Magical, tuCost);
+        IsUsable = unusableError is null;
+        var (icon, color) = MarkerFor(targeting);
+        (targetImage.IconName, targetImage.Color) = (icon ?? oneTargetIcon, icon is null ? Color.Clear : color);
+        ResetPosition();
+    }
+
+    public void DoPick()
+    {
+        if (showedDetails)
+            return;
+        abilityPortrait.AnchoredPosition = portraitPosition + new Vector2(0, Lift);
+        onPick?.Invoke(this);
+    }
+
+    public void ResetPosition() => abilityPortrait.AnchoredPosition = portraitPosition;
+
+    public void ShowDetailsForAbility(BattleSkillDetails panel)
+    {
+        showedDetails = false;
+        detailsRoutine?.Stop();
+        detailsRoutine = StartRoutine(ShowLater(panel));
+    }
+
+    public void CancelShowDetailsForAbility(BattleSkillDetails panel)
+    {
+        detailsRoutine?.Stop();
+        panel.SceneObject.SetActive(false);
+    }
+
+    public void OnPointerDown(PointerEvent e)
+    {
+        if (details != null)
+            ShowDetailsForAbility(details);
+    }
+
+    public void OnPointerUp(PointerEvent e) => EndDetails();
+
+    public void OnPointerExit(PointerEvent e) => EndDetails();
+
+    public void OnPointerClick(PointerEvent e) => DoPick();
+
+    protected override void OnAwake() => portraitPosition = abilityPortrait.AnchoredPosition;
+
+    protected override void OnBindingDestroyed() => onPick = null;
+
+    private void EndDetails()
+    {
+        if (details != null)
+            CancelShowDetailsForAbility(details);
+    }
+
+    private IEnumerator ShowLater(BattleSkillDetails panel)
+    {
+        yield return Pause.Seconds(SecondsUntilDetails);
+        showedDetails = true;
+        panel.SceneObject.SetActive(true);
+        panel.UpdateToAbility(Ability, buffs!);
+        Host.Part<CanvasScheduler>().RebuildNow(panel.SceneObject.Rect);
+        var (own, shown, scale) = (SceneObject.Rect.Rect.Size, panel.SceneObject.Rect.Rect.Size, Transform.LossyScale);
+        var aside = (shown.X - own.X) / 2 * (alignDetailsToLeft ? 1 : -1);
+        panel.Transform.Position = new(Transform.Position.X + scale.X * aside, Transform.Position.Y + scale.Y * ((shown.Y + own.Y) / 2 + DetailsGap), 0);
+    }
+
+    private (string? Icon, Color Color) MarkerFor(BattleTargeting? targeting) => targeting switch
+    {
+        { TargetAllFriendly: true } => (allTargetsIcon, Color.White),
+        { TargetAllEnemy: true } => (allTargetsIcon, foes),
+        { TargetAll: true } => (allTargetsIcon, friends),
+        { EnemyTargets: >= 1 } => (targeting.EnemyTargets == 1 ? oneTargetIcon : twoTargetsIcon, foes),
+        { FriendlyTargets: >= 1 } => (targeting.FriendlyTargets == 1 ? oneTargetIcon : twoTargetsIcon, friends),
+        _ => (null, Color.Clear),
+    };
+}

@@ -1,0 +1,210 @@
+using System.Collections;
+using System.Numerics;
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One packet after another.</summary>
+public sealed partial class BattleView
+{
+    /// <summary>After so many frames without a packet the engine is told again: it may have asked while something still moved.</summary>
+    private const int FramesUntilReminder = 13;
+
+    private IEnumerator PlayPackets()
+    {
+        while (true)
+        {
+            while (HasPending)
+            {
+                var packet = TakePacket();
+                if (!replay)
+                    ViewModel.AddPacketToReplayStream(packet);
+                while (!OpeningComplete && packet is (MonsterAttackPacket or PromptAbilityPickPacket or EffectBattlePacket))
+                    yield return null;
+                while (paused)
+                    yield return null;
+                if (skipping && packet is not BattleFinishedPacket)
+                    continue;
+
+                Play(packet);
+                if (packet is BattleFinishedPacket)
+                    yield break;
+                for (var left = packet.delay / battleSpeed; left > 0 && !skipping; left -= Host.Time.Delta)
+                    yield return null;
+                while (IsBusy && !skipping)
+                    yield return null;
+            }
+
+            while (runningAnimations.Count > 0 && !skipping)
+                yield return null;
+            if (!TellReady())
+                yield break;
+            if (pendingBattleSpeed != battleSpeed)
+                ApplySpeedChange(pendingBattleSpeed);
+            for (var frames = 0; !HasPending && frames < FramesUntilReminder; frames++)
+                yield return null;
+        }
+    }
+
+    private bool IsBusy => transitioningMonsters > 0 || turnQueue.IsAnimating || runningAnimations.Count > 0;
+
+    private RemoteBattlePacket TakePacket()
+    {
+        if (streamingReplay)
+            return pendingPackets[streamIndex++];
+        var packet = pendingPackets[0];
+        pendingPackets.RemoveAt(0);
+        return packet;
+    }
+
+    private bool TellReady()
+    {
+        try
+        {
+            NotifyReady?.Invoke();
+            return true;
+        }
+        catch (Exception e)
+        {
+            GiveUp(e);
+            return false;
+        }
+    }
+
+    /// <summary>What can't be shown is passed over: the battle is decided, and its result stands.</summary>
+    private void Play(RemoteBattlePacket packet)
+    {
+        try
+        {
+            ProcessPacket(packet);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"Showing a {packet.GetType().Name}");
+        }
+    }
+
+    public void ProcessPacket(RemoteBattlePacket packet)
+    {
+        switch (packet)
+        {
+            case BattleUpdatePacket update:
+                UpdateBattle(update);
+                break;
+            case BattleQueueChangePacket change:
+                ShowQueue(change.queue, change.jumpers);
+                break;
+            case MonsterAttackPacket attack:
+                Attack(attack);
+                break;
+            case EffectBattlePacket effects:
+                stage.PlayEffects(effects, effects.effects, ViewModel);
+                break;
+            case PromptAbilityPickPacket prompt:
+                AskForPick(prompt);
+                break;
+            case AbilityPickError error:
+                RefusePick(error);
+                break;
+            case ConfirmAutoPacket:
+                CheckAutoPlay();
+                break;
+            case BattleFinishedPacket finished:
+                EndPick();
+                ViewModel.DoFinishBattle(this, finished.winner, ResetViewAndStartBattle);
+                break;
+        }
+    }
+
+    private void UpdateBattle(BattleUpdatePacket update)
+    {
+        var (one, two) = (BattleTeam.FromData(update.team1), BattleTeam.FromData(update.team2));
+        stage.SetTeams(one, two);
+        (ViewModel.Team1ReinforcementsCount, ViewModel.Team2ReinforcementsCount) = (one.Reinforcements.Count, two.Reinforcements.Count);
+        (ViewModel.Team1Spirit, ViewModel.Team2Spirit) = (one.Spirit, two.Spirit);
+        UpdateSlots(one, stage.RightSlots, isRight: true);
+        UpdateSlots(two, stage.LeftSlots, isRight: false);
+        ShowQueue(update.queue, update.queueJumpers);
+    }
+
+    private void ShowQueue(SortedList<int, int> queue, List<int> jumpers)
+    {
+        turnQueue.UpdateQueueDisplay(stage.Monsters, queue, jumpers, stage.Team1?.ActiveMonsters ?? [], battleSpeed);
+        var next = queue.Count > 0 ? stage.SlotForMonster(queue.GetValueAtIndex(0)) : null;
+        foreach (var slot in Slots)
+            slot.TurnIndicator?.SetActive(slot == next);
+    }
+
+    private void UpdateSlots(BattleTeam team, IReadOnlyList<BattleCharacterSlot> slots, bool isRight)
+    {
+        if (team.ActiveMonsters.Count > slots.Count)
+            Log.Error($"{team.ActiveMonsters.Count} fighters stand in a row of {slots.Count}: the last ones can't be seen.");
+        for (var i = 0; i < Math.Min(team.ActiveMonsters.Count, slots.Count); i++)
+        {
+            var (slot, monster) = (slots[i], team.ActiveMonsters[i]);
+            if (slot.SlotIsMonster(monster))
+                slot.UpdateSlot(monster, ViewModel);
+            else
+                Replace(slot, monster, isRight);
+        }
+    }
+
+    private void Replace(BattleCharacterSlot slot, BattleMonsterInstance? incoming, bool isRight)
+    {
+        var (current, leaving) = (run, slot.Bmi);
+        transitioningMonsters++;
+        if (leaving is { Hp: < 1, Mi.Monster: { CharacterName.Length: > 0, SystemVoiceName: { } voice } })
+            chibiService.PlayRandomVoiceForTimingAsync(voice, ChibiVoiceTiming.BattleDead, ViewModel, stopExistingVoices: false).Forget();
+        slot.RemoveMonsterInSlot(isRight, () =>
+        {
+            if (current == run)
+                slot.AddMonsterToSlot(incoming, battleSpeed, ViewModel, isRight, End);
+        }, battleSpeed);
+
+        void End()
+        {
+            if (current == run)
+                transitioningMonsters--;
+        }
+    }
+
+    private void Attack(MonsterAttackPacket attack)
+    {
+        EndPick();
+        var attacker = stage.Monsters.GetValueOrDefault(attack.bmi) ?? throw new KeyNotFoundException($"Nobody has been told of fighter {attack.bmi}.");
+        var ability = attack.abilityName is null ? null : abilities.Get(attack.abilityName);
+        skillDisplay.UpdateSpirit(attacker.Spirit);
+        if (ability is { HideBattleDescription: false })
+            skillDisplay.SetActiveAbility(attacker, ability);
+        if (attack.abilityEffects.Count > 0)
+            stage.PlayEffects(attack, attack.abilityEffects, ViewModel);
+
+        if (stage.SlotForMonster(attacker) is not { } slot)
+        {
+            skillDisplay.ClearActiveAbility();
+            return;
+        }
+        var config = attack.abilityName is { } name && attacker.Mi?.Monster?.ActiveSkillAnimations?.GetValueOrDefault(name) is { } key ? animationConfigs.Get(key) : null;
+        var animation = config?.BattleAnimation is { } chain ? battleAnimations.Get(chain) : null;
+        slot.DoAttackMovement(animation, battleSpeed, ViewModel, skillDisplay.ClearActiveAbility);
+        slot.TurnIndicator?.SetActive(false);
+        if (config is not null && battleSpeed < 4)
+            MoveCamera(config, slot, attack.targets);
+    }
+
+    private void MoveCamera(AnimationConfig config, BattleCharacterSlot attacker, List<int> targets)
+    {
+        if (stage.Background is { } background)
+        {
+            if (config.CameraTarget == AnimationConfigCameraTarget.User)
+                stage.Camera.DoPan(config, CenterOf(attacker), background, battleSpeed);
+            else if (config.CameraTarget == AnimationConfigCameraTarget.Target && targets.Select(stage.SlotForMonster).OfType<BattleCharacterSlot>().ToArray() is { Length: > 0 } met)
+                stage.Camera.DoPan(config, met.Aggregate(Vector2.Zero, static (sum, x) => sum + CenterOf(x)) / met.Length, background, battleSpeed);
+        }
+        if (config.AmountToZoom != 1)
+            stage.Camera.DoZoom(config, battleSpeed);
+    }
+
+    private static Vector2 CenterOf(BattleCharacterSlot slot) => new(slot.CenterMonsterTransform.Position.X, slot.CenterMonsterTransform.Position.Y);
+}

@@ -1,0 +1,305 @@
+using System.Numerics;
+using Brindle;
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The battle screen. The engine hands it packets, and it plays them back one after another; while something still moves, the engine waits.
+/// </summary>
+/// <remarks>
+/// User objects: what to show (<see cref="LocalBattleInfo"/>, <see cref="Duskmere.ReplayDesc"/> or <see cref="Duskmere.ServerBattleConfig"/>),
+/// and what the result brings (a PackagePayout or a <see cref="ClusterArenaProgressViewModel"/>).
+/// </remarks>
+public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>, IBattleView, IVisualCanvasBackButtonOverride
+{
+    private const float CameraHeight = 2.5f;
+
+    /// <summary>A scene of its own, filmed by a camera: it lies below this screen, which covers nothing of it but its edges.</summary>
+    [Authored] private BattleStage stageTemplate = null!;
+    [Authored] private BattleAbilityDisplay skillDisplay = null!;
+    [Authored] private BattleTurnQueueDisplay turnQueue = null!;
+    [Authored] private SceneObject skipButton = null!;
+    [Authored] private Label speedUpButtonText = null!;
+
+    /// <summary>Opens the scene once "battleReady" is set.</summary>
+    [Authored] private Animator? animator;
+
+    [Inject] private IModelContainerProvider<Ability> abilities = null!;
+    [Inject] private IModelContainerProvider<AnimationConfig> animationConfigs = null!;
+    [Inject] private IModelContainerProvider<BattleAnimation> battleAnimations = null!;
+    [Inject] private IModelContainerProvider<BattleTargeting> targetings = null!;
+    [Inject] private IModelContainerProvider<Buff> buffs = null!;
+    [Inject] private ChibiService chibiService = null!;
+
+    private BattleStage stage = null!;
+    private List<RemoteBattlePacket> pendingPackets = [];
+    private readonly List<FigurePlay> runningAnimations = [];
+    private Routine? playback;
+    private bool skipping;
+    private bool replay;
+    private bool streamingReplay;
+    private bool paused;
+    private int streamIndex;
+
+    /// <summary>Fighters who walk in or out. Whoever was on the way when the battle began anew doesn't count any more.</summary>
+    private int transitioningMonsters;
+    private int run;
+    private float pendingBattleSpeed = 1;
+    private float battleSpeed = 1;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.None;
+
+    public Action<ClientBattlePacket>? SendUserInput { get; set; }
+    public Action? NotifyReady { get; set; }
+    public bool CanContinue => !HasPending && runningAnimations.Count == 0;
+    public bool IsStub => false;
+    public bool OpeningComplete { get; private set; }
+
+    /// <summary>What is asked for; it holds from the next moment on at which nothing moves.</summary>
+    public float RequestedSpeed => pendingBattleSpeed;
+    public float BattleSpeed => battleSpeed;
+    public BattleStage Stage => stage;
+
+    private bool HasPending => streamingReplay ? streamIndex < pendingPackets.Count : pendingPackets.Count > 0;
+
+    public void AddPacket(RemoteBattlePacket packet) => pendingPackets.Add(packet);
+
+    public void AddPackets(List<RemoteBattlePacket> packets) => pendingPackets.AddRange(packets);
+
+    public void LogDebug(string message) => Logger.Log(message);
+
+    public void LogError(string message) => Logger.LogError("Battle", message);
+
+    /// <summary>Ends with the opening, or with the screen.</summary>
+    public Task WaitForIntroAsync() => Wait.Until(() => OpeningComplete || IsExited || IsDestroyed);
+
+    public void GoBack()
+    {
+        if (skipButton.ActiveInHierarchy)
+            DoSkip();
+    }
+
+    public async Task InitViewAndStartBattleAsync(object? battle)
+    {
+        try
+        {
+            await InitializeBattleAsync(battle);
+            await InitializeViewAsync();
+            if (!IsExited && !IsDestroyed)
+                StartBattle();
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            GiveUp(e);
+        }
+    }
+
+    public async Task InitializeBattleAsync(object? battle)
+    {
+        switch (battle)
+        {
+            case LocalBattleInfo { HasWholeReplay: true } local:
+                ViewModel.BackgroundAddress = local.battleData!.Background;
+                (replay, streamingReplay, streamIndex) = (true, true, 0);
+                pendingPackets = [.. local.battleReplayStream!];
+                break;
+            case LocalBattleInfo local:
+                await ViewModel.StartBattleLocal(this, local.battleName);
+                break;
+            case Duskmere.ReplayDesc desc:
+                replay = true;
+                ViewModel.StartBattleReplay(this, desc);
+                break;
+            case Duskmere.ServerBattleConfig config:
+                replay = true;
+                ViewModel.StartBattleReplay(this, config);
+                break;
+            default:
+                throw new ArgumentException($"The battle screen can't show {battle ?? "nothing"}: open it with a LocalBattleInfo, a ReplayDesc or a ServerBattleConfig.");
+        }
+        if (replay)
+            ViewModel.SetSleepTimeoutBlock();
+    }
+
+    public async Task InitializeViewAsync()
+    {
+        skillDisplay.Hide();
+        foreach (var slot in Slots)
+            slot.InitializeSlot(AddAnimationWait, RemoveAnimationWait, ViewModel);
+        stage.ShowBackground(await ViewModel.GetBackgroundTemplateAsync(), ViewModel);
+        if (animator != null)
+            animator.SetBool("battleReady", true);
+        else
+            OpeningComplete = true;
+    }
+
+    public void StartBattle()
+    {
+        var camera = stage.SkeletonCamera.Transform;
+        camera.Position = camera.Position with { Y = CameraHeight };
+        playback = StartRoutine(PlayPackets());
+    }
+
+    /// <summary>Begins the same battle from its start.</summary>
+    public void ResetViewAndStartBattle(object? battle) => ResetViewAndStartBattleAsync(battle).Forget();
+
+    public async Task ResetViewAndStartBattleAsync(object? battle)
+    {
+        ResetView();
+        try
+        {
+            await InitializeBattleAsync(battle);
+            if (!IsExited && !IsDestroyed)
+                StartBattle();
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            GiveUp(e);
+        }
+    }
+
+    public void ResetView()
+    {
+        playback?.Stop();
+        run++;
+        transitioningMonsters = 0;
+        pendingPackets = [];
+        runningAnimations.Clear();
+        (skipping, paused, streamIndex) = (false, false, 0);
+        EndPick();
+        stage.ForgetTeams();
+        turnQueue.ResetTurnDisplay();
+        skillDisplay.ClearActiveAbility();
+        foreach (var slot in Slots)
+            slot.ResetSlot();
+        ShowControls();
+    }
+
+    /// <summary>The screen covers everything: what lies below needs no drawing.</summary>
+    [Wired]
+    public void BattleTransitionInComplete() => ViewModel.OnTransitionInComplete(this);
+
+    [Wired]
+    public void BattleTransitionComplete() => OpeningComplete = true;
+
+    /// <summary>Single, double, fourfold.</summary>
+    [Wired]
+    public void DoSpeedChange()
+    {
+        pendingBattleSpeed = pendingBattleSpeed switch { 1 => 2, 2 => 4, _ => 1 };
+        ShowSpeed();
+    }
+
+    public void ApplySpeedChange(float speed)
+    {
+        battleSpeed = stage.BattleSpeed = speed;
+        foreach (var slot in Slots)
+            slot.NotifySpeedChange(speed);
+    }
+
+    [Wired]
+    public void DoPause()
+    {
+        paused = true;
+        foreach (var slot in Slots)
+            slot.NotifySpeedChange(0);
+        ShowControls();
+    }
+
+    [Wired]
+    public void DoResume()
+    {
+        paused = false;
+        ApplySpeedChange(battleSpeed);
+        ShowControls();
+    }
+
+    [Wired]
+    public void DoTogglePause()
+    {
+        if (paused)
+            DoResume();
+        else
+            DoPause();
+    }
+
+    /// <summary>The engine computes the rest at once; only the result is shown.</summary>
+    [Wired]
+    public void DoSkip()
+    {
+        if (skipping)
+            return;
+        if (paused)
+            DoResume();
+        skipping = true;
+        EndPick();
+        try
+        {
+            SendUserInput?.Invoke(new SkipBattlePacket());
+        }
+        catch (Exception e)
+        {
+            GiveUp(e);
+        }
+    }
+
+    /// <summary>Ten packets back, to the update before them. Only a recorded battle can go back.</summary>
+    [Wired]
+    public void ReplayBack()
+    {
+        if (!streamingReplay)
+            return;
+        streamIndex = Math.Max(streamIndex - 10, 0);
+        while (streamIndex > 0 && pendingPackets[streamIndex] is not BattleUpdatePacket)
+            streamIndex--;
+    }
+
+    public void SentUserInputToBattle(ClientBattlePacket packet) => SendUserInput?.Invoke(packet);
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        stage = InstantiateDI.Builder(stageTemplate).Instantiate()!;
+        pendingBattleSpeed = battleSpeed = stage.BattleSpeed = ViewModel.StartingBattleSpeed;
+        ShowSpeed();
+        ShowControls();
+        InitializePick();
+        ViewModel.InitializePostBattle(
+            GetUserObjectOrDefault<Duskmere.PackagePayout>(userObjects, 1), GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 1));
+        InitViewAndStartBattleAsync(userObjects?.ElementAtOrDefault(0)).Forget();
+    }
+
+    protected override void OnViewExit()
+    {
+        playback?.Stop();
+        ViewModel.UpdateBattleSpeedSetting(pendingBattleSpeed);
+        ViewModel.OnBattleViewExited();
+        (SendUserInput, NotifyReady) = (null, null);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (stage != null)
+            stage.SceneObject.Destroy();
+        base.OnDestroyed();
+    }
+
+    private IEnumerable<BattleCharacterSlot> Slots => stage.RightSlots.Concat(stage.LeftSlots);
+
+    private void AddAnimationWait(FigurePlay play) => runningAnimations.Add(play);
+
+    private void RemoveAnimationWait(FigurePlay play) => runningAnimations.Remove(play);
+
+    private void ShowSpeed() => speedUpButtonText.Text = pendingBattleSpeed switch { 1 => "1x", 2 => "2x", _ => "4x" };
+
+    /// <summary>A battle that can't go on must not keep the player: told, logged, closed.</summary>
+    private void GiveUp(Exception reason)
+    {
+        Log.Exception(reason, "The battle can't go on");
+        playback?.Stop();
+        if (IsExited || IsDestroyed)
+            return;
+        ViewModel.CloseWithError(this, "UI/BattleFailed").Forget();
+    }
+}

@@ -1,0 +1,231 @@
+using Autofac;
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Owns the engine while a battle is shown: builds both sides, keeps the packets for another look, and leads on when it is over.</summary>
+public sealed partial class BattleViewModel(
+    ILifetimeScope lifetimeScope, IPopupFactory popupFactory, PlayerDataService playerDataService, TeamService teamService,
+    ClientBattleDataService localBattles, ICampusStatBonusProvider campus, INetworkService networkService, InputService inputService) : VisualViewModelBase
+{
+    private const int MostFighters = 24;
+
+    private Battle? currentBattle;
+    private List<(IVisualCanvasBase View, bool IsHidden)>? savedBelowStatus;
+    private bool keepsAwake;
+
+    [ObservableProperty] private int team1ReinforcementsCount;
+    [ObservableProperty] private int team2ReinforcementsCount;
+    [ObservableProperty] private int team1Spirit;
+    [ObservableProperty] private int team2Spirit;
+
+    /// <summary>Who waits for the player's choice.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(IsPicking), nameof(ActiveFighterMonster))]
+    private BattleMonsterInstance? activeFighter;
+
+    /// <summary>The key of what the player is told meanwhile.</summary>
+    [ObservableProperty] private string pickHint = "UI/BattleChooseAbility";
+    [ObservableProperty] private bool isPaused;
+    [ObservableProperty] private bool isAuto;
+
+    /// <summary>Recorded battles are only watched.</summary>
+    [ObservableProperty] private bool canPick;
+
+    public bool IsPicking => ActiveFighter is not null;
+    public Monster? ActiveFighterMonster => ActiveFighter?.Mi?.Monster;
+
+    /// <summary>The template of the backdrop.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(PlaceKey))]
+    private string? backgroundAddress;
+
+    public string PlaceKey => $"UI/{BackgroundAddress}Name";
+
+    /// <summary>Shown after a victory.</summary>
+    public PackagePayout? RewardPackage { get; private set; }
+
+    /// <summary>How a fight between worlds moved the player's score.</summary>
+    public ClusterArenaProgressViewModel? ClusterArenaProgress { get; private set; }
+
+    public float StartingBattleSpeed => playerDataService.LocalSaveData?.GameSettings?.BattleSpeed ?? 1;
+
+    private object? Shown => UserObjects?.ElementAtOrDefault(0);
+    private LocalBattleInfo? LocalBattle => Shown as LocalBattleInfo;
+
+    public void InitializePostBattle(PackagePayout? rewardPackage, ClusterArenaProgressViewModel? clusterArenaProgress) =>
+        (RewardPackage, ClusterArenaProgress) = (rewardPackage, clusterArenaProgress);
+
+    public void CreateAndStartBattle(IBattleView view, BattleLineup one, BattleLineup two, int seed)
+    {
+        currentBattle?.Dispose();
+        currentBattle = lifetimeScope.Resolve<Battle>();
+        currentBattle.SetBattleView(view);
+        PreloadMonsterAssets(one.Lineup!);
+        PreloadMonsterAssets(two.Lineup!);
+        currentBattle.StartBattle(one, two, seed);
+    }
+
+    public async Task StartBattleLocal(IBattleView view, string battleName)
+    {
+        var info = LocalBattle ?? throw new InvalidOperationException($"'{battleName}' is fought here only when the screen was opened with it.");
+        info.battleReplayStream = [];
+        var data = info.battleData = localBattles.GetBattle(battleName);
+        BackgroundAddress = data.Background;
+        var one = await LineupForBattleDataAsync(data.TeamOneIsPlayerLineup, data.TeamOneIsAi, data.TeamOneLineupOverride);
+        var two = await LineupForBattleDataAsync(data.TeamTwoIsPlayerLineup, data.TeamTwoIsAi, data.TeamTwoLineupOverride);
+        info.userStartingLineup = one.Lineup;
+        CreateAndStartBattle(view, one, two, Environment.TickCount);
+    }
+
+    public void StartBattleReplay(IBattleView view, ReplayDesc replay) =>
+        StartBattleReplay(view, replay.Config ?? throw new ArgumentException("The replay doesn't say who fought.", nameof(replay)));
+
+    /// <summary>The same input and seed as on the server, and so the same fight.</summary>
+    public void StartBattleReplay(IBattleView view, ServerBattleConfig config)
+    {
+        BackgroundAddress = config.BattleBackground;
+        var (one, two) = config.CreateLineups();
+        CreateAndStartBattle(view, one, two, config.Seed);
+    }
+
+    public async Task<BattleLineup> LineupForBattleDataAsync(bool usePlayerLineup, bool isComputer, string? lineupOverride)
+    {
+        var lineup = new BattleLineup([], isComputer ? BattleLineup.AI_ID : playerDataService.Uid) { AI = isComputer };
+        if (usePlayerLineup)
+        {
+            lineup.Lineup!.AddRange(teamService.GetLineupMonsterInstances(PlatoonType.Main, MostFighters));
+            lineup.CampusStatBonus = campus.GetCampusStatBonus();
+            // Without an answer the characters fight without the strength of their relationships.
+            var relationships = await networkService.Do(NetworkCacheUtility.RelationshipsRequest).FetchAsync<RelationshipsResponse>();
+            lineup.StatBuffs = relationships is { IsErroredOrMaintenance: false } ? relationships.Buffs : null;
+            lineup.PlayerRank = playerDataService.Rank;
+        }
+        else if (!string.IsNullOrEmpty(lineupOverride))
+        {
+            lineup.OverrideStats = [];
+            foreach (var name in localBattles.GetLineup(lineupOverride).Monsters ?? [])
+            {
+                var data = localBattles.GetMonster(name);
+                var monster = data.GenerateMonsterInstance();
+                lineup.Lineup!.Add(monster);
+                lineup.OverrideStats[monster] = data.GenerateStatDictionary();
+            }
+        }
+        return lineup;
+    }
+
+    /// <summary>Only warms up: whoever needs them waits for them.</summary>
+    public void PreloadMonsterAssets(List<MonsterInstance> monsters)
+    {
+        foreach (var name in monsters.Select(static x => x.ModelType).Distinct())
+            LoadAssetAsset<SceneObject>(ChibiService.GetBattleChibi(name), null);
+    }
+
+    public void AddPacketToReplayStream(RemoteBattlePacket packet) => LocalBattle?.battleReplayStream?.Add(packet);
+
+    public Task<SceneObject?> GetBackgroundTemplateAsync() =>
+        BackgroundAddress is { Length: > 0 } address ? LoadAssetAssetAsync<SceneObject>(address) : Task.FromResult<SceneObject?>(null);
+
+    public void UpdateBattleSpeedSetting(float speed)
+    {
+        if (playerDataService.LocalSaveData?.GameSettings is not { } settings || settings.BattleSpeed == speed)
+            return;
+        settings.BattleSpeed = speed;
+        playerDataService.SaveLocalData().Forget();
+    }
+
+    public void OnTransitionInComplete(IVisualCanvasBase view)
+    {
+        savedBelowStatus = popupFactory.SaveBelowViewStatus(view, true);
+        popupFactory.HideBelowViews(view, true);
+    }
+
+    public void OnBattleViewExited()
+    {
+        ReleaseSleepTimeoutBlock();
+        if (savedBelowStatus is not null)
+            popupFactory.RestoreBelowViewStatus(savedBelowStatus);
+        savedBelowStatus = null;
+    }
+
+    /// <summary>Who only watches touches nothing for long.</summary>
+    public void SetSleepTimeoutBlock()
+    {
+        if (!keepsAwake)
+            inputService.AddSleepTimeoutBlocker();
+        keepsAwake = true;
+    }
+
+    public void DoFinishBattle(IVisualBase view, string? winner, Action<object?> restart) => FinishBattle(view, winner, restart).Forget();
+
+    public async Task FinishBattle(IVisualBase view, string? winner, Action<object?> restart)
+    {
+        await Wait.Until(() => view.IsExited || popupFactory.IsCurrentPopup(this));
+        ReleaseSleepTimeoutBlock();
+        if (view.IsExited)
+            return;
+        var (config, isLadder) = Shown switch
+        {
+            ReplayDesc replay => (replay.Config, replay.Type != ReplayType.Event),
+            ServerBattleConfig single => (single, false),
+            _ => (null, false),
+        };
+        var own = config is null ? null : config.P1 == playerDataService.Uid ? config.P1Mobs : config.P2 == playerDataService.Uid ? config.P2Mobs : null;
+        if (own is null)
+        {
+            popupFactory.CloseThisPopup(view);
+            return;
+        }
+
+        var inFront = own.Count > 0 ? own[Host.Current.Random.Next(own.Count)].Monster : null;
+        switch (await ShowResultAsync(winner == playerDataService.Uid, inFront, isLadder))
+        {
+            case BattleNavigationOption.Retry or BattleNavigationOption.Replay:
+                restart(Shown);
+                break;
+            case BattleNavigationOption.Continue:
+                popupFactory.CloseThisPopup(view);
+                break;
+        }
+    }
+
+    public async Task CloseWithError(IVisualBase view, string key)
+    {
+        await popupFactory.CloseThisPopupAsync(view);
+        ShowBattleErrorForKey(key);
+    }
+
+    public void ShowBattleErrorForKey(string key) => popupFactory.ShowWarningPopupOnTopForKeyAsync(key).Forget();
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        ReleaseSleepTimeoutBlock();
+        currentBattle?.Dispose();
+    }
+
+    private async Task<BattleNavigationOption> ShowResultAsync(bool isWon, Monster? inFront, bool isLadder)
+    {
+        if (isWon)
+        {
+            return await popupFactory.ShowPopupOnTopAsync<BattleVictoryView>(inFront, RewardPackage, isLadder, ClusterArenaProgress) is { } victory
+                ? await victory.ViewModel.WaitForNavigationInputAsync()
+                : BattleNavigationOption.Continue;
+        }
+        return await popupFactory.ShowPopupOnTopAsync<BattleDefeatView>(inFront, isLadder, ClusterArenaProgress) is { } defeat
+            ? await defeat.ViewModel.WaitForNavigationInputAsync()
+            : BattleNavigationOption.Continue;
+    }
+
+    private void ReleaseSleepTimeoutBlock()
+    {
+        if (keepsAwake)
+            inputService.RemoveSleepTimeoutBlocker();
+        keepsAwake = false;
+    }
+}

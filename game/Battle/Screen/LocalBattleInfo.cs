@@ -1,0 +1,30 @@
+using Brindle.Battle;
+
+namespace Nightlore;
+
+/// <summary>What the player chose when a battle was over.</summary>
+public enum BattleNavigationOption
+{
+    /// <summary>Another screen, which is open already.</summary>
+    None,
+    Continue,
+    Replay,
+    Retry,
+}
+
+/// <summary>A battle on this machine. Once fought to its end, it is shown again when the same record is opened.</summary>
+public sealed record LocalBattleInfo
+{
+    /// <summary>The name of the record among the game's local battles.</summary>
+    public required string battleName;
+    public BattleData? battleData;
+
+    /// <summary>The packets of the last run, in the order in which they were played.</summary>
+    public List<RemoteBattlePacket>? battleReplayStream;
+
+    /// <summary>Who stood on the player's side at the start of the last run.</summary>
+    public List<MonsterInstance>? userStartingLineup;
+
+    /// <summary>A run that was left early can't be shown again: it would never end.</summary>
+    public bool HasWholeReplay => battleData is not null && battleReplayStream is [.., BattleFinishedPacket];
+}

@@ -1,0 +1,125 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Buys more tries for stones. Each refill of a day costs more than the one before.</summary>
+public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerDataService)
+    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
+{
+    /// <summary>Shared with the screen that opened this one, and changed in place.</summary>
+    private RefillableCurrencyProgress currencyDetails = null!;
+    private bool isBuying;
+
+    [ObservableProperty] private long currentCost;
+    [ObservableProperty] private long stonesInInventory;
+    [ObservableProperty] private long nextReset;
+    [ObservableProperty] private bool canAfford;
+
+    public virtual int AddCount
+    {
+        get;
+        set
+        {
+            if (SetProperty(ref field, value))
+                OnPropertyChanged(nameof(CanSubtract));
+        }
+    }
+
+    public bool CanSubtract => AddCount > 1;
+
+    public void Initialize(RefillableCurrencyProgress? progress)
+    {
+        currencyDetails = progress ?? throw new ArgumentNullException(nameof(progress), "Open this screen with the currency that it refills.");
+        StartOver();
+        viewMessenger.RegisterAll(this);
+    }
+
+    public virtual void SetCost(int times) => CurrentCost = Tables.ArenaRefillStonesCost(times, playerDataService.ArenaStoneRefillsToday);
+
+    public void AdjustCurrentCount(int amount)
+    {
+        AddCount = Math.Max(1, AddCount + amount);
+        SetCost(AddCount);
+        UpdateStones();
+    }
+
+    public virtual async Task AddChallengesAsync()
+    {
+        if (isBuying)
+            return;
+        if (!CanAfford)
+        {
+            popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/ArenaAddChallengesNotEnoughStones").Forget();
+            return;
+        }
+
+        isBuying = true;
+        try
+        {
+            var response = await networkService.Do(new ArenaRequest { RefillArenaChallenges = AddCount }).FetchAsync<ArenaResponse>();
+            if (response is not { IsErroredOrMaintenance: false, ArenaCurrency: { } currency })
+                return;
+            (currencyDetails.Amount, currencyDetails.TimeUntilNextRegen) = (currency.Amount, currency.TimeUntilNextRegen);
+            StartOver();
+            NextReset = currency.TimeUntilReset;
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/ArenaRefillSuccess", waitForClose: true);
+            if (popupFactory.FindTopPopup<IVisualBase>(x => x.ViewModelHandle == this) is { } view)
+                await popupFactory.CloseThisPopupAsync(view);
+        }
+        finally
+        {
+            isBuying = false;
+        }
+    }
+
+    public virtual void Receive(RefillableCurrencyResetMessage message) => StartOver();
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        UpdateStones();
+    }
+
+    private void StartOver()
+    {
+        AddCount = 1;
+        SetCost(1);
+        NextReset = currencyDetails.TimeUntilReset;
+        UpdateStones();
+    }
+
+    private void UpdateStones()
+    {
+        StonesInInventory = playerDataService.TotalStones;
+        CanAfford = StonesInInventory >= CurrentCost;
+    }
+}
+
+/// <remarks>User object: the <see cref="RefillableCurrencyProgress"/> to refill.</remarks>
+public abstract class ArenaAddChallengesView<T> : UICanvasComponentView<T> where T : ArenaAddChallengesViewModel
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<RefillableCurrencyProgress>(userObjects, 0));
+
+    [Wired]
+    public void DoAddChallenges() => ViewModel.AddChallengesAsync().Forget();
+
+    [Wired]
+    public void DoIncreaseChallenges(int amount) => ViewModel.AdjustCurrentCount(amount);
+
+    [Wired]
+    public void DoDecreaseChallenges(int amount) => ViewModel.AdjustCurrentCount(-amount);
+
+    [Wired]
+    public void DoIncreaseChallenges10() => ViewModel.AdjustCurrentCount(10);
+
+    [Wired]
+    public void DoDecreaseChallenges10() => ViewModel.AdjustCurrentCount(-10);
+}
+
+public sealed class ArenaAddChallengesView : ArenaAddChallengesView<ArenaAddChallengesViewModel>;

@@ -1,0 +1,223 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The ladder of the player's world: whom to challenge, the player's own score and tries, and what the next night brings.</summary>
+public partial class ArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerDataService, ChibiService chibiService)
+    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
+{
+    private const int LineupsShown = 4;
+    private const string ExchangeShopRoute = "ArenaExchangeShop";
+
+    /// <summary>A fight has changed what the server would tell.</summary>
+    private bool dataDirty;
+
+    private bool isChallenging;
+
+    /// <summary>When the next rewards are handed out, and what they would be for the player's place now.</summary>
+    [ObservableProperty] private long nextHandout;
+    [ObservableProperty] private long fStones;
+    [ObservableProperty] private int prizeMoney;
+    [ObservableProperty] private int emptyBottles;
+
+    [ObservableProperty] private List<UserLeaderboardEntryDetails> opponents = [];
+    [ObservableProperty] private Task<List<UserLeaderboardEntryDetails>>? opponentsRequestAsync;
+    [ObservableProperty] private UserLeaderboardEntryDetails user = null!;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(CanBattle))]
+    private RefillableCurrencyProgress? arenaCurrency;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(CanBattle))]
+    private bool cooldownActive;
+
+    /// <summary>Whole seconds until the next challenge.</summary>
+    [ObservableProperty] private int countDown;
+    [ObservableProperty] private bool canRefresh = true;
+
+    public PlayerDataService PlayerDataService { get; } = playerDataService;
+    public Monster? FavoriteMob { get; } = playerDataService.FavoriteMob;
+
+    /// <summary>Some of the player's strongest, who stand about and talk.</summary>
+    public List<string> Chibis { get; } = chibiService.GetChibiAssignmentByPower();
+
+    public bool CanBattle => ArenaCurrency is { Amount: > 0 } && !CooldownActive;
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        UpdateUser(0);
+        viewMessenger.RegisterAll(this);
+    }
+
+    public virtual void Initialize() => ArenaCurrency = PlayerDataService.RefillablesProgress.GetValueOrDefault(RefillableCurrency.Arena);
+
+    public void UpdateUser(ulong score) => User = new(
+        new()
+        {
+            Uid = PlayerDataService.Uid ?? "",
+            UserName = PlayerDataService.CustomName,
+            TotalPower = (ulong)PlayerDataService.TotalPower,
+            Exp = (ulong)PlayerDataService.Exp,
+            Score = score,
+        },
+        PlayerDataService.Guild?.Name ?? "");
+
+    public void Refresh(ResponseHandling responseHandling) => OpponentsRequestAsync = DoRefreshRequestAndUpdateDataAsync(responseHandling);
+
+    public void RefreshIfDirty()
+    {
+        if (dataDirty)
+            Refresh(ResponseHandling.None);
+    }
+
+    public virtual async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling)
+    {
+        CanRefresh = false;
+        try
+        {
+            var response = await networkService.Do(new ArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+                return [];
+            dataDirty = false;
+            NextHandout = response.NextHandout;
+            UpdateUser(response.MyScore);
+            UpdateReward(response.CurrentHandoutReward);
+            ArenaCurrency = response.ArenaCurrency;
+            return Opponents = [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.Score)];
+        }
+        finally
+        {
+            CanRefresh = true;
+        }
+    }
+
+    /// <summary>What a reward doesn't name stays as it was.</summary>
+    public virtual void UpdateReward(PackagePayout? payout)
+    {
+        if (payout?.Currency?.TryGetValue(Constants.FSTONES, out var stones) == true)
+            FStones = stones;
+        if (payout?.Tickets?.TryGetValue("PrizeMoney", out var money) == true)
+            PrizeMoney = money;
+        if (payout?.Tickets?.TryGetValue("EmptyBottle", out var bottles) == true)
+            EmptyBottles = bottles;
+    }
+
+    /// <summary>Shows who will meet, then fights.</summary>
+    [RelayCommand]
+    public void DoChallenge(UserLeaderboardEntryDetails? opponent)
+    {
+        if (opponent is null || !CanBattle || isChallenging)
+            return;
+        BattleConfirmationView.Show(
+            popupFactory, opponent.Display?.Mob, opponent.Rank, () => DoChallengeAsync(opponent.Uid).Forget(), PlayerDataService, LineupsShown, "uibg_battlestreet", PlatoonType.Arena);
+    }
+
+    /// <summary>The server fights; the screen plays its fight back. Ends with the time that must pass until the next challenge.</summary>
+    public virtual async Task DoChallengeAsync(string uid)
+    {
+        if (!CanBattle || isChallenging)
+            return;
+        isChallenging = true;
+        viewMessenger.Send(NotificationBlockMessage.Block(NotificationOverlayType.ServerNotification));
+        var cooldown = Task.CompletedTask;
+        try
+        {
+            PlayVoice(ChibiVoiceTiming.BattleStart);
+            var response = await networkService.Do(new ArenaRequest { Challenge = uid }).FetchAsync<ArenaResponse>();
+            CooldownActive = true;
+            cooldown = DoCooldownAsync();
+            if (response is not { IsErroredOrMaintenance: false })
+                return;
+
+            dataDirty = true;
+            var over = response.Replay is { } replay
+                ? await OpenBattleAsync(replay)
+                : popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/ArenaOpponentNoPlatoon", waitForClose: true);
+            Refresh(ResponseHandling.None);
+            await over;
+            if (response.FightReward is { } reward)
+                await RewardsLootView.ShowAsync(popupFactory, reward);
+        }
+        finally
+        {
+            isChallenging = false;
+            viewMessenger.Send(NotificationBlockMessage.Unblock(NotificationOverlayType.ServerNotification));
+        }
+        await cooldown;
+    }
+
+    public async Task DoCooldownAsync()
+    {
+        var (elapsed, time) = (0f, Host.Current.Time);
+        CountDown = Constants.ARENA_COOLDOWN_SECONDS;
+        for (; elapsed < Constants.ARENA_COOLDOWN_SECONDS; CountDown = (int)Math.Max(0, Constants.ARENA_COOLDOWN_SECONDS - elapsed))
+        {
+            await Wait.NextFrame();
+            elapsed += time.Delta;
+        }
+        CooldownActive = false;
+    }
+
+    /// <summary>Any reset may have refilled the arena, too. A copy, so that widgets see a new value.</summary>
+    public virtual void Receive(RefillableCurrencyResetMessage message)
+    {
+        if (PlayerDataService.RefillablesProgress.GetValueOrDefault(RefillableCurrency.Arena) is { } progress)
+            ArenaCurrency = Copy(progress);
+    }
+
+    public virtual void ShowReplays() => popupFactory.ShowPopupOnTopAsync<ArenaReplaysView>().Forget();
+
+    public virtual async Task ShowAddChallengesAsync()
+    {
+        if (ArenaCurrency is null || await popupFactory.ShowPopupOnTopAsync<ArenaAddChallengesView>(ArenaCurrency) is not { } view)
+            return;
+        await view.WaitForExitAsync();
+        ArenaCurrency = Copy(ArenaCurrency);
+    }
+
+    public void ShowExchangeShop() => viewMessenger.Send(new NavigateMessage(ExchangeShopRoute, [ExchangeShopRoute]));
+
+    /// <summary>Shops are a feature of their own.</summary>
+    public bool HasExchangeShop => popupFactory.TryGetPopupSettingByRoute(ExchangeShopRoute, out _);
+
+    public void ShowRankings() => popupFactory.ShowPopupOnTopAsync<ArenaRankingsView>().Forget();
+
+    public void PlayEntryVoice() => PlayVoice(ChibiVoiceTiming.ArenaEnter);
+
+    /// <summary>The same seed always gives the same value, for players whose power the server doesn't tell.</summary>
+    public static ulong RandomizeTotalPower(int seed, int min, int max) => (ulong)new SubtractiveGenerator(seed).Next(min, max);
+
+    internal static ulong TotalPowerFor(string name) => RandomizeTotalPower(Hashing.FNV1a(name), 4000, 8000);
+
+    private async Task<Task> OpenBattleAsync(ReplayDesc replay)
+    {
+        if (await popupFactory.ShowPopupOnTopAsync<BattleView>(replay) is not { } battle)
+            return Task.CompletedTask;
+        await battle.WaitForIntroAsync();
+        return battle.WaitForExitAsync();
+    }
+
+    private void PlayVoice(ChibiVoiceTiming timing)
+    {
+        if (Chibis.Count > 0)
+            chibiService.PlayRandomVoiceForTimingAsync(Chibis[Host.Current.Random.Next(Chibis.Count)], timing, this, stopExistingVoices: true).Forget();
+    }
+
+    private static RefillableCurrencyProgress Copy(RefillableCurrencyProgress x) => new()
+    {
+        Amount = x.Amount,
+        TimeUntilReset = x.TimeUntilReset,
+        TimeUntilNextRegen = x.TimeUntilNextRegen,
+        SecondsPerRegen = x.SecondsPerRegen,
+        FreeStoneRefills = x.FreeStoneRefills,
+        ProgressPerStoneRefill = x.ProgressPerStoneRefill,
+    };
+}

@@ -1,0 +1,111 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One leaderboard of players, and how far the player has moved on it since it was last opened.</summary>
+public partial class GenericUserRankingsViewModel(PlayerDataService playerData, INetworkService networkService) : VisualViewModelBase
+{
+    private readonly LocalRankings newRankings = new();
+    private bool pendingRequest;
+
+    [ObservableProperty] private string currentRank = "-";
+    [ObservableProperty] private int currentRankValue;
+
+    /// <summary>Places gained since last time.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(DeltaDisplay), nameof(DeltaUp), nameof(DeltaDown), nameof(DeltaChanged))]
+    private int delta;
+
+    [ObservableProperty] private Task<List<UserLeaderboardEntryDetails>>? rankingRequestAsync;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(IsEmpty))]
+    private List<UserLeaderboardEntryDetails>? ranking;
+
+    public PlayerDataService PlayerData => playerData;
+    public string PlayerName => playerData.CustomName;
+    public string GuildName => playerData.Guild?.Name ?? "";
+    public long TotalPower => playerData.TotalPower;
+    public int PlayerRank => playerData.Rank;
+    public bool IsEmpty => Ranking is { Count: 0 };
+    public string DeltaDisplay => Math.Abs(Delta).ToString(System.Globalization.CultureInfo.InvariantCulture);
+    public bool DeltaChanged => Delta != 0;
+    public bool DeltaUp => Delta > 0;
+    public bool DeltaDown => Delta < 0;
+
+    public virtual UserLeaderboardEntryDetails? MyRow { get; set => SetProperty(ref field, value); }
+
+    protected UserLeaderboard Leaderboard { get; private set; }
+    protected bool ReverseRankings { get; private set; }
+
+    /// <summary>The place that is assumed for players beyond the list.</summary>
+    protected int DefaultRank { get; init; } = 500;
+
+    public void Initialize(UserLeaderboard leaderboard, bool reverse)
+    {
+        (Leaderboard, ReverseRankings) = (leaderboard, reverse);
+        RequestUserLeaderboard();
+    }
+
+    /// <summary>One request at a time.</summary>
+    public void RequestUserLeaderboard()
+    {
+        if (!pendingRequest)
+            RankingRequestAsync = DoRankingRequestAsync();
+    }
+
+    public async Task<List<UserLeaderboardEntryDetails>> DoRankingRequestAsync()
+    {
+        pendingRequest = true;
+        try
+        {
+            var response = await networkService.Do(GenerateLeaderBoardRequest()).ResponseHandling(ResponseHandling.None).FetchAsync<LeaderboardResponse>();
+            var rows = UserLeaderboardEntryDetails.ToList(response, Instantiator);
+            if (ReverseRankings)
+                rows.Reverse();
+            Ranking = rows;
+            SetCurrentRank(rows, Leaderboard, DefaultRank, response?.MyUserRow);
+            return rows;
+        }
+        finally
+        {
+            pendingRequest = false;
+        }
+    }
+
+    /// <param name="myRow">The server's word on the player.</param>
+    public virtual void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
+    {
+        var (text, value, moved) = UserLeaderboardEntryDetailsUtility.GetCurrentRanking(rows, leaderboard, playerData, defaultRank, myRow);
+        if (text != "-")
+            newRankings.User[leaderboard] = value;
+        (CurrentRank, CurrentRankValue, Delta) = (text, value, moved);
+        if (myRow is not null)
+            MyRow = new(myRow, GuildName);
+    }
+
+    public virtual LeaderboardRequest GenerateLeaderBoardRequest() => new() { UserLeaderboard = Leaderboard };
+
+    /// <summary>What was seen now is what the next visit compares with.</summary>
+    public override void OnExited()
+    {
+        base.OnExited();
+        if (playerData.LocalSaveData is not { } save || newRankings.User.Count == 0)
+            return;
+        foreach (var (leaderboard, place) in newRankings.User)
+            (save.Rankings ??= new()).User[leaderboard] = place;
+        playerData.SaveLocalData().Forget();
+    }
+}
+
+public sealed class ArenaUserRankingsViewModel(PlayerDataService playerData, INetworkService networkService) : GenericUserRankingsViewModel(playerData, networkService);
+
+public sealed class ArenaRankingsView : UICanvasComponentView<ArenaUserRankingsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(UserLeaderboard.Arena, reverse: false);
+}

@@ -1,0 +1,47 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Whom the player may challenge: no more of them than fit.</summary>
+[DefaultListElement(typeof(ArenaOpponentListElement))]
+public sealed class ArenaOpponentContentProvider : ListContentProviderAsync<UserLeaderboardEntryDetails>
+{
+    [Authored] private int maxViewableRows = 3;
+
+    public override int OnCount(IContentLayout layout) => Math.Clamp(base.OnCount(layout), 0, maxViewableRows);
+}
+
+public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<UserLeaderboardEntryDetails>> m_ChallengeBinding = new("");
+
+    /// <summary>Players whose power nobody tells get one that stays the same.</summary>
+    public ulong TotalPower => Item is null ? 0 : Item.TotalPower != 0 ? Item.TotalPower : ArenaViewModel.TotalPowerFor(Item.UserName);
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        OnPropertyChanged(nameof(TotalPower));
+    }
+
+    [Wired]
+    public void DoChallenge()
+    {
+        if (m_ChallengeBinding.GetValueNoBinding(this) is { } command && command.CanExecute(Item))
+            command.Execute(Item);
+    }
+}
+
+public sealed class ClusterArenaOpponentListElement : ArenaOpponentListElement
+{
+    public string? ClusterArenaTierBadgeAddress => Item is null ? null : $"ArenaBadge{Tables.ClusterArenaTier((int)Math.Min(Item.Score, int.MaxValue))}";
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        OnPropertyChanged(nameof(ClusterArenaTierBadgeAddress));
+    }
+}

@@ -1,0 +1,114 @@
+using System.Reflection;
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+[DefaultListElement(typeof(ReplayListElement))]
+public sealed class ReplayContentProvider : ListContentProviderAsync<ArenaReplayModel>;
+
+/// <summary>A past fight: both sides as they were recorded, and as "my" and "opponent" side.</summary>
+public sealed class ReplayListElement : ListElementT<ArenaReplayModel>
+{
+    /// <summary>All of them follow from the item.</summary>
+    private static readonly string[] derived =
+        [.. typeof(ReplayListElement).GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly).Select(static x => x.Name)];
+
+    [Authored] private PropertyBindingReference<IRelayCommand<ArenaReplayModel>> m_ReplayBinding = new("");
+    [Inject] private PlayerDataService playerDataService = null!;
+    [Inject] private IModelMultiContainerProvider modelProvider = null!;
+
+    private ReplayDesc? Replay => Item?.Replay;
+    private ServerBattleConfig? Config => Replay?.Config;
+
+    public bool IsP1Winner => Config is not null && Item!.Winner == Config.P1;
+    public bool IsP2Winner => Config is not null && Item!.Winner == Config.P2;
+    public bool IsMyWin => Item is not null && Item.Winner == MyUid;
+    public long P1Power => PowerOr(Config?.P1TPower, Config?.P1Name);
+    public long P2Power => PowerOr(Config?.P2TPower, Config?.P2Name);
+    public int P1WarWins => Config?.Team1WarWins ?? 0;
+    public int P2WarWins => Config?.Team2WarWins ?? 0;
+    public int P1WarKills => Replay?.T1WarKills ?? 0;
+    public int P2WarKills => Replay?.T2WarKills ?? 0;
+    public string P1Name => Config?.P1Name ?? "";
+    public string P2Name => Config?.P2Name ?? "";
+    public string P1GuildName => Config?.P1GuildName ?? "";
+    public string P2GuildName => Config?.P2GuildName ?? "";
+    public long Utx => Replay?.Utx ?? 0;
+    public float P1DebuffPercent => ReplayDesc.DebuffPercentage(P1WarWins);
+    public float P2DebuffPercent => ReplayDesc.DebuffPercentage(P2WarWins);
+    public List<MonsterInstance>? P1Mobs => ReplayDescExtension.GetMobs(Config?.P1Mobs, modelProvider);
+    public List<MonsterInstance>? P2Mobs => ReplayDescExtension.GetMobs(Config?.P2Mobs, modelProvider);
+
+    public string? MyUid => Replay?.GetUid(playerDataService, other: false);
+    public string? MyName => Replay?.GetName(playerDataService, other: false);
+    public string? MyFavorite => Replay?.GetFavorite(playerDataService, other: false);
+    public string? MyGuildName => Replay?.GetGuildName(playerDataService, other: false);
+    public string? MyMessage => Replay?.GetMessage(playerDataService, other: false);
+    public List<MonsterInstance>? MyMobs => Replay?.GetMobs(playerDataService, other: false, modelProvider);
+    public long MyTPower => Replay?.GetTPower(playerDataService, other: false) ?? 0;
+
+    public string? OpponentUid => Replay?.GetUid(playerDataService, other: true);
+    public string? OpponentName => Replay?.GetName(playerDataService, other: true);
+    public string? OpponentFavorite => Replay?.GetFavorite(playerDataService, other: true);
+    public string? OpponentGuildName => Replay?.GetGuildName(playerDataService, other: true);
+    public string? OpponentMessage => Replay?.GetMessage(playerDataService, other: true);
+    public List<MonsterInstance>? OpponentMobs => Replay?.GetMobs(playerDataService, other: true, modelProvider);
+    public long OpponentTPower => PowerOr(Replay?.GetTPower(playerDataService, other: true), OpponentName);
+    public string OpponentFavoriteIconAddress => $"Thumbnails/{OpponentFavorite ?? "Hero01"}.png[Square]";
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        foreach (var property in derived)
+            OnPropertyChanged(property);
+    }
+
+    [Wired]
+    public void DoReplay()
+    {
+        if (m_ReplayBinding.GetValueNoBinding(this) is { } command && command.CanExecute(Item))
+            command.Execute(Item);
+    }
+
+    private static long PowerOr(long? power, string? name) =>
+        power is null ? 0 : power != 0 ? power.Value : (long)ArenaViewModel.TotalPowerFor(name ?? "");
+}
+
+/// <summary>Reads the player's side of a replay, or the other one. Whoever took no part counts as the second side.</summary>
+public static class ReplayDescExtension
+{
+    public static bool IsP1(this ReplayDesc replay, PlayerDataService player, bool other) => (player.Uid == replay.Config?.P1) ^ other;
+
+    public static T? GetValue<T>(this ReplayDesc replay, PlayerDataService player, bool other, Func<ServerBattleConfig, T> first, Func<ServerBattleConfig, T> second) =>
+        replay.Config is { } config ? replay.IsP1(player, other) ? first(config) : second(config) : default;
+
+    public static string? GetUid(this ReplayDesc replay, PlayerDataService player, bool other) => replay.GetValue(player, other, static x => x.P1, static x => x.P2);
+
+    public static string? GetName(this ReplayDesc replay, PlayerDataService player, bool other) => replay.GetValue(player, other, static x => x.P1Name, static x => x.P2Name);
+
+    public static string? GetFavorite(this ReplayDesc replay, PlayerDataService player, bool other) =>
+        replay.GetValue(player, other, static x => x.P1Favorite, static x => x.P2Favorite);
+
+    public static string? GetGuildName(this ReplayDesc replay, PlayerDataService player, bool other) =>
+        replay.GetValue(player, other, static x => x.P1GuildName, static x => x.P2GuildName);
+
+    public static string? GetMessage(this ReplayDesc replay, PlayerDataService player, bool other) =>
+        replay.GetValue(player, other, static x => x.P1Message, static x => x.P2Message);
+
+    public static long GetTPower(this ReplayDesc replay, PlayerDataService player, bool other) => replay.GetValue(player, other, static x => x.P1TPower, static x => x.P2TPower);
+
+    public static List<MonsterInstance>? GetMobs(this ReplayDesc replay, PlayerDataService player, bool other, IModelMultiContainerProvider catalogues) =>
+        GetMobs(replay.GetValue(player, other, static x => x.P1Mobs, static x => x.P2Mobs), catalogues);
+
+    /// <summary>The same list, each character with its record.</summary>
+    public static List<MonsterInstance>? GetMobs(List<MonsterInstance>? mobs, IModelMultiContainerProvider catalogues)
+    {
+        foreach (var mob in mobs ?? [])
+            mob.CacheSingleton(catalogues.GetProvider<Monster>());
+        return mobs;
+    }
+}

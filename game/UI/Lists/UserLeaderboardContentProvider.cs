@@ -1,0 +1,63 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public interface IUserLeaderboardContentProvider
+{
+    /// <summary>Shows the character with which the player stands in the ranking.</summary>
+    void ShowCharacter(UserLeaderboardEntryDetails entry);
+}
+
+[DefaultListElement(typeof(UserLeaderboardListElement))]
+public sealed class UserLeaderboardContentProvider : ListModelContentProvider<UserLeaderboardEntryDetails>, IUserLeaderboardContentProvider
+{
+    [Inject] private IModelMultiContainerProvider catalogues = null!;
+    [Inject] private IPopupFactory popupFactory = null!;
+
+    public void ShowCharacter(UserLeaderboardEntryDetails entry) => RankedCharacter.Show(entry, catalogues, popupFactory);
+}
+
+/// <summary>The same for a ranking that is still on its way.</summary>
+[DefaultListElement(typeof(UserLeaderboardListElement))]
+public sealed class UserLeaderboardContentProviderBindingAsync : ListContentProviderAsync<UserLeaderboardEntryDetails>, IUserLeaderboardContentProvider
+{
+    [Inject] private IModelMultiContainerProvider catalogues = null!;
+    [Inject] private IPopupFactory popupFactory = null!;
+
+    public void ShowCharacter(UserLeaderboardEntryDetails entry) => RankedCharacter.Show(entry, catalogues, popupFactory);
+}
+
+public sealed class UserLeaderboardListElement : ListElementT<UserLeaderboardEntryDetails>
+{
+    [Wired]
+    public void ShowCharacter()
+    {
+        if (Item is not null)
+            (ContentProvider as IUserLeaderboardContentProvider)?.ShowCharacter(Item);
+    }
+}
+
+internal static class RankedCharacter
+{
+    private const string Route = "TrainingReadOnly";
+
+    public static void Show(UserLeaderboardEntryDetails entry, IModelMultiContainerProvider catalogues, IPopupFactory popupFactory)
+    {
+        if (Of(entry, catalogues) is { } character && popupFactory.TryGetPopupSettingByRoute(Route, out _))
+            popupFactory.ShowPopupOnTopByAddressAsync(Route, entry.Uid, character).Forget();
+    }
+
+    /// <summary>Nothing for rankings without a character. Its power is the one that stands in the ranking.</summary>
+    public static MonsterInstanceDetails? Of(UserLeaderboardEntryDetails entry, IModelMultiContainerProvider catalogues)
+    {
+        if (string.IsNullOrEmpty(entry.Extra) || catalogues.GetProvider<Monster>().Get(entry.Extra) is not { } monster)
+            return null;
+        var instance = new MonsterInstance { ModelType = monster.Name };
+        instance.CacheSingleton(catalogues.GetProvider<Monster>());
+        return new(entry.Rank, instance, catalogues, null, (long)entry.Score);
+    }
+}
