@@ -41,14 +41,12 @@ public sealed class ArenaTests
         played.Scene.Run(0.5);
         played.SavePicture("arena-reward");
         played.Scene.Click("Close");
-        played.Scene.Run(1);
-        played.SavePicture("arena-after");
-        Assert.IsType<ArenaView>(played.Popups.GetCurrentPopup());
         played.Until(() => played.Popups.GetCurrentPopup() is ArenaView && arena.User.Score != score);
 
         Assert.Equal(isWon, arena.User.Score > score);
         Assert.Equal(tries - 1, arena.ArenaCurrency!.Amount);
 
+        played.Scene.Run(1);
         played.Scene.Click("Replays");
         played.Until(() => played.Popups.GetCurrentPopup() is ArenaReplaysView { ViewModel.HasReplays: true });
         played.Scene.Run(0.5);
