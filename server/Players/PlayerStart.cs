@@ -59,7 +59,8 @@ public sealed class StartingCharacter
     {
         ModelType = name,
         Xp = Tables.CharXpAtLevel(Level),
-        LimitBreak = LimitBreak,
+        // Nobody stands above a limit that was never lifted.
+        LimitBreak = Math.Max(LimitBreak, (Level - 1) / Tables.LEVEL_CAP),
         MainAccessory = Accessory is null ? null : new() { ModelType = Accessory, ID = Player.CreateId() },
         SubAccessories = SubAccessories.Count == 0 ? null : [.. Fill(SubAccessories, MonsterInstance.MAX_SUB_ACCESSORIES, x => new SubAccessoryInstance { ModelType = x, ID = Player.CreateId() })],
         PostCard = PostCard is null ? null : new() { ModelType = PostCard },

@@ -1,0 +1,165 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Levels for seeds, and at each limit a fruit that lifts it. All levels up to a limit are one request.</summary>
+public sealed partial class CharacterLevelUpViewModel(
+    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
+    : CharacterTrainingViewModel(playerData, inventory, catalogue, training, chibis)
+{
+    private const string Tag = "LevelUp";
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLevelUp))] private CurrencyCost? expSeed;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLimitBreak))] private CurrencyCost? limBreakFruit;
+    private ImproveCharacterRequest serverRequest = new();
+
+    public int CurrentLevel => Details?.Level ?? 1;
+    public int NextLevel => NextDetails?.Level ?? CurrentLevel;
+
+    /// <summary>At a limit the limits themselves are shown.</summary>
+    public int ShownLevel => AtLimitBreak ? MaxLevel : CurrentLevel;
+    public int ShownNextLevel => AtLimitBreak ? NextMaxLevel : NextLevel;
+    public int MaxLevel => Details?.CurrentMaxLevel ?? Tables.LEVEL_CAP;
+    public int NextMaxLevel => Details?.NextMaxLevel ?? Tables.LEVEL_CAP;
+    public float BattleDetailsPercent => CurrentLevel * 0.5f;
+    public bool ShowLevelUpCosts => Details is not { IsAtMaxLevel: true };
+    public bool ShowLimitBreakCosts => Details is not { CanLimitBreak: false };
+
+    /// <summary>There is no limit left to lift.</summary>
+    public bool AtMaxLimitBreak => Details is not { CanLimitBreak: true };
+    public bool IsFinished => Details is { IsAtMaxLevel: true };
+
+    /// <summary>The level goes no further until the limit is lifted.</summary>
+    public bool AtLimitBreak => Details is { AtLimitBreak: true, CanLimitBreak: true };
+    public bool IsLevelling => !AtLimitBreak && !IsFinished;
+    public bool CanLevelUp => Transaction is not null && CurrentLevel < MaxLevel && ExpSeed is { Cost: not 0 } seeds && Inventory.CanConsume(seeds);
+    public bool CanLimitBreak => Transaction is not null && AtLimitBreak && LimBreakFruit is { Cost: not 0 } fruit && Inventory.CanConsume(fruit);
+
+    protected override IEnumerable<string> ShownProperties =>
+    [
+        nameof(MaxLevel), nameof(NextMaxLevel), nameof(CurrentLevel), nameof(NextLevel), nameof(ShownLevel), nameof(ShownNextLevel), nameof(BattleDetailsPercent), nameof(ShowLevelUpCosts), nameof(ShowLimitBreakCosts),
+        nameof(CanLevelUp), nameof(CanLimitBreak), nameof(AtMaxLimitBreak), nameof(IsFinished), nameof(AtLimitBreak), nameof(IsLevelling),
+    ];
+
+    /// <summary>What the next press takes can be paid.</summary>
+    public bool CanSpend() => (AtLimitBreak ? LimBreakFruit : ExpSeed) is { } cost && Inventory.CanConsume(cost);
+
+    /// <summary>One level.</summary>
+    public bool LevelUp()
+    {
+        if (!CanLevelUp || !Transaction!.Consume(ExpSeed!))
+            return false;
+        Training.CheckDelta(Details!.Instance, Tag);
+        serverRequest.XpToSpend += ExpSeed!.Cost;
+        Details.Xp += Details.XpNext;
+        ShowStep(Tag);
+        return true;
+    }
+
+    public bool DoLimitBreak()
+    {
+        if (!CanLimitBreak || !Transaction!.Consume(LimBreakFruit!))
+            return false;
+        Training.CheckDelta(Details!.Instance, Tag);
+        serverRequest.LimitBreaksToAdd++;
+        Details.LimitBreak++;
+        ShowStep(Tag);
+        TellChange();
+        PlayLevelUpVoice();
+        return true;
+    }
+
+    /// <summary>Hands over what was done so far.</summary>
+    /// <param name="onExit">Nothing follows.</param>
+    public void Commit(bool onExit)
+    {
+        if (Transaction is null || Details is null)
+            return;
+        TellChange();
+        if (serverRequest is { XpToSpend: > 0 } or { LimitBreaksToAdd: > 0 })
+        {
+            serverRequest.Character = Details.ModelType;
+            Training.AddRequest<ImproveCharacterRequest, ImproveResponse>(serverRequest, HandOver());
+            serverRequest = new();
+            if (!onExit)
+                Begin(Details.ModelType);
+        }
+        else if (onExit)
+        {
+            GiveUp();
+        }
+        OnPropertyChanged(nameof(CanLevelUp));
+        OnPropertyChanged(nameof(CanLimitBreak));
+    }
+
+    public void PlayLevelUpVoice() => PlayVoice(IsFinished ? ChibiVoiceTiming.CharaLvUpMax : ChibiVoiceTiming.CharaLvUp);
+
+    protected override void Prepare()
+    {
+        if (Details is null)
+            return;
+        var next = Details.Copy();
+        if (AtLimitBreak)
+            next.LimitBreak++;
+        else
+            next.Xp += Math.Max(next.XpNext, 0);
+        NextDetails = next;
+
+        var cost = Tables.CostToImproveCharacter(Details.Instance, new() { XpToSpend = Details.XpNext, LimitBreaksToAdd = Details.CanLimitBreak ? 1 : 0 });
+        ExpSeed = CurrencyCost.ImproveItems(cost.ImproveItems, Inventory, ImproveItemName.ExpSeed);
+        LimBreakFruit = CurrencyCost.ImproveItems(cost.ImproveItems, Inventory, ImproveItemName.LimBreakFruit);
+    }
+}
+
+public sealed class CharacterLevelUpView : CharacterTrainingView<CharacterLevelUpViewModel>
+{
+    [Authored] private ProgressBarEvent? progressBarEvent;
+    private float initialProgressBarAnimTime;
+
+    /// <summary>The first level of a hold is spoken about, not each.</summary>
+    private bool levelUpVoiceToPlay = true;
+
+    /// <summary>One level for each call, however the button is held.</summary>
+    [Wired]
+    public void LevelUp()
+    {
+        if (!ViewModel.LevelUp())
+            return;
+        if (levelUpVoiceToPlay)
+            ViewModel.PlayLevelUpVoice();
+        levelUpVoiceToPlay = false;
+        if (ViewModel.AtLimitBreak)
+            ViewModel.Commit(onExit: false);
+    }
+
+    [Wired]
+    public void LimitBreak()
+    {
+        if (ViewModel.DoLimitBreak() && !ViewModel.AtLimitBreak)
+            ViewModel.Commit(onExit: false);
+    }
+
+    /// <summary>The button was let go.</summary>
+    [Wired]
+    public void PlayLevelUpVoice() => levelUpVoiceToPlay = true;
+
+    /// <summary>The bar keeps up with a held button.</summary>
+    [Wired]
+    public void UpdateProgresBarTime(float seconds)
+    {
+        if (progressBarEvent is not null)
+            progressBarEvent.AnimTime = Math.Min(initialProgressBarAnimTime, seconds);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        initialProgressBarAnimTime = progressBarEvent?.AnimTime ?? 0;
+    }
+
+    protected override void OnViewExit() => ViewModel.Commit(onExit: true);
+}

@@ -1,0 +1,43 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What a character can do, and how it hurts.</summary>
+public sealed partial class CharacterSkillsDetailsViewModel(PlayerDataService playerData, IModelMultiContainerProvider contentProvider) : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsPhysical)), NotifyPropertyChangedFor(nameof(IsMagical)), NotifyPropertyChangedFor(nameof(IsMixed))]
+    private MonsterInstanceDetails? details;
+
+    public bool IsPhysical => Details is { IsPhysical: true, IsMixed: false };
+    public bool IsMagical => Details is { IsMagical: true, IsMixed: false };
+    public bool IsMixed => Details is { IsMixed: true };
+
+    public void Initialize(MonsterInstanceDetails shown) => Details = shown.Refresh();
+
+    public void Initialize(string uid, string modelType)
+    {
+        if (playerData.TryGetMonsterInstance(uid, modelType, out var owned))
+            Initialize(new MonsterInstanceDetails(playerData.Rank, owned, contentProvider));
+    }
+}
+
+/// <remarks>User objects: the character, or the player's uid and the character's name.</remarks>
+public sealed class CharacterSkillsDetailsView : UICanvasComponentView<CharacterSkillsDetailsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails details) => popupFactory.ShowPopupOnTopAsync<CharacterSkillsDetailsView>(details).Forget();
+
+    public static void Show(IPopupFactory popupFactory, string uid, string modelType) => popupFactory.ShowPopupOnTopAsync<CharacterSkillsDetailsView>(uid, modelType).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        if (userObjects?.ElementAtOrDefault(0) is MonsterInstanceDetails shown)
+            ViewModel.Initialize(shown);
+        else
+            ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0)!, GetUserStringOrDefault(userObjects, 1)!);
+    }
+}

@@ -1,0 +1,150 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The training screen. Its routes differ in who is shown and whether anything can be changed.</summary>
+/// <remarks>User objects: whose characters (uid or profile), whom to show first, and a map that may hold the "TotalPower" to show.</remarks>
+public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>
+{
+    [Authored] public bool ViewOnly;
+    [Authored] private CanvasGroup defaultEquipableFrame = null!;
+    [Authored] private CanvasGroup alternativeEquipableFrame = null!;
+    [Authored] private SceneObject? toggleHUDOnButton;
+    [Authored] private SceneObject[] hudElements = [];
+    [Authored] private MonsterInstanceDetailsContentProvider? m_TrainingSelectionContentProvider;
+    [Authored] private float fadeIn = 0.21f;
+    [Authored] private float fadeOut = 0.09f;
+    [Authored] private float fadeInDelay = 0.03f;
+    [Authored] private float fadeOutDelay;
+    private readonly LatestTask fades = new();
+    private IPopupFactory popupFactory = null!;
+    private bool showAlternativeEquipables;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Inject]
+    public void Construct(IPopupFactory popups) => popupFactory = popups;
+
+    public static Task<IVisualCanvasBase?> ShowViewOnlySelfAsync(PopupNavigation navigation, object uidOrUser, object? modelTypeOrMonster = null, Dictionary<string, object>? options = null) =>
+        navigation.NavigateAsync("TrainingViewOnly", [uidOrUser, modelTypeOrMonster, options]);
+
+    public static Task<IVisualCanvasBase?> ShowViewOnlyOtherPlayersAsync(
+        PopupNavigation navigation, object uidOrUser, object? modelTypeOrMonster = null, Dictionary<string, object>? options = null) =>
+        navigation.NavigateAsync("TrainingViewOnlyOthers", [uidOrUser, modelTypeOrMonster, options]);
+
+    [Wired]
+    public void OnSelectedElement(int index) => ViewModel.SelectModelType(index);
+
+    public bool SelectModelType(int index) => ViewModel.SelectModelType(index);
+
+    public void SetInitialIndex(int index) => ViewModel.InitialIndex = index;
+
+    [Wired]
+    public void DoShowSkillsPopup()
+    {
+        if (ViewModel.Details is { } details)
+            CharacterSkillsDetailsView.Show(popupFactory, details);
+    }
+
+    [Wired]
+    public void DoShowStatsPopup()
+    {
+        if (ViewModel.Details is { } details)
+            CharacterStatsDetailsView.Show(popupFactory, details);
+    }
+
+    [Wired]
+    public void DoSelectCharacter() => GenericCharacterSelectView.Show(popupFactory, ViewModel.Mobs, SelectForTraining, ViewModel.CharacterSelectTitleKey);
+
+    /// <summary>Equipment or spirits: there is room for one of them.</summary>
+    [Wired]
+    public void OnToggleEquipablesDisplay()
+    {
+        showAlternativeEquipables = !showAlternativeEquipables;
+        SwapFramesAsync(fades.Begin(DestroyToken)).Forget();
+    }
+
+    /// <summary>Without it nothing stands before the picture.</summary>
+    [Wired]
+    public void OnToggleHud(bool show)
+    {
+        var cancel = fades.Begin(DestroyToken);
+        foreach (var element in hudElements)
+        {
+            if (element.GetComponent<CanvasGroup>() is not { } group)
+            {
+                element.SetActive(show);
+                continue;
+            }
+            group.Interactable = group.BlocksRaycasts = show;
+            FadeAsync(group, show, cancel).Forget();
+        }
+        toggleHUDOnButton.Live()?.SetActive(!show);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ShowNow(defaultEquipableFrame, true);
+        ShowNow(alternativeEquipableFrame, false);
+        toggleHUDOnButton.Live()?.SetActive(false);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.ReadOnlyOverride = ViewOnly;
+        switch (userObjects?.ElementAtOrDefault(0))
+        {
+            case string uid: ViewModel.InitializeUid(uid); break;
+            case UserDataIncidental user: ViewModel.InitializeUserData(user); break;
+        }
+        switch (userObjects?.ElementAtOrDefault(1))
+        {
+            case string modelType: ViewModel.InitializeModelType(modelType); break;
+            case Monster model: ViewModel.InitializeModel(model); break;
+            case MonsterInstance character: ViewModel.InitializeMonsterInstance(character); break;
+            case MonsterInstanceDetails details: ViewModel.InitializeMonsterInstance(details); break;
+        }
+        if (userObjects?.ElementAtOrDefault(2) is IReadOnlyDictionary<string, object> options && options.GetValueOrDefault("TotalPower") is long power)
+            ViewModel.TotalPowerOverride = power;
+    }
+
+    protected override Task OnFetchViewDataAsync() => ViewModel.LoadAsync();
+
+    protected override void OnViewExit() => fades.Cancel();
+
+    private void SelectForTraining(MonsterInstanceDetails chosen)
+    {
+        for (var i = 0; i < ViewModel.Mobs.Count; i++)
+        {
+            if (ViewModel.Mobs[i].ModelType != chosen.ModelType)
+                continue;
+            ViewModel.SelectModelType(i);
+            if (m_TrainingSelectionContentProvider.Live() is { ContentLayout: IContentLayoutScrollerAsync layout } list)
+                layout.ScrollToAsync(list.SourceIndexToElementIndex(i), 0.5f, 0.5f, 0.5f, Maths.Easing.OutSine).Forget();
+            return;
+        }
+    }
+
+    private async Task SwapFramesAsync(CancellationToken cancel)
+    {
+        var (current, next) = showAlternativeEquipables ? (defaultEquipableFrame, alternativeEquipableFrame) : (alternativeEquipableFrame, defaultEquipableFrame);
+        current.Interactable = current.BlocksRaycasts = false;
+        next.Interactable = next.BlocksRaycasts = true;
+        await FadeAsync(current, false, cancel);
+        await FadeAsync(next, true, DestroyToken);
+    }
+
+    private Task FadeAsync(CanvasGroup group, bool show, CancellationToken cancel) =>
+        Animations.FadeVisualElementAsync(group, group.Alpha, show ? 1 : 0, show ? fadeIn : fadeOut, show ? fadeInDelay : fadeOutDelay, cancel);
+
+    private static void ShowNow(CanvasGroup group, bool show)
+    {
+        group.Alpha = show ? 1 : 0;
+        group.Interactable = group.BlocksRaycasts = show;
+    }
+}

@@ -1,0 +1,114 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Whom the screen shows, and how the server's news reach it.</summary>
+public sealed partial class TrainingViewModel
+{
+    private string? initialModelType;
+    private MonsterInstance? initialMonsterInstance;
+    private MonsterInstanceDetails? initialDetails;
+    private CancellationTokenSource? syncing;
+
+    public void InitializeUid(string? owner) => Uid = owner;
+
+    public void InitializeUserData(UserDataIncidental owner) => (Uid, User) = (owner.Uid, owner);
+
+    public void InitializeUserData(string owner, string modelType) => (Uid, initialModelType) = (owner, modelType);
+
+    public void InitializeModelType(string modelType) => initialModelType = modelType;
+
+    public void InitializeModel(Monster model) => (initialModelType, Monster) = (model.Name, model);
+
+    public void InitializeMonsterInstance(MonsterInstance character) => initialMonsterInstance = character;
+
+    public void InitializeMonsterInstance(MonsterInstanceDetails character) => initialDetails = character;
+
+    /// <exception cref="InvalidOperationException">The screen can't be changed, and nobody has told whose characters it shows.</exception>
+    public async Task LoadAsync()
+    {
+        await trainingService.InitializeAsync();
+        // Own training opens from anywhere, also as the screen that lies below another one.
+        if (string.IsNullOrEmpty(Uid) && User is null && ReadOnlyOverride == false)
+            Uid = playerData.Uid;
+        if (string.IsNullOrEmpty(Uid) && User is null)
+            throw new InvalidOperationException("InitializeUserData did not run or we did not provide a valid uid during init!");
+        await FetchUserDataAsync();
+
+        var isOwn = Uid == playerData.Uid;
+        List<MonsterInstanceDetails> loaded = [];
+        if (initialModelType is null && initialMonsterInstance is { } given)
+            loaded = [Wrap(given)];
+        else if (initialModelType is null && initialDetails is { } shown)
+            loaded = [isOwn ? shown : await FetchAsync(shown.ModelType) is { } met ? new(shown.Rank, met, modelsProvider, shown.RelationshipBuffs, shown.OverridePower) : shown];
+        else if (isOwn)
+            loaded = [.. inventory.GetMonsters().Select(Wrap)];
+        else if (initialModelType is not null && await FetchAsync(initialModelType) is { } fetched)
+            loaded = [Wrap(fetched)];
+        loaded.Sort(MonsterInstanceDetails.CreateDefaultSorter());
+        initialModelType ??= loaded.FirstOrDefault()?.ModelType;
+
+        Mobs = new(loaded);
+        if (IsViewOnly && loaded.FindIndex(x => x.ModelType == initialModelType) is >= 0 and var index)
+            InitialIndex = index;
+        SelectModelType(InitialIndex);
+        OnPropertyChanged(nameof(CanTrain));
+        logger.Log($"Training find monster data count:{loaded.Count}");
+    }
+
+    private MonsterInstanceDetails Wrap(MonsterInstance character) => new(Rank, character.DeepClone(), modelsProvider, modelsProvider.Buffs);
+
+    private async Task FetchUserDataAsync()
+    {
+        if (User is not null)
+            return;
+        if (Uid == playerData.Uid)
+        {
+            User = playerData.User;
+            return;
+        }
+        var answer = await network.Do(new UserDataRequest { IDs = [Uid!], IncludeTotalPowers = TotalPowerOverride is null }).FetchAsync<UserDataResponse>();
+        User = answer?.Incidentals.Users?.Find(x => x.Uid == Uid);
+    }
+
+    /// <summary>Another player's character. None when the server doesn't know it; the network service has told what went wrong.</summary>
+    private async Task<MonsterInstance?> FetchAsync(string modelType)
+    {
+        var answer = await network.Do(new CollectionItemsRequest { Mobs = new() { [Uid!] = [modelType] } }).FetchAsync<CollectionItemsResponse>();
+        return answer?.Incidentals.Mobs?.GetValueOrDefault(Uid!)?.GetValueOrDefault(modelType);
+    }
+
+    /// <summary>After each step that the server has confirmed.</summary>
+    private void ReceiveSyncData(GameResponse response)
+    {
+        if (Uid != playerData.Uid || response.Incidentals.Mobs?.GetValueOrDefault(Uid!) is not { } changed)
+            return;
+        if (details is not null)
+        {
+            // Steps that are still under way show in what the inventory gives.
+            if (changed.ContainsKey(details.ModelType) && inventory.TryGetMonster(details.ModelType, out var owned))
+                RefreshDetails(new(details.Rank, owned, modelsProvider, modelsProvider.Buffs));
+            return;
+        }
+        syncing?.Cancel();
+        syncing = new();
+        UpdateListAsync([.. changed.Keys], syncing.Token).Forget();
+    }
+
+    /// <summary>One in each frame: a large answer shouldn't be felt.</summary>
+    private async Task UpdateListAsync(string[] changed, CancellationToken cancel)
+    {
+        foreach (var modelType in changed)
+        {
+            for (var i = 0; i < Mobs.Count; i++)
+            {
+                if (Mobs[i].ModelType == modelType && inventory.TryGetMonster(modelType, out var owned))
+                    Mobs[i] = Wrap(owned);
+            }
+            await Wait.NextFrame(cancel);
+        }
+    }
+}

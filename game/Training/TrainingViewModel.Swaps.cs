@@ -1,0 +1,76 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>A new piece takes the place of the worn one, and what the player has put into that goes over.</summary>
+public sealed partial class TrainingViewModel
+{
+    public void OnSwapPostCard(TransferEquipmentMessage message)
+    {
+        if (message.PostCardDetails is { } next && CanWear(next, "LevelTooLowToEquipPostCard"))
+            Swap("OnSwapPostCard", message, static x => x.PostCard, next.Instance, (x, character) => x.Equip(character, next.Instance, false), new() { PostCard = true }, () => (PostCardDetails, next.SetCount, next.SetName));
+    }
+
+    /// <param name="slot">-1 for the main accessory.</param>
+    public void OnSwapAccessory(TransferEquipmentMessage message, int slot)
+    {
+        switch (message.AccessoryInstanceDetails, slot)
+        {
+            case (MainAccessoryInstanceDetails next, -1) when CanWear(next, "LevelTooLowToEquipAccessory"):
+                Swap("OnSwapMainAccessory", message, static x => x.MainAccessory, next.Instance, (x, character) => x.Equip(character, next.Instance, false), new() { Accessory = true }, () => (null, next.SetCount(modelsProvider), next.SetName));
+                break;
+            case (SubAccessoryInstanceDetails next, 0 or 1) when CanWear(next, "LevelTooLowToEquipSubAccessory"):
+                Swap("OnSwapSubAccessory", message, x => x.SubAccessories?.ElementAtOrDefault(slot), next.Instance, (x, character) => x.Equip(character, next, slot, false), new(), () => (null, next.SetCount(modelsProvider), next.SetName));
+                break;
+        }
+    }
+
+    /// <summary>The gems leave the old piece first, and go into the same sockets of the new one.</summary>
+    private void Swap(
+        string tag, TransferEquipmentMessage message, Func<MonsterInstance, CommonEquipable?> wornBy, CommonEquipable next,
+        Func<INLInventoryTransactionEquip, MonsterInstance, bool> equip, AdjustGemsRequest place, Func<(PostCardInstanceDetails?, int, string?)> news)
+    {
+        if (IsViewOnly || details is null)
+            return;
+        var gems = message.TransferGems && wornBy(details.Instance) is { } old && (next.Gems ?? []).TrueForAll(string.IsNullOrEmpty) ? old.Gems ?? [] : [];
+        if (gems.Exists(static x => !string.IsNullOrEmpty(x)))
+            SetGems(wornBy, [], place);
+        var isDone = Change(
+            tag,
+            (x, character) =>
+            {
+                wornBy(character)?.MoveTrainingTo(next, message.TransferPeculiarityRank, message.TransferHistoryNatureLevel);
+                return equip(x, character);
+            },
+            message.TransferPeculiarityRank, message.TransferHistoryNatureLevel);
+        // Into the new piece, or back into the old one when the new one could not be put on.
+        if (gems.Exists(static x => !string.IsNullOrEmpty(x)))
+            SetGems(wornBy, gems, place);
+        if (isDone)
+            PlayEquipVoice(news());
+    }
+
+    private void SetGems(Func<MonsterInstance, CommonEquipable?> wornBy, List<string> gems, AdjustGemsRequest place)
+    {
+        var character = details!.Instance.DeepClone();
+        if (wornBy(character) is not { } piece)
+            return;
+        var transaction = inventory.BeginTransaction(gems.Count == 0 ? "unequip gems" : "equip gems");
+        for (var socket = 0; socket < MonsterInstance.MAX_GEMS_IN_ANYTHING; socket++)
+        {
+            var gem = gems.ElementAtOrDefault(socket) is { Length: > 0 } name ? modelsProvider.Get<Gem>(name) : null;
+            var isDone = gem is null
+                ? transaction.UnequipGem(character, piece, socket, false)
+                : transaction.Equip(character, piece, gem, socket, false);
+            if (isDone)
+                continue;
+            transaction.Dispose();
+            return;
+        }
+        details.Instance = character;
+        RefreshDetails(details);
+        trainingService.AddRequest<AdjustGemsRequest, AdjustGemsResponse>(
+            new() { Mob = details.ModelType, PostCard = place.PostCard, Accessory = place.Accessory, SubAccessory = (piece as SubAccessoryInstance)?.ID, Gems = piece.Gems }, transaction);
+    }
+}

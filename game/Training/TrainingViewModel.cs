@@ -1,0 +1,156 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// One character at a time, with all that it wears and what the next steps cost. What is done here or on the screens above shows at once;
+/// the training service sends it. The same screen also shows characters that can't be changed, those of other players among them.
+/// </summary>
+public sealed partial class TrainingViewModel(
+    TrainingService trainingService, INLInventoryProvider inventory, PlayerDataService playerData,
+    IModelMultiContainerProvider modelsProvider, IPopupFactory popupFactory, PopupNavigation navigation, INetworkService network,
+    ILogger logger, ChibiService chibiService) : VisualViewModelBase
+{
+    [ObservableProperty] private string? uid;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Rank))] private UserDataIncidental? user;
+    [ObservableProperty] private ListModel<MonsterInstanceDetails> mobs = [];
+    [ObservableProperty] private Monster? monster;
+    private MonsterInstanceDetails? details;
+
+    /// <summary>A sum that the opener knows better than the list.</summary>
+    public long? TotalPowerOverride { get; set; }
+
+    /// <summary>Off, the screen can be used only by whoever owns the characters.</summary>
+    public bool? ReadOnlyOverride { get; set; }
+    public int InitialIndex { get; set; }
+    public string CharacterSelectTitleKey { get; set; } = "TrainingCharacterSelectTitle";
+
+    public int CurrentIndex { get; private set; } = -1;
+
+    /// <summary>-1, 0 or 1: on which side of the former character the present one stands.</summary>
+    public int SelectionDirection { get; private set; }
+
+    /// <summary>A wrapper of the screen's own. The list has a copy of it.</summary>
+    public MonsterInstanceDetails? Details
+    {
+        get => details;
+        private set
+        {
+            if (ReferenceEquals(details, value))
+                return;
+            Monster = value?.Monster;
+            details = value;
+            OnPropertyChanged();
+            foreach (var property in followingDetails)
+                OnPropertyChanged(property);
+            UnequipAllCommand.NotifyCanExecuteChanged();
+            UnequipAllSpiritsCommand.NotifyCanExecuteChanged();
+        }
+    }
+
+    private static readonly string[] followingDetails =
+    [
+        nameof(CurrentIndex), nameof(TotalPower), nameof(Stats), nameof(HasPostCard), nameof(PostCardDetails), nameof(HasMainAccessory), nameof(MainAccessoryDetails),
+        nameof(HasSubAccessoryPerfume), nameof(HasSubAccessoryBroche), nameof(SubAccessoryPerfumeDetails), nameof(SubAccessoryBrocheDetails),
+        nameof(HasSpiritA), nameof(SpiritADetails), nameof(HasSpiritB), nameof(SpiritBDetails), nameof(HasSpiritC), nameof(SpiritCDetails),
+        nameof(CanUnequipAllSpirits), nameof(CanUnequipAllEquipments), nameof(IsAtMaxPotential),
+    ];
+
+    public PostCardInstanceDetails? PostCardDetails => details?.PostCardDetails;
+    public MainAccessoryInstanceDetails? MainAccessoryDetails => details?.MainAccessoryDetails;
+    public SubAccessoryInstanceDetails? SubAccessoryPerfumeDetails => details?.SubAccessoryPerfumeDetails;
+    public SubAccessoryInstanceDetails? SubAccessoryBrocheDetails => details?.SubAccessoryBrocheDetails;
+    public SpiritInstanceDetails? SpiritADetails => details?.SpiritADetails;
+    public SpiritInstanceDetails? SpiritBDetails => details?.SpiritBDetails;
+    public SpiritInstanceDetails? SpiritCDetails => details?.SpiritCDetails;
+    public bool HasPostCard => PostCardDetails is not null;
+    public bool HasMainAccessory => MainAccessoryDetails is not null;
+    public bool HasSubAccessoryPerfume => SubAccessoryPerfumeDetails is not null;
+    public bool HasSubAccessoryBroche => SubAccessoryBrocheDetails is not null;
+    public bool HasSpiritA => SpiritADetails is not null;
+    public bool HasSpiritB => SpiritBDetails is not null;
+    public bool HasSpiritC => SpiritCDetails is not null;
+
+    public StatLine[] Stats => StatLine.Of(details);
+    public long TotalPower => TotalPowerOverride ?? Mobs.Sum(static x => x.Power);
+    public bool IsAtMaxPotential => details is { IsAtCurrentMaxPotential: true } && playerData.IsAtMaxPlayerRank;
+    public int Rank => playerData.GetRank(User?.Exp ?? 0);
+    public bool IsViewOnly => ReadOnlyOverride ?? playerData.Uid != Uid;
+    public bool CanTrain => !IsViewOnly;
+
+    /// <summary>False when there is no such character, or it is shown already.</summary>
+    public bool SelectModelType(int index)
+    {
+        if (index < 0 || index >= Mobs.Count || index == CurrentIndex || ReferenceEquals(Mobs[index], details))
+            return false;
+        SelectionDirection = Math.Sign(index - CurrentIndex);
+        CurrentIndex = index;
+        RefreshDetails(Mobs[index]);
+        return true;
+    }
+
+    /// <summary>Shows a character after any change.</summary>
+    public void RefreshDetails(MonsterInstanceDetails? changed)
+    {
+        if (changed is null)
+            return;
+        var copy = changed.Copy();
+        if (CurrentIndex >= 0 && CurrentIndex < Mobs.Count)
+            Mobs[CurrentIndex] = copy;
+        Details = copy.Refresh();
+        BuildSets();
+        UpdateCosts();
+        if (IsViewOnly)
+            return;
+        trainingService.SetCharacterForTraining(details);
+        if (!trainingService.BlockNotificationBubbles)
+            KickOffNotificationBubbles();
+    }
+
+    public void OnChangedMonster(MonsterInstanceDetails? changed) => RefreshDetails(changed);
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        RegisterRoutes();
+        trainingService.OnSyncData += ReceiveSyncData;
+        trainingService.OnError += LeaveAfterError;
+    }
+
+    public override void OnReturned()
+    {
+        if (details is null)
+            return;
+        details.RelationshipBuffs = modelsProvider.Buffs;
+        Details = details.Refresh();
+        UpdateCosts();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        if (details is not null && !string.IsNullOrEmpty(Uid) && !IsViewOnly)
+            trainingService.ClearTraining();
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        trainingService.OnSyncData -= ReceiveSyncData;
+        trainingService.OnError -= LeaveAfterError;
+        syncing?.Cancel();
+    }
+
+    /// <summary>The steps are taken back already, and the service has told the player why.</summary>
+    private void LeaveAfterError(string? error)
+    {
+        if (popupFactory.TryGetPopupSettingByRoute("Characters", out _))
+            navigation.Navigate("Characters");
+        else
+            navigation.GoHomeAsync().Forget();
+    }
+}
