@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2
 > BACKGROUND commonroom in 1
+> UILAYER Cold
 > ACTOR Vic POS=Left EXPRESSION=smug
 > ACTOR Hlm POS=Right EXPRESSION=worried
 You can see everybody's breath. It is the warmest thing in the room. @wb01
@@ -16,6 +17,8 @@ Bas: [e=neutral]Please. Find me the heat. I can hold them until nine, with bread
 > SCREEN FADEIN TIME=0.5
 > WAIT 0.6
 > CLEAR all 0
+> UILAYER Cold HIDE TIME=0
+> UILAYER CellarDoor TIME=0
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Oth POS=Right EXPRESSION=neutral
 > SFX Knock
@@ -39,6 +42,8 @@ Oth: Hubert keeps the cellar. @wb13
 > CLEAR all 0
 > BGM Wind FADE=2
 > BACKGROUND cellar
+> UILAYER CellarDoor HIDE TIME=0
+> UILAYER Cellar TIME=0
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Oth POS=Right EXPRESSION=neutral
 > ACTOR Hub POS=Left EXPRESSION=smile
@@ -51,6 +56,8 @@ Oth: We've met. I built the door round it. @wb19
 > CLEAR all 0
 > BGM Wind FADE=2
 > BACKGROUND cellar
+> UILAYER CellarDoor HIDE TIME=0
+> UILAYER Cellar TIME=0
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Oth POS=Right EXPRESSION=neutral
 The boiler stands in the dark like a cow that has heard you coming. @wb20
@@ -74,6 +81,8 @@ Oth: [e=worried]Pipe's sound. There's nothing in it. @wb28
 -> Buckets
 == Buckets
 > BACKGROUND harbour
+> UILAYER Cellar HIDE TIME=0
+> UILAYER Shore TIME=0
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Oth POS=Right EXPRESSION=neutral
 The pipe leaves the wall, crosses the shore and ends in the air. @wb29

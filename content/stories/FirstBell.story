@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2
 > BACKGROUND academy in 1
+> UILAYER Stairs
 > ACTOR Ian POS=Right EXPRESSION=smile
 > ACTOR Col POS=Left EXPRESSION=neutral
 Ian: This is the staircase. Fourteen steps on Mondays. Hold the rail. @fb01
@@ -20,8 +21,10 @@ Col: No. The map needed a room. @fb11
 -> Register
 == Register
 > BACKGROUND commonroom
+> UILAYER Stairs HIDE TIME=0
+> UILAYER Register TIME=0
 > SCREEN FADEOUT TIME=0.8
-> ACTOR Per POS=Center EXPRESSION=neutral
+> ACTOR Per POS=Right EXPRESSION=neutral
 > ACTOR Cas POS=Left EXPRESSION=neutral
 Per: You are the new one. Stand there, please. No. There. Thank you. @fb12
 Per: This is the register. One line, one name, one lamp. Four hundred and twelve times. @fb13
@@ -41,10 +44,11 @@ Per: The armchair is present. You have been absent since spring. I have it in in
 Per: [e=neutral]Now you. One line is free. Number four hundred and twelve. @fb25
 A drop falls from the page. @fb26
 Per: [e=worried]It is wet. It was wet in spring, too. I have blotted it nine times. @fb27
-> ACTOR Wes POS=Right EXPRESSION=smile
+> CLEAR Cas 0.3
+> ACTOR Wes POS=Left EXPRESSION=smile
 Wes: Four hundred and twelve? That's the lamp that was dark. @fb28
 Per: [e=smug]Naturally. Rule 191. Whoever is neither seen nor paid for is struck off. @fb29
-Cas: [e=neutral]I'm paid for. @fb30
+Cas (off): I'm paid for. @fb30
 Wes: [e=neutral]Who was it? @fb31
 Per: [e=neutral]I could not read the name. @fb32
 > WAIT 1
@@ -55,7 +59,7 @@ Wes: [e=sad]I kept the kettle on all spring. In case. @fb35
 > WAIT 1
 Per: [e=sad]I did not know that. @fb36
 > SFX Open
-> CLEAR Cas
+> CLEAR Wes 0.3
 > ACTOR Ned POS=Left EXPRESSION=laugh
 Ned: Am I late? For what? @fb37
 Per: [e=closed]For the roll. You are always late. That is how I know you are here. @fb38
@@ -64,6 +68,8 @@ Ned: [e=surprised]So if I came on time, you'd cross me out? @fb39
 Per: [e=worried]I shall look at the wording. @fb40
 Per: [e=neutral]Your invitation, please. It belongs in the file. @fb41
 You take out the letter. The cat sits up. @fb42
+> CLEAR Ned 0.3
+> ACTOR Wes POS=Left EXPRESSION=neutral
 Wes: [e=neutral]That's still damp. You came in a boat, not under one. @fb43
 Cas (off): The cat likes it. The cat only likes fish. @fb44
 * Hand over the letter @fb45
@@ -80,12 +86,13 @@ Cas (off): The cat likes it. The cat only likes fish. @fb44
 > SFX Page
 Per: [e=smile]There. You have a line, a lamp and a bed. Try to be seen. @fb53
 > SFX Close
-> CLEAR Per
+> CLEAR Per 0.3
 He leaves. The register stays open by the fire. @fb54
+> ACTOR Ned POS=Right EXPRESSION=smile
 Ned: [e=smile]He means it kindly. It took him three drafts. @fb55
 Wes: [e=smile]Supper. You go first. I count better from behind. @fb56
-> CLEAR Ned
-> ACTOR Cas POS=Left EXPRESSION=surprised
+> CLEAR Ned 0.3
+> ACTOR Cas POS=Right EXPRESSION=surprised
 Cas: The wet spot has moved. @fb57
 Wes: [e=surprised]Moved where? @fb58
 Cas: [e=smile]Over. It made room for your name. @fb59
@@ -96,6 +103,8 @@ The page dries round the new ink, and nowhere else. @fb60
 > CLEAR all 0
 -> Bed
 == Bed
+> UILAYER Register HIDE TIME=0
+> UILAYER Bed TIME=0
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Dov POS=Center EXPRESSION=smile
 Dov: Here's your trunk. And thirty-four. @fb61
@@ -114,6 +123,8 @@ Dov hangs up your coat. He looks at the wall, and takes a higher hook. @fb68
 -> Dawn
 == Dawn
 > BACKGROUND harbour
+> UILAYER Bed HIDE TIME=0
+> UILAYER Dawn TIME=0
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Gar POS=Right EXPRESSION=neutral
 Gar: Ten. @fb69

@@ -1,6 +1,7 @@
 == Start
 > BGM Wind FADE=2
 > BACKGROUND harbour in 1
+> UILAYER Lake
 > ACTOR Gar POS=Center EXPRESSION=neutral
 The lake is black and the boat is small. Your trunk has the better seat. @la01
 Gar: Hold the lantern higher. @la02
@@ -51,6 +52,8 @@ Dre: [e=neutral]Nobody sent for you, then. By rule one. Come in. @la36
 > CLEAR all 0
 > BGM Home FADE=3
 > BACKGROUND academy
+> UILAYER Lake HIDE TIME=0
+> UILAYER Lamps TIME=0
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Wes POS=Center EXPRESSION=neutral
 The lamps along the wall have numbers. All of them burn but one. @la37
@@ -67,6 +70,8 @@ Wes: [e=sad]I should have asked. @la44
 > WAIT 0.7
 > CLEAR all 0
 > BACKGROUND commonroom
+> UILAYER Lamps HIDE TIME=0
+> UILAYER Fire TIME=0
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Nik POS=Right EXPRESSION=smile
 Nik: This soup was left over. It is still hot. @la45

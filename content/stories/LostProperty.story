@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2
 > BACKGROUND harbour in 1
+> UILAYER Shore
 > ACTOR Ost POS=Left EXPRESSION=laugh
 Seventeen steps stand dry. Below them lies everything that was ever lost here. @lp01
 Spectacles, spoons, a tuba. All of it is rinsed, and sorted by house. @lp02
@@ -17,6 +18,8 @@ Ost: [e=smile]You two carry the small things round! I have introductions to make
 -> Round
 == Round
 > BACKGROUND canal
+> UILAYER Shore HIDE TIME=0
+> UILAYER Canal TIME=0
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Tho POS=Center EXPRESSION=smug
 For Thorne there is a letter. It is sealed, stamped, and eleven years old. @lp09
@@ -49,6 +52,8 @@ They close, one after the other, and let themselves be carried. @lp23
 -> Weathercock
 == Weathercock
 > BACKGROUND harbour
+> UILAYER Canal HIDE TIME=0
+> UILAYER Moonrise TIME=0
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Lau POS=Left EXPRESSION=surprised
 Lau: Careful! You are standing in my music room. @lp24
@@ -76,6 +81,8 @@ Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 > WAIT 0.7
 > CLEAR all 0
 > BGM Wind FADE=3
+> UILAYER Moonrise HIDE TIME=0
+> UILAYER Umbrella TIME=0
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Ost POS=Center EXPRESSION=smile
 It gets dark. One umbrella is left on the shore. @lp36

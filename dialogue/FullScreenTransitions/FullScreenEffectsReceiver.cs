@@ -6,7 +6,7 @@ namespace Nightlore;
 
 /// <summary>Covers the screen with a colour when somebody asks for it. While it is covered, nothing takes touches.</summary>
 [Requires(typeof(CanvasGroup))]
-public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreenEffectMessage>
+public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreenEffectMessage>, IRecipient<FullScreenFadeMessageAsync>
 {
     [Authored] private Graphic cover = null!;
     private IMessenger? messenger;
@@ -16,13 +16,22 @@ public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreen
     public void Constructor(IMessenger messenger)
     {
         this.messenger = messenger;
-        messenger.Register(this);
+        messenger.RegisterAll(this);
     }
 
     public void Receive(FullScreenEffectMessage message)
     {
         if (message is FullScreenFadeMessage fade)
-            FadeAsync(fade.Show, fade.Duration, fade.Color, fade.Delay, fade.Easing, fade.DestroyedToken).Forget();
+            FadeAsync(fade).Forget();
+        else if (message is FullScreenFadeInOutMessage both)
+            FadeInOutAsync(both).Forget();
+    }
+
+    /// <summary>Answers with itself when the fade is over.</summary>
+    public void Receive(FullScreenFadeMessageAsync message)
+    {
+        if (!message.HasReceivedResponse)
+            message.Reply(AnswerAsync(message.Fade));
     }
 
     /// <summary>A new fade ends the one before it.</summary>
@@ -43,6 +52,14 @@ public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreen
             EnableRaycastBlocking(false);
     }
 
+    public async Task FadeInOutAsync(FullScreenFadeInOutMessage message)
+    {
+        await FadeAsync(message.Show, message.FadeInDuration, message.Color, message.Delay, message.Easing, message.CancellationToken);
+        await Wait.Seconds(message.WaitDuration);
+        if (!IsDestroyed)
+            await FadeAsync(!message.Show, message.FadeOutDuration, message.Color, message.Delay, message.Easing, message.CancellationToken);
+    }
+
     public void EnableRaycastBlocking(bool value)
     {
         cover.RaycastTarget = value;
@@ -57,4 +74,12 @@ public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreen
     }
 
     protected override void OnDestroyed() => messenger?.UnregisterAll(this);
+
+    private Task FadeAsync(FullScreenFadeMessage fade) => FadeAsync(fade.Show, fade.Duration, fade.Color, fade.Delay, fade.Easing, fade.DestroyedToken);
+
+    private async Task<object> AnswerAsync(FullScreenFadeMessage fade)
+    {
+        await FadeAsync(fade);
+        return this;
+    }
 }

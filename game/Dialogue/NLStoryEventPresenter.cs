@@ -11,13 +11,21 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
     private const string AutoAdvanceKey = "StoryEvent.AutoAdvance";
     private const int MostAttempts = 3;
 
+    private const string OnComplete = nameof(OnComplete);
+    private const int NamesPriority = -100;
+
     private PlayerDataService playerDataService = null!;
+    private ShowPopupCommandLoader showPopupCommandLoader = null!;
+    private IAttributionEvents attributionEvents = null!;
 
     public InputService InputService { get; private set; } = null!;
 
     [Inject]
-    public void Construct(PlayerDataService playerDataService, InputService inputService) =>
+    public void Construct(PlayerDataService playerDataService, ShowPopupCommandLoader showPopupCommandLoader, InputService inputService, IAttributionEvents attributionEvents)
+    {
         (this.playerDataService, InputService) = (playerDataService, inputService);
+        (this.showPopupCommandLoader, this.attributionEvents) = (showPopupCommandLoader, attributionEvents);
+    }
 
     public override async Task OnBuildAsync(object storyEventBuilder)
     {
@@ -35,7 +43,10 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
             Connect(builder);
             OnPlaybacksConnected();
             if (await LoadAsync())
+            {
+                service.CollectAttributionEvents(resources, Headers!);
                 StartScript();
+            }
             else if (!IsDestroyed)
                 SceneObject.Destroy();
         }
@@ -54,6 +65,17 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
     /// <summary>Scripts find the player's name under this name.</summary>
     public void UpdateVariablesWithPlayerName() => VariableStorage.SetValue(DialogueVariableStorage.PLAYER_NAME_KEY, playerDataService.PrivateName ?? "");
 
+    /// <summary>Asks a player who has none yet for the names, and waits for them.</summary>
+    public async Task AskForNamesAsync()
+    {
+        if (!playerDataService.CanShowName())
+            return;
+        if (await PopupFactory.ShowPopupOnTopAsync<TutorialNamesTextInputView>() is { } view)
+            await view.WaitForExitAsync();
+        if (!Disposed)
+            UpdateVariablesWithPlayerName();
+    }
+
     public override void OnAutoAdvanceChanged(bool on)
     {
         if (playerDataService.LocalSaveData is not { } save || on == save.GetCustomBool(AutoAdvanceKey, true))
@@ -69,8 +91,21 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
     protected override void OnInitializeCommands()
     {
         base.OnInitializeCommands();
+        AddCommandHandler(new OverlayTransitionPlaybackCommandHandler(CreateCommandKey<OverlayTransitionCommandKey>()));
+        AddCommandHandler(new ShowPopupPlaybackCommandHandler(CreateCommandKey<ShowPopupCommandKey>(), PopupFactory, showPopupCommandLoader));
+        AddCommandHandler(new ShowNameInputPopupPlaybackCommandHandler(CreateCommandKey<ShowNameInputPopupCommandKey>(), this));
+        AddCommandHandler(new AttributionCommandHandler(CreateCommandKey<AttributionCommandKey>(), attributionEvents));
         UpdateVariablesWithPlayerName();
     }
+
+    protected override void OnInitializeHeaders()
+    {
+        base.OnInitializeHeaders();
+        if (Headers!.GetStringValue(OnComplete) == ShowNameInputPopupCommandKey.COMMAND_NAME)
+            AddBeforeScriptComplete(NamesPriority, AskForNamesAsync);
+    }
+
+    protected override void OnSkipSendLeftoverAttributionEvents() => AttributionCommandHandler.SendAll(Resources, attributionEvents);
 
     private void Connect(StoryEventBuilder builder)
     {

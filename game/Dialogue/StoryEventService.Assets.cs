@@ -46,6 +46,20 @@ public sealed partial class StoryEventService
     public void CollectAssets(StoryEventResources resources, StoryEventHeaderBase headers) =>
         Collection.CollectAssets(resources, (headers as StoryEventScriptHeaders)?.Project);
 
+    /// <summary>What the story will tell of the player's way through it.</summary>
+    public void CollectAttributionEvents(StoryEventResources resources, StoryEventHeaderBase headers)
+    {
+        if (headers is not StoryEventScriptHeaders { Project: { } program })
+            return;
+        foreach (var operation in StoryAssetCollection.SearchProgramForCommands(program))
+        {
+            if (operation.Instruction != AssetInfoInstruction.RunCommand || !DialogueUtility.TryCreateCommand(operation.Value, out var command))
+                continue;
+            if (command.EqualsKeyName(AttributionCommandKey.COMMAND_NAME) && AttributionCommandKey.GetEventName(command) is { Length: > 0 } name)
+                resources.AttributionEvents.Add(name);
+        }
+    }
+
     /// <summary>A new attempt begins with a clean slate: what failed before may work now.</summary>
     public async Task<bool> PreloadAllResources(StoryEventResources resources, StoryEventHeaderBase headers)
     {

@@ -118,8 +118,20 @@ public sealed partial class StoryEventService
             headers.Dispose();
             return;
         }
+        // One is enough: nobody reads two at once, and each holds all its assets.
+        ReleasePreloadedStories();
         preloadedStories.Add((headers, resources));
         await PreloadAllResources(resources, headers);
+    }
+
+    private void ReleasePreloadedStories()
+    {
+        foreach (var (headers, resources) in preloadedStories)
+        {
+            headers.Dispose();
+            resources.Dispose();
+        }
+        preloadedStories.Clear();
     }
 
     public async Task<bool> IsValidStoryEventNameAsync(string name)

@@ -14,6 +14,7 @@ public sealed partial class StoryEventService(
     IAudioManager audioManager, ILogger logger, InputService inputService) : IStoryEventService, IStoryAudio, IDisposable
 {
     private const string Tag = nameof(StoryEventService);
+    private const string LoadingError = "StoryEventLoadingError";
 
     private readonly List<SceneObject> activePresenters = [];
     private readonly Dictionary<string, AssetHandle<SceneObject>> presenterTemplates = [];
@@ -143,12 +144,7 @@ public sealed partial class StoryEventService(
         foreach (var template in presenterTemplates.Values)
             assetService.Release(template);
         presenterTemplates.Clear();
-        foreach (var (headers, resources) in preloadedStories)
-        {
-            headers.Dispose();
-            resources.Dispose();
-        }
-        preloadedStories.Clear();
+        ReleasePreloadedStories();
     }
 
     private IEnumerable<IDialogueScriptPresenter> PresentersAlive =>
@@ -183,7 +179,12 @@ public sealed partial class StoryEventService(
         }
         catch (Exception e)
         {
+            // Left standing, it would refuse the same story from now on.
             logger.LogException(e);
+            if (presenter.Live() is not null)
+                presenter.SceneObject.Destroy();
+            popupFactory.ShowWarningPopupOnTopForKeyAsync(LoadingError).Forget();
+            return null;
         }
         return presenter;
     }

@@ -14,6 +14,7 @@ public sealed class StoryServices : IServiceModule
         StoryCompiler.Register(slots.Scope.Host.Part<Engine.AssetLibrary>());
         slots.Singleton<StoryEventService>();
         slots.Add(nameof(StoryEventService), static x => x.RegisterType<ContentStoryPresets>().As<IStoryPresetsSource>().SingleInstance());
+        slots.Add(nameof(StoryEventService), static x => x.RegisterType<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance());
         slots.Add(ServiceOrder.CommandKeys, static x => AddAll<StoryCommandKeyBase>(x));
         slots.Add(ServiceOrder.CommandLoaders, static x => AddAll<IStoryCommandAssetProvider>(x));
     }
@@ -27,6 +28,7 @@ public sealed class StoryServices : IServiceModule
         AddAll<IStoryCommandAssetProvider>(builder);
         builder.RegisterType<StoryEventService>().AsSelf().AsImplementedInterfaces().SingleInstance();
         builder.RegisterType<FolderStoryPresets>().As<IStoryPresetsSource>().SingleInstance();
+        builder.RegisterType<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance();
         builder.RegisterType<DataStoreService>().AsImplementedInterfaces().SingleInstance();
         builder.Register(x => x.Resolve<PlayerDataService>()).As<IPlayerNameInputHandler>().ExternallyOwned();
         builder.RegisterType<RenderTextureProvider>().SingleInstance();

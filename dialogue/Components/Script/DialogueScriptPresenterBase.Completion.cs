@@ -122,13 +122,14 @@ public abstract partial class DialogueScriptPresenterBase
 
         foreach (var (_, callback) in beforeScriptComplete.ToArray())
             await TryAsync(callback, "A step before a story's end");
-        foreach (var dependant in dependants.ToArray())
+        // The screen goes first: it fades with its stage still on it.
+        foreach (var view in dependants.OfType<IVisualCanvasBase>().ToArray())
         {
-            if (dependant is SceneObject item && item != null)
-                item.Destroy();
-            else if (dependant is IVisualCanvasBase view && view.Live() is not null)
+            if (view.Live() is not null)
                 await TryAsync(() => PopupFactory.CloseThisPopupAsync(view), "Closing a story's screen");
         }
+        foreach (var item in dependants.OfType<SceneObject>().Where(x => !x.IsDestroyed))
+            item.Destroy();
         dependants.Clear();
         completed = true;
         TellCompleted();

@@ -304,7 +304,9 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
     protected virtual void OnLoadProject_AfterApplyingHeaders() { }
     protected virtual void InitializeUIControls() { }
     protected virtual void OnScriptStarted() => AutoAdvanceSetup();
-    protected virtual void AutoAdvanceSetup() { }
+
+    /// <summary>Reads on by itself, if the player wants so.</summary>
+    protected internal virtual void AutoAdvanceSetup() { }
     protected virtual Task<bool> RestartExistingScriptAsync(bool skipIfCurrentNotComplete) => Task.FromResult(false);
 
     /// <summary>The story is skipped: whatever it would still have reported is reported now.</summary>

@@ -24,7 +24,7 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
 
 /// <summary>Shows what the player received.</summary>
 /// <remarks>User objects: the bundles.</remarks>
-public sealed class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
+public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
 {
     [Authored] private PackageItemDataContentProvider? rewards;
     [Authored] private GridView? gridView;

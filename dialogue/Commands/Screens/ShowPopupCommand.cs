@@ -1,0 +1,152 @@
+using System.Collections;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// <c>SHOWPOPUP Bag</c> opens a screen of the game over the story and waits until the player closes it, unless <c>fire_and_forget</c> stands behind it.
+/// <c>BEGINPOPUP</c> lets the story go on, and <c>ENDPOPUP</c> waits for what it opened.
+/// </summary>
+public sealed class ShowPopupCommandKey : StoryCommandKeyBase, IStoryCommandAlias
+{
+    public const string COMMAND_NAME = "SHOWPOPUP";
+    public const string COMMAND_BEGIN_ALIAS = "BEGINPOPUP";
+    public const string COMMAND_END_ALIAS = "ENDPOPUP";
+    public const string COMMAND_HIDE_VIEW = "HIDEVIEW";
+    public const string COMMAND_MANGA_FORCE_AUTOPLAY = "MANGA_AUTOPLAY";
+    public const string FIRE_AND_FORGET = "fire_and_forget";
+
+    /// <summary>The popup tells a story in pictures, from the template that is named next.</summary>
+    public const string SEQUENCE = "Sequence";
+
+    public override string CommandName => COMMAND_NAME;
+    public override string[] Aliases { get; } = [COMMAND_BEGIN_ALIAS, COMMAND_END_ALIAS, COMMAND_HIDE_VIEW, COMMAND_MANGA_FORCE_AUTOPLAY];
+}
+
+public sealed class ShowPopupPlaybackCommandHandler(ShowPopupCommandKey key, IPopupFactory popupFactory, ShowPopupCommandLoader loader) : PlaybackCommandHandlerBase(key)
+{
+    private const string ForceMangaAutoPlay = nameof(ForceMangaAutoPlay);
+    private const float CoverSeconds = 0.3f;
+
+    private IVisualComponentCanvasView? lastPopup;
+
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        routine = null;
+        switch (command.Alias)
+        {
+            case ShowPopupCommandKey.COMMAND_MANGA_FORCE_AUTOPLAY:
+                Presenter.Host.Part<Preferences>().SetInt(ForceMangaAutoPlay, 1);
+                break;
+            case ShowPopupCommandKey.COMMAND_HIDE_VIEW:
+                HideView(command.ValueAt(0));
+                break;
+            case ShowPopupCommandKey.COMMAND_BEGIN_ALIAS:
+                routine = Presenter.StartRoutine(BeginPopupRoutine(command));
+                break;
+            case ShowPopupCommandKey.COMMAND_END_ALIAS:
+                routine = Presenter.StartRoutine(EndPopupRoutine());
+                break;
+            default:
+                routine = Presenter.StartRoutine(Playback_SHOWPOPUP(command));
+                break;
+        }
+        return true;
+    }
+
+    /// <summary>Whatever becomes of the popup, the story goes on.</summary>
+    private IEnumerator Playback_SHOWPOPUP(DialogueCommand command)
+    {
+        var presenter = Presenter;
+        var lineView = ShowPopupCommandLoader.IsMangaPopup(command) ? presenter.GetPlaybackView<DialogueScriptPlaybackLineView>() : null;
+        presenter.BlockContinue(this);
+        presenter.ShowUIControls(false);
+        try
+        {
+            yield return loader.LoadMissing(command, presenter);
+            if (lineView is not null)
+                yield return lineView.CoverAsync(true, CoverSeconds);
+            var args = ShowPopupCommandLoader.WithoutForget(command);
+            var values = args.Count > 1 && !args[1].HasKey ? args.Values(1).ToArray<object?>() : [];
+            var opening = OpenAsync(args.ValueAt(0), values);
+            if (!command.ContainsKV(ShowPopupCommandKey.FIRE_AND_FORGET))
+            {
+                yield return opening;
+                if (opening.Result.Live() is { } popup)
+                    yield return popup.WaitForExitAsync();
+            }
+            presenter.AutoAdvanceSetup();
+            if (lineView.Live() is not null)
+                yield return lineView!.CoverAsync(false, CoverSeconds);
+        }
+        finally
+        {
+            presenter.ShowUIControls(true);
+            presenter.UnBlockContinue(this);
+        }
+    }
+
+    private IEnumerator BeginPopupRoutine(DialogueCommand command)
+    {
+        yield return loader.LoadMissing(command, Presenter);
+        var opening = OpenAsync(command.ValueAt(0), [command.ValueAt(1)]);
+        yield return opening;
+        lastPopup = opening.Result;
+    }
+
+    private IEnumerator EndPopupRoutine()
+    {
+        if (lastPopup is null)
+            LogError("ShowPopupPlaybackCommand", "EndPopupRoutine called without a BeginPopupRoutine");
+        else if (lastPopup.Live() is { } popup)
+            yield return popup.WaitForExitAsync();
+    }
+
+    private void HideView(string? name)
+    {
+        foreach (var view in Presenter.ConnectedViews.OfType<IVisualCanvasBase>())
+        {
+            if (view.Live() is { RootCanvasGroup: { } group } && view.PopupCreationSettings?.Name == name)
+                group.Alpha = 0;
+        }
+    }
+
+    /// <summary>None when it can't be opened; the log tells why.</summary>
+    private async Task<IVisualComponentCanvasView?> OpenAsync(string? popup, object?[] userObjects)
+    {
+        try
+        {
+            var address = popup is not null && popupFactory.TryGetPopupSettingByRoute(popup, out var setting) ? setting!.Address : popup;
+            return await popupFactory.ShowPopupOnTopByAddressAsync(address ?? "", userObjects);
+        }
+        catch (Exception e)
+        {
+            Engine.Log.Exception(e, $"A story can't open '{popup}'");
+            return null;
+        }
+    }
+}
+
+/// <summary>A story in pictures may arrive while the chapter plays.</summary>
+public sealed class ShowPopupCommandLoader(ShowPopupCommandKey key) : StoryCommandAssetProviderBase<ShowPopupCommandKey>(key)
+{
+    public static bool IsMangaPopup(DialogueCommand command) => command.ContainsValue(ShowPopupCommandKey.SEQUENCE);
+
+    public static List<CommandArgs> WithoutForget(DialogueCommand command)
+    {
+        var args = command.Args.ToList();
+        if (args.IndexOfKeyOrValue(ShowPopupCommandKey.FIRE_AND_FORGET) is >= 0 and var index)
+            args.RemoveAt(index);
+        return args;
+    }
+
+    public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
+    {
+        var args = WithoutForget(command);
+        if (args.IndexOfValue(ShowPopupCommandKey.SEQUENCE) is not (>= 0 and var index) || args.ValueAt(index + 1) is not { } address)
+            return;
+        resources.AddAssetPath<SceneObject>(address, address, assetsCollected);
+        resources.AddAssetSkipPreloadWait<SceneObject>(address);
+    }
+}

@@ -1,0 +1,63 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Learns which steps players reach in stories.</summary>
+public interface IAttributionEvents
+{
+    bool IsStarted { get; }
+    void Send(string name, IReadOnlyDictionary<string, string> values);
+}
+
+/// <summary>Nothing leaves this machine: the steps stand in the log.</summary>
+public sealed class LoggedAttributionEvents(ILogger logger) : IAttributionEvents
+{
+    public bool IsStarted => true;
+
+    public void Send(string name, IReadOnlyDictionary<string, string> values) => logger.Log("Attribution", name);
+}
+
+/// <summary><c>ATTRIBUTION StepName</c> tells that the player got here. What is still untold when a story is skipped is told then.</summary>
+public sealed class AttributionCommandKey : StoryCommandKeyBase
+{
+    public const string COMMAND_NAME = "ATTRIBUTION";
+
+    public override string CommandName => COMMAND_NAME;
+
+    public static string? GetEventName(DialogueCommand command) => command.ValueAt(0);
+}
+
+public sealed class AttributionCommandHandler(AttributionCommandKey key, IAttributionEvents events) : PlaybackCommandHandlerBase(key)
+{
+    private static readonly Dictionary<string, string> noValues = [];
+
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        routine = null;
+        if (AttributionCommandKey.GetEventName(command) is not { Length: > 0 } name)
+        {
+            Log(nameof(AttributionCommandKey), "Failed to send Attribution event. Event is empty or null", forceLog: true);
+        }
+        else if (!events.IsStarted)
+        {
+            Log(nameof(AttributionCommandKey), $"Attribution SDK not started, Failed to send  {name}", forceLog: true);
+        }
+        else
+        {
+            events.Send(name, noValues);
+            Resources.AttributionEvents.Remove(name);
+        }
+        return true;
+    }
+
+    /// <summary>What is still to be told, for whoever skips the story.</summary>
+    public static void SendAll(StoryEventResources resources, IAttributionEvents events)
+    {
+        if (!events.IsStarted)
+            return;
+        foreach (var name in resources.AttributionEvents)
+            events.Send(name, noValues);
+        resources.AttributionEvents.Clear();
+    }
+}
