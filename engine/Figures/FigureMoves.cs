@@ -1,78 +1,59 @@
-using System.Numerics;
+using System.Globalization;
 using System.Text.Json;
 
 namespace Nightlore.Engine;
 
-/// <summary>Moves that all skeletons share. What a skeleton has no part for is left out.</summary>
+/// <summary>
+/// Moves that all skeletons share. What a skeleton has no part for is left out.
+/// Somebody may have a way of their own: another move in place of the common one, its pace and its strength.
+/// </summary>
 public sealed class FigureMoves
 {
     /// <summary>Moves all parts together, about the feet. The shadow stays on the ground.</summary>
     public const string Whole = "Figure";
 
+    private const string Poses = "Poses";
+    private const string Ways = "Ways";
+
     private readonly Dictionary<string, FigureMove> moves;
+    private readonly Dictionary<string, Dictionary<string, FigureMove>> ways = [];
 
     private FigureMoves(Dictionary<string, FigureMove> moves) => this.moves = moves;
 
     public IReadOnlyCollection<string> Names => moves.Keys;
 
-    public FigureMove? Find(string name) => moves.GetValueOrDefault(name);
+    /// <summary>Everybody who has a way of their own.</summary>
+    public IReadOnlyCollection<string> Individuals => ways.Keys;
+
+    /// <param name="way">Whose move; who isn't known moves like all.</param>
+    public FigureMove? Find(string name, string way = "") =>
+        ways.TryGetValue(way, out var own) && own.TryGetValue(name, out var special) ? special : moves.GetValueOrDefault(name);
 
     public static FigureMoves Read(ResourceLocation location)
     {
         var file = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, Dictionary<string, string>>>>(File.ReadAllText(location.File))!;
         try
         {
-            return new(file.ToDictionary(static x => x.Key, static x => new FigureMove(x.Key, x.Value.ToDictionary(static y => y.Key, static y => new BoneMove(y.Value)))));
+            var poses = new FigurePoses(file.GetValueOrDefault(Poses) ?? []);
+            var all = new FigureMoves(file.Where(static x => x.Key is not (Poses or Ways)).ToDictionary(static x => x.Key, x => FigureMove.Read(x.Key, x.Value, poses)));
+            foreach (var (way, own) in file.GetValueOrDefault(Ways) ?? [])
+                all.ways[way] = own.ToDictionary(static x => x.Key, x => all.ReadWay(x.Key, x.Value));
+            return all;
         }
         catch (FormatException e)
         {
             throw new FormatException($"{location.File}: {e.Message}", e);
         }
     }
-}
 
-/// <summary>How each part moves, by its name.</summary>
-public sealed class FigureMove(string name, Dictionary<string, BoneMove> bones)
-{
-    public string Name => name;
-
-    /// <summary>In seconds.</summary>
-    public float Length { get; } = bones.Values.Max(static x => x.Length);
-
-    public BoneMove? Of(string bone) => bones.GetValueOrDefault(bone);
-}
-
-/// <summary>Curves for the turn in degrees, the way in units of the stage, and the size.</summary>
-public sealed class BoneMove
-{
-    private readonly AnimationCurve?[] curves;
-
-    public BoneMove(Dictionary<string, string> texts)
+    /// <summary>Such as "Bounce 1.2 0.8": a move, how fast it is and how strong.</summary>
+    private FigureMove ReadWay(string name, string text)
     {
-        string[] names = ["Turn", "X", "Y", "Width", "Height"];
-        if (texts.Keys.FirstOrDefault(x => !names.Contains(x)) is { } unknown)
-            throw new FormatException($"A part has no '{unknown}'{NearMiss.Hint(unknown, names)}");
-        curves = [.. names.Select(x => texts.TryGetValue(x, out var text) ? AnimationCurve.Parse(text) : null)];
-        Length = curves.Max(static x => x?.Length ?? 0);
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (!moves.TryGetValue(parts[0], out var move))
+            throw new FormatException($"There is no move '{parts[0]}'{NearMiss.Hint(parts[0], moves.Keys)}");
+        return move.As(name, Number(1), Number(2));
+
+        float Number(int index) => index < parts.Length ? float.Parse(parts[index], CultureInfo.InvariantCulture) : 1;
     }
-
-    public float Length { get; }
-
-    public BonePose At(float time)
-    {
-        return new(Value(0, 0), new(Value(1, 0), Value(2, 0)), new(Value(3, 1), Value(4, 1)));
-
-        float Value(int curve, float rest) => curves[curve]?.Evaluate(time) ?? rest;
-    }
-}
-
-public readonly record struct BonePose(float Turn, Vector2 Way, Vector2 Size)
-{
-    public static BonePose Rest { get; } = new(0, Vector2.Zero, Vector2.One);
-
-    public static BonePose Mix(in BonePose from, in BonePose to, float part) =>
-        new(from.Turn + (to.Turn - from.Turn) * part, Vector2.Lerp(from.Way, to.Way, part), Vector2.Lerp(from.Size, to.Size, part));
-
-    public Matrix3x2 About(Vector2 pivot) =>
-        Matrix3x2.CreateTranslation(-pivot) * Matrix3x2.CreateScale(Size) * Matrix3x2.CreateRotation(float.DegreesToRadians(Turn)) * Matrix3x2.CreateTranslation(pivot + Way);
 }

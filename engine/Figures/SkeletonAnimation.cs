@@ -9,6 +9,9 @@ public sealed class SkeletonAnimation : Graphic
     [Authored] private FigureMoves moves = null!;
     [Authored] private string skin = "";
 
+    /// <summary>Who it is, for those moves that everybody does in a way of their own.</summary>
+    [Authored] private string way = "";
+
     /// <summary>Played over and over from the start.</summary>
     [Authored] private string move = "";
 
@@ -57,6 +60,7 @@ public sealed class SkeletonAnimation : Graphic
     protected override void OnCreated()
     {
         (Player.Moves, Player.Skin) = (Player.Moves ?? moves, Player.Skin.Length > 0 ? Player.Skin : skin);
+        Player.Way = Player.Way.Length > 0 ? Player.Way : way;
         Player.Skeleton ??= skeleton;
         if (move.Length > 0 && Current.Move is null)
             Play(move, loops: true);

@@ -12,6 +12,9 @@ public sealed class ParticleSystem : WorldRenderer
     [Authored] private Sprite? sprite;
     [Authored] private Blend blend;
     [Authored] private float duration = 1;
+
+    /// <summary>Seconds before the first round.</summary>
+    [Authored] private float startDelay;
     [Authored] private bool loop = true;
     [Authored] private bool playOnAwake = true;
     [Authored] private float rate = 20;
@@ -67,7 +70,7 @@ public sealed class ParticleSystem : WorldRenderer
     /// <summary>Seconds of the present round.</summary>
     public float Time
     {
-        get => time;
+        get => Math.Max(0, time);
         set => time = Math.Clamp(value, 0, duration);
     }
 
@@ -100,7 +103,7 @@ public sealed class ParticleSystem : WorldRenderer
         if (isPaused)
             isPaused = false;
         else if (!isEmitting)
-            (isEmitting, time, due) = (true, 0, 0);
+            (isEmitting, time, due) = (true, -startDelay, 0);
     }
 
     /// <summary>Nothing more is born. What lives dies in its own time, unless it is to vanish.</summary>
@@ -164,6 +167,8 @@ public sealed class ParticleSystem : WorldRenderer
         if (isPaused)
             return;
         var delta = Host.Time.Delta * simulationSpeed;
+        if (delta <= 0)
+            return;
         Move(delta);
         if (isEmitting)
             GiveBirth(delta);
@@ -226,6 +231,13 @@ public sealed class ParticleSystem : WorldRenderer
 
     private void GiveBirth(float delta)
     {
+        if (time < 0)
+        {
+            delta += time;
+            time = Math.Min(0, delta);
+            if (delta <= 0)
+                return;
+        }
         if (emissionEnabled)
         {
             if (time == 0)

@@ -38,6 +38,8 @@ public sealed record Character
     public string[] Wears { get; init; } = [];
     /// <summary>What the arm on the left and the arm on the right of the picture do: "behind", "cape", or the thing they hold.</summary>
     public string[] Arms { get; init; } = ["behind", "behind"];
+    /// <summary>What the small figure carries, such as "lantern"; <see cref="Held"/> knows all things.</summary>
+    public string? Holds { get; init; }
     public double Turn { get; init; } = 14;
     public double? Lean { get; init; }
 

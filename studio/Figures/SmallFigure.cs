@@ -40,6 +40,7 @@ public sealed class SmallFigure
         Leg(parts, "Near", 236, far: false);
         parts.Add(new("Torso", null, 214, 425, Torso));
         if (!skirt) parts.Add(new("Front", "Torso", 214, 425, Front));
+        if (Held.Of(who.Holds, cloth, 235, 431, "ArmLowerNear") is { } held) parts.Add(held);
         Arm(parts, "Near", 246, far: false);
         if (skirt) parts.Add(new("Front", "Torso", 214, 425, Front));
         foreach (var (choice, look) in ((string, Look)[])[("Front", Look.Neutral), ("Blink", Look.All.First(l => l.Name == "Closed")), ("Happy", Look.All.First(l => l.Name == "Laugh")), ("Hurt", Look.All.First(l => l.Name == "Worried")), ("Fierce", Look.All.First(l => l.Name == "Angry"))])

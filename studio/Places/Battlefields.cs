@@ -4,22 +4,90 @@ using static Nightlore.Studio.Outline;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// Places to fight at: the ground begins high up, at 860, because two teams stand on it, and stays dark and quiet below them.
+/// A place to fight at. The ground begins high up, at 860, because two teams stand on it, and stays dark and quiet below them.
 /// </summary>
-public static class Battlefields
+/// <param name="Back">All that lies behind the fighters.</param>
+/// <param name="Front">What stands at the sides, nearer than they are.</param>
+public sealed record Battlefield(int Seed, string Air, string Glow, Action<Nightscape> Back, Action<Nightscape> Front)
 {
-    private const double Ground = 860;
+    public const int Ground = 860;
 
-    private static void Quiet(Nightscape n, string glow)
+    /// <summary>How far down the front reaches.</summary>
+    public const int FrontHeight = 1300;
+
+    public void Draw(Ink ink, bool withFront = true)
     {
-        n.Light(540, 1000, 640, 220, Shade.Of(glow), .26);
+        var n = new Nightscape(ink, Seed, Air);
+        Back(n);
+        n.Light(540, 1000, 640, 220, Shade.Of(Glow), .26);
         n.Light(540, 1640, 600, 400, Shade.Of("#e0984c"), .2);
+        if (withFront) Front(n);
         n.Vignette(.62);
     }
 
-    public static void Library(Ink ink)
+    public void DrawFront(Ink ink) => Front(new Nightscape(ink, Seed + 1, Air));
+}
+
+public static class Battlefields
+{
+    private const double Ground = Battlefield.Ground;
+
+    public static readonly Dictionary<string, Battlefield> All = new()
     {
-        var n = new Nightscape(ink, 121, "#2f4c5e");
+        ["battlestreet"] = new(5, "#3c5c70", "#e0984c", Street, n =>
+        {
+            n.StreetLamp(70, Ground + 110, 470, .86);
+            n.StreetLamp(1010, Ground + 110, 470, .86);
+        }),
+        ["battlelibrary"] = new(121, "#2f4c5e", "#7fb0c8", Library, static n => HangingLamps(n, 300)),
+        ["battleforest"] = new(131, "#3f6a66", "#b8d890", Forest, static n =>
+        {
+            Places.Trunk(n, -10, 1180, 120, "#0c1e24", 0);
+            Places.Trunk(n, 1094, 1160, 130, "#0c1e24", 0);
+            n.Grass(1190, 90, 70, Shade.Of("#143430"), -20, 130);
+            n.Grass(1190, 90, 70, Shade.Of("#143430"), 960, 1100);
+            Places.Mushrooms(n, 104, 1210);
+        }),
+        ["battleroof"] = new(141, "#54748a", "#bcd8ec", Roof, static n =>
+        {
+            n.StreetLamp(70, 1000, 430, .8);
+            n.StreetLamp(1010, 1000, 430, .8);
+        }),
+        ["battlecellar"] = new(151, "#4a4250", "#e8a060", Cellar, static n => HangingLamps(n, 240)),
+    };
+
+    private static void HangingLamps(Nightscape n, double height)
+    {
+        foreach (var (x, y) in ((double, double)[])[(64, height), (1016, height + 70)])
+        {
+            n.Ink.Box(x - 2, 0, 4, y, "#0c1420");
+            n.Light(x, y + 90, 300, 300, Shade.Of("#ef9c40"), .4);
+            n.Ink.Moved(x, y, () => n.Ink.Within(SKMatrix.CreateScale(.72f, .72f), () => Body.Lamp(n.Ink, Shade.Of("#c9a060"), Shade.Of("#3a2630"))));
+        }
+    }
+
+    private static void Street(Nightscape n)
+    {
+        n.Sky("#0a1420", "#1d3a4e", "#6e6a62", Ground, 60);
+        n.Moon(620, 300, 96);
+        n.Cloud(300, 420, 700, 80, "#41606e", .5);
+        n.House(440, Ground, 120, 420, Nightscape.Roof.Spire, 170, "#2a4a5a", .5, .3, 13, clock: true);
+        n.House(560, Ground, 190, 260, Nightscape.Roof.Gable, 90, "#2a4a5a", .5, .4, 13);
+        n.House(330, Ground, 130, 240, Nightscape.Roof.Gable, 80, "#2a4a5a", .5, .4, 13);
+        n.Haze(560, Ground, .5);
+        n.House(180, Ground + 14, 210, 430, Nightscape.Roof.Gable, 130, "#24414f", .26, .5, 20);
+        n.House(716, Ground + 14, 200, 400, Nightscape.Roof.Gable, 130, "#24414f", .26, .5, 20);
+        n.Light(545, 830, 340, 160, Shade.Of("#e8a052"), .5);
+        n.House(-90, Ground + 50, 300, 640, Nightscape.Roof.Gable, 200, "#182f3d", .08, .5, 32);
+        n.House(880, Ground + 50, 310, 610, Nightscape.Roof.Gable, 200, "#182f3d", .08, .5, 32);
+        n.Cobbles(Ground, "#0c1822", "#44504e", 1);
+        // Fighters stand on these stones and must stand out from them.
+        n.Ink.Box(0, 860, Nightscape.Width, 1480, Brush.Down(Shade.Of("#0c1822").WithAlpha(0), Shade.Of("#0a141e").Faded(.62)));
+    }
+
+    private static void Library(Nightscape n)
+    {
+        var ink = n.Ink;
         n.Wash(0, Ground, (0, Shade.Of("#0a1824")), (.6, Shade.Of("#1e3846")), (1, Shade.Of("#43484a")));
         for (var i = 0; i < 4; i++)
         {
@@ -34,12 +102,11 @@ public static class Battlefields
         }
         Interiors.Floor(n, Ground, "#54423c", "#120e18", .3);
         ink.Oval(540, 1560, 560, 560, Brush.Glow(Shade.Of("#4a2a48").Faded(.5), Shade.Of("#2a1830").WithAlpha(0)));
-        Quiet(n, "#7fb0c8");
     }
 
-    public static void Forest(Ink ink)
+    private static void Forest(Nightscape n)
     {
-        var n = new Nightscape(ink, 131, "#3f6a66");
+        var ink = n.Ink;
         n.Sky("#06141a", "#163c40", "#6a8470", Ground, 60);
         n.Moon(760, 250, 84, 1.1);
         n.Firs(760, 360, "#1c4444", .62);
@@ -53,18 +120,12 @@ public static class Battlefields
             ink.Oval(n.Pick(0, Nightscape.Width), y, 90 + 220 * t, 14 + 40 * t, "#6a9c78", .07);
         }
         n.Grass(900, 50, 260, Shade.Of("#2a5446"));
-        Places.Trunk(n, 10, 1180, 120, "#0c1e24", 0);
-        Places.Trunk(n, 1076, 1160, 130, "#0c1e24", 0);
-        n.Grass(1190, 90, 70, Shade.Of("#143430"), -20, 170);
-        n.Grass(1190, 90, 70, Shade.Of("#143430"), 930, 1100);
-        Places.Mushrooms(n, 140, 1230);
         n.Fireflies(500, 1300, 34);
-        Quiet(n, "#b8d890");
     }
 
-    public static void Roof(Ink ink)
+    private static void Roof(Nightscape n)
     {
-        var n = new Nightscape(ink, 141, "#54748a");
+        var ink = n.Ink;
         n.Sky("#0a1526", "#24446a", "#8494a0", Ground, 120);
         n.Moon(300, 270, 110);
         foreach (var (x, h, w) in ((double, double, double)[])[(20, 260, 110), (150, 400, 80), (250, 230, 150), (420, 330, 90), (530, 220, 160), (710, 420, 84), (810, 250, 130), (950, 330, 130)])
@@ -79,15 +140,12 @@ public static class Battlefields
             }
         });
         ink.Box(0, 900, Nightscape.Width, 1440, Brush.Down(Shade.Of("#12243a").WithAlpha(0), Shade.Of("#0c1828").Faded(.75)));
-        n.StreetLamp(90, 960, 380, .7);
-        n.StreetLamp(1000, 960, 380, .7);
         n.Snow(200);
-        Quiet(n, "#bcd8ec");
     }
 
-    public static void Cellar(Ink ink)
+    private static void Cellar(Nightscape n)
     {
-        var n = new Nightscape(ink, 151, "#4a4250");
+        var ink = n.Ink;
         n.Wash(0, Ground, (0, Shade.Of("#14101c")), (.6, Shade.Of("#33283a")), (1, Shade.Of("#5a4644")));
         for (var row = 0; row < 15; row++)
             for (var c = -1; c < 9; c++)
@@ -116,6 +174,5 @@ public static class Battlefields
         foreach (var x in (double[])[365, 715]) ink.Moved(x, 360, () => ink.Within(SKMatrix.CreateScale(.62f, .62f), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630"))));
         n.Cobbles(Ground, "#100c16", "#4a3c40", .7);
         ink.Box(0, Ground, Nightscape.Width, Nightscape.Height - Ground, Brush.Down(Shade.Of("#100c16").WithAlpha(0), Shade.Of("#100c16").Faded(.55)));
-        Quiet(n, "#e8a060");
     }
 }

@@ -2,15 +2,30 @@ using SkiaSharp;
 
 namespace Nightlore.Studio;
 
-/// <summary>The places as full screens, and small for lists.</summary>
+/// <summary>The places as full screens, and small for lists. Places to fight at come in layers, too.</summary>
 public sealed class PlaceMaker : IMaker
 {
+    /// <summary>How much of the ground belongs to what is far away: seen when the layers slide apart.</summary>
+    private const int Overlap = 140;
+
     public IEnumerable<Work> Works(string content)
     {
         foreach (var (name, draw) in Places.All)
         {
             yield return new Work($"uibg_{name}.png", name, file => Picture.Save(file, Nightscape.Width, Nightscape.Height, canvas => draw(new Ink(canvas))));
             yield return new Work($"HSSBG_{name}.png", name, file => Small(file, draw)) { Aliases = name == "academy" ? ["HSSBG_default"] : [] };
+        }
+        foreach (var (name, field) in Battlefields.All)
+        {
+            yield return new Work($"Back_{name}.png", name, file => Picture.Save(file, Nightscape.Width, Nightscape.Height, canvas => field.Draw(new Ink(canvas), withFront: false)))
+            {
+                Parts = new()
+                {
+                    ["Far"] = [0, 0, Nightscape.Width, Battlefield.Ground + Overlap],
+                    ["Ground"] = [0, Battlefield.Ground, Nightscape.Width, Nightscape.Height - Battlefield.Ground],
+                },
+            };
+            yield return new Work($"Front_{name}.png", name, file => Picture.Save(file, Nightscape.Width, Battlefield.FrontHeight, canvas => field.DrawFront(new Ink(canvas))));
         }
     }
 

@@ -9,7 +9,6 @@ public static class Places
     public static readonly Dictionary<string, Action<Ink>> All = new()
     {
         ["academy"] = Academy,
-        ["battlestreet"] = BattleStreet,
         ["harbour"] = Harbour,
         ["forest"] = Forest,
         ["rooftops"] = Rooftops,
@@ -18,11 +17,12 @@ public static class Places
         ["greenhouse"] = Interiors.Greenhouse,
         ["observatory"] = Observatory,
         ["canal"] = Canal,
-        ["battlelibrary"] = Battlefields.Library,
-        ["battleforest"] = Battlefields.Forest,
-        ["battleroof"] = Battlefields.Roof,
-        ["battlecellar"] = Battlefields.Cellar,
         ["title"] = Title,
+        ["battlestreet"] = static ink => Battlefields.All["battlestreet"].Draw(ink),
+        ["battlelibrary"] = static ink => Battlefields.All["battlelibrary"].Draw(ink),
+        ["battleforest"] = static ink => Battlefields.All["battleforest"].Draw(ink),
+        ["battleroof"] = static ink => Battlefields.All["battleroof"].Draw(ink),
+        ["battlecellar"] = static ink => Battlefields.All["battlecellar"].Draw(ink),
     };
 
     private static void Academy(Ink ink)
@@ -57,32 +57,6 @@ public static class Places
         n.StreetLamp(902, 1780, 560, .98);
         n.Fireflies(1300, 1900, 16);
         n.Vignette(.62);
-    }
-
-    private static void BattleStreet(Ink ink)
-    {
-        var n = new Nightscape(ink, 5, "#3c5c70");
-        const double ground = 860;
-        n.Sky("#0a1420", "#1d3a4e", "#6e6a62", ground, 60);
-        n.Moon(620, 300, 96);
-        n.Cloud(300, 420, 700, 80, "#41606e", .5);
-        n.House(440, ground, 120, 420, Nightscape.Roof.Spire, 170, "#2a4a5a", .5, .3, 13, clock: true);
-        n.House(560, ground, 190, 260, Nightscape.Roof.Gable, 90, "#2a4a5a", .5, .4, 13);
-        n.House(330, ground, 130, 240, Nightscape.Roof.Gable, 80, "#2a4a5a", .5, .4, 13);
-        n.Haze(560, ground, .5);
-        n.House(180, ground + 14, 210, 430, Nightscape.Roof.Gable, 130, "#24414f", .26, .5, 20);
-        n.House(716, ground + 14, 200, 400, Nightscape.Roof.Gable, 130, "#24414f", .26, .5, 20);
-        n.Light(545, 830, 340, 160, Shade.Of("#e8a052"), .5);
-        n.House(-90, ground + 50, 300, 640, Nightscape.Roof.Gable, 200, "#182f3d", .08, .5, 32);
-        n.House(880, ground + 50, 310, 610, Nightscape.Roof.Gable, 200, "#182f3d", .08, .5, 32);
-        n.Cobbles(ground, "#0c1822", "#44504e", 1);
-        n.Light(540, 1000, 640, 260, Shade.Of("#e0984c"), .3);
-        // Fighters stand on these stones and must stand out from them.
-        ink.Box(0, 860, Nightscape.Width, 1480, Brush.Down(Shade.Of("#0c1822").WithAlpha(0), Shade.Of("#0a141e").Faded(.62)));
-        n.Light(540, 1650, 620, 420, Shade.Of("#d08c46"), .22);
-        n.StreetLamp(254, ground + 80, 400, .7);
-        n.StreetLamp(842, ground + 80, 400, .7);
-        n.Vignette(.6);
     }
 
     private static void Harbour(Ink ink)

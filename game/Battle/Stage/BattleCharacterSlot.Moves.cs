@@ -51,6 +51,9 @@ public sealed partial class BattleCharacterSlot
     public void DoAttackMovement(BattleAnimation? animation, float battleSpeed, IAssetScope assetScope, Action? onFinished)
     {
         ShowHidePassiveEffects(false);
+
+        // Whoever leaves the row passes before the others in it.
+        Transform.SetAsLastSibling();
         PlayAnimation(animation?.AnimationChain is { Count: > 0 } chain ? chain : ["attack1"], animation?.AnimationCutInIndex, battleSpeed, assetScope, () =>
         {
             ShowHidePassiveEffects(true);

@@ -37,6 +37,8 @@ public sealed partial class BattleCharacterSlot
             if (remainingHp < 1)
                 StartRoutine(PrepareDeath(hurt, battleSpeed));
         }
+        if (damage != 0 && skeleton is { } struck)
+            Tween.Value(struck.SceneObject, 1, 0, 0.22f / battleSpeed, x => struck.Player.Flash = (damage > 0 ? Color.White : healColor) with { A = x * x }).Ease("OutSine");
         ShowNumber(Math.Abs(damage), damage > 0 ? hurtColor : damage < 0 ? healColor : Color.White, battleSpeed);
     }
 

@@ -23,6 +23,9 @@ public sealed partial class BattleCharacterSlot : Component
     /// <summary>Units of the stage's canvas for one of the world.</summary>
     public const float Unit = 100;
 
+    /// <summary>The other team stands further up or down than aside.</summary>
+    private const float AcrossTheField = 55;
+
     [Authored] private Transform skeletonParent = null!;
     [Authored] private Image healthBar = null!;
     [Authored] private Image elementIcon = null!;
@@ -186,7 +189,7 @@ public sealed partial class BattleCharacterSlot : Component
             if (template is null)
                 Log.Error($"Nobody can be shown in {SceneObject.Path}: {newcomer.Mi.ModelType} has no figure.");
             else
-                Stand(assetScope.InstantiatorBuild(template).SetParent(skeletonParent).Instantiate()!, battleSpeed);
+                Stand(assetScope.InstantiatorBuild(template).SetParent(skeletonParent).Instantiate()!, battleSpeed, isRightSlot);
             UpdateSlot(newcomer, assetScope);
             if (!firstAddDone || monster == null)
             {
@@ -204,13 +207,15 @@ public sealed partial class BattleCharacterSlot : Component
         }
     }
 
-    private void Stand(SceneObject figure, float battleSpeed)
+    private void Stand(SceneObject figure, float battleSpeed, bool isRightSlot)
     {
         monster = figure;
         skeleton = figure.GetComponentInChildren<SkeletonAnimation>();
         NotifySpeedChange(battleSpeed);
-        if (skeleton != null)
-            StartRoutine(PlaceAnchors(figure));
+        if (skeleton == null)
+            return;
+        skeleton.Player.Heading = isRightSlot ? AcrossTheField : -AcrossTheField;
+        StartRoutine(PlaceAnchors(figure));
     }
 
     /// <summary>Only when the figure has been drawn does it have a height.</summary>

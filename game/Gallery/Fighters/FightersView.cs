@@ -113,7 +113,7 @@ public sealed class FightersView : UICanvasView<FightersViewModel>
     {
         var monster = attacker.Bmi!.Mi!.Monster!;
         var chosen = ability.Options[ability.Value];
-        var config = configs.Get(monster.ActiveSkillAnimations?.GetValueOrDefault(chosen) ?? "Melee")!;
+        var config = configs.Get(monster.ActiveSkillAnimations?.GetValueOrDefault(chosen) ?? (chosen.StartsWith("Great", StringComparison.Ordinal) ? "Special" : chosen is "Strike" or "Slash" or "Blast" ? "Melee" : "Ranged"))!;
         var effect = monster.AbilityEffects?.GetValueOrDefault(chosen) ?? (effects.Get(chosen) is null ? "BasicAttack" : chosen);
         var damage = target.Bmi!.MaxHp / (effect == "Mend" ? -4 : 4);
         target.Bmi.Hp = target.Bmi.Hp > damage ? target.Bmi.Hp : target.Bmi.MaxHp;

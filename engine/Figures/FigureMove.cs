@@ -1,0 +1,105 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Nightlore.Engine;
+
+/// <summary>How each part moves, by its name, and which face is made.</summary>
+public sealed class FigureMove
+{
+    private const string Poses = "Poses";
+    private const string Face = "Face";
+
+    private readonly Dictionary<string, BoneMove> bones;
+    private readonly (float Time, string Name)[] faces;
+
+    private FigureMove(string name, Dictionary<string, BoneMove> bones, (float, string)[] faces) => (Name, this.bones, this.faces) = (name, bones, faces);
+
+    public string Name { get; }
+
+    /// <summary>In seconds.</summary>
+    public float Length => bones.Count > 0 ? bones.Values.Max(static x => x.Length) : 0;
+
+    public BoneMove? Of(string bone) => bones.GetValueOrDefault(bone);
+
+    /// <summary>None when the move leaves the face alone.</summary>
+    public string? FaceAt(float time)
+    {
+        for (var i = faces.Length - 1; i >= 0; i--)
+        {
+            if (time >= faces[i].Time)
+                return faces[i].Name;
+        }
+        return null;
+    }
+
+    /// <summary>The same under another name, faster or slower, stronger or weaker.</summary>
+    public FigureMove As(string name, float pace, float strength) =>
+        new(name, bones.ToDictionary(static x => x.Key, x => x.Value.Change(pace, strength)), [.. faces.Select(x => (x.Time / pace, x.Name))]);
+
+    /// <summary>
+    /// Curves by part. `Poses` lines up poses in time, which the curves of single parts complete; `Face` does so with faces.
+    /// </summary>
+    internal static FigureMove Read(string name, Dictionary<string, Dictionary<string, string>> file, FigurePoses poses)
+    {
+        var bones = file.TryGetValue(Poses, out var posed) ? poses.Line(posed["At"]) : [];
+        foreach (var (bone, texts) in file)
+        {
+            if (bone is not (Poses or Face))
+                bones[bone] = new BoneMove(texts, bones.GetValueOrDefault(bone));
+        }
+        return new(name, bones, file.TryGetValue(Face, out var faces) ? ReadFaces(faces["At"]) : []);
+    }
+
+    /// <summary>Such as "0:Front 2.1:Blink 2.2:Front".</summary>
+    private static (float, string)[] ReadFaces(string text) =>
+        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static x => x.Split(':') is [var time, var face]
+            ? (float.Parse(time, CultureInfo.InvariantCulture), face)
+            : throw new FormatException($"'{x}' is no face in time, such as 0.3:Blink."))];
+}
+
+/// <summary>Curves for the turn in degrees, the way in units of the stage, and the size.</summary>
+public sealed class BoneMove
+{
+    internal static readonly string[] Properties = ["Turn", "X", "Y", "Width", "Height"];
+
+    private readonly AnimationCurve?[] curves;
+
+    internal BoneMove(AnimationCurve?[] curves)
+    {
+        this.curves = curves;
+        Length = curves.Max(static x => x?.Length ?? 0);
+    }
+
+    internal BoneMove(Dictionary<string, string> texts, BoneMove? poses) : this(
+        [.. Properties.Select((x, i) => texts.TryGetValue(x, out var text) ? AnimationCurve.Parse(text) : poses?.curves[i])])
+    {
+        if (texts.Keys.FirstOrDefault(static x => !Properties.Contains(x)) is { } unknown)
+            throw new FormatException($"A part has no '{unknown}'{NearMiss.Hint(unknown, Properties)}");
+    }
+
+    public float Length { get; }
+
+    /// <summary>What a property is when nothing moves it.</summary>
+    internal static float RestOf(int property) => property < 3 ? 0 : 1;
+
+    public BonePose At(float time)
+    {
+        return new(Value(0), new(Value(1), Value(2)), new(Value(3), Value(4)));
+
+        float Value(int property) => curves[property]?.Evaluate(time) ?? RestOf(property);
+    }
+
+    internal BoneMove Change(float pace, float strength) => new([.. curves.Select((curve, i) => curve is null ? null
+        : new AnimationCurve([.. curve.Keys.Select(x => new CurveKey(x.Time / pace, RestOf(i) + (x.Value - RestOf(i)) * strength, x.Ease))]))]);
+}
+
+public readonly record struct BonePose(float Turn, Vector2 Way, Vector2 Size)
+{
+    public static BonePose Rest { get; } = new(0, Vector2.Zero, Vector2.One);
+
+    public static BonePose Mix(in BonePose from, in BonePose to, float part) =>
+        new(from.Turn + (to.Turn - from.Turn) * part, Vector2.Lerp(from.Way, to.Way, part), Vector2.Lerp(from.Size, to.Size, part));
+
+    public Matrix3x2 About(Vector2 pivot) =>
+        Matrix3x2.CreateTranslation(-pivot) * Matrix3x2.CreateScale(Size) * Matrix3x2.CreateRotation(float.DegreesToRadians(Turn)) * Matrix3x2.CreateTranslation(pivot + Way);
+}
