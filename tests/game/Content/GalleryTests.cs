@@ -32,7 +32,8 @@ public sealed class GalleryTests
         Assert.Empty(complaints);
     }
 
-    private static void Act(GalleryScene scene, Random random)
+    /// <summary>Anything that hands and a keyboard can do.</summary>
+    internal static void Act(GalleryScene scene, Random random)
     {
         var size = scene.Host.Part<GameScreen>().Size;
         switch (random.Next(12))

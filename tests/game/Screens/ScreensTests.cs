@@ -1,4 +1,5 @@
 using Nightlore.Engine;
+using Nightlore.Tests.Content;
 using Xunit;
 
 namespace Nightlore.Tests.Screens;
@@ -10,11 +11,9 @@ public sealed class ScreensTests
     public void Every_screen_opens_without_a_complaint()
     {
         using var played = new PlayedScreen("Settings");
-        var (pages, faults) = (played.Game.Host.Part<GalleryPages>(), new List<string>());
-        foreach (var name in pages.Names)
+        var faults = new List<string>();
+        foreach (var (name, page) in PagesOf(played))
         {
-            if (pages.GroupOf(name) != "Screens" || pages.Create(name) is not ScreenPage page)
-                continue;
             played.Complaints.Clear();
             var opening = page.OpenAsync(played.Game.Services);
             played.Until(() => opening.IsCompleted);
@@ -28,5 +27,30 @@ public sealed class ScreensTests
             played.Scene.Run(0.5);
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>Presses, pulls, scrolls and types anywhere, on every screen of the running game.</summary>
+    [Fact]
+    public void Screens_bear_whatever_a_player_does()
+    {
+        using var played = new PlayedScreen("Settings");
+        var faults = new SortedSet<string>();
+        foreach (var (name, page) in PagesOf(played))
+        {
+            played.Complaints.Clear();
+            var opening = page.OpenAsync(played.Game.Services);
+            played.Until(() => opening.IsCompleted);
+            var random = new Random(1);
+            for (var i = 0; i < 60; i++)
+                GalleryTests.Act(played.Scene, random);
+            faults.UnionWith(played.Complaints.Select(x => $"{name}: {x}"));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private static (string Name, ScreenPage Page)[] PagesOf(PlayedScreen played)
+    {
+        var pages = played.Game.Host.Part<GalleryPages>();
+        return [.. pages.Names.Where(x => pages.GroupOf(x) == "Screens").Select(x => (x, pages.Create(x) as ScreenPage)).Where(static x => x.Item2 is not null)!];
     }
 }
