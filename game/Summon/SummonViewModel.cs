@@ -1,3 +1,4 @@
+using System.Globalization;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
@@ -10,7 +11,7 @@ namespace Nightlore;
 /// <summary>Asks, pays, and shows who comes. The server draws; the films and the presentation are in the other parts of this class.</summary>
 public sealed partial class SummonViewModel(
     ILogger logger, INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TimeService timeService, IAudioManager audioManager,
-    INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerDataService playerData, TeamService teams, PopupNavigation navigation)
+    INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerDataService playerData, TeamService teams, PopupNavigation navigation, ILocalization localization)
     : VisualViewModelBase, IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>
 {
     private const string HideConfirmation = "HideSummonConfirmationUntilUTX";
@@ -111,10 +112,21 @@ public sealed partial class SummonViewModel(
         }
     }
 
-    private Task<bool> ConfirmAsync(SummonMessage message) => string.IsNullOrEmpty(message.SummonConfirmationWarning)
-        ? popupFactory.ShowSkippableConfirmationPopupOnTopAsync(
-            playerData.LocalSaveData?.CustomLongs ?? [], HideConfirmation, 1, message.SummonConfirmationTitle, message.SummonConfirmationMessage, nowUTX: timeService.NowUTX)
-        : popupFactory.ShowConfirmationPopupOnTopAsync(message.SummonConfirmationTitle, message.SummonConfirmationMessage, warningPath: message.SummonConfirmationWarning);
+    private Task<bool> ConfirmAsync(SummonMessage message)
+    {
+        var (title, text, price) = (message.SummonConfirmationTitle, message.SummonConfirmationMessage, new object[] { PriceOf(message.ClientSpin, message.UseTickets) });
+        return string.IsNullOrEmpty(message.SummonConfirmationWarning)
+            ? popupFactory.ShowSkippableConfirmationPopupOnTopAsync(playerData.LocalSaveData?.CustomLongs ?? [], HideConfirmation, 1, title, text, args: price, nowUTX: timeService.NowUTX)
+            : popupFactory.ShowConfirmationPopupOnTopAsync(title, text, warningPath: message.SummonConfirmationWarning, args: price);
+    }
+
+    private string PriceOf(ClientSpin spin, bool withTickets)
+    {
+        if (spin.VIPGoal > 0)
+            return localization.GetLocalizedString("SummonPriceNothing", "UI") ?? "";
+        var (name, count) = withTickets ? (spin.TicketSubstitute, spin.TicketSubstituteCount) : (spin.Currency, spin.Cost);
+        return localization.GetLocalizedString("SummonPrice", "UI", localization.GetLocalizedString(name + "Name", "UI"), count.ToString("N0", CultureInfo.InvariantCulture)) ?? "";
+    }
 
     private async Task<bool> CanPayAsync(ClientSpin spin, bool withTickets)
     {

@@ -66,6 +66,10 @@ public sealed class BannerDetails : CarouselDetails
 
     public long BaseSpinCount => Spin(0)?.Count ?? 1;
     public long SecondarySpinCount => Spin(1)?.Count ?? 1;
+    public long BaseSpinCost => Spin(0)?.Cost ?? 0;
+    public long SecondarySpinCost => Spin(1)?.Cost ?? 0;
+    public long BaseSpinTickets => Spin(0)?.TicketSubstituteCount ?? 0;
+    public long SecondarySpinTickets => Spin(1)?.TicketSubstituteCount ?? 0;
 
     /// <summary>A spin that is paid with progress, and brings somebody for sure.</summary>
     public bool HasVIPGoal => BaseSpinVIPGoal > 0;
