@@ -19,7 +19,9 @@ public sealed partial class SetBonusInfoViewViewModel(IBattleStatPresetProvider 
     [ObservableProperty] private SetModel? setModel;
 
     /// <summary>For one piece, two, three and four.</summary>
-    [ObservableProperty] private SetBonusLevel[] levels = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasBonus))] private SetBonusLevel[] levels = [];
+
+    public bool HasBonus => Array.Exists(Levels, static x => x.HasBonus);
 
     public void InitializeFromPlayerData(SetModel? shown)
     {

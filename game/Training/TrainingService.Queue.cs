@@ -109,5 +109,14 @@ public sealed partial class TrainingService
             step.Dispose();
         queue.Clear();
         OnError?.Invoke(response?.UnhandeledError);
+        TellPlayerAsync(response).Forget();
     }
+
+    /// <summary>Here, since no training screen may be open any more, or more than one.</summary>
+    private Task TellPlayerAsync(GameResponse? response) => response switch
+    {
+        { ExpectedErrorKey: not null } => popupFactory.ShowWarningResponseErrorKeyAsync(response),
+        { Maintenance: not null } => Network.ShowGenericNetworkErrorAsync(GenericNetworkErrors.Maintenance),
+        _ => Network.ShowGenericNetworkErrorAsync(GenericNetworkErrors.Unhandled_Error, [response?.UnhandeledError ?? ""]),
+    };
 }

@@ -113,7 +113,11 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>
             ViewModel.TotalPowerOverride = power;
     }
 
-    protected override Task OnFetchViewDataAsync() => ViewModel.LoadAsync();
+    protected override async Task OnFetchViewDataAsync()
+    {
+        await ViewModel.LoadAsync();
+        ScrollTo(ViewModel.CurrentIndex, seconds: 0);
+    }
 
     protected override void OnViewExit() => fades.Cancel();
 
@@ -124,10 +128,15 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>
             if (ViewModel.Mobs[i].ModelType != chosen.ModelType)
                 continue;
             ViewModel.SelectModelType(i);
-            if (m_TrainingSelectionContentProvider.Live() is { ContentLayout: IContentLayoutScrollerAsync layout } list)
-                layout.ScrollToAsync(list.SourceIndexToElementIndex(i), 0.5f, 0.5f, 0.5f, Maths.Easing.OutSine).Forget();
+            ScrollTo(i, seconds: 0.5f);
             return;
         }
+    }
+
+    private void ScrollTo(int index, float seconds)
+    {
+        if (m_TrainingSelectionContentProvider.Live() is { ContentLayout: IContentLayoutScrollerAsync layout } list && index >= 0)
+            layout.ScrollToAsync(list.SourceIndexToElementIndex(index), 0.5f, 0.5f, seconds, Maths.Easing.OutSine).Forget();
     }
 
     private async Task SwapFramesAsync(CancellationToken cancel)

@@ -35,7 +35,7 @@ public sealed class CharacterStatsPage() : ScreenPage("CharacterStats", SampleTr
 public sealed class CharacterSkillsPage() : ScreenPage("CharacterSkills", SampleTraining.Shown);
 
 [Gallery("SetBonusInfo", "Screens")]
-public sealed class SetBonusInfoPage() : ScreenPage("SetBonusInfo", static _ => [new SetModel("Silver", 3)]);
+public sealed class SetBonusInfoPage() : ScreenPage("SetBonusInfo", static _ => [new SetModel("Dragon", 3)]);
 
 [Gallery("TrainingViewOnly", "Screens")]
 public sealed class TrainingViewOnlyPage() : ScreenPage("TrainingViewOnly", SampleTraining.Own);

@@ -30,6 +30,9 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>The name of a request that the server fails to answer.</summary>
     public string? Unanswered { get; set; }
 
+    /// <summary>What happens to the calls on their way to the server.</summary>
+    public Func<HttpContext, Func<Task>, Task>? Trouble { get; set; }
+
     public string DeviceFolder => Path.Combine(folder, "device");
     public string SaveFile => Path.Combine(DeviceFolder, "save.json");
 
@@ -99,6 +102,8 @@ internal sealed class PlayedGame : IDisposable
     {
         lock (Asked)
             Asked.Add(http.Request.Path.Value!.Split('/')[^1]);
+        if (Trouble is not null)
+            return Trouble(http, next);
         if (Unanswered is null || !http.Request.Path.Value!.EndsWith(Unanswered, StringComparison.Ordinal))
             return next();
         http.Response.StatusCode = StatusCodes.Status500InternalServerError;

@@ -1,47 +1,149 @@
 using Brindle;
+using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;
 
 namespace Nightlore.Tests;
 
-public sealed class TrainingScreenTests
+/// <summary>Through what a player sees, against a real world server.</summary>
+public sealed class TrainingScreenTests : IDisposable
 {
+    private readonly PlayedScreen played = new("Home");
+
+    public void Dispose() => played.Dispose();
+
+    private TrainingViewModel Training => played.Popups.FindTopPopup<TrainingView>()!.ViewModel;
+
     [Fact]
-    public void A_character_is_raised_and_dressed_and_is_so_after_a_restart()
+    public void A_character_is_raised_awakened_and_dressed_and_is_so_after_a_restart()
     {
-        using var played = new PlayedScreen("Home");
+        Train("CharOstAcademy");
+        var power = Training.Details!.Power;
+        var level = Raise(seconds: 2);
+        Assert.InRange(level, 5, 24);
+        played.SavePicture("training/raised");
+        Close();
+
+        Open("Awakening");
+        played.Scene.Click("Awaken");
+        Close();
+        Open("Potential");
+        played.Scene.Click("ClassC/Train");
+        played.Scene.Press("ClassB/Train");
+        played.Scene.Run(2);
+        played.Scene.Release();
+        played.SavePicture("training/potential");
+        Close();
+        played.Scene.Click("EquipBest");
+        played.Scene.Run(0.5);
+        played.SavePicture("training/dressed");
+        Open("ToSpirits");
+        played.Scene.Click("EquipBestSpirits");
+        played.Scene.Run(0.5);
+        played.SavePicture("training/spirits");
+
+        var character = Training.Details;
+        Assert.Equal((level, 1), (character.Level, character.Awakening));
+        Assert.True(character.Potential > 30 + 5 * 48 - 1, $"Potential {character.Potential}");
+        Assert.True(character.HoldsEquipments && character.HoldsSpirits && character.Power > power);
+        AssertKept(character);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Theory]
+    [InlineData("late")]
+    [InlineData("lost")]
+    public void Steps_show_at_once_and_are_paid_for_once_whatever_becomes_of_the_answer(string answer)
+    {
+        Train("CharOstAcademy");
+        var (seeds, xp, gate) = (Seeds, Training.Details!.Xp, new TaskCompletionSource());
+        var tries = 0;
+        played.Game.Trouble = async (http, next) =>
+        {
+            if (!http.Request.Path.Value!.EndsWith("ImproveCharacterRequest", StringComparison.Ordinal) || ++tries > 1)
+            {
+                await next();
+                return;
+            }
+            if (answer == "late")
+            {
+                await gate.Task;
+                await next();
+                return;
+            }
+            http.Response.Body = new MemoryStream();
+            await next();
+            http.Abort();
+        };
+
+        Raise(seconds: 1);
+        Close();
+        var spent = Training.Details.Xp - xp;
+        Assert.True(spent > 0);
+        Assert.Equal(seeds - spent, Seeds);
+        gate.SetResult();
+        AssertKept(Training.Details);
+        Assert.Equal(seeds - spent, Seeds);
+        Assert.Equal(answer == "late" ? 1 : 2, tries);
+    }
+
+    [Fact]
+    public void What_the_server_refuses_is_taken_back_with_its_reason()
+    {
+        Train("CharOstAcademy");
+        var (before, inventory) = (Training.Details!.Instance, (PlayerInventoryProvider)played.Get<INLInventoryProvider>());
+        // The server knows nothing of these.
+        inventory.AddAmount(InventoryKeys.AwkTokens("CharOstAcademy"), 3);
+        Open("Awakening");
+        for (var i = 0; i < 4; i++)
+            played.Scene.Click("Awaken");
+        Close();
+        Assert.Equal(4, Training.Details.Awakening);
+        played.Until(() => played.Popups.AllPinnedPopups.Any());
+        played.Scene.Run(1);
+
+        played.SavePicture("training/refused");
+        Assert.Equal("Not Enough", played.Scene.Text("Panel/Title"));
+        Assert.IsNotType<TrainingView>(played.Popups.GetCurrentPopup());
+        AssertKept(new(1, before, played.Get<Brindle.Battle.IModelMultiContainerProvider>()));
+    }
+
+    private long Seeds => played.Get<INLInventoryProvider>().GetAmount(InventoryKeys.ImproveItem("ExpSeed"));
+
+    private void Train(string name)
+    {
         played.Scene.Click("Training");
         played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
         played.Scene.Run(0.5);
-        var training = played.Top<TrainingView>().ViewModel;
-        training.SelectModelType(Enumerable.Range(0, training.Mobs.Count).First(x => training.Mobs[x].Level == 27));
-        var (name, power) = (training.Details!.ModelType, training.Details.Power);
+        Training.SelectModelType(Enumerable.Range(0, Training.Mobs.Count).First(x => Training.Mobs[x].ModelType == name));
+    }
 
-        played.Scene.Click("LevelUp");
-        played.Scene.Run(0.5);
-        played.Scene.Click("Raise");
+    private int Raise(double seconds)
+    {
+        Open("LevelUp");
         played.Scene.Press("Raise");
-        played.Scene.Run(3);
+        played.Scene.Run(seconds);
         played.Scene.Release();
-        var level = int.Parse(played.Scene.Text("Levels/Now"));
-        Assert.InRange(level, 32, 49);
+        return int.Parse(played.Scene.Text("Levels/Now"));
+    }
+
+    private void Open(string button)
+    {
+        played.Scene.Click(button);
+        played.Scene.Run(0.5);
+    }
+
+    private void Close()
+    {
         played.Scene.Click("Close");
         played.Scene.Run(0.5);
-        Assert.Equal(level, training.Details.Level);
-        played.Scene.Click("EquipBest");
-        played.Scene.Run(0.5);
-        Assert.True(training.Details.Power > power);
-        played.Until(() => played.Get<INLInventoryProvider>() is PlayerInventoryProvider { Transactions.Count: 0 });
-        played.Scene.Run(0.5);
-        Assert.Empty(played.Complaints);
+    }
 
-        var (seeds, worn) = (Seeds(), training.Details.Instance);
+    private void AssertKept(MonsterInstanceDetails character)
+    {
+        played.Until(() => ((PlayerInventoryProvider)played.Get<INLInventoryProvider>()).Transactions.Count == 0);
         played.Game.OpenPage("Home");
-        var after = played.Game.Player.MonsterData[name];
-        Assert.True(worn.ContentsAreEqual(after), "The character is not as it was left.");
-        Assert.Equal(seeds, Seeds());
-
-        long Seeds() => played.Get<INLInventoryProvider>().GetAmount(InventoryKeys.ImproveItem("ExpSeed"));
+        Assert.True(character.Instance.ContentsAreEqual(played.Game.Player.MonsterData[character.ModelType]), "The character is not as it was left.");
     }
 }
