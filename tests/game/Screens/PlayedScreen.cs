@@ -19,7 +19,7 @@ internal sealed class PlayedScreen : IDisposable
         {
             // What nobody awaited in another test is told to whichever game runs when it is found.
             if (x.Type != LogType.Log && !x.Text.Contains("not observed"))
-                Complaints.Add(x.Text[(x.Text.IndexOf(']') + 2)..]);
+                Complaints.Add(x.Text[0] == '[' ? x.Text[(x.Text.IndexOf(']') + 2)..] : x.Text);
         };
         Scene.Run(0.5);
     }

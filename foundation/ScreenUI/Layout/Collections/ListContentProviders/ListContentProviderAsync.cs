@@ -190,7 +190,8 @@ public abstract partial class ListContentProviderAsync<T> : ListContentProviderB
         catch (Exception e)
         {
             indicator.Cancel();
-            if (e is not OperationCanceledException)
+            // A screen that was closed meanwhile has given its services back.
+            if (e is not OperationCanceledException && !(IsDestroyed && e is ObjectDisposedException))
                 Log.Exception(e, $"Loading the list of {this}");
             if (!IsDestroyed && load == startedLoads)
                 GiveUpLoading();
