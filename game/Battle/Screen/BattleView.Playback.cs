@@ -112,6 +112,7 @@ public sealed partial class BattleView
                 break;
             case BattleFinishedPacket finished:
                 EndPick();
+                Outcome = finished;
                 ViewModel.DoFinishBattle(this, finished.winner, ResetViewAndStartBattle);
                 break;
         }

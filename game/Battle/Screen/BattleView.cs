@@ -62,6 +62,9 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     public float BattleSpeed => battleSpeed;
     public BattleStage Stage => stage;
 
+    /// <summary>How it ended; none while it runs.</summary>
+    public BattleFinishedPacket? Outcome { get; private set; }
+
     private bool HasPending => streamingReplay ? streamIndex < pendingPackets.Count : pendingPackets.Count > 0;
 
     public void AddPacket(RemoteBattlePacket packet) => pendingPackets.Add(packet);
@@ -164,6 +167,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     {
         playback?.Stop();
         run++;
+        Outcome = null;
         transitioningMonsters = 0;
         pendingPackets = [];
         runningAnimations.Clear();
