@@ -12,7 +12,7 @@ namespace Nightlore.Bench;
 /// <summary>Many battles through the battle screen at its highest speed, without a window: each must end as the engine says.</summary>
 public static class PlaybackFigures
 {
-    private static readonly int Battles = int.Parse(Environment.GetEnvironmentVariable("N") ?? "1000", CultureInfo.InvariantCulture);
+    private const int Battles = 1000;
 
     /// <summary>Screens and pictures that stay for the next one are there by then.</summary>
     private const int WarmUp = 50;

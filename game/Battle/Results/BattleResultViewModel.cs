@@ -21,6 +21,9 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     public abstract string ChibiAnimation { get; }
     public string? DisplayCharacterAddress => DisplayCharacter is null ? null : ChibiService.GetBattleChibi(DisplayCharacter.Name);
+
+    /// <summary>The picture of the place where they fought.</summary>
+    public string PlaceAddress => popupFactory.FindTopPopup<BattleView>()?.ViewModel.BackgroundAddress ?? "uibg_battlestreet";
     public bool CanOpenTraining => HasRoute(TrainingRoute);
     public bool CanOpenTeamManagement => HasRoute(TeamRoute);
 

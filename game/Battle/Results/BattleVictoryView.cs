@@ -19,7 +19,12 @@ public sealed partial class BattleVictoryViewModel(IPopupFactory popupFactory, C
 /// <remarks>User objects: who is shown, the reward, whether it was a fight of a ladder (which pays elsewhere), and the score between worlds.</remarks>
 public sealed class BattleVictoryView : UICanvasComponentView<BattleVictoryViewModel>
 {
+    private const int MostLines = 2;
+
     [Authored] private ClusterArenaProgressView? clusterArenaProgress;
+    [Authored] private PackageItemDataContentProvider rewards = null!;
+    [Authored] private GridView gridView = null!;
+    [Authored] private LayoutElement window = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
@@ -42,6 +47,7 @@ public sealed class BattleVictoryView : UICanvasComponentView<BattleVictoryViewM
         ViewModel.DisplayCharacter = GetUserObjectOrDefault<Monster>(userObjects, 0);
         ViewModel.RewardPackage = GetUserObjectOrDefault<PackagePayout>(userObjects, 1);
         ViewModel.NoReward = GetUserObjectOrDefault<bool>(userObjects, 2) || ViewModel.RewardPackage is null;
+        RewardsLootView.Fit(gridView, rewards.Count, window, MostLines);
         if (clusterArenaProgress != null)
             clusterArenaProgress.Show(GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 3));
         ViewModel.DoVoiceAsync().Forget();

@@ -51,12 +51,12 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
             all.AddPayout(payout);
         ViewModel.RewardPackage = all;
         if (gridView != null && rewards != null)
-            Fit(gridView, rewards.Count);
+            Fit(gridView, rewards.Count, window, mostLines);
         ViewModel.Initialize(closeDelay);
     }
 
     /// <summary>A few things stand in the middle; many take more lines.</summary>
-    private void Fit(GridView grid, int count)
+    internal static void Fit(GridView grid, int count, LayoutElement? window, int mostLines)
     {
         if (grid.FixedCount >= count)
         {

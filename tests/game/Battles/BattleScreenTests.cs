@@ -1,4 +1,7 @@
+using System.Numerics;
+using Brindle;
 using Brindle.Battle;
+using Duskmere;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;
@@ -19,23 +22,123 @@ public sealed class BattleScreenTests
 
         for (var turns = 0; !battle.IsExited && turns < 200; turns++)
         {
-            var strike = battle.GetComponentsInChildren<BattleAbility>().Find(static x => x.IsUsable)!;
-            played.Scene.ClickAt(MiddleOf(strike.SceneObject));
+            Tap(played, battle.GetComponentsInChildren<BattleAbility>().Find(static x => x.IsUsable)!.SceneObject);
             if (turns == 0)
             {
                 played.Scene.Run(0.3);
                 played.SavePicture("battle-target");
             }
             if (battle.ViewModel.IsPicking && battle.Stage.LeftSlots.FirstOrDefault(static x => x.SlotHasMonster) is { } foe)
-                played.Scene.ClickAt(MiddleOf(foe.SceneObject));
+                Tap(played, foe.SceneObject);
             played.Until(() => battle.IsExited || battle.ViewModel.IsPicking);
         }
+        Assert.Equal(played.Game.Player.Uid, battle.Outcome!.winner);
 
-        Assert.True(battle.IsExited);
-        Assert.Equal(played.Game.Player.Uid, Assert.IsType<BattleFinishedPacket>(info.battleReplayStream![^1]).winner);
+        var packets = info.battleReplayStream!.Count;
+        var again = Open(played, info);
+        played.Scene.Run(6);
+        again.ReplayBack();
+        again.DoSpeedChange();
+        played.Until(() => again.IsExited);
+        Assert.Same(battle.Outcome, again.Outcome);
+        Assert.Equal(packets, info.battleReplayStream.Count);
         Assert.Empty(played.Complaints);
     }
 
-    private static System.Numerics.Vector2 MiddleOf(SceneObject item) =>
-        ScreenMapping.ToScreen(item.Transform.TransformPoint(new(item.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(item.Transform));
+    [Fact]
+    public void Whoever_leaves_early_finds_a_new_battle()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        var info = (LocalBattleInfo)battle.ViewModel.UserObjects![0]!;
+        played.Until(() => battle.ViewModel.IsPicking);
+        played.Popups.CloseThisPopup(battle);
+        played.Until(() => battle.IsExited);
+
+        var again = Open(played, info);
+        played.Until(() => again.ViewModel.IsPicking);
+        Assert.True(again.ViewModel.CanPick);
+    }
+
+    [Fact]
+    public void Targets_are_taken_back_and_as_many_as_there_are_suffice()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        played.Until(() => battle.ViewModel.IsPicking);
+        var foes = battle.Stage.LeftSlots.Where(static x => x.SlotHasMonster).ToArray();
+        List<int>? chosen = null;
+        var targeting = new BattleTargetSelectHandler();
+        targeting.Initialize(new() { EnemyTargets = 5 }, null, battle.Stage.RightSlots, battle.Stage.LeftSlots, ids => chosen = ids, battle.ViewModel.ActiveFighter!);
+
+        foreach (var tapped in new[] { 0, 0, 2, 1 })
+            Tap(played, foes[tapped].SceneObject);
+        Assert.Null(chosen);
+        Tap(played, foes[0].SceneObject);
+        Assert.Equal([foes[2].Bmi!.Id, foes[1].Bmi!.Id, foes[0].Bmi!.Id], chosen);
+    }
+
+    [Fact]
+    public void A_fight_of_the_server_brings_its_reward_can_be_seen_again_and_survives_what_cant_be_shown()
+    {
+        using var played = new PlayedScreen("Arena");
+        var config = Fight(played);
+        var battle = Open(played, config, new PackagePayout { Currency = new() { ["Gold"] = 800 } });
+        battle.AddPacket(new MonsterAttackPacket { bmi = -1, abilityName = "Unheard" });
+        battle.DoSpeedChange();
+        battle.DoSpeedChange();
+        played.Until(() => battle.BattleSpeed == 4);
+        played.Until(() => battle.Outcome is not null);
+        var first = battle.Outcome!.winner;
+        var left = battle.Stage.Team1!.Field.Count;
+
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Scene.Run(1);
+        played.SavePicture("battle-victory");
+        Assert.False(played.Top<BattleVictoryView>().ViewModel.NoReward);
+        played.Scene.Click("Again");
+        played.Until(() => battle.Outcome is null);
+        played.Until(() => battle.Outcome is not null);
+        Assert.Equal((first, left), (battle.Outcome!.winner, battle.Stage.Team1!.Field.Count));
+
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Scene.Run(1);
+        played.Scene.Click("Onward");
+        played.Until(() => battle.IsExited);
+        Assert.Equal(4, played.Game.Player.LocalSaveData!.GameSettings!.BattleSpeed);
+        Assert.Equal(0, played.Get<InputService>().SleepTimeoutCounter);
+        Assert.Contains("fighter -1", Assert.Single(played.Complaints));
+    }
+
+    [Fact]
+    public void A_battle_that_nobody_can_fight_tells_so_and_closes()
+    {
+        using var played = new PlayedScreen("Arena");
+        var config = Fight(played);
+        config.P2Mobs = [];
+        var battle = Open(played, config);
+        played.Until(() => battle.IsExited && played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
+    }
+
+    private static BattleView Open(PlayedScreen played, params object[] what)
+    {
+        var opening = played.Popups.ShowPopupOnTopAsync<BattleView>(what);
+        played.Until(() => opening.IsCompleted);
+        return opening.Result!;
+    }
+
+    /// <summary>The player's strongest against one who has just arrived.</summary>
+    private static ServerBattleConfig Fight(PlayedScreen played) => new()
+    {
+        Seed = 5,
+        P1 = played.Game.Player.Uid!,
+        P2 = "other",
+        P1Mobs = played.Get<TeamService>().GetLineupMonsterInstances(PlatoonType.Arena, 6),
+        P2Mobs = [new() { ModelType = "CharLinAcademy" }, new() { ModelType = "CharWesAcademy" }],
+        Team1Rank = 27,
+        Team2Rank = 1,
+    };
+
+    private static void Tap(PlayedScreen played, SceneObject item) =>
+        played.Scene.ClickAt(ScreenMapping.ToScreen(item.Transform.TransformPoint(new Vector3(item.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(item.Transform)));
 }
