@@ -36,6 +36,9 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
     public void StartBattle() => ViewModel.StartBattle(this);
 
     [Wired]
+    public void ChangeTeam() => ViewModel.ChangeTeam();
+
+    [Wired]
     public void OnShowHideSettingsChange(bool hide) => ViewModel.OnShowHideSettingsChange(hide);
 
     protected override void OnViewInitialize(object?[]? userObjects)
@@ -69,6 +72,8 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
 public sealed partial class BattleConfirmationViewModel(
     PlayerDataService playerData, TeamService team, IPopupFactory popupFactory, IModelMultiContainerProvider cache, ILocalization localization) : VisualViewModelBase
 {
+    private const string TeamRoute = "BattleDeckSelection";
+
     private string teamNameKey = "UI/TeamManagementPlatoonChoice";
     private Action? onStartBattle;
     private bool isStarted;
@@ -117,6 +122,8 @@ public sealed partial class BattleConfirmationViewModel(
         }
         private set => SetProperty(ref field, value);
     }
+
+    public bool CanChangeTeam => popupFactory.TryGetPopupSettingByRoute(TeamRoute, out _);
 
     /// <summary>Everyone who will fight, in the order in which they enter.</summary>
     public ListModel<MonsterInstanceDetails> Fighters { get; } = [];
@@ -189,6 +196,8 @@ public sealed partial class BattleConfirmationViewModel(
         onStartBattle?.Invoke();
         popupFactory.CloseThisPopup(view);
     }
+
+    public void ChangeTeam() => popupFactory.ShowPopupOnTopByAddressAsync(TeamRoute).Forget();
 
     public void OnShowHideSettingsChange(bool hide) =>
         HideBattleConfirmationUntilUTX = hide ? CommonUtils.UnixTimeSeconds(Clock.Current.GetLocalNow().Date.AddDays(1)) : 0;

@@ -8,10 +8,9 @@ namespace Nightlore;
 
 /// <summary>Tells what might help the next time: training, another team, a summon.</summary>
 public sealed partial class BattleDefeatViewModel(
-    IPopupFactory popupFactory, PlayerDataService playerData, ChibiService chibiService, NetworkCacheTimestampService cache) : BattleResultViewModel(popupFactory, chibiService)
+    IPopupFactory popupFactory, PlayerDataService playerData, ChibiService chibiService, NetworkCacheTimestampService cache,
+    IModelMultiContainerProvider catalogues, INLInventoryProvider inventory) : BattleResultViewModel(popupFactory, chibiService)
 {
-    private const string SummonRoute = "Summon";
-
     private static readonly BannersRequest banners = new();
 
     /// <summary>Nobody needs advice after a fight of a ladder.</summary>
@@ -23,7 +22,7 @@ public sealed partial class BattleDefeatViewModel(
 
     public override string ChibiAnimation => "battleidle_lose";
     public PlayerDataService PlayerData => playerData;
-    public bool ShowBannerAd => BannerAdClient is not null && HasRoute(SummonRoute);
+    public bool ShowBannerAd => BannerAdClient is not null;
     public string ButtonBannerAdAddress => BannerAdClient is null ? "" : $"BattleDefeat{BannerAdClient.BannerImage}";
     public string ButtonTeamImageAddress => playerData.MenuCharacter is null ? "" : $"BTNSD{playerData.FavoriteTeamName}";
     public string ButtonTrainingImageAddress => playerData.MenuCharacter is null ? "" : $"BTNSD{playerData.FavoriteMobNameShort}House";
@@ -50,10 +49,11 @@ public sealed partial class BattleDefeatViewModel(
 
     public void RetryBattle(IVisualBase view) => Choose(view, BattleNavigationOption.Retry);
 
+    /// <summary>Lies above this screen, which is still there afterwards.</summary>
     public void OpenSummon()
     {
         if (BannerAdClient is { } banner)
-            Leave(SummonRoute, banner);
+            SummonView.Show(new BannerDetails(banner, catalogues, inventory), PopupFactory);
     }
 }
 

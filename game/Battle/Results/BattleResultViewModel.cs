@@ -60,11 +60,11 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
         popupFactory.CloseThisPopup(view);
     }
 
-    protected void Leave(string route, params object[] userObjects)
+    private void Leave(string route)
     {
         navigationInput.TrySetResult(BattleNavigationOption.None);
-        viewMessenger.Send(new NavigateMessage(route, userObjects));
+        viewMessenger.Send(new NavigateMessage(route, []));
     }
 
-    protected bool HasRoute(string route) => popupFactory.TryGetPopupSettingByRoute(route, out _);
+    private bool HasRoute(string route) => popupFactory.TryGetPopupSettingByRoute(route, out _);
 }
