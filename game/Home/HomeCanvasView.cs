@@ -19,6 +19,10 @@ public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasB
             ViewModel.LeaveGameAsync().Forget();
     }
 
+    public override void OnHideUnderViewChanged(bool isHidden) => homeTachie.OnHideUnderViewChanged(isHidden);
+
+    protected override Task OnFetchViewDataAsync() => homeTachie.PrepareAsync();
+
     protected override void OnViewEnter(object?[]? userObjects) => homeTachie.OnViewEntered();
 
     protected override void OnViewReturn() => homeTachie.OnViewReturned();

@@ -1,6 +1,7 @@
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -12,31 +13,29 @@ namespace Nightlore;
 public sealed class HomeTachie : ObservableComponent
 {
     private const float TACHIE_CHECK_INTERVAL = 20;
-    private const int Lines = 13;
-    private const int VoiceClips = 6;
-    private const float LineSeconds = 6;
     private const float PanelSeconds = 0.28f;
+    private const string StageTemplate = "HomeStoryScene";
 
-    private static readonly string[] looks = ["Smile", "Neutral", "Laugh", "Shy", "Smug", "Worried", "Surprised"];
+    private static readonly HomeScreenChatType[] onEntering =
+        [HomeScreenChatType.FirstHome2Days, HomeScreenChatType.FirstHomeToday, HomeScreenChatType.Set, HomeScreenChatType.Inbox, HomeScreenChatType.Tap];
 
-    [Authored] private ActorImage resident = null!;
-    [Authored] private CanvasGroup speech = null!;
-    [Authored] private LocalizeTextEvent speaker = null!;
-    [Authored] private LocalizeTextEvent line = null!;
+    [Authored] private DialogueScriptPlaybackLineView lineView = null!;
     [Authored] private CanvasGroup hud = null!;
     [Authored] private CanvasGroup panel = null!;
 
     private HomeTachieService homeTachieService = null!;
-    private PlayerDataService playerDataService = null!;
-    private IAudioManager audioManager = null!;
+    private StoryEventService storyEventService = null!;
+    private InjectableInstantiator instantiator = null!;
     private IPopupFactory popupFactory = null!;
     private IMessenger messenger = null!;
-    private AssetHandle<AudioClip> voice;
+    private Task? preparation;
     private float elapsedTime;
-    private int lastLine;
-    private bool speaksOnArrival;
+    private int choosingWords;
     private int selectedCharacterIndex = -1;
     private int selectedBackgroundIndex = -1;
+
+    /// <summary>None until the stage is there.</summary>
+    public HomeTachiePresenter? Presenter { get; private set; }
 
     public string? HomeScreenLayeredModel => homeTachieService.LayeredModelNameOrPreview;
     public string BackgroundName => homeTachieService.GetBackgroundOrPreview.Address;
@@ -48,38 +47,60 @@ public sealed class HomeTachie : ObservableComponent
     /// <summary>The panel of choices is open.</summary>
     public bool DisplayCustomization { get; private set; }
 
+    /// <summary>Nothing lies over the screen, and nobody else tells a story, such as the tutorial.</summary>
+    private bool IsHeard => IsActiveAndEnabled && storyEventService.Presenters.All(x => x.IsDestroyed || x.GetComponent<HomeTachiePresenter>() is not null);
+
     [Inject]
     public void Constructor(
-        HomeTachieService homeTachieService, PlayerDataService playerDataService, IAudioManager audioManager, IPopupFactory popupFactory, IMessenger messenger) =>
-        (this.homeTachieService, this.playerDataService, this.audioManager, this.popupFactory, this.messenger) =
-            (homeTachieService, playerDataService, audioManager, popupFactory, messenger);
+        HomeTachieService homeTachieService, StoryEventService storyEventService, InjectableInstantiator instantiator, IPopupFactory popupFactory, IMessenger messenger)
+    {
+        (this.homeTachieService, this.storyEventService, this.instantiator) = (homeTachieService, storyEventService, instantiator);
+        (this.popupFactory, this.messenger) = (popupFactory, messenger);
+    }
+
+    /// <summary>The screen opens with the person in it, not only once it is open.</summary>
+    public Task PrepareAsync() => preparation ??= BuildPresenterAsync();
 
     public void OnViewEntered()
     {
         Enabled = true;
-        ShowResident();
-        Speak();
+        homeTachieService.ResetStateType(HomeScreenChatType.FirstHomeToday);
+        SpeakAsync(onEntering).Forget();
     }
 
     public void OnViewReturned()
     {
         Enabled = true;
-        ShowResident();
-        Speak();
+        SpeakAsync(HomeScreenChatType.Tap).Forget();
     }
 
     public void OnBackgroundView()
     {
         Enabled = false;
-        FallSilent();
+        Presenter.Live()?.StopScript();
     }
 
+    /// <summary>A stage that nobody sees isn't drawn.</summary>
+    public void OnHideUnderViewChanged(bool isHidden)
+    {
+        if (Presenter.Live() is { Disposed: false } presenter)
+            presenter.SceneController.DialogueScene?.SceneObject.SetActive(!isHidden);
+    }
+
+    /// <summary>While somebody speaks, a tap is for the line.</summary>
     [Wired]
-    public void UserTappedOnTachie() => Speak();
+    public void UserTappedOnTachie()
+    {
+        if (Presenter.Live() is { IsSpeaking: true })
+            lineView.UserRequestedViewAdvancement();
+        else
+            SpeakAsync(HomeScreenChatType.Tap).Forget();
+    }
 
     [Wired]
     public void ShowCustomization()
     {
+        Presenter.Live()?.StopScript();
         RefreshChoices();
         Display(true);
     }
@@ -92,7 +113,8 @@ public sealed class HomeTachie : ObservableComponent
         if (homeTachieService.UploadChanges())
             messenger.Send(new WarningNotificationMessage("HomeChosen"));
         Display(false);
-        Speak();
+        homeTachieService.ResetStateType(HomeScreenChatType.Set);
+        SpeakAsync(HomeScreenChatType.Set).Forget();
     }
 
     [Wired]
@@ -134,29 +156,40 @@ public sealed class HomeTachie : ObservableComponent
         OnPropertyChanged(nameof(BackgroundName));
     }
 
-    /// <summary>The screen opens with the person in it, not only once it is open.</summary>
-    protected override void OnAwake() => resident.Address = HomeScreenLayeredModel;
-
     protected override void OnUpdate()
     {
-        if (speaksOnArrival && !resident.IsArriving)
-            Speak();
+        if (choosingWords > 0 || Presenter.Live() is not { IsSpeaking: false })
+            return;
         elapsedTime += Host.Time.Delta;
-        if (elapsedTime > LineSeconds && speech.Alpha == 1)
-            Fade(speech, false);
         if (elapsedTime < TACHIE_CHECK_INTERVAL)
             return;
         elapsedTime = 0;
-        if (!DisplayCustomization)
-            Speak();
+        if (homeTachieService.IsCompanyToday && !DisplayCustomization)
+            SpeakAsync(HomeScreenChatType.Wait).Forget();
     }
 
-    protected override void OnBindingDestroyed() => Host.Part<AssetLibrary>().Release(voice);
+    private async Task BuildPresenterAsync()
+    {
+        var headers = new StoryEventScriptHeaders("", null);
+        headers.SetStringValue(DialoguePresetDefaults.DialoguePresetHeaderKey, DialoguePresetDefaults.HomeTachiePresetKey);
+        headers.ApplyPresets(await storyEventService.GetStoryPresetsAsync());
+        if (await storyEventService.CreatePresenter(headers) is not HomeTachiePresenter presenter)
+            return;
+        if (IsDestroyed)
+        {
+            presenter.SceneObject.Destroy();
+            return;
+        }
+        presenter.Transform.SetParent(Transform, worldPositionStays: false);
+        var stage = instantiator.Builder(Host.Part<TemplateLibrary>().Get(StageTemplate)).UseTemplateName().Instantiate()!;
+        await presenter.BuildWithHomeTachieAsync(lineView, stage);
+        Presenter = presenter;
+        await presenter.CreateActorAsync();
+    }
 
     private void ShowResident()
     {
-        FallSilent();
-        resident.Address = HomeScreenLayeredModel;
+        Presenter.Live()?.CreateActorAsync().Forget();
         OnPropertyChanged(nameof(HomeScreenLayeredModel));
         OnPropertyChanged(nameof(BackgroundName));
     }
@@ -175,41 +208,21 @@ public sealed class HomeTachie : ObservableComponent
         items.ForEach(model.Add);
     }
 
-    /// <summary>Another line than the last, with a face and a voice. Whoever isn't there yet speaks on arrival.</summary>
-    private void Speak()
+    private async Task SpeakAsync(params HomeScreenChatType[] types)
     {
-        elapsedTime = 0;
-        speaksOnArrival = resident.IsArriving;
-        if (speaksOnArrival)
-            return;
-        if (homeTachieService.GetActiveTachieFromCardOrCharacterOrPreview is not { CharacterName: { Length: > 0 } character })
-            return;
-        lastLine = (lastLine + Host.Random.Next(1, Lines)) % Lines;
-        speaker.SetTableAndEntryFromPath($"Monsters/Char{character}Name");
-        line.SetTableAndEntryFromPath($"Monsters/{character}OutingLine{lastLine + 1}");
-        resident.Look = looks[Host.Random.Next(looks.Length)];
-        Fade(speech, true);
-
-        var library = Host.Part<AssetLibrary>();
-        library.Release(voice);
-        voice = library.Load<AudioClip>($"Line{Host.Random.Next(VoiceClips) + 1}_{character}");
-        voice.WhenDone(loaded =>
+        choosingWords++;
+        try
         {
-            if (loaded != voice || loaded.Result is not { } clip || !Enabled)
+            await PrepareAsync();
+            if (!IsHeard || Presenter.Live() is not { IsSpeaking: false } presenter || await presenter.StartScriptByType(types, () => IsHeard) is not { } said)
                 return;
-            audioManager.PlayAudioClip(clip, AudioChannelType.Voice, new() { stopExistingAudio = true });
-            resident.Speak((float)clip.Length);
-        });
-    }
-
-    private void FallSilent()
-    {
-        speaksOnArrival = false;
-        Host.Part<AssetLibrary>().Release(voice);
-        voice = default;
-        audioManager.StopChannel(AudioChannelType.Voice);
-        resident.FallSilent();
-        Fade(speech, false);
+            elapsedTime = 0;
+            homeTachieService.SaveHomeScriptDialogue(said);
+        }
+        finally
+        {
+            choosingWords--;
+        }
     }
 
     private void Display(bool customization)

@@ -10,8 +10,9 @@ namespace Nightlore;
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(PlayerDataService))]
 [GameEntryPointInitializeAfter(typeof(ModelContainerService<Monster>))]
-public sealed class HomeTachieService(
-    PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, JsonInvalidationService jsonInvalidationService, IModelContainerProvider<Monster> monsters)
+public sealed partial class HomeTachieService(
+    PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, JsonInvalidationService jsonInvalidationService, IModelContainerProvider<Monster> monsters,
+    CharacterService characterService, ITimeService timeService, ILogger logger)
     : IGameEntryPointInitializerAsync, IDisposable
 {
     private readonly AssetLibrary library = Host.Current.Part<AssetLibrary>();
@@ -117,8 +118,15 @@ public sealed class HomeTachieService(
             variables[ClientVariable.MenuCharacter] = character.Name;
         if (playerDataService.MenuCardMob is { } card)
             variables[ClientVariable.MenuCard] = card.Name;
-        playerDataService.SetSaveClientVariables(variables).Forget();
+        UploadAsync(variables).Forget();
         return true;
+    }
+
+    /// <summary>What the server didn't take is sent again with the next choice.</summary>
+    private async Task UploadAsync(Dictionary<ClientVariable, string> variables)
+    {
+        if (!await playerDataService.SetSaveClientVariables(variables))
+            doUpload = true;
     }
 
     /// <summary>Everybody who has something to say, once each, the latest arrival first.</summary>

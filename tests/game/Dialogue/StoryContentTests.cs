@@ -62,14 +62,22 @@ public sealed partial class StoryContentTests
             var english = program.Lines.ToDictionary(x => DialogueScriptLineProvider.TrimLinePrefix(x.Key)!, x => x.Value.Text);
             foreach (var language in languages)
             {
-                var file = Path.Combine(content, "strings", $"{program.Name}_{language}.json");
-                var other = File.Exists(file) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file))! : [];
+                // Several short stories may share a table.
+                var tables = program.FindNode(StoryProgram.StartNode)!.Headers[StoryEventHeaderKeys.Localization].Where(x => x != "Monsters");
+                var own = Table(program.Name, language);
+                var other = tables.SelectMany(x => Table(x, language)).ToDictionary();
                 mistakes.AddRange(english.Keys.Except(other.Keys).Select(id => $"{program.Name}/{id} is missing in {language}"));
-                mistakes.AddRange(other.Keys.Except(english.Keys).Select(id => $"{program.Name}/{id} is only there in {language}"));
+                mistakes.AddRange(own.Keys.Except(english.Keys).Select(id => $"{program.Name}/{id} is only there in {language}"));
                 mistakes.AddRange(english.Keys.Intersect(other.Keys).Where(id => !Marks(english[id]).SequenceEqual(Marks(other[id]))).Select(id => $"{program.Name}/{id} has other marks in {language}"));
             }
         }
         Assert.True(mistakes.Count == 0, string.Join('\n', mistakes));
+
+        static Dictionary<string, string> Table(string name, string language)
+        {
+            var file = Path.Combine(content, "strings", $"{name}_{language}.json");
+            return File.Exists(file) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file))! : [];
+        }
 
         static IEnumerable<string> Marks(string text) => Mark().Matches(text).Select(x => x.Value).Order();
     }

@@ -41,13 +41,20 @@ public sealed class HomeTests : IDisposable
         Picture("home-reward");
         scene.Click("Rewards/Content/Panel/Close");
         game.Until(() => !scene.Has("Rewards"));
+        game.Until(() => scene.Text("Speech/Text").Length > 0);
         scene.Run(1);
-        Picture("home");
         Assert.Equal("Wesley", scene.Text("Speech/Speaker"));
+        Picture("home");
 
+        // The first tap shows the whole line, the next one leaves it, another one asks for more.
         var said = scene.Text("Speech/Text");
-        scene.Click("Company/Resident");
-        Assert.NotEqual(said, scene.Text("Speech/Text"));
+        for (var taps = 0; scene.Text("Speech/Text") == said || scene.Text("Speech/Text") == ""; taps++)
+        {
+            Assert.True(taps < 20, $"Nothing comes after: {said}");
+            scene.Click("Company/Resident");
+            scene.Run(0.5);
+            game.Until(() => game.Host.Part<AssetLibrary>().IsIdle);
+        }
 
         scene.Click("Shortcuts/ChooseCompany");
         game.Until(() => Resident.LayeredModelCharacters.Count > 1);
@@ -75,10 +82,10 @@ public sealed class HomeTests : IDisposable
 
         Start();
         game.Until(() => scene.Has("Home"));
-        var (person, speech) = (scene.Find<ActorImage>("Company/Resident"), scene.Find<CanvasGroup>("Company/Speech"));
+        var speech = scene.Find<CanvasGroup>("Company/Speech");
         game.Until(() =>
         {
-            Assert.False(person.IsArriving && speech.Alpha > 0, "Nobody is there yet, but somebody speaks.");
+            Assert.False(speech.Alpha > 0 && Resident.Presenter?.SceneController.CurrentActor is null, "Nobody is there yet, but somebody speaks.");
             return speech.Alpha == 1;
         });
         Assert.Equal(other.Monster!.LayeredModel, Resident.HomeScreenLayeredModel);
@@ -102,7 +109,7 @@ public sealed class HomeTests : IDisposable
 
         void AtHome()
         {
-            game.Until(() => scene.Has("Company/Resident"));
+            game.Until(() => scene.Has("Company/Resident") && Resident.Presenter is not null);
             PicturesLoad();
         }
     }

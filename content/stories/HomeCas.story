@@ -1,0 +1,19 @@
+== Start
+: Preset HomeTachiePreset
+: Localization HomeLines
+== Greeting
+Cas: [e=neutral]You said hello. To me. All right. @CasG
+== LongTimeNoSee
+Cas: [e=smile]I was here. The cat noticed you were not. @CasL
+== Settled
+Cas: [e=shy]I can sit here. I take up very little. @CasS
+== Tap1
+Cas: [e=neutral]The cat says yes. I say it more quietly. @Cas1
+== Tap2
+Cas: [e=smile]There was cake for four hundred and eleven. I had the other one. @Cas2
+== Tap3
+Cas: [e=surprised]You can see me? Please don't tell Percival. @Cas3
+== TapFriend
+Cas: [e=shy]You always look at the right chair. @CasF
+== Wait1
+Cas: [e=closed]I'm not waiting. I'm only still here. @CasW

@@ -1,0 +1,19 @@
+== Start
+: Preset HomeTachiePreset
+: Localization HomeLines
+== Greeting
+Eug: [e=shy]Good evening. Please don't pour yet. @EugG
+== LongTimeNoSee
+Eug: [e=smile]He hid in the milk jug when you left. He's been looking out. @EugL
+== Settled
+Eug: [e=neutral]He likes this room. There's a draught, and he thinks it's him. @EugS
+== Tap1
+Eug: [e=worried]He doesn't come when he's called. He comes when it's tea. @Eug1
+== Tap2
+Eug: [e=neutral]Warm pot: he's in. Hot pot: he's cross. @Eug2
+== Tap3
+Eug: [e=surprised]Was that a sneeze? Whose? Mind the curtains! @Eug3
+== TapFriend
+Eug: [e=shy]He falls asleep on your sleeve. He's never done that with me. @EugF
+== Wait1
+Eug: [e=closed]Sh. He's breathing. That's the lid. @EugW

@@ -1,0 +1,19 @@
+== Start
+: Preset HomeTachiePreset
+: Localization HomeLines
+== Greeting
+Hec: [e=neutral]Good evening. ...Knight to... Good evening. @HecG
+== LongTimeNoSee
+Hec: [e=shy]I made a move while you were away. I took it back. It's been busy. @HecL
+== Settled
+Hec: [e=neutral]A flat table. That's all I ever ask. @HecS
+== Tap1
+Hec: [e=neutral]It is my move. It has been my move since March. @Hec1
+== Tap2
+Hec: [e=worried]Hubert put a cheese on e5. I haven't found an answer to it. @Hec2
+== Tap3
+Hec: [e=surprised]Supper? It was soup? It was yesterday? @Hec3
+== TapFriend
+Hec: [e=shy]I think faster when you sit there. I used eleven minutes less. @HecF
+== Wait1
+Hec: [e=closed]Don't go. I'm about to... No. Don't go, though. @HecW

@@ -1,0 +1,19 @@
+== Start
+: Preset HomeTachiePreset
+: Localization HomeLines
+== Greeting
+Jas: [e=smug]You find me alive. Temporarily. Good evening! @JasG
+== LongTimeNoSee
+Jas: [e=smile]I died twice in your absence. The second time, somebody coughed. @JasL
+== Settled
+Jas: [e=surprised]What a floor! One could fall here for minutes! @JasS
+== Tap1
+Jas: [e=closed]Farewell, cruel... No. With a step to the left. Farewell! @Jas1
+== Tap2
+Jas: [e=smug]The mirror bowed first. I was moved. @Jas2
+== Tap3
+Jas: [e=worried]Vernon always cries. He also always brings a tape measure. @Jas3
+== TapFriend
+Jas: [e=shy]When you watch, I forget to die. It's ruining the third act. @JasF
+== Wait1
+Jas: [e=neutral]This is a pause. I do it beautifully. @JasW

@@ -1,0 +1,19 @@
+== Start
+: Preset HomeTachiePreset
+: Localization HomeLines
+== Greeting
+Nor: [e=neutral]Four hundred and... No. Good evening. Now I start again. @NorG
+== LongTimeNoSee
+Nor: [e=neutral]You were absent. It balanced better. I didn't like it. @NorL
+== Settled
+Nor: [e=neutral]One room. Entered. @NorS
+== Tap1
+Nor: [e=closed]What penny? @Nor1
+== Tap2
+Nor: [e=worried]Emil gave me a bun. I have been looking for the column since March. @Nor2
+== Tap3
+Nor: [e=neutral]Candles: eleven. Owls: also eleven. Coincidence. I shall watch it. @Nor3
+== TapFriend
+Nor: [e=shy]You don't add up. I've stopped trying. Tea? @NorF
+== Wait1
+Nor: [e=closed]Silence costs nothing. I've checked. @NorW

@@ -1,0 +1,19 @@
+== Start
+: Preset HomeTachiePreset
+: Localization HomeLines
+== Greeting
+Odo: [e=laugh]Good evening! You're on time! I rang specially! @OdoG
+== LongTimeNoSee
+Odo: [e=laugh]You missed eleven midnights! I counted every one, out loud! @OdoL
+== Settled
+Odo: [e=smile]Nice echo! Hello! ...It says hello! @OdoS
+== Tap1
+Odo: [e=surprised]Other side, please! That ear is for the bells! @Odo1
+== Tap2
+Odo: [e=neutral]I ring twelve. People say thirteen. People can't count at night! @Odo2
+== Tap3
+Odo: [e=smile]Big Agatha has a cold! You can hear it in the F! @Odo3
+== TapFriend
+Odo: [e=shy]I turn this ear to you. It's the good one. @OdoF
+== Wait1
+Odo: [e=neutral]Eight minutes to! I'm not nervous! I'm early! @OdoW

@@ -1,0 +1,19 @@
+== Start
+: Preset HomeTachiePreset
+: Localization HomeLines
+== Greeting
+Ost: [e=laugh]You're dry! Good! Who brought you home? @OstG
+== LongTimeNoSee
+Ost: [e=smile]I found your umbrella! You never had one. It's yours now. @OstL
+== Settled
+Ost: [e=smile]Indoors! An excellent place to be returned to. @OstS
+== Tap1
+Ost: [e=laugh]How do you do! No, not you. The door handle. @Ost1
+== Tap2
+Ost: [e=neutral]This one says it lives on the third floor. By the window. @Ost2
+== Tap3
+Ost: [e=surprised]Indoors and still no umbrella? You live dangerously! @Ost3
+== TapFriend
+Ost: [e=shy]Nobody ever came back for me to return. You do. @OstF
+== Wait1
+Ost: [e=worried]It hasn't rained yet. I'm not worried. I'm standing by! @OstW

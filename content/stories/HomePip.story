@@ -1,0 +1,19 @@
+== Start
+: Preset HomeTachiePreset
+: Localization HomeLines
+== Greeting
+Pip: [e=smug]I didn't come in through the window. The window's just open. @PipG
+== LongTimeNoSee
+Pip: [e=smile]I looked in every day. Your curtains missed you. They sagged. @PipL
+== Settled
+Pip: [e=neutral]Three windows. Two are honest. @PipS
+== Tap1
+Pip: [e=worried]Brown. With tassels. Who hurt you? @Pip1
+== Tap2
+Pip: [e=smug]The tea was already gone when I drank it. @Pip2
+== Tap3
+Pip: [e=neutral]Niklas oils my window. He thinks I don't know. @Pip3
+== TapFriend
+Pip: [e=shy]You can have my second-best window. The best one is mine. @PipF
+== Wait1
+Pip: [e=closed]I'm not tired. I'm fitting into this chair. @PipW

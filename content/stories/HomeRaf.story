@@ -1,0 +1,19 @@
+== Start
+: Preset HomeTachiePreset
+: Localization HomeLines
+== Greeting
+Raf: [e=laugh]You! At last! I brought a flower! It's for the door, but take it! @RafG
+== LongTimeNoSee
+Raf: [e=smile]Nine days! Two birthdays! I ate your slice and wrote you both songs! @RafL
+== Settled
+Raf: [e=smile]What a room! It deserves to be missed! @RafS
+== Tap1
+Raf: [e=neutral]Today it's Percival's! He'll say it isn't in the rules! @Raf1
+== Tap2
+Raf: [e=worried]Drexel won't say! I've congratulated her forty times! One was nearly right! @Raf2
+== Tap3
+Raf: [e=surprised]Mine? Oh, that's... it's only a day! Have a cake! @Raf3
+== TapFriend
+Raf: [e=shy]You asked me the date. Nobody asks. It's written on my sleeve now. @RafF
+== Wait1
+Raf: [e=smile]I'm not sighing! I'm breathing with feeling! @RafW

@@ -1,0 +1,19 @@
+== Start
+: Preset HomeTachiePreset
+: Localization HomeLines
+== Greeting
+Roy: [e=neutral]Good evening. Too late for a duel. You're safe. @RoyG
+== LongTimeNoSee
+Roy: [e=smile]I fenced the hat stand. It has improved. You have not practised. @RoyL
+== Settled
+Roy: [e=neutral]Room to lunge. Somewhere to put a coat. Complete. @RoyS
+== Tap1
+Roy: [e=smug]First one folds. Then one fights. @Roy1
+== Tap2
+Roy: [e=worried]Nedrick is unbeaten. He has never arrived. @Roy2
+== Tap3
+Roy: [e=neutral]Otho says it's the arm. I say it's the metal. It's the arm. @Roy3
+== TapFriend
+Roy: [e=shy]Breakfast tomorrow. No swords. Simply breakfast. @RoyF
+== Wait1
+Roy: [e=closed]I am at rest. Observe the shoulders. @RoyW

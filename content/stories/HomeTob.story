@@ -1,0 +1,19 @@
+== Start
+: Preset HomeTachiePreset
+: Localization HomeLines
+== Greeting
+Tob: [e=smile]Come in. That is a cinnamon sort of face. @TobG
+== LongTimeNoSee
+Tob: [e=smile]I kept a cup out. It has been warmed eleven times. @TobL
+== Settled
+Tob: [e=smile]A good room for tea. The window fogs politely. @TobS
+== Tap1
+Tob: [e=neutral]Tin forty-four. For people who say they are fine. @Tob1
+== Tap2
+Tob: [e=smug]The locked tin? That one is for me. @Tob2
+== Tap3
+Tob: [e=neutral]Hold still. Hm. Less lemon than yesterday. @Tob3
+== TapFriend
+Tob: [e=shy]I ran out of names for your mood. I just call it yours. @TobF
+== Wait1
+Tob: [e=closed]Four minutes. No tea was ever better for being watched. @TobW

@@ -1,0 +1,63 @@
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What may be said at home, and what was.</summary>
+public sealed partial class HomeTachieService
+{
+    private const string HomeScreenChatFilename = "HomeScreenChat.json";
+    private const string Tag = nameof(HomeTachieService);
+
+    private HomeChatRules? rules;
+
+    /// <summary>Set by whoever keeps the mailbox.</summary>
+    public Func<bool>? HasMail { get; set; }
+
+    /// <summary>Something was said today that belongs to an occasion: from then on a quiet room is filled.</summary>
+    public bool IsCompanyToday =>
+        State is { First2DaysUtx: { } last } && HomeChatMoment.LocalTimeOf(last).Date == HomeChatMoment.LocalTimeOf(timeService.NowUTX).Date;
+
+    private HomeData? State => playerDataService.LocalSaveData is { } save ? save.HomeData ??= new() : null;
+
+    /// <summary>Read once. What can't be had is asked for again the next time.</summary>
+    public async Task FetchHomeScreenChatScheduleAsync()
+    {
+        if (rules is not null)
+            return;
+        var file = await jsonInvalidationService.GetValidatedJson<HomeScreenChat>(HomeScreenChatFilename)
+            ?? throw new IOException($"{HomeScreenChatFilename} can't be had: without it nobody knows what to say at home.");
+        rules ??= new(file, x => logger.LogError(Tag, x));
+    }
+
+    /// <summary>All that whoever is shown may say now.</summary>
+    public async Task<List<HomeScreenScheduleItemResult>> GetSchedules(IEnumerable<HomeScreenChatType> types)
+    {
+        await FetchHomeScreenChatScheduleAsync();
+        if (GetActiveTachieFromCardOrCharacterOrPreview is not { CharacterName: { } character } tachie || State is not { } state)
+            return [];
+        return rules!.Find(types, new(timeService.NowUTX, state)
+        {
+            Character = character,
+            Script = tachie.HomeScript ?? "",
+            AffinityLevel = characterService.AffinityLevelForCharacter(character),
+            HasMail = HasMail?.Invoke() == true,
+            PlayerBirthday = (playerDataService.BirthMonth, playerDataService.BirthDay),
+        });
+    }
+
+    public void SaveHomeScriptDialogue(HomeScreenScheduleItemResult said)
+    {
+        var script = GetActiveTachieFromCardOrCharacterOrPreview?.HomeScript ?? "";
+        if (State is { } state && rules?.Record(state, said.Type, script, said.Node, timeService.NowUTX) == true)
+            playerDataService.SaveLocalData().Forget();
+    }
+
+    /// <summary>Lets what belongs to an occasion be said again.</summary>
+    public void ResetStateType(HomeScreenChatType type)
+    {
+        if (State is { } state)
+            rules?.Forget(state, type);
+    }
+}
