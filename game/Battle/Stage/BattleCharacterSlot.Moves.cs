@@ -13,6 +13,8 @@ public sealed partial class BattleCharacterSlot
     /// <summary>The area across which an attack's picture slides.</summary>
     [Authored] private RectTransform? cutInTransform;
 
+    public RectTransform? CutInTransform { get => cutInTransform; set => cutInTransform = value; }
+
     private FigurePlay? currentAnimation;
     private Action? onCurrentFinished;
 
@@ -112,7 +114,7 @@ public sealed partial class BattleCharacterSlot
     {
         var order = placing;
         var template = await assetScope.LoadAssetAssetAsync<SceneObject>(CutInTemplate);
-        var portrait = Bmi?.Mi?.ModelType is { } who ? await assetScope.LoadAssetAssetAsync<Sprite>($"FS{who}") : null;
+        var portrait = Bmi?.Mi?.ModelType is { } who ? await assetScope.LoadAssetAssetAsync<Sprite>($"FS{who}[Wide]") : null;
         if (this == null || order != placing || currentAnimation != waiting)
             return;
         var picture = template is null ? null : assetScope.InstantiatorBuild(template).SetParent(cutInTransform).Instantiate();

@@ -15,6 +15,9 @@ public sealed partial class BattleStage : Component
     [Authored] private BattleCameraShakeSettings defaultCameraShakeSettings = new();
     [Authored] private Transform backgroundParent = null!;
 
+    /// <summary>Where the pictures of great abilities slide past.</summary>
+    [Authored] private RectTransform? cutIn;
+
     private readonly Dictionary<int, BattleMonsterInstance> monsters = [];
     private SceneObject? backdrop;
 
@@ -99,6 +102,12 @@ public sealed partial class BattleStage : Component
         }
         if (config.AmountToZoom != 1)
             battleCameraController.DoZoom(config, BattleSpeed);
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (var slot in rightSlots.Concat(leftSlots))
+            slot.CutInTransform ??= cutIn;
     }
 
     private bool IsInTeam1(int id) => Team1?.AllMonsters().Exists(x => x.Id == id) == true;
