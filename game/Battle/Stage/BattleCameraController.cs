@@ -28,8 +28,9 @@ public sealed class BattleCameraController : Component
     private Routine? pan;
     private Routine? zoom;
 
-    /// <summary>What the shake adds to the place where the camera would be.</summary>
-    private Vector3 shaken;
+    /// <summary>Where the camera would be if it didn't tremble.</summary>
+    private Vector3 still;
+    private Vector2 shaken;
 
     public bool IsMoving => shake is { IsRunning: true } || pan is { IsRunning: true } || zoom is { IsRunning: true };
 
@@ -40,6 +41,7 @@ public sealed class BattleCameraController : Component
         var times = (int)(settings.shakeDuration / battleSpeed / (ShakeSeconds / battleSpeed));
         if (times < 1)
             return;
+        StandStill();
         shake = Tween.Value(SceneObject, 0, 1, ShakeSeconds / battleSpeed, t => Shake(settings.shakeStrength * t)).Repeat(times - 1).Then(() => Shake(Vector2.Zero));
         if (settings.tweenCurve is { } curve)
             shake.Ease(curve);
@@ -62,7 +64,8 @@ public sealed class BattleCameraController : Component
 
     private IEnumerator Pan(AnimationConfig config, Vector2 target, IBattleBackground background, float speed)
     {
-        var start = Place;
+        StandStill();
+        var start = new Vector2(still.X, still.Y);
         yield return Pause.Seconds(config.DelayBeforePan / speed);
         for (var (t, seconds) = (0f, config.ToTargetPanDuration / speed); t < seconds;)
         {
@@ -103,19 +106,24 @@ public sealed class BattleCameraController : Component
         camera.OrthographicSize = to;
     }
 
-    /// <summary>Without what a shake adds.</summary>
-    private Vector2 Place => new(Transform.Position.X - shaken.X, Transform.Position.Y - shaken.Y);
+    /// <summary>Others may have moved the camera since it last did something.</summary>
+    private void StandStill()
+    {
+        if (shaken == Vector2.Zero)
+            still = Transform.Position;
+    }
 
     private void PutAt(Vector2 place, IBattleBackground background)
     {
-        Transform.Position = new Vector3(place, Transform.Position.Z) + shaken;
+        still = still with { X = place.X, Y = place.Y };
+        Shake(shaken);
         (background as ParallaxBackground)?.UpdateParallaxPosition();
     }
 
     private void Shake(Vector2 by)
     {
-        Transform.Position += new Vector3(by, 0) - shaken;
-        shaken = new(by, 0);
+        shaken = by;
+        Transform.Position = still + new Vector3(by, 0);
     }
 
     /// <summary>The lower limits count where the backdrop is smaller than the view.</summary>

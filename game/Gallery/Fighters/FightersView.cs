@@ -126,7 +126,8 @@ public sealed class FightersView : UICanvasView<FightersViewModel>
             effect = effect,
             damage = damage,
             remainingHp = Math.Min(target.Bmi.MaxHp, target.Bmi.Hp - damage),
-            text = "GloomyName",
+            text = "CourageName",
+            icon = "BuffCourage",
         }], ViewModel);
     }
 

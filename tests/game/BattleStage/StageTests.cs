@@ -1,0 +1,115 @@
+using System.Numerics;
+using Brindle.Battle;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests.OnStage;
+
+/// <summary>Plays the gallery page on which anybody fights anybody.</summary>
+public sealed class StageTests : IDisposable
+{
+    private readonly PlayedScreen played = new("Fighters");
+    private readonly FightersView view;
+
+    public StageTests()
+    {
+        view = played.Top<FightersView>();
+        played.Until(() => Slots.All(static x => x.GetComponentInChildren<SkeletonAnimation>() is not null));
+    }
+
+    private BattleStage Stage => view.Stage;
+    private BattleCharacterSlot Own => Stage.RightSlots[1];
+    private BattleCharacterSlot Foe => Stage.LeftSlots[1];
+    private IEnumerable<BattleCharacterSlot> Slots => Stage.RightSlots.Concat(Stage.LeftSlots);
+
+    public void Dispose() => played.Dispose();
+
+    private static string MoveOf(BattleCharacterSlot slot) => slot.GetComponentInChildren<SkeletonAnimation>()!.Current.Move!.Name;
+
+    private int Count(string effect) => Stage.GetComponentsInChildren<ParticleSystem>().Count(x => x.Name == effect);
+
+    private void Choose(string dropdown, string option)
+    {
+        var list = played.Scene.Find<Dropdown>(dropdown);
+        list.Value = list.Options.ToList().IndexOf(option);
+    }
+
+    [Theory]
+    [InlineData("×1", 1)]
+    [InlineData("×4", 0.25)]
+    public void A_blow_lands_in_the_middle_of_the_move_and_leaves_nothing_behind(string speed, double pace)
+    {
+        Choose("Speed", speed);
+        Choose("Ability", "Slash");
+        var (camera, health) = (Stage.SkeletonCamera.Transform.Position, Foe.Bmi!.Hp);
+        played.Scene.Press("Attack");
+        played.Scene.Release();
+        played.Scene.Run(0.3 * pace);
+        Assert.Equal(("attack1", health), (MoveOf(Own), Foe.Bmi.Hp));
+
+        played.Until(() => Foe.Bmi.Hp < health);
+        Assert.Equal("hurt", MoveOf(Foe));
+        Assert.True(Count("Slash") > 0);
+        played.Scene.Run(2 * pace);
+
+        Assert.Equal((0, "battleidle", "battleidle"), (Count("Slash"), MoveOf(Own), MoveOf(Foe)));
+        Assert.Equal(camera, Stage.SkeletonCamera.Transform.Position);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void What_an_ability_shows_at_its_user_or_in_the_middle_comes_once_for_all_targets()
+    {
+        var packet = new EffectBattlePacket();
+        Stage.PlayEffects(packet, [.. Stage.LeftSlots.Select(x => new EffectEntry { effect = "GreatBlast", user = Own.Bmi!.Id, target = x.Bmi!.Id, damage = 1, remainingHp = x.Bmi.Hp - 1 })], view.ViewModel);
+        Assert.Equal(2.48f, packet.delay, 0.001f);
+        played.Until(() => Count("Gather") > 0);
+        Assert.Equal(1, Count("Gather"));
+        played.Until(() => Count("Blast") > 0);
+        Assert.Equal(4, Count("Blast"));
+    }
+
+    [Fact]
+    public void Whoever_waits_for_a_fighter_is_told_whatever_becomes_of_the_move()
+    {
+        var told = new List<string>();
+        Own.DoAttackMovement(new() { AnimationChain = ["attack1"] }, 1, view.ViewModel, () => told.Add("interrupted"));
+        Own.DoAttackMovement(new() { AnimationChain = ["Nonsense"] }, 1, view.ViewModel, () => told.Add("unknown"));
+        Assert.Equal(["interrupted", "unknown"], told);
+
+        Own.DoAttackMovement(new() { AnimationChain = ["ability1_pre", "ability1", "attack2"], AnimationCutInIndex = 1 }, 1, view.ViewModel, () => told.Add("great"));
+        played.Until(() => Stage.GetComponentInChildren<BattleCutInController>() is not null);
+        Assert.Equal("ability1", MoveOf(Own));
+        played.Until(() => told.Count == 3);
+        Assert.Null(Stage.GetComponentInChildren<BattleCutInController>());
+
+        Own.AddMonsterToSlot(Foe.Bmi, 1, view.ViewModel, true, () => told.Add("no figure"), "Nobody");
+        played.Until(() => told.Count == 4);
+        Assert.Contains(played.Complaints, static x => x.Contains("has no figure"));
+    }
+
+    [Fact]
+    public void The_dead_stay_in_their_pain_until_they_are_taken_away_and_the_next_one_walks_in()
+    {
+        var (fallen, next) = (Foe.Bmi!, Stage.LeftSlots[2].Bmi!);
+        Foe.ShowDamage(12345, 0, noHurtReaction: true, 1, view.ViewModel);
+        Assert.Equal(["1", "2", "3", "4", "5"], Foe.GetComponentsInChildren<Label>().Where(static x => x.Name == "Digit" && x.SceneObject.ActiveInHierarchy).OrderBy(static x => x.Transform.LocalPosition.X).Select(static x => x.Text));
+        played.Scene.Run(2);
+        Assert.Equal((0, "hurt"), (fallen.Hp, MoveOf(Foe)));
+
+        var steps = 0;
+        Foe.RemoveMonsterInSlot(false, () => steps++, 2);
+        played.Scene.Run(0.4);
+        Assert.Equal((0, true), (steps, Foe.SlotHasMonster));
+        played.Scene.Run(0.2);
+        Assert.Equal((1, false), (steps, Foe.SlotHasMonster));
+
+        Foe.AddMonsterToSlot(next, 2, view.ViewModel, false, () => steps++);
+        played.Scene.Run(0.3);
+        var figure = Foe.GetComponentInChildren<SkeletonAnimation>()!;
+        Assert.InRange(figure.Color.A, 0.3f, 0.8f);
+        played.Scene.Run(0.4);
+        Assert.Equal((2, 1f, 0f), (steps, figure.Color.A, figure.Transform.LocalPosition.X));
+    }
+}
