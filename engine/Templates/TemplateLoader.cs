@@ -279,9 +279,13 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
         if (!element.HasAttributes && !element.HasElements)
             return ReadValue(type, element.Value);
 
-        var actual = (string?)element.Attribute("type") is { } name ? TypeRegistry.Find(name, type) : type;
+        // An entry may be called by its class, as components are.
+        var actual = TypeRegistry.Find((string?)element.Attribute("type") ?? element.Name.LocalName, type) ?? (element.Attribute("type") is null ? type : null);
         if (actual is null || actual.IsAbstract)
-            throw new FormatException($"'{element.Name.LocalName}' must name its 'type', one of {string.Join(", ", TypeRegistry.NamesOf(type))}");
+        {
+            var known = TypeRegistry.NamesOf(type);
+            throw new FormatException($"'{element.Name.LocalName}' must name its 'type', one of {string.Join(", ", known)}{NearMiss.Hint(element.Name.LocalName, known)}");
+        }
         var record = Activator.CreateInstance(actual, nonPublic: true)!;
         SetRecord(record, element);
         return record;

@@ -45,7 +45,7 @@ public sealed partial class StoryEventService
         else
         {
             var (template, handle) = await assetService.LoadAssetByLocaleAsync<SceneObject>(name, null);
-            if (template?.GetComponentInChildren<ITimelineSequenceView>() is null)
+            if (template?.GetComponentInChildren<ControlSequenceDirector>() is null)
                 assetService.Release(handle);
             else
                 headers = new StorySequenceHeaders(name, handle, assetService.Release);

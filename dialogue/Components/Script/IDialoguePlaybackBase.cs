@@ -65,9 +65,3 @@ public interface IDialoguePlaybackEventHandler_LineViewCompleted
 {
     void OnLineViewCompleted();
 }
-
-/// <summary>Plays a story that is a film of pictures rather than a script.</summary>
-public interface ITimelineSequenceView
-{
-    void PlayFromResource(StorySequenceHeaders headers);
-}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A framed picture of a comic. Its corners needn't be square, and what it shows can move inside the frame.</summary>
+public sealed class ComicPanel : Graphic
+{
+    [Authored] private Sprite? picture;
+
+    /// <summary>Something that moves over the picture, inside the frame.</summary>
+    [Authored] private Sprite? front;
+
+    /// <summary>How wide that is; its height follows.</summary>
+    [Authored] private float frontWidth = 300;
+
+    /// <summary>Each as a part of width and height, from the lower left one clockwise.</summary>
+    [Authored] private List<Vector2> corners = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)];
+    [Authored] private Color line = Color.White;
+    [Authored] private float lineWidth = 4;
+    private VectorPath? path;
+
+    /// <summary>1 just fills the frame.</summary>
+    [field: Authored] public float Zoom { get; set; } = 1;
+
+    /// <summary>What of the picture is in the middle: 0 its left or lower edge, 1 the others.</summary>
+    [field: Authored] public float LookX { get; set; } = 0.5f;
+    [field: Authored] public float LookY { get; set; } = 0.5f;
+
+    /// <summary>Where the middle of the front stands, as a part of the panel.</summary>
+    [field: Authored] public float FrontX { get; set; } = 0.5f;
+    [field: Authored] public float FrontY { get; set; } = 0.5f;
+    [field: Authored] public float FrontTurn { get; set; }
+
+    /// <summary>A film or another texture in the place of the picture.</summary>
+    public RawImage? Film => GetComponentInChildren<RawImage>();
+
+    protected override Rect Bounds => Rect.Rect.Grow(lineWidth);
+
+    protected override void OnRectChanged() => Forget();
+
+    protected override void OnDestroyed() => Forget();
+
+    protected override void Draw(Painter painter)
+    {
+        var rect = Rect.Rect;
+        path ??= Outline(rect);
+        painter.Save();
+        painter.ClipPath(path);
+        if (picture is { } shown)
+            painter.DrawSprite(shown, Cover(rect, shown.Size), Color);
+        if (front is { } moving)
+        {
+            painter.Save();
+            painter.Translate(rect.Min + rect.Size * new Vector2(FrontX, FrontY));
+            painter.Rotate(FrontTurn);
+            var height = frontWidth * moving.Size.Y / moving.Size.X;
+            painter.DrawSprite(moving, new(-frontWidth / 2, -height / 2, frontWidth, height), Color);
+            painter.Restore();
+        }
+        painter.Restore();
+        if (lineWidth > 0)
+            painter.StrokePath(path, lineWidth, line * Color);
+    }
+
+    private Rect Cover(Rect rect, Vector2 size)
+    {
+        var shown = size * Math.Max(rect.Width / size.X, rect.Height / size.Y) * Math.Max(Zoom, 1);
+        var corner = rect.Min + (rect.Size - shown) * new Vector2(LookX, LookY);
+        return new(corner.X, corner.Y, shown.X, shown.Y);
+    }
+
+    private VectorPath Outline(Rect rect)
+    {
+        var points = new Vector2[corners.Count];
+        for (var i = 0; i < points.Length; i++)
+            points[i] = rect.Min + rect.Size * corners[i];
+        return new VectorPath().AddPolygon(points).Close();
+    }
+
+    private void Forget()
+    {
+        path?.Dispose();
+        path = null;
+    }
+}
+
+/// <summary>The shape of a spoken line: a round box with a tail that leads to who speaks.</summary>
+public sealed class SpeechBalloon : Graphic
+{
+    [Authored] private float radius = 48;
+
+    /// <summary>Where the tail ends, from the middle of the lower edge; none when it is zero.</summary>
+    [Authored] private Vector2 tail = new(0, -56);
+    [Authored] private float tailWidth = 44;
+    private VectorPath? path;
+
+    protected override Rect Bounds => Rect.Rect.Grow(Math.Max(Math.Abs(tail.X), Math.Abs(tail.Y)));
+
+    protected override void OnRectChanged() => Forget();
+
+    protected override void OnDestroyed() => Forget();
+
+    protected override void Draw(Painter painter) => painter.FillPath(path ??= Shape(Rect.Rect), Color);
+
+    private VectorPath Shape(Rect rect)
+    {
+        var shape = new VectorPath().AddRounded(rect, Math.Min(radius, Math.Min(rect.Width, rect.Height) / 2));
+        if (tail == Vector2.Zero)
+            return shape;
+        var foot = new Vector2(rect.Center.X + Math.Clamp(tail.X * 0.4f, -rect.Width / 2 + radius, rect.Width / 2 - radius), rect.Y + 6);
+        return shape.AddPolygon([foot + new Vector2(tailWidth / 2, 0), foot + new Vector2(-tailWidth / 2, 0), new(rect.Center.X + tail.X, rect.Y + tail.Y)]);
+    }
+
+    private void Forget()
+    {
+        path?.Dispose();
+        path = null;
+    }
+}

@@ -1,0 +1,43 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Tells the comic's title and how far the reader has come: a bar for each page.</summary>
+public sealed class ComicHeader : Graphic
+{
+    private const float Gap = 10;
+
+    [Authored] private GenericTimelineSequenceView view = null!;
+    [Authored] private LocalizeTextEvent title = null!;
+    [Authored] private LocalizeTextEvent page = null!;
+    [Authored] private Color passed = Color.White;
+    private ControlSequenceDirector? told;
+    private int current = -1;
+
+    protected override void OnUpdate()
+    {
+        if (view.ControlSequenceDirector.Live() is not { } control || control.Waits.Count == 0)
+            return;
+        if (told != control)
+        {
+            (told, current) = (control, -1);
+            title.SetTableAndEntryFromPath(control.Title);
+        }
+        if (current == control.CurrentPage)
+            return;
+        current = control.CurrentPage;
+        page.SetArg("page", current + 1, dontRefresh: true);
+        page.SetArg("pages", control.Waits.Count);
+    }
+
+    protected override void Draw(Painter painter)
+    {
+        if (told.Live() is not { } control)
+            return;
+        var (rect, count) = (Rect.Rect, control.Waits.Count);
+        var width = (rect.Width - Gap * (count - 1)) / count;
+        for (var i = 0; i < count; i++)
+            painter.FillRounded(new(rect.X + i * (width + Gap), rect.Y, width, rect.Height), rect.Height / 2, i <= current ? passed : Color);
+    }
+}

@@ -1,0 +1,416 @@
+using System.Collections;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Plays one comic over the whole screen: by itself, or page by page as the reader taps. It closes when the comic has ended or was skipped.
+/// Opened with an address, or by a story that consists of one.
+/// </summary>
+public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyViewModel>, ITimelineSequenceView, IStoryOrSequenceView
+{
+    private const string Tag = nameof(GenericTimelineSequenceView);
+    private const string DisableAutoPlayKey = "DisableMangaAutoPlay";
+    private const string FastForwardKey = "MangaFastForward";
+    private const float DimmedAlpha = 0.5f;
+    private const float TipFadeSeconds = 0.2f;
+    private const float TipSeconds = 2;
+
+    [Authored] private bool PromptWhenClosing;
+    [Authored] private RectTransform Content = null!;
+    [Authored] private Button? m_Auto;
+    [Authored] private Button? m_PageByPage;
+    [Authored] private Button? m_Skip;
+    [Authored] private LocalizeTextEvent? m_FastForwardTextEvent;
+    [Authored] private LocalizeTextEvent? m_TapGoBackTextEvent;
+    [Authored] private LocalizeTextEvent? m_TapGoForwardTextEvent;
+    [Authored] private string m_TapLeftGoBackLocalizeKey = "UI/MangaTapLeftGoBack";
+    [Authored] private string m_TapRightGoForwardLocalizeKey = "UI/MangaTapRightGoForward";
+    [Authored] private SceneObject? m_PageToPageButtons;
+    [Authored] private SceneObject? m_AutoPlayButtons;
+    [Authored] private CanvasGroup? m_PageToPageButtons_NextPageInfo;
+    [Authored] private CanvasGroup? m_PageToPageButtons_PreviousPageInfo;
+    [Authored] private Animator? m_PlayPauseAnimator;
+    [Authored] private string m_PlayTrigger = "Play";
+    [Authored] private string m_PauseTrigger = "Pause";
+    [Authored] private string m_PauseAnimatorStateName = "Sequence_PauseAnimation";
+    [Authored] private List<float> m_FastForwardSpeeds = [1, 1.25f, 1.5f, 1.75f, 2];
+    private IPopupFactory popupFactory = null!;
+    private IEngineLocalization localization = null!;
+    private PlayerDataService playerDataService = null!;
+    private InputService inputService = null!;
+    private AudioSequenceDirector? audioSequenceDirector;
+    private bool userRequestedNextAndWeCanClose;
+    private bool firstTimePageTipsShown;
+    private bool backgroundedStatePausedTimeline;
+    private bool userRequestedPauseMenu;
+
+    /// <summary>None when a story hands the comic over.</summary>
+    public string? SequenceName { get; private set; }
+    public SceneObject? Instance { get; private set; }
+    public TimelineDirector? RootDirector { get; private set; }
+    public ControlSequenceDirector? ControlSequenceDirector { get; private set; }
+    public bool IsClosing { get; private set; }
+    public Button? SkipButton => m_Skip;
+    public double SkipTime { get; set; } = -1;
+    public Action? OnSequenceCompleted { get; set; }
+    public Action? OnAutoPlayChanged { get; set; }
+    public Action? OnFastForwardChanged { get; set; }
+    public override ViewTransitionType TransitionType => ViewTransitionType.None;
+
+    public bool IsAutoPlay
+    {
+        get => SequenceUtility.ForceMangaAutoPlay || !(playerDataService.LocalSaveData?.GetCustomBool(DisableAutoPlayKey, false) ?? false);
+        set
+        {
+            if (SequenceUtility.ForceMangaAutoPlay || value == IsAutoPlay || playerDataService.LocalSaveData is not { } save)
+                return;
+            save.SetCustomBool(DisableAutoPlayKey, !value);
+            playerDataService.SaveLocalData().Forget();
+            RefreshLayoutMode();
+            OnAutoPlayChanged.Tell("a change of the reading mode");
+        }
+    }
+
+    public float FastForward
+    {
+        get => ClampSpeed(playerDataService.LocalSaveData?.GetCustomFloat(FastForwardKey, 1) ?? 1);
+        set
+        {
+            var speed = ClampSpeed(value);
+            if (ControlSequenceDirector.Live() is { } control)
+                control.FastForwardSpeed = speed;
+            if (playerDataService.LocalSaveData is { } save)
+            {
+                if (speed == 1)
+                    save.EraseCustomFloat(FastForwardKey);
+                else
+                    save.SetCustomFloat(FastForwardKey, speed);
+                playerDataService.SaveLocalData().Forget();
+            }
+            OnFastForwardChanged.Tell("a change of the reading speed");
+        }
+    }
+
+    private bool IsTimelinePaused => ControlSequenceDirector.Live() is { IsTimelinePaused: true };
+
+    [Inject]
+    public void Constructor(IPopupFactory popupFactory, IEngineLocalization localization, PlayerDataService playerDataService, InputService inputService) =>
+        (this.popupFactory, this.localization, this.playerDataService, this.inputService) = (popupFactory, localization, playerDataService, inputService);
+
+    /// <summary>Going back turns no page and leaves no comic.</summary>
+    public override bool PreventGlobalBackInput() => true;
+
+    public void PlayFromResource(StorySequenceHeaders headers)
+    {
+        if (headers.Template is not { } template || InstantiateDI.Builder(template).SetParent(Content).Instantiate() is not { } instance)
+            return;
+        Instance = instance;
+        if (instance.Transform.LocalScale is { X: 0 } or { Y: 0 } or { Z: 0 })
+        {
+            Logger.LogError(Tag, $"Sequence instance '{headers.Address}' has zero scale, this will make it not visible which is a bug! Fixing scale...");
+            instance.Transform.LocalScale = new(1);
+        }
+        RootDirector = instance.GetComponent<TimelineDirector>();
+        if (instance.GetComponent<ControlSequenceDirector>() is not { } control || RootDirector is null)
+        {
+            Logger.LogError(Tag, $"The sequence '{headers.Address}' can't be played: its root needs a TimelineDirector and a ControlSequenceDirector");
+            Complete();
+            return;
+        }
+        ControlSequenceDirector = control;
+        control.TimelineSequenceView = this;
+        control.onSequencePaused += OnSequencePaused;
+        control.onSequenceResumed += OnSequenceResumed;
+        if (GetComponent<ChoiceSequencesView>() is { } choices)
+            choices.ControlSequenceDirector = control;
+        audioSequenceDirector = instance.GetComponent<AudioSequenceDirector>();
+        if (audioSequenceDirector is not null)
+            audioSequenceDirector.TimelineSequenceView = this;
+
+        FastForward = 1;
+        RefreshSpeedLabel();
+        control.InitializeFastForward(FastForward);
+        RefreshPageByPage();
+        if (!IsAutoPlay)
+        {
+            control.PauseTimeline(false);
+            RequestContinue();
+        }
+        UpdateAudioMuteState();
+        CloseWhenCompletedAsync().Forget();
+    }
+
+    public void AttributionSendEvent(string eventName, IReadOnlyDictionary<string, string> eventValues) => Logger.Log("Attribution", eventName);
+
+    public bool RequestWaitForInput(string name)
+    {
+        if (IsAutoPlay)
+            return false;
+        ControlSequenceDirector.Live()?.WaitForInput();
+        return true;
+    }
+
+    public void RequestContinue()
+    {
+        if (ControlSequenceDirector.Live() is not { } control)
+            return;
+        if (IsAutoPlay)
+        {
+            control.ResumeTimeline(false);
+            return;
+        }
+        if (!control.IsTimelinePaused)
+            control.PauseTimeline(false);
+        if (control.ReachedTimelineEnd)
+            userRequestedNextAndWeCanClose = true;
+        else
+            control.GotoNextPage();
+    }
+
+    [Wired]
+    public void TapAnywhereToNextPage() => RequestContinue();
+
+    [Wired]
+    public void TapAnywhereToGoPreviousPage()
+    {
+        if (ControlSequenceDirector.Live() is not { } control)
+            return;
+        if (!control.IsTimelinePaused)
+            control.PauseTimeline(false);
+        control.GotoPreviousPage();
+    }
+
+    [Wired]
+    public void TapAnywhereToToggleAutoplayPause()
+    {
+        if (ControlSequenceDirector.Live() is not { } control)
+            return;
+        if (control.IsTimelinePaused)
+        {
+            control.ResumeTimeline(true);
+        }
+        else
+        {
+            userRequestedPauseMenu = true;
+            control.PauseTimeline(true);
+        }
+        RefreshPageByPage();
+        UpdateAudioMuteState();
+    }
+
+    [Wired]
+    public void UserRequestedPageByPageMode()
+    {
+        if (SequenceUtility.ForceMangaAutoPlay || ControlSequenceDirector.Live() is not { } control)
+            return;
+        IsAutoPlay = false;
+        RefreshPageByPage();
+        control.GotoNextPage();
+        if (firstTimePageTipsShown)
+            return;
+        firstTimePageTipsShown = true;
+        StartRoutine(FadeInOutPageTips());
+    }
+
+    [Wired]
+    public void UserRequestedAutoPlayMode()
+    {
+        IsAutoPlay = !IsAutoPlay;
+        if (IsAutoPlay)
+            ControlSequenceDirector.Live()?.GotoBeginningOfShotAndAutoPlay();
+    }
+
+    [Wired]
+    public void UserRequestToggleFastForward()
+    {
+        FastForward = GetNextFastForwardSpeed(FastForward);
+        RefreshSpeedLabel();
+    }
+
+    [Wired]
+    public async Task UserRequestedSkip()
+    {
+        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("MangaSkipConfirmation") || IsDestroyed)
+            return;
+        userRequestedNextAndWeCanClose = true;
+        SkipTime = RootDirector.Live()?.Time ?? 0;
+    }
+
+    public float GetNextFastForwardSpeed(float speed)
+    {
+        if (m_FastForwardSpeeds.Count == 0)
+            return speed;
+        var index = m_FastForwardSpeeds.FindIndex(x => x >= speed);
+        return m_FastForwardSpeeds[(Math.Max(index, 0) + 1) % m_FastForwardSpeeds.Count];
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        inputService.AddSleepTimeoutBlocker();
+        RefreshPageByPage();
+        m_TapGoBackTextEvent?.SetTableAndEntryFromPath(m_TapLeftGoBackLocalizeKey);
+        m_TapGoForwardTextEvent?.SetTableAndEntryFromPath(m_TapRightGoForwardLocalizeKey);
+        RefreshLayoutMode();
+        ShowTips(0);
+        RefreshSpeedLabel();
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) => SequenceName = userObjects?.FirstOrDefault() as string;
+
+    protected override async Task OnFetchViewDataAsync()
+    {
+        if (SequenceName is not { Length: > 0 } name)
+            return;
+        var location = await AssetCatalogService.LoadResourceLocationByLocaleAsync(name, typeof(SceneObject), localization.GetSelectedLocaleCode());
+        var template = location is null ? null : await ViewModel.LoadAssetAssetAsync<SceneObject>(location.PrimaryKey);
+        if (template is null)
+        {
+            Logger.LogError(Tag, $"Error with loading manga for {name}. Maybe it's not addressed??");
+            await popupFactory.ClosePopupOnTopAsync();
+            return;
+        }
+        if (!IsDestroyed)
+            PlayFromResource(new(name, template));
+    }
+
+    protected override void OnViewReturn()
+    {
+        if (!backgroundedStatePausedTimeline)
+            return;
+        backgroundedStatePausedTimeline = false;
+        if (IsAutoPlay)
+            ControlSequenceDirector.Live()?.ResumeTimeline(false);
+    }
+
+    protected override void OnBackgroundView()
+    {
+        if (ControlSequenceDirector.Live() is not { IsTimelinePaused: false } control || !IsAutoPlay)
+            return;
+        backgroundedStatePausedTimeline = true;
+        control.PauseTimeline(false);
+    }
+
+    /// <summary>A forced way of reading holds for one comic.</summary>
+    protected override void OnDestroyed()
+    {
+        inputService?.RemoveSleepTimeoutBlocker();
+        Host.Part<Preferences>().DeleteKey(SequenceUtility.ForceMangaAutoPlayKey);
+        base.OnDestroyed();
+    }
+
+    private async Task CloseWhenCompletedAsync()
+    {
+        var wasAtEnd = false;
+        while (!IsDestroyed && RootDirector.Live() is { } root)
+        {
+            if (popupFactory.IsCurrentPopup(ViewModel))
+            {
+                if (userRequestedNextAndWeCanClose || root.IsDone && wasAtEnd)
+                    break;
+                // The last picture is drawn once before the screen goes.
+                wasAtEnd = root.IsDone;
+            }
+            await Wait.NextFrame();
+        }
+        if (IsDestroyed)
+            return;
+        IsClosing = true;
+        if (PromptWhenClosing)
+            await popupFactory.ShowConfirmationPopupOnTopAsync("Close", "CloseDesc", "Ok", "Cancel");
+        if (!IsDestroyed)
+            Complete();
+    }
+
+    private void Complete()
+    {
+        if (OnSequenceCompleted is { } completed)
+            completed();
+        else
+            popupFactory.CloseThisPopup(this);
+    }
+
+    private void OnSequencePaused()
+    {
+        if (IsAutoPlay && ControlSequenceDirector is { UserChangedAutoPlay: true } control)
+        {
+            m_PlayPauseAnimator?.SetTrigger(m_PauseTrigger);
+            control.UserChangedAutoPlay = false;
+        }
+        UpdateAudioMuteState();
+    }
+
+    private void OnSequenceResumed()
+    {
+        if ((IsAutoPlay || m_PlayPauseAnimator?.GetCurrentState().IsName(m_PauseAnimatorStateName) == true) && ControlSequenceDirector is { UserChangedAutoPlay: true } control)
+        {
+            m_PlayPauseAnimator?.SetTrigger(m_PlayTrigger);
+            control.UserChangedAutoPlay = false;
+        }
+        userRequestedPauseMenu = false;
+        UpdateAudioMuteState();
+    }
+
+    /// <summary>Only a reader who rests wants silence; one who looks at a page doesn't.</summary>
+    private void UpdateAudioMuteState() => audioSequenceDirector.Live()?.SetPause(userRequestedPauseMenu && IsTimelinePaused && IsAutoPlay);
+
+    private void RefreshLayoutMode()
+    {
+        var auto = IsAutoPlay;
+        SetMode(m_PageByPage, isOffered: auto);
+        SetMode(m_Auto, isOffered: !auto);
+        m_PageToPageButtons?.SetActive(!auto);
+        m_AutoPlayButtons?.SetActive(auto);
+        UpdateAudioMuteState();
+    }
+
+    private static void SetMode(Button? button, bool isOffered)
+    {
+        if (button?.GetComponent<CanvasGroup>() is not { } group)
+            return;
+        (group.Interactable, group.BlocksRaycasts, group.Alpha) = (isOffered, isOffered, isOffered ? 1 : DimmedAlpha);
+    }
+
+    private void RefreshPageByPage()
+    {
+        if (m_PageByPage is { } button)
+            button.Interactable = ControlSequenceDirector.Live() is { CanDoPageToPage: true };
+    }
+
+    private void RefreshSpeedLabel()
+    {
+        if (m_FastForwardTextEvent is not { } label)
+            return;
+        var speed = FastForward;
+        label.SetArg("variable", (double)speed);
+        label.SetTableAndEntryFromPath(speed == 1 ? "UI/MangaMenuFastForward" : "UI/MangaMenuFastForwardFormat");
+    }
+
+    private float ClampSpeed(float speed) => m_FastForwardSpeeds.Count == 0 ? 1 : Math.Clamp(speed, m_FastForwardSpeeds.Min(), m_FastForwardSpeeds.Max());
+
+    private IEnumerator FadeInOutPageTips()
+    {
+        SetTipsActive(true);
+        yield return RoutineAnimations.LinearTween(ShowTips, 0, 1, TipFadeSeconds);
+        yield return Pause.Seconds(TipSeconds);
+        yield return RoutineAnimations.LinearTween(ShowTips, 1, 0, TipFadeSeconds);
+        SetTipsActive(false);
+    }
+
+    private void ShowTips(float alpha)
+    {
+        foreach (var tip in (CanvasGroup?[])[m_PageToPageButtons_NextPageInfo, m_PageToPageButtons_PreviousPageInfo])
+        {
+            if (tip is not null)
+                tip.Alpha = alpha;
+        }
+    }
+
+    private void SetTipsActive(bool active)
+    {
+        m_PageToPageButtons_NextPageInfo?.SceneObject.SetActive(active);
+        m_PageToPageButtons_PreviousPageInfo?.SceneObject.SetActive(active);
+    }
+}

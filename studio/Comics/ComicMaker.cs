@@ -1,0 +1,66 @@
+using System.Text.Json;
+using SkiaSharp;
+
+namespace Nightlore.Studio;
+
+/// <summary>What comics show: their panels, things that move in them, and films.</summary>
+public sealed class ComicMaker : IMaker
+{
+    private const int FramesPerSecond = 12;
+
+    public IEnumerable<Work> Works(string content)
+    {
+        var cast = Cast.Load(Path.Combine(content, "cast"));
+        var people = JsonSerializer.Serialize(cast.People.Where(x => x.Who.Short is "Wes" or "Gar").Select(x => x.Who));
+        foreach (var (name, height, draw) in ComicScenes.All)
+        {
+            // Tall ones stand two in a row.
+            var scale = height is 1300 or 900 or 780 ? .5f : 1;
+            yield return new Work($"Comic{name}.png", name + height + people, file => Picture.Save(file, (int)(Nightscape.Width * scale), (int)(height * scale), canvas =>
+            {
+                canvas.Scale(scale);
+                draw(new Ink(canvas), cast);
+            }));
+        }
+        yield return new Work("ComicPaperBoat.png", "", file => Picture.Save(file, 420, 260, canvas => ComicScenes.PaperBoat(new Ink(canvas), 210, 164, 1)));
+        yield return new Work("FilmDuck.webp", "", SaveDuck);
+    }
+
+    /// <summary>A duck overtakes a letter. Four seconds, and then the next duck.</summary>
+    private static void SaveDuck(string file)
+    {
+        const int Width = 540, Height = 780, Count = 4 * FramesPerSecond;
+        using var river = Picture.Draw(Width, Height, canvas => At(canvas, ComicScenes.River));
+        using var reeds = Picture.Draw(Width, Height, canvas => At(canvas, ComicScenes.Reeds));
+        var pictures = Enumerable.Range(0, Count).Select(i => Picture.Draw(Width, Height, canvas =>
+        {
+            var t = i / (double)Count;
+            var wave = t * Math.Tau;
+            canvas.DrawImage(river, 0, 0);
+            At(canvas, ink =>
+            {
+                for (var k = 0; k < 26; k++)
+                {
+                    double y = 640 + k * 34, x = (k * 397 + t * 1300 * (1 + k % 2)) % 1300 - 110;
+                    ink.Fill(Outline.Leaf([(x - 60 - k * 2, y), (x, y + 2), (x + 60 + k * 2, y)], 5 + k * .2), "#dcebe6", .2);
+                }
+                ComicScenes.PaperBoat(ink, 560 + 16 * Math.Sin(wave), 930 + 7 * Math.Sin(2 * wave), 1, 4 * Math.Sin(2 * wave + 1));
+                ComicScenes.Duck(ink, -260 + 1600 * t, 1130 + 6 * Math.Sin(4 * wave), 1.1);
+            });
+            canvas.DrawImage(reeds, 0, 0);
+        })).ToArray();
+        var frames = pictures.Select(x => new SKWebpEncoderFrame(x, TimeSpan.FromSeconds(1.0 / FramesPerSecond))).ToArray();
+        using var data = SKWebpEncoder.EncodeAnimated(frames, new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, 80)) ?? throw new IOException($"{file} could not be encoded.");
+        using (var stream = File.Create(file + ".half")) data.SaveTo(stream);
+        File.Move(file + ".half", file, overwrite: true);
+        foreach (var picture in pictures) picture.Dispose();
+
+        static void At(SKCanvas canvas, Action<Ink> draw)
+        {
+            canvas.Save();
+            canvas.Scale(.5f);
+            draw(new Ink(canvas));
+            canvas.Restore();
+        }
+    }
+}
