@@ -18,6 +18,17 @@ public sealed class ComicTests
             played.Scene.Run(0.3);
             played.SavePicture($"comic/{at}");
         }
+        foreach (var locale in new[] { "ja", "ko", "zh-CN" })
+        {
+            var l = played.Get<Brindle.IEngineLocalization>();
+            l.SetSelectedLocale(l.GetLocale(locale)!);
+            foreach (var at in new[] { 13.5, 28, 42.5, 71 })
+            {
+                view.RootDirector!.Time = at;
+                played.Scene.Run(0.3);
+                played.SavePicture($"comic/{locale}{at}");
+            }
+        }
         view.RootDirector!.Time = 52.9;
         played.Scene.Run(1);
         played.SavePicture("comic/choice");
