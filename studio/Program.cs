@@ -12,6 +12,7 @@ IMaker[] makers =
     new VoiceMaker(),
     new StoryVoiceMaker(),
     new InvitationFilms(),
+    new ComicMaker(),
 ];
 
 return Commands.Run(args, makers);

@@ -49,10 +49,7 @@ public sealed class ComicMaker : IMaker
             });
             canvas.DrawImage(reeds, 0, 0);
         })).ToArray();
-        var frames = pictures.Select(x => new SKWebpEncoderFrame(x, TimeSpan.FromSeconds(1.0 / FramesPerSecond))).ToArray();
-        using var data = SKWebpEncoder.EncodeAnimated(frames, new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, 80)) ?? throw new IOException($"{file} could not be encoded.");
-        using (var stream = File.Create(file + ".half")) data.SaveTo(stream);
-        File.Move(file + ".half", file, overwrite: true);
+        Picture.SaveFilm(file, pictures, FramesPerSecond, 80);
         foreach (var picture in pictures) picture.Dispose();
 
         static void At(SKCanvas canvas, Action<Ink> draw)

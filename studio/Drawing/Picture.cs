@@ -26,4 +26,15 @@ public static class Picture
         using (var stream = File.Create(half)) data.SaveTo(stream);
         File.Move(half, file, overwrite: true);
     }
+
+    /// <summary>A film of pictures of one size, written whole or not at all, too.</summary>
+    public static void SaveFilm(string file, IEnumerable<SKImage> pictures, int framesPerSecond, int quality)
+    {
+        var each = TimeSpan.FromSeconds(1.0 / framesPerSecond);
+        using var film = SKWebpEncoder.EncodeAnimated([.. pictures.Select(x => new SKWebpEncoderFrame(x, each))], new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, quality))
+            ?? throw new IOException($"{file} could not be encoded.");
+        var half = file + ".half";
+        using (var stream = File.Create(half)) film.SaveTo(stream);
+        File.Move(half, file, overwrite: true);
+    }
 }

@@ -48,11 +48,7 @@ public sealed class InvitationFilms : IMaker
                     draw(new Nightscape(new Ink(canvas), 11, "#24505c"), t);
                 });
             }
-            var each = TimeSpan.FromSeconds(1.0 / FramesPerSecond);
-            using var film = SKWebpEncoder.EncodeAnimated([.. pictures.Select(x => new SKWebpEncoderFrame(x, each))], new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, 88))
-                ?? throw new IOException($"{file} could not be encoded.");
-            using (var stream = File.Create(file + ".half")) film.SaveTo(stream);
-            File.Move(file + ".half", file, overwrite: true);
+            Picture.SaveFilm(file, pictures, FramesPerSecond, 88);
         }
         finally
         {
