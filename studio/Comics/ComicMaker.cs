@@ -36,7 +36,7 @@ public sealed class ComicMaker : IMaker
         {
             var t = i / (double)Count;
             var wave = t * Math.Tau;
-            canvas.DrawImage(river, 0, 0);
+            canvas.DrawImage(river, 0, 0, SKSamplingOptions.Default);
             At(canvas, ink =>
             {
                 for (var k = 0; k < 26; k++)
@@ -47,7 +47,7 @@ public sealed class ComicMaker : IMaker
                 ComicScenes.PaperBoat(ink, 560 + 16 * Math.Sin(wave), 930 + 7 * Math.Sin(2 * wave), 1, 4 * Math.Sin(2 * wave + 1));
                 ComicScenes.Duck(ink, -260 + 1600 * t, 1130 + 6 * Math.Sin(4 * wave), 1.1);
             });
-            canvas.DrawImage(reeds, 0, 0);
+            canvas.DrawImage(reeds, 0, 0, SKSamplingOptions.Default);
         })).ToArray();
         Picture.SaveFilm(file, pictures, FramesPerSecond, 80);
         foreach (var picture in pictures) picture.Dispose();

@@ -1,0 +1,223 @@
+using System.Collections;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>`LAMPTOK NAME=MaxsDuck LIKES=500 TIME=3 HEARTS=true`, `LAMPTOK COMMENTS DELAY=0.5 DELAYMAX=2`, `LAMPTOK CLOSE`.</summary>
+public sealed class LampTokCommandKey : StoryCommandKeyBase
+{
+    public const string COMMENTS = "COMMENTS";
+    public const string HEARTS = "HEARTS";
+    public const string CLOSE = "CLOSE";
+    public const string DELAY = "DELAY";
+    public const string DELAYMAX = "DELAYMAX";
+    public const string NAME = "NAME";
+    public const string FOLLOWERS = "FOLLOWERS";
+    public const string LIKES = "LIKES";
+    public const string COMMENTERS = "COMMENTERS";
+    public const string BOOKMARKS = "BOOKMARKS";
+    public const string TIME = "TIME";
+    public const string Template = "Template";
+    public const string FRAGMENT_ADDRESS = "LampTokFragment";
+    public const string FRAGMENT_KEY = "@" + FRAGMENT_ADDRESS;
+
+    public override string CommandName => "LAMPTOK";
+
+    public static string? GetFragmentTemplateKey(DialogueCommand command) => command.ValueForKey(Template);
+}
+
+public sealed class LampTokAssetLoader(LampTokCommandKey key) : StoryCommandAssetProviderBase<LampTokCommandKey>(key)
+{
+    public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected) =>
+        StoryCommandAssetProviderUtility.CollectUITemplateAsset(resources, command, LampTokCommandKey.Template, LampTokCommandKey.FRAGMENT_KEY, assetsCollected);
+}
+
+/// <summary>Shows the app for short films over a story. While it is open, the story's lines stand in it, or become its comments.</summary>
+public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine
+{
+    [Inject] private InjectableInstantiator instantiator = null!;
+    private LampTokFragment? lampTokFragment;
+    private string? loadedTemplateKey;
+    private bool lampTokActive;
+    private bool isLoading;
+    private bool didBlockLogs;
+
+    public LampTokFragment? Fragment => lampTokFragment.Live();
+
+    /// <summary>Lines become comments.</summary>
+    public bool GatherComments { get; private set; }
+    public float CommentsDelay { get; private set; } = 1;
+    public float CommentsDelayMax { get; private set; } = 1;
+
+    public IEnumerator InitializeFragment(string? templateKey)
+    {
+        // Another command may be loading it at the moment.
+        while (isLoading)
+            yield return null;
+        if (Fragment is not null && (string.IsNullOrEmpty(templateKey) || templateKey == loadedTemplateKey))
+            yield break;
+
+        DestroyAndReleaseFragment();
+        var key = string.IsNullOrEmpty(templateKey) ? LampTokCommandKey.FRAGMENT_KEY : templateKey;
+        isLoading = true;
+        try
+        {
+            if (!Resources.TryGetAsset<SceneObject>(key, out var template))
+            {
+                yield return Resources.LoadMissingAssetAssetsRoutine([Resources.GetAssetInfo(key, typeof(SceneObject))]);
+                Resources.TryGetAsset(key, out template);
+            }
+            if (template is null || instantiator.Builder(template).Instantiate() is not { } item)
+                yield break;
+            if (item.GetComponent<LampTokFragment>() is not { } fragment)
+            {
+                LogError($"The template '{key}' has no {nameof(LampTokFragment)} at its root");
+                item.Destroy();
+                yield break;
+            }
+            (lampTokFragment, loadedTemplateKey) = (fragment, key);
+            fragment.SetPlayback(this);
+            if (Transform.TryGetInSelfOrAncestor<IVisualCanvasBase>(out var view))
+                fragment.AttachToLayout(view);
+        }
+        finally
+        {
+            isLoading = false;
+        }
+    }
+
+    public IEnumerator ShowLampTok(string? templateKey, string? name)
+    {
+        yield return InitializeFragment(templateKey);
+        if (Fragment is not { } app)
+            yield break;
+        lampTokActive = true;
+        app.SetNameKey(Resources.GetLocalizedEntryPath(name));
+        yield return app.ShowRoutine();
+    }
+
+    public IEnumerator HideLampTok()
+    {
+        lampTokActive = false;
+        if (Fragment is { } app)
+            yield return app.HideRoutine();
+    }
+
+    public void DestroyAndReleaseFragment()
+    {
+        Fragment?.SceneObject.Destroy();
+        (lampTokFragment, loadedTemplateKey) = (null, null);
+    }
+
+    /// <summary>Comments come and go by time, so nobody can go back among them: the log is closed meanwhile.</summary>
+    public void EnableComments(bool on, float delay, float delayMax)
+    {
+        (GatherComments, CommentsDelay, CommentsDelayMax) = (on, delay, delayMax);
+        Fragment?.ShowCommentsBox(on);
+        BlockLog(on);
+    }
+
+    public void OnBeforeModifyLocalizedLine(DialogueLocalizedLine line)
+    {
+        if (!lampTokActive)
+            return;
+        if (GatherComments)
+            line.CustomLineView = this;
+        if (Fragment is { } app)
+            Presenter.Live()?.GetPlaybackView<DialogueScriptPlaybackLineView>()?.SetCurrentSubLine(app.Chat, forceReset: false);
+    }
+
+    public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
+    {
+        if (!GatherComments || Fragment is not { } app)
+        {
+            onDialogueLineFinished?.Invoke();
+            return;
+        }
+        if (lampTokActive)
+            app.Chat.ClearLine();
+        StartRoutine(Comment(app, line.ParsedText, onDialogueLineFinished));
+    }
+
+    protected override void OnInitialized() =>
+        Presenter!.AddCommandHandler(new CommandHandler(Presenter.CreateCommandKey<LampTokCommandKey>(), this));
+
+    protected override void OnDestroyed()
+    {
+        BlockLog(false);
+        DestroyAndReleaseFragment();
+        base.OnDestroyed();
+    }
+
+    private void BlockLog(bool on)
+    {
+        if (on == didBlockLogs || Fragment?.LogView is not { } log)
+            return;
+        didBlockLogs = on;
+        log.LogBlocked += on ? 1 : -1;
+    }
+
+    private IEnumerator Comment(LampTokFragment app, string text, Action? finished)
+    {
+        app.AddComment(text);
+        yield return Pause.Seconds(CommentsDelayMax > CommentsDelay ? float.Lerp(CommentsDelay, CommentsDelayMax, Host.Random.NextSingle()) : CommentsDelay);
+        finished?.Invoke();
+    }
+
+    private IEnumerator Run(DialogueCommand command)
+    {
+        var closing = command.ContainsKV(LampTokCommandKey.CLOSE);
+        var comments = command.ContainsKV(LampTokCommandKey.COMMENTS);
+        if (closing && !comments && !lampTokActive)
+            yield break;
+
+        var template = LampTokCommandKey.GetFragmentTemplateKey(command);
+        yield return InitializeFragment(template);
+        if (Fragment is not { } app)
+            yield break;
+        if (bool.TryParse(command.ValueForKey(LampTokCommandKey.HEARTS), out var hearts))
+            app.EnableHeartsParticles(hearts);
+
+        if (closing && !comments)
+            yield return HideLampTok();
+        else if (!comments || !closing && !lampTokActive)
+            yield return ShowLampTok(template, command.ValueForKey(LampTokCommandKey.NAME));
+        if (comments)
+            EnableComments(!closing, command.ParseFloatForKey(LampTokCommandKey.DELAY, 1), command.ParseFloatForKey(LampTokCommandKey.DELAYMAX, 1));
+        Count(app, command);
+    }
+
+    /// <summary>A TIME belongs to the counter before it.</summary>
+    private static void Count(LampTokFragment app, DialogueCommand command)
+    {
+        var counts = new List<(Action<float, int> Start, int Amount, int Time)>();
+        foreach (var argument in command.Args)
+        {
+            Action<float, int>? start = argument.Key?.ToUpperInvariant() switch
+            {
+                LampTokCommandKey.LIKES => app.StartLikesCounter,
+                LampTokCommandKey.COMMENTERS => app.StartCommentersCounter,
+                LampTokCommandKey.FOLLOWERS => app.StartFollowersCounter,
+                LampTokCommandKey.BOOKMARKS => app.StartBookmarksCounter,
+                _ => null,
+            };
+            _ = int.TryParse(argument.Value, out var number);
+            if (start is not null)
+                counts.Add((start, number, 0));
+            else if (counts.Count > 0 && string.Equals(argument.Key, LampTokCommandKey.TIME, StringComparison.OrdinalIgnoreCase))
+                counts[^1] = counts[^1] with { Time = number };
+        }
+        foreach (var (start, amount, time) in counts)
+            start(amount, time);
+    }
+
+    private sealed class CommandHandler(LampTokCommandKey key, LampTokPlayback playback) : PlaybackCommandHandlerBase(key)
+    {
+        public override bool RunCommand(DialogueCommand command, out Routine? routine)
+        {
+            routine = playback.StartRoutine(playback.Run(command));
+            return true;
+        }
+    }
+}

@@ -1,0 +1,287 @@
+using System.Collections;
+using System.Numerics;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The app for short films, as stories show it: a film with its poster's name, four counters, and comments that rise and fade.
+/// A story's command drives it, or a comic's timeline.
+/// </summary>
+public sealed class LampTokFragment : Component
+{
+    private const int MostComments = 10;
+    private const float FadeSeconds = 0.2f;
+    private const float CommentFadesPerSecond = 4;
+
+    /// <summary>Rows settle within about 0.2 s.</summary>
+    private const float CommentHalflife = 0.14f;
+
+    [Authored] private CanvasGroup RootCanvasGroup = null!;
+    [Authored] private RectTransform? BackgroundLayer;
+    [Authored] private StoryChatSubLineView ChatSubline = null!;
+    [Authored] private LocalizeTextEvent? NameLabel;
+    [Authored] private LocalizeTextEvent? LikesCount;
+    [Authored] private LocalizeTextEvent? CommentersCount;
+    [Authored] private LocalizeTextEvent? BookmarksCount;
+    [Authored] private LocalizeTextEvent? FollowersCount;
+    [Authored] private CanvasGroup? m_DescriptionBox;
+    [Authored] private CanvasGroup? m_DialogueBox;
+    [Authored] private CanvasGroup m_CommentsBox = null!;
+    [Authored] private LampTokCommentElement m_CommentTemplate = null!;
+    [Authored] private ParticleSystem? m_HeartsParticleSystem;
+    [Authored] private float OffsetDescriptionBox = 357;
+    private readonly List<LampTokCommentElement> comments = [];
+    private readonly Stack<LampTokCommentElement> pool = new();
+    private readonly Counter likes = new(), commenters = new(), bookmarks = new(), followers = new();
+    private IVisualCanvasBase? host;
+    private DialogueScriptPlaybackLogView? logView;
+    private float originalDescriptionBoxY;
+    private bool commentsActive;
+    private string nameKey = "";
+    private Routine? commentsFade;
+    private Routine? descriptionMove;
+
+    private sealed class Counter
+    {
+        public float Value;
+        public Routine? Adding;
+    }
+
+    public CanvasGroup Root => RootCanvasGroup;
+    public StoryChatSubLineView Chat => ChatSubline;
+
+    /// <summary>The newest first.</summary>
+    public IReadOnlyList<LampTokCommentElement> Comments => comments;
+
+    /// <summary>A timeline moves the comments, at its own looks.</summary>
+    public bool ControlledByPlayableGraph { get; set; }
+
+    /// <summary>While the story's log is open, the comments rest.</summary>
+    public DialogueScriptPlaybackLogView? LogView => logView.Live();
+
+    public float Likes { get => likes.Value; set => Set(likes, LikesCount, value); }
+    public float Commenters { get => commenters.Value; set => Set(commenters, CommentersCount, value); }
+    public float Bookmarks { get => bookmarks.Value; set => Set(bookmarks, BookmarksCount, value); }
+    public float Followers { get => followers.Value; set => Set(followers, FollowersCount, value); }
+
+    private DialogueScriptPlaybackLineView? LineView => host.Live() is { } view ? view.SceneObject.GetComponentInChildren<DialogueScriptPlaybackLineView>() : null;
+
+    public void SetPlayback(LampTokPlayback playback) => logView = playback.Presenter.Live()?.GetPlaybackView<DialogueScriptPlaybackLogView>();
+
+    /// <summary>Puts the app's layers between those of a screen, and its text box among those of the screen's story.</summary>
+    public void AttachToLayout(IVisualCanvasBase? view)
+    {
+        host = view;
+        if (view.Live() is not null)
+        {
+            var layers = view!.SceneObject.GetComponent<UICanvasFragmentLocations>();
+            Transform.SetParent(layers?.ForegroundLayout ?? view.SceneObject.Transform, worldPositionStays: false);
+            layers?.AttachToBackgroundLayout(BackgroundLayer);
+            if (LineView?.SublineContent is { } themes)
+                ChatSubline.Transform.SetParent(themes, worldPositionStays: false);
+        }
+        ChatSubline.ResetView();
+    }
+
+    public void SetNameKey(string? key)
+    {
+        if (string.IsNullOrEmpty(key) || key == nameKey)
+            return;
+        nameKey = key;
+        NameLabel?.SetTableAndEntryFromPath(key);
+    }
+
+    /// <summary>The post's text is the template's own.</summary>
+    public void SetMessageKey(string? key) => _ = key;
+
+    /// <summary>Hearts that fly already fly on.</summary>
+    public void EnableHeartsParticles(bool on)
+    {
+        if (m_HeartsParticleSystem is { } hearts)
+            hearts.EmissionEnabled = on;
+    }
+
+    public void ShowCommentsBox(bool on)
+    {
+        if (on == commentsActive)
+            return;
+        commentsActive = on;
+        this.StartRoutine(RoutineAnimations.SimpleCanvasGroupFade(m_CommentsBox, m_CommentsBox.Alpha, on ? 1 : 0, FadeSeconds), ref commentsFade);
+    }
+
+    public IEnumerator ShowRoutine()
+    {
+        yield return RoutineAnimations.SimpleCanvasGroupFade(RootCanvasGroup, RootCanvasGroup.Alpha, 1, FadeSeconds);
+        LineView?.SetCurrentSubLine(ChatSubline, forceReset: true);
+    }
+
+    public IEnumerator HideRoutine()
+    {
+        yield return RoutineAnimations.SimpleCanvasGroupFade(RootCanvasGroup, RootCanvasGroup.Alpha, 0, FadeSeconds);
+        LineView?.SetCurrentSubLine(null, forceReset: true);
+    }
+
+    /// <summary>Lifts the description, so that a dialogue has room below it.</summary>
+    [Wired]
+    public void ShowDialogueBox(bool on)
+    {
+        this.StopAndNullRoutine(ref descriptionMove);
+        if (m_DescriptionBox?.SceneObject.Rect is not { } box)
+            return;
+        var (from, to) = (box.AnchoredPosition.Y, originalDescriptionBoxY + (on ? OffsetDescriptionBox : 0));
+        if (from != to)
+            this.StartRoutine(RoutineAnimations.LinearTween(y => box.AnchoredPosition = box.AnchoredPosition with { Y = y }, from, to, FadeSeconds, x => Maths.Easing.InOutSine(x)), ref descriptionMove);
+    }
+
+    public void StartLikesCounter(float value, int time) => Count(likes, x => Likes += x, value, time);
+
+    public void StartCommentersCounter(float value, int time) => Count(commenters, x => Commenters += x, value, time);
+
+    public void StartBookmarksCounter(float value, int time) => Count(bookmarks, x => Bookmarks += x, value, time);
+
+    public void StartFollowersCounter(float value, int time)
+    {
+        this.StopAndNullRoutine(ref followers.Adding);
+        Count(followers, x => Followers += x, value, time);
+    }
+
+    /// <summary>Comes in at the bottom. The oldest makes room when there are too many.</summary>
+    /// <param name="text">Marked up as the lines of stories are.</param>
+    public void AddComment(string text)
+    {
+        if (!pool.TryPop(out var row))
+        {
+            row = comments.Count < MostComments ? ObjectCopier.Copy(m_CommentTemplate.SceneObject, m_CommentsBox.Transform).GetComponent<LampTokCommentElement>()! : comments[^1];
+            comments.Remove(row);
+        }
+        comments.Insert(0, row);
+        row.SceneObject.SetActive(true);
+        row.Begin(text, ParseUserIconBGColor(text, null), m_CommentTemplate.TimeToLive);
+    }
+
+    /// <summary>The same for the same user, in every run of the game.</summary>
+    public static Color ParseUserIconBGColor(string? user, string? userIconBGColor)
+    {
+        if (!string.IsNullOrEmpty(userIconBGColor) && DialogueUtility.TryParseColor(userIconBGColor, out var color))
+            return color;
+        var chance = new Random(string.IsNullOrEmpty(user) ? 0 : Animator.HashOf(user));
+        float Pick(float from) => from + (1 - from) * chance.NextSingle();
+        return Color.FromHsv(Pick(0), Pick(0.5f), Pick(0.5f));
+    }
+
+    public void UpdateByPlayableGraph() => UpdateComments();
+
+    protected override void OnCreated()
+    {
+        if (m_DialogueBox is { } dialogue)
+            dialogue.Alpha = 0;
+        originalDescriptionBoxY = m_DescriptionBox?.SceneObject.Rect.AnchoredPosition.Y ?? 0;
+        m_CommentTemplate.SceneObject.SetActive(false);
+        m_CommentsBox.Alpha = 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!ControlledByPlayableGraph && LogView is not { IsLogActive: true })
+            UpdateComments();
+    }
+
+    /// <summary>What was moved into the screen goes, too.</summary>
+    protected override void OnDestroyed()
+    {
+        LineView?.ClearSubLineIfActive(ChatSubline, forceReset: true);
+        foreach (var moved in (Component?[])[BackgroundLayer, ChatSubline])
+        {
+            if (moved is { IsDestroyed: false } && !moved.Transform.IsChildOf(Transform))
+                moved.SceneObject.Destroy();
+        }
+    }
+
+    private static void Set(Counter counter, LocalizeTextEvent? label, float value)
+    {
+        if (counter.Value == value)
+            return;
+        counter.Value = value;
+        label?.SetArg("variable", (long)value);
+    }
+
+    /// <param name="time">Seconds between two additions; 0 adds once, whatever else adds.</param>
+    private void Count(Counter counter, Action<float> add, float value, int time)
+    {
+        if (time <= 0)
+            add(value);
+        else
+            this.StartRoutine(AddEvery(), ref counter.Adding);
+
+        IEnumerator AddEvery()
+        {
+            while (true)
+            {
+                add(value);
+                yield return Pause.Seconds(time);
+            }
+        }
+    }
+
+    private void UpdateComments()
+    {
+        var (height, delta) = (0f, Host.Time.Delta);
+        for (var i = 0; i < comments.Count; i++)
+        {
+            var row = comments[i];
+            if (row == null || row.IsGone)
+            {
+                comments.RemoveAt(i--);
+                if (row == null)
+                    continue;
+                row!.SceneObject.SetActive(false);
+                pool.Push(row);
+                continue;
+            }
+            row!.Step(height, delta, CommentFadesPerSecond * delta, CommentHalflife);
+            height += row.Height;
+        }
+    }
+}
+
+/// <summary>One comment. It lives for some seconds.</summary>
+public sealed class LampTokCommentElement : Component
+{
+    [Authored] private LocalizeTextEvent CommentLabel = null!;
+    [Authored] private Graphic? Icon;
+    [Authored] private CanvasGroup CanvasGroup = null!;
+    private float velocity;
+
+    [field: Authored] public float TimeToLive { get; private set; } = 5;
+    public float Height => SceneObject.Rect.Rect.Height;
+    public float Alpha => CanvasGroup.Alpha;
+    public bool IsGone => TimeToLive <= 0 && CanvasGroup.Alpha <= 0;
+
+    public float Inset
+    {
+        get => SceneObject.Rect.AnchoredPosition.Y;
+        set => SceneObject.Rect.AnchoredPosition = new Vector2(SceneObject.Rect.AnchoredPosition.X, value);
+    }
+
+    internal void Begin(string text, Color icon, float seconds)
+    {
+        CommentLabel.SetArg("variable", text);
+        if (Icon is { } shown)
+            shown.Color = icon;
+        (TimeToLive, velocity, CanvasGroup.Alpha) = (seconds, 0, 0);
+        Host.Part<CanvasScheduler>().RebuildNow(SceneObject.Rect);
+        Inset = -Height;
+    }
+
+    internal void Step(float target, float seconds, float fade, float halflife)
+    {
+        CanvasGroup.Alpha = Math.Clamp(CanvasGroup.Alpha + (TimeToLive > 0 ? fade : -fade), 0, 1);
+        if (TimeToLive > 0)
+            TimeToLive -= seconds;
+        var inset = Inset;
+        Maths.Damping.SmoothSpring(ref inset, ref velocity, target, halflife, seconds);
+        Inset = inset;
+    }
+}
