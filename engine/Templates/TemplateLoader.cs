@@ -276,7 +276,7 @@ internal sealed class TemplateLoader(TemplateLibrary library, TemplateValues val
 
         if (element.Attribute("value") is { } value && !element.HasElements)
             return ReadValue(type, value.Value);
-        if (!element.HasAttributes && !element.HasElements)
+        if (!element.HasAttributes && !element.HasElements && !(type.IsAbstract && AuthoredType.IsRecord(type)))
             return ReadValue(type, element.Value);
 
         // An entry may be called by its class, as components are.

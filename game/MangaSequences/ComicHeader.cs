@@ -15,6 +15,8 @@ public sealed class ComicHeader : Graphic
     private ControlSequenceDirector? told;
     private int current = -1;
 
+    protected override void OnCreated() => Tell(1, 1);
+
     protected override void OnUpdate()
     {
         if (view.ControlSequenceDirector.Live() is not { } control || control.Waits.Count == 0)
@@ -27,8 +29,13 @@ public sealed class ComicHeader : Graphic
         if (current == control.CurrentPage)
             return;
         current = control.CurrentPage;
-        page.SetArg("page", current + 1, dontRefresh: true);
-        page.SetArg("pages", control.Waits.Count);
+        Tell(current + 1, control.Waits.Count);
+    }
+
+    private void Tell(int number, int count)
+    {
+        page.SetArg("page", number, dontRefresh: true);
+        page.SetArg("pages", count);
     }
 
     protected override void Draw(Painter painter)

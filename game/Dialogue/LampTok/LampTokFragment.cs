@@ -168,7 +168,7 @@ public sealed class LampTokFragment : Component
             return color;
         var chance = new Random(string.IsNullOrEmpty(user) ? 0 : Animator.HashOf(user));
         float Pick(float from) => from + (1 - from) * chance.NextSingle();
-        return Color.FromHsv(Pick(0), Pick(0.5f), Pick(0.5f));
+        return StoryColors.FromHsv(Pick(0), Pick(0.5f), Pick(0.5f));
     }
 
     public void UpdateByPlayableGraph() => UpdateComments();
@@ -180,6 +180,8 @@ public sealed class LampTokFragment : Component
         originalDescriptionBoxY = m_DescriptionBox?.SceneObject.Rect.AnchoredPosition.Y ?? 0;
         m_CommentTemplate.SceneObject.SetActive(false);
         m_CommentsBox.Alpha = 0;
+        foreach (var label in (LocalizeTextEvent?[])[LikesCount, CommentersCount, BookmarksCount, FollowersCount])
+            label?.SetArg("variable", 0L);
     }
 
     protected override void OnUpdate()

@@ -95,6 +95,6 @@ public sealed class LampTokSequenceDirector : Component, ITimelineReceiver
     {
         yield return chat.BeginViewRoutine(null);
         var text = localization.GetLocalizedString(key) ?? "";
-        yield return chat.PresentLine(new() { TextID = key, RawText = text, Text = StoryText.Plain(text) });
+        yield return chat.PresentLine(new() { TextID = key, RawText = text, Text = new(text, []) });
     }
 }

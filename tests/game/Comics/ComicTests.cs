@@ -1,37 +1,119 @@
+using Brindle;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;
 
 namespace Nightlore.Tests.Comics;
 
-public sealed class ComicTests
+/// <summary>The opening comic as a new player sees it.</summary>
+public sealed class ComicTests : IDisposable
 {
-    [Fact]
-    public void Pictures()
+    private readonly PlayedScreen played = new("Comic");
+    private readonly GenericTimelineSequenceView view;
+
+    public ComicTests()
     {
-        using var played = new PlayedScreen("Comic");
-        var view = played.Top<GenericTimelineSequenceView>();
+        view = played.Top<GenericTimelineSequenceView>();
         played.Until(() => view.ControlSequenceDirector is not null);
-        foreach (var at in new[] { 13.5, 28, 42.5, 52.5, 71 })
-        {
-            view.RootDirector!.Time = at;
-            played.Scene.Run(0.3);
-            played.SavePicture($"comic/{at}");
-        }
-        foreach (var locale in new[] { "ja", "ko", "zh-CN" })
-        {
-            var l = played.Get<Brindle.IEngineLocalization>();
-            l.SetSelectedLocale(l.GetLocale(locale)!);
-            foreach (var at in new[] { 13.5, 28, 42.5, 71 })
-            {
-                view.RootDirector!.Time = at;
-                played.Scene.Run(0.3);
-                played.SavePicture($"comic/{locale}{at}");
-            }
-        }
-        view.RootDirector!.Time = 52.9;
+    }
+
+    public void Dispose() => played.Dispose();
+
+    private ControlSequenceDirector Control => view.ControlSequenceDirector!;
+    private string Page => played.Scene.Text("PageNumber");
+
+    [Fact]
+    public void It_plays_by_itself_asks_its_question_and_closes()
+    {
+        played.Scene.Run(20);
+        Assert.Equal("Page 2 of 5", Page);
+        played.Scene.ClickAt(new(540, 1200));
+        var rested = view.RootDirector!.Time;
+        played.Scene.Run(3);
+        Assert.Equal(rested, view.RootDirector.Time);
+        played.Scene.ClickAt(new(540, 1200));
+
+        played.Scene.Run(40);
+        Assert.Equal((true, true), (Control.IsTimelinePaused, played.Scene.Has("Choices")));
+        played.Scene.ClickAt(new(540, 400));
+        Assert.True(Control.IsTimelinePaused);
+        played.Scene.Click("Reply");
         played.Scene.Run(1);
-        played.SavePicture("comic/choice");
+        Assert.True(Shown("SocksAfter"));
+        Assert.False(Shown("NovelAfter"));
+
+        played.Scene.Run(22);
+        played.Until(() => view == null);
         Assert.Empty(played.Complaints);
     }
+
+    [Fact]
+    public void Page_by_page_it_is_turned_forward_and_back()
+    {
+        played.Scene.Click("PageByPage");
+        played.Scene.Run(0.3);
+        Assert.Equal(("Page 1 of 5", false), (Page, view.IsAutoPlay));
+        Assert.True(Shown("Sheep"));
+
+        Tap(forward: true);
+        Tap(forward: true);
+        Assert.Equal("Page 3 of 5", Page);
+        Tap(forward: false);
+        Assert.Equal("Page 2 of 5", Page);
+        Tap(forward: true);
+        Tap(forward: true);
+        Assert.Equal(("Page 4 of 5", true), (Page, played.Scene.Has("Choices")));
+        var second = view.GetComponent<ChoiceSequencesView>()!.Choices[1];
+        second.Button.OnSubmit();
+        played.Scene.Run(1);
+        Assert.True(Shown("NovelAfter"));
+
+        // Whoever leafs back finds the question answered.
+        Tap(forward: false);
+        Tap(forward: true);
+        Assert.Equal([false, true], view.GetComponent<ChoiceSequencesView>()!.Choices.Select(x => x.Button.Interactable));
+        second.Button.OnSubmit();
+        played.Scene.Run(1);
+        Tap(forward: true);
+        Assert.Equal("Page 5 of 5", Page);
+        Tap(forward: true);
+        played.Scene.Run(1);
+        played.Until(() => view == null);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void It_is_skipped_half_way_after_a_question()
+    {
+        played.Scene.Run(5);
+        view.UserRequestToggleFastForward();
+        Assert.Equal(1.25, view.RootDirector!.Speed, 0.001);
+
+        played.Scene.Click("Skip");
+        played.Until(() => !ReferenceEquals(played.Popups.GetCurrentPopup(), view));
+        var rested = view.RootDirector.Time;
+        played.Scene.Run(1);
+        Assert.Equal(rested, view.RootDirector.Time);
+        played.Scene.Click("Cancel");
+        played.Until(() => ReferenceEquals(played.Popups.GetCurrentPopup(), view));
+        played.Scene.Run(1);
+        Assert.True(view.RootDirector.Time > rested);
+
+        played.Scene.Click("Skip");
+        played.Until(() => !ReferenceEquals(played.Popups.GetCurrentPopup(), view));
+        played.Scene.Run(1);
+        played.Scene.Click("Confirm");
+        played.Until(() => view == null);
+        Assert.Empty(played.Complaints);
+    }
+
+    private void Tap(bool forward)
+    {
+        played.Scene.ClickAt(new(forward ? 800 : 150, 1200));
+        played.Scene.Run(0.3);
+    }
+
+    /// <summary>A caption, by the entry of its text.</summary>
+    private bool Shown(string what) =>
+        view.Instance!.GetComponentsInChildren<LocalizeTextEvent>().Exists(x => x.StringReference.Entry == what && x.SceneObject.ActiveInHierarchy);
 }

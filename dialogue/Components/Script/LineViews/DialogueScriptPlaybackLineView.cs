@@ -53,6 +53,9 @@ public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBas
     public bool HideTextBoxOnDialogueComplete { get; set; }
     public RuntimeRenderTextureRawImageController? TachieScreen => m_TachieScreen;
 
+    /// <summary>Below it lie the text boxes that a story brings along.</summary>
+    public Transform? SublineContent => m_SublineContent;
+
     /// <summary>A tap would finish the line instead of leaving it.</summary>
     public bool IsPresenting => cancellation.CanCancel;
 
