@@ -145,7 +145,8 @@ public sealed partial class ContentTests
     {
         var works = typeof(IMaker).Assembly.GetTypes().Where(type => type.IsClass && typeof(IMaker).IsAssignableFrom(type))
             .SelectMany(type => ((IMaker)Activator.CreateInstance(type)!).Works(Path.Combine(root, "content"))).ToList();
-        var parts = works.SelectMany(work => work.Aliases.Append(Path.GetFileNameWithoutExtension(work.File)).Select(name => (name, work.Parts)))
+        // The sound of a film goes by the film's name.
+        var parts = works.Where(work => !work.File.EndsWith(".webp")).SelectMany(work => work.Aliases.Append(Path.GetFileNameWithoutExtension(work.File)).Select(name => (name, work.Parts)))
             .ToDictionary(pair => pair.name, pair => pair.Parts, StringComparer.Ordinal);
 
         var wanted = new List<string?>();

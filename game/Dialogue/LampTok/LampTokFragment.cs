@@ -157,8 +157,8 @@ public sealed class LampTokFragment : Component
             comments.Remove(row);
         }
         comments.Insert(0, row);
-        row.SceneObject.SetActive(true);
         row.Begin(text, ParseUserIconBGColor(text, null), m_CommentTemplate.TimeToLive);
+        row.SceneObject.SetActive(true);
     }
 
     /// <summary>The same for the same user, in every run of the game.</summary>
@@ -273,7 +273,6 @@ public sealed class LampTokCommentElement : Component
         if (Icon is { } shown)
             shown.Color = icon;
         (TimeToLive, velocity, CanvasGroup.Alpha) = (seconds, 0, 0);
-        Host.Part<CanvasScheduler>().RebuildNow(SceneObject.Rect);
         Inset = -Height;
     }
 
