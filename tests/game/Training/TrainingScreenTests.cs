@@ -1,4 +1,6 @@
 using Brindle;
+using Brindle.Battle;
+using Duskmere;
 using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;
@@ -98,15 +100,57 @@ public sealed class TrainingScreenTests : IDisposable
         Open("Awakening");
         for (var i = 0; i < 4; i++)
             played.Scene.Click("Awaken");
-        Close();
-        Assert.Equal(4, Training.Details.Awakening);
+        Assert.Equal("4", played.Scene.Text("Awakenings/Now"));
+        played.Scene.Click("Close");
         played.Until(() => played.Popups.AllPinnedPopups.Any());
         played.Scene.Run(1);
 
         played.SavePicture("training/refused");
         Assert.Equal("Not Enough", played.Scene.Text("Panel/Title"));
         Assert.IsNotType<TrainingView>(played.Popups.GetCurrentPopup());
-        AssertKept(new(1, before, played.Get<Brindle.Battle.IModelMultiContainerProvider>()));
+        AssertKept(new(1, before, played.Get<IModelMultiContainerProvider>()));
+    }
+
+    /// <summary>Gems keep their sockets, and nothing that the player has paid for stays behind.</summary>
+    [Fact]
+    public void A_new_postcard_takes_over_what_was_put_into_the_old_one()
+    {
+        Train("CharOstAcademy");
+        var (service, inventory, catalogue) = (played.Get<TrainingService>(), played.Get<INLInventoryProvider>(), played.Get<IModelMultiContainerProvider>());
+        service.AddRequest<ImprovePostCardRequest, ImproveResponse>(new() { HeldBy = "CharOstAcademy", PostCard = Training.PostCardDetails!.ModelType, PeculiarityRanksToAdd = 1 }, null);
+        service.AddRequest<AdjustGemsRequest, AdjustGemsResponse>(new() { Mob = "CharOstAcademy", PostCard = true, Gems = ["", "GemMoss5", ""] }, null);
+        played.Until(() => Training.PostCardDetails is { GemsCount: 1, PeculiarityRank: 1 });
+        var old = Training.PostCardDetails!;
+        var gems = inventory.GetAmount(InventoryCategory.FreeGems, "GemMoss5");
+
+        var next = inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(27, Training.Details, x, catalogue)).First(x => x.CanEquip && x.ModelType != old.ModelType);
+        Training.OnSwapPostCard(new() { PostCardDetails = next, TransferGems = true, TransferPeculiarityRank = true, TransferHistoryNatureLevel = true });
+        Assert.Equal((next.ModelType, 1, "GemMoss5"), (Training.PostCardDetails!.ModelType, Training.PostCardDetails.PeculiarityRank, Training.PostCardDetails.GetGem(1)?.Name));
+        Assert.Equal(gems, inventory.GetAmount(InventoryCategory.FreeGems, "GemMoss5"));
+
+        AssertKept(Training.Details!);
+        Assert.True(played.Game.Player.PostCardData.TryGetValue(old.ModelType, out var free) && free.PeculiarityRank == 0 && free.Gems?.Exists(static x => !string.IsNullOrEmpty(x)) != true);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void At_a_limit_levels_wait_for_a_fruit()
+    {
+        Train("CharOstAcademy");
+        Open("LevelUp");
+        played.Scene.Press("Raise");
+        played.Scene.Run(6);
+        played.Scene.Release();
+        played.SavePicture("training/limit");
+        Assert.Equal(("25", "50"), (played.Scene.Text("Levels/Now"), played.Scene.Text("Levels/Next")));
+        played.Scene.Click("LiftLimit");
+        played.Scene.Run(0.3);
+        played.Scene.Click("Raise");
+        Assert.Equal("26", played.Scene.Text("Levels/Now"));
+        Close();
+        Assert.Equal((26, 1), (Training.Details!.Level, Training.Details.LimitBreak));
+        AssertKept(Training.Details);
+        Assert.Empty(played.Complaints);
     }
 
     private long Seeds => played.Get<INLInventoryProvider>().GetAmount(InventoryKeys.ImproveItem("ExpSeed"));
