@@ -15,7 +15,7 @@ internal static class SampleTraining
     public static MonsterInstanceDetails Details(IComponentContext services)
     {
         var (player, catalogue) = (services.Resolve<PlayerDataService>(), services.Resolve<IModelMultiContainerProvider>());
-        return services.Resolve<INLInventoryProvider>().GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue)).First(static x => x.ModelType == "CharWesAcademy");
+        return services.Resolve<INLInventoryProvider>().GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue)).First(static x => x.ModelType == "CharDukAcademy");
     }
 }
 

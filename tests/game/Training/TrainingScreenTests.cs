@@ -153,6 +153,28 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void Another_players_character_is_looked_at_and_left_alone()
+    {
+        const string character = "CharCasAcademy";
+        var rows = played.Get<INetworkService>().Do(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.MobPower, Mob = character }).FetchAsync<LeaderboardResponse>();
+        played.Game.Await(rows);
+        var neighbour = rows.Result!.UserRows!.First(x => x.Uid != played.Game.Player.Uid).Uid!;
+        TrainingView.ShowViewOnlyOtherPlayersAsync(played.Get<PopupNavigation>(), neighbour, character, new() { ["TotalPower"] = 1337000L }).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        played.Scene.Run(0.5);
+        played.SavePicture("training/neighbour");
+
+        Assert.Equal((character, 1337000L, true), (Training.Details!.ModelType, Training.TotalPower, Training.IsViewOnly));
+        Assert.DoesNotContain(["LevelUp", "EquipBest", "TakeAllOff"], (string x) => played.Scene.Has(x));
+        var before = Training.Details.Instance.DeepClone();
+        Training.EquipAllCommand.Execute(null);
+        Training.OnUnequipMainAccessory(before.MainAccessory);
+        Assert.True(before.ContentsAreEqual(Training.Details.Instance));
+        Assert.Null(played.Get<TrainingService>().TrainingMi);
+        Assert.Empty(played.Complaints);
+    }
+
     private long Seeds => played.Get<INLInventoryProvider>().GetAmount(InventoryKeys.ImproveItem("ExpSeed"));
 
     private void Train(string name)
