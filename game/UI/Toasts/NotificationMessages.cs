@@ -52,6 +52,9 @@ public sealed class ServerNotificationMessage(string message, List<string> args,
 public sealed class MissionClaimedMessage(string missionType, string name) : NotificationMessage(name)
 {
     public string MissionType { get; set; } = missionType;
+
+    /// <summary>The key of what was to be done.</summary>
+    public string? DescriptionKey { get; init; }
 }
 
 public sealed class RaidInviteMessage() : NotificationMessage(null)

@@ -1,0 +1,138 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed class DailyMissionClientElement : MissionClientElementT<DailyMissionClient>
+{
+    public override bool IsClaimed => MissionService?.IsClaimed(Item) ?? false;
+    public override bool IsClaimable => MissionService?.IsClaimable(Item) ?? false;
+    public override bool CanGoto => MissionService?.CanGoto(Item) ?? false;
+    public override bool CanDisplayReward => true;
+    public override long Progress => MissionService?.Progress(Item) ?? 0;
+    public override long Goal => Item?.Goal ?? 0;
+    public override string DescriptionKey => Item?.Description ?? "";
+
+    [Wired]
+    public override void Claim() => (MissionsContentProvider as DailyMissionsClientContentProvider)?.ClaimAsync(Index).Forget();
+
+    [Wired]
+    public override void Goto() => MissionService?.Goto(Item);
+}
+
+/// <summary>The missions of the day, with the bar of the points that they bring. One class serves both lists of the day.</summary>
+[DefaultListElement(typeof(DailyMissionClientElement))]
+public sealed class DailyMissionsClientContentProvider : MissionsClientContentProviderT<DailyMissionClient>
+{
+    private const string HighActivity = nameof(HighActivity);
+    private const int MostMarkersRemoved = 10;
+
+    [Authored] private bool IAP;
+    [Authored] private PropertyBindingReference<List<DailyMissionClient>> DailyMissionActivityPoints = new();
+    [Authored] private ProgressBarWithMarkers? ActivityPointProgress;
+    [Authored] private WiredEvent OnHighActivityChestClicked = new();
+
+    /// <summary>The chests along the bar, with that of busy days among them.</summary>
+    public List<DailyMissionClient> ActivityPointsWithHighActivity { get; private set; } = [];
+
+    protected override bool CanClaimAll => IAP ? MissionService.CanClaimAllDailyIAP : MissionService.CanClaimAllDaily;
+
+    private bool ShowHighActivityInProgressTrack => !string.IsNullOrEmpty(MissionService.MissionsClient?.ActiveHighActivity) && MissionService.HasActiveHighActivity;
+
+    public override string? GetKey(int index) => ItemAt(index)?.Name;
+    public override bool IsClaimed(int index) => MissionService.IsClaimed(ItemAt(index));
+    public override float GetProgressNormalized(int index) => MissionService.ProgressNormalized(ItemAt(index));
+
+    public override async Task<PackagePayout?> GetRewardAsync(int index) => ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
+
+    public Task ClaimAsync(int index) => ItemAt(index) is { } mission ? GuardAsync(ClaimOneAsync(index, MissionService.ClaimDailyAsync(mission))) : Task.CompletedTask;
+
+    [Wired]
+    public override void ClaimAll() => GuardAsync(ClaimAllAsync()).Forget();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (ActivityPointProgress != null)
+        {
+            ActivityPointProgress.OnMarkerClicked.AddListener(OnActivityPointTrackChestClicked);
+            ActivityPointProgress.OnProgressChanged.AddListener(OnActivityPointMarkerChanged);
+        }
+        DailyMissionActivityPoints.Bind(this, OnActivityPointsListChanged);
+    }
+
+    protected override void OnDestroyed()
+    {
+        DailyMissionActivityPoints.Unbind(OnActivityPointsListChanged);
+        base.OnDestroyed();
+    }
+
+    protected override void OnListChanged()
+    {
+        base.OnListChanged();
+        UpdateActivityPointProgressVisuals();
+    }
+
+    private async Task ClaimAllAsync()
+    {
+        await (IAP ? MissionService.ClaimAllDailyIAPMissionsAsync() : MissionService.ClaimAllDailyMissionsAsync());
+        ResetAllProgressFillAnimationUnlessClaimed();
+    }
+
+    private void OnActivityPointsListChanged(List<DailyMissionClient>? points)
+    {
+        ActivityPointsWithHighActivity = [.. points ?? []];
+        if (ShowHighActivityInProgressTrack)
+        {
+            var place = ActivityPointsWithHighActivity.FindIndex(static x => x.Goal > MissionService.HighActivityGoal);
+            ActivityPointsWithHighActivity.Insert(place < 0 ? ActivityPointsWithHighActivity.Count : place, new() { Name = HighActivity, Goal = (int)MissionService.HighActivityGoal });
+        }
+        if (ActivityPointProgress is not { } track)
+            return;
+        for (var removed = 0; track.Markers.Count > ActivityPointsWithHighActivity.Count && removed < MostMarkersRemoved; removed++)
+            track.RemoveMarker();
+        while (track.Markers.Count < ActivityPointsWithHighActivity.Count)
+            track.AddMarker();
+        for (var i = 0; i < ActivityPointsWithHighActivity.Count; i++)
+            (track.Markers[i].Value, track.Markers[i].SceneObject.Name) = (ActivityPointsWithHighActivity[i].Goal, ActivityPointsWithHighActivity[i].Name);
+        track.SetMarkerAnchorsAlongTrack();
+        track.Refresh();
+        UpdateActivityPointProgressVisuals();
+    }
+
+    private void UpdateActivityPointProgressVisuals()
+    {
+        if (ActivityPointProgress != null)
+            ActivityPointProgress.SetProgress((int)MissionService.MissionPointsToday);
+    }
+
+    private void OnActivityPointMarkerChanged(ProgressBarMarker marker)
+    {
+        if (ActivityPointsWithHighActivity.ElementAtOrDefault(marker.Index) is not { } chest)
+            return;
+        var isHighActivity = chest.Name == HighActivity;
+        var isClaimed = isHighActivity ? MissionService.IsHighActivityClaimed : MissionService.IsClaimed(chest);
+        marker.ProgressBarMarkerState = ActivityPointProgress!.Progress < chest.Goal ? ProgressBarMarkerState.InProgress : isClaimed ? ProgressBarMarkerState.Claimed : ProgressBarMarkerState.Claimable;
+        if (marker.NotificationDot is { } dot)
+            dot.OverrideVisible = isHighActivity ? MissionService.CanClaimHighActivity : marker.ProgressBarMarkerState == ProgressBarMarkerState.Claimable;
+    }
+
+    private void OnActivityPointTrackChestClicked(int index)
+    {
+        if (ActivityPointsWithHighActivity.ElementAtOrDefault(index) is not { } chest)
+            return;
+        if (chest.Name == HighActivity)
+            OnHighActivityChestClicked.Invoke();
+        else
+            GuardAsync(ClaimAndUpdateVisualsAsync(chest)).Forget();
+    }
+
+    private async Task ClaimAndUpdateVisualsAsync(DailyMissionClient chest)
+    {
+        if (await MissionService.ClaimDailyAsync(chest))
+            ActivityPointProgress?.Markers.ForEach(OnActivityPointMarkerChanged);
+        else
+            Logger?.LogError(nameof(DailyMissionsClientContentProvider), "Failed to claim reward for " + chest.Name);
+    }
+}

@@ -1,0 +1,105 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The present for one busy day.</summary>
+public sealed class HighActivityClientElement : MissionClientElementT<PackagePayout>
+{
+    public int Day => Row;
+    public override bool IsClaimed => MissionService?.IsClaimedHighActivity(Index) ?? false;
+    public override bool IsNextClaimable => MissionService?.IsNextClaimableHighActivity(Index) ?? false;
+
+    /// <summary>It can be claimed now.</summary>
+    public bool IsToday => MissionService?.MissionsClient is { } known && Index == known.HighActivityClaimIndex && known.HighActivityClaimIndex < known.HighActivityProgress;
+
+    /// <summary>The next busy day brings it.</summary>
+    public bool IsTomorrow => MissionService?.MissionsClient is { } known && !IsToday && known.HighActivityClaimIndex >= known.HighActivityProgress && Index == known.HighActivityProgress;
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        OnPropertyChanged(nameof(Day));
+        OnPropertyChanged(nameof(IsToday));
+        OnPropertyChanged(nameof(IsTomorrow));
+    }
+
+    [Wired]
+    public override void Claim() { }
+
+    [Wired]
+    public override void Goto() { }
+
+    /// <summary>What can't be claimed is explained.</summary>
+    [Wired]
+    public void ShowInfoOrClaim() => ShowInfoOrClaimAsync().Forget();
+
+    private async Task ShowInfoOrClaimAsync()
+    {
+        if (IsNextClaimable && MissionService is { CanClaimHighActivity: true } missions)
+        {
+            try
+            {
+                await missions.ClaimHighActivityAsync();
+            }
+            catch (InvalidOperationException)
+            {
+                // The player knows why; the list may be out of date.
+                missions.ForceMissionsCacheInvalidation();
+            }
+        }
+        else if (GetComponentInChildren<PackageItemDataContentProvider>() is { List: [var first, ..] } rewards)
+        {
+            rewards.ShowInfo(first);
+        }
+    }
+}
+
+/// <summary>The presents for busy days, and the chest that opens the next one.</summary>
+[DefaultListElement(typeof(HighActivityClientElement))]
+public sealed class HighActivityClientContentProvider : MissionsClientContentProviderT<PackagePayout>
+{
+    [Authored] private MissionClientElementProgress? ActivityTrackProgressElement;
+    [Authored] private PropertyBindingReference<float> ActivityTrackProgressNormalized = new();
+    [Authored] private CanvasGroup? ChestButtonCanvasGroup;
+    [Authored] private NotificationDot? ChestButtonNotificationDot;
+
+    public string LoginItemGetKey => "UI/LoginItemGet";
+    public string LoginItemGetTomorrowKey => "UI/LoginItemGetTmorrow";
+    public bool CanClaimHighActivityNotificationBubble => MissionService.CanClaimHighActivity;
+
+    public override string? GetKey(int index) => null;
+    public override bool IsClaimed(int index) => MissionService.IsClaimedHighActivity(index);
+
+    [Wired]
+    public void ClaimHighActivityChest() => GuardAsync(MissionService.ClaimHighActivityAsync()).Forget();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ActivityTrackProgressNormalized.Bind(this, ShowProgress);
+    }
+
+    protected override void OnDestroyed()
+    {
+        ActivityTrackProgressNormalized.Unbind(ShowProgress);
+        base.OnDestroyed();
+    }
+
+    protected override void OnListChanged()
+    {
+        base.OnListChanged();
+        var canClaim = MissionService.CanClaimHighActivity;
+        if (ChestButtonCanvasGroup != null)
+            (ChestButtonCanvasGroup.Alpha, ChestButtonCanvasGroup.Interactable) = (canClaim ? 1 : 0.5f, canClaim);
+        if (ChestButtonNotificationDot != null)
+            ChestButtonNotificationDot.OverrideVisible = canClaim;
+    }
+
+    private void ShowProgress(float value)
+    {
+        if (ActivityTrackProgressElement != null)
+            ActivityTrackProgressElement.UpdateProgressTrackFillAmount(value);
+    }
+}

@@ -1,0 +1,256 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed class LimitedMissionClientElement : MissionClientElementT<LimitedMissionClient>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<LimitedMissionClientElement>> m_RewardPreviewCommand = new();
+
+    private LimitedMissionsClientContentProvider? Missions => MissionsContentProvider as LimitedMissionsClientContentProvider;
+
+    public override bool IsClaimed => Missions?.IsClaimed(Index) ?? false;
+    public override bool IsClaimable => Missions?.IsClaimable(Index) ?? false;
+    public override bool CanGoto => Missions?.CanGoto(Index) ?? false;
+    public override bool CanDisplayReward => true;
+    public override long Progress => Missions?.Progress(Index) ?? 0;
+    public override long Goal => Item?.Goal ?? 0;
+    public override string DescriptionKey => Item?.Description ?? "";
+
+    [Wired]
+    public override void Claim() => Missions?.ClaimAsync(Index).Forget();
+
+    [Wired]
+    public override void Goto() => Missions?.Goto(Index);
+
+    [Wired]
+    public void DisplayRewardPreview() => m_RewardPreviewCommand.GetValueNoBinding(this)?.Execute(this);
+
+    /// <summary>Where there is no way to the deed, the button says at least that it isn't done yet.</summary>
+    protected override void UpdateClaimButton() => Show(ClaimButton, !IsClaimed && (IsClaimable || !CanGoto), IsClaimable);
+}
+
+/// <summary>The missions of one page, with rising goals, and one bar along all of them.</summary>
+[DefaultListElement(typeof(LimitedMissionClientElement))]
+public sealed class LimitedMissionsClientContentProvider : MissionsClientContentProviderT<LimitedMissionClient>
+{
+    private const int TriesToFindCell = 3;
+
+    [Authored] private PropertyBindingReference<LimitedMissionPageClient> m_PageBinding = new();
+    [Authored] private Image? m_ProgressBarFill;
+
+    /// <summary>Otherwise the bar fills from the top.</summary>
+    [Authored] private bool m_ProgressBarFillIsHorizontal;
+    [Authored] private bool m_ProgressAnimateScroll;
+    [Authored] private LocalizeTextEvent? m_ProgressTextEvent;
+
+    /// <summary>Rides on the bar's end.</summary>
+    [Authored] private RectTransform? m_SpendInfoAnchor;
+
+    private CancellationTokenSource? progressCTS;
+    private (float Fill, long Progress) last;
+    private (float Fill, long Progress) target;
+    private long shownProgress = -1;
+
+    public LimitedMissionPageClient? Page { get; private set; }
+    public RectTransform RectTransform => SceneObject.Rect;
+
+    public override string? GetKey(int index) => ItemAt(index)?.Name;
+    public override bool IsClaimed(int index) => MissionService.IsClaimed(Page?.Name, ItemAt(index));
+    public bool IsClaimable(int index) => MissionService.IsClaimable(Page?.Name, ItemAt(index));
+    public bool CanGoto(int index) => MissionService.CanGoto(Page?.Name, ItemAt(index));
+    public long Progress(int index) => MissionService.Progress(Page?.Name, ItemAt(index));
+    public bool IsProgressComplete(LimitedMissionClient mission) => MissionService.ProgressNormalized(Page?.Name, mission) >= 1;
+    public void Goto(int index) => MissionService.Goto(Page?.Name, ItemAt(index));
+
+    public override async Task<PackagePayout?> GetRewardAsync(int index) => ItemAt(index) is { } mission ? await MissionService.GetRewardPackageAsync(mission) : null;
+
+    public Task ClaimAsync(int index) =>
+        ItemAt(index) is { } mission && Page is { } page ? GuardAsync(ClaimOneAsync(index, MissionService.ClaimAsync(page.Name, mission))) : Task.CompletedTask;
+
+    public void StartProgressAnimation() => StartProgressAnimationAsync().Forget();
+
+    /// <summary>Brings the first mission that isn't reached to the middle.</summary>
+    public async Task ScrollToClearedMissionIndexAsync()
+    {
+        if (!m_ProgressAnimateScroll || ContentLayout is not GridView grid || Page is null || List is not { Count: > 0 } missions)
+            return;
+        var progress = Progress(missions.Count - 1);
+        var next = missions.TakeWhile(x => x.Goal < progress).Count();
+        await grid.ScrollToAsync(next, 0.5f, 0.5f, 1, Maths.Easing.InOutCubic, DestroyToken);
+    }
+
+    /// <summary>One frame of the bar, from 0 to 1.</summary>
+    public void AnimateProgressBar(float t)
+    {
+        t = Math.Clamp(t, 0, 1);
+        var fill = last.Fill + t * (target.Fill - last.Fill);
+        var progress = (long)MathF.Round(last.Progress + t * (target.Progress - last.Progress));
+        if (m_ProgressBarFill != null)
+            m_ProgressBarFill.FillAmount = fill;
+        if (m_SpendInfoAnchor != null && m_ProgressBarFill != null)
+            m_SpendInfoAnchor.AnchoredPosition = m_SpendInfoAnchor.AnchoredPosition with { Y = -(m_ProgressBarFill.SceneObject.Rect.Height * fill) };
+        if (progress == shownProgress)
+            return;
+        shownProgress = progress;
+        m_ProgressTextEvent?.SetArg("variable", progress);
+    }
+
+    /// <summary>How full the bar is: to the first tick, then in equal parts from goal to goal.</summary>
+    public static float FillFor(IList<LimitedMissionClient> missions, long progress, float first)
+    {
+        var part = (1 - first) / Math.Max(missions.Count - 1, 1);
+        var next = Math.Min(missions.TakeWhile(x => x.Goal < progress).Count(), missions.Count - 1);
+        var goal = missions[next].Goal;
+        if (next == 0)
+            return goal < 1 ? 0 : first * progress / goal;
+        var before = missions[next - 1].Goal;
+        return first + part * (next - 1) + (goal > before ? (float)(progress - before) / (goal - before) * part : 0);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_PageBinding.Bind(this, HandlePageChanged);
+        if (m_ProgressBarFill != null)
+            m_ProgressBarFill.FillAmount = 0;
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_PageBinding.Unbind(HandlePageChanged);
+        progressCTS?.Cancel();
+        base.OnDestroyed();
+    }
+
+    private void HandlePageChanged(LimitedMissionPageClient? page) => Page = page;
+
+    private async Task StartProgressAnimationAsync()
+    {
+        progressCTS?.Cancel();
+        progressCTS = null;
+        if (List is not { Count: > 0 } missions)
+        {
+            target = default;
+            return;
+        }
+        var run = progressCTS = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken, Host.ExitToken);
+        if (m_ProgressBarFill is not { } bar || ContentLayout is not GridView grid)
+            return;
+        var (cell, row) = await FindCellAsync(grid, run.Token);
+        if (cell is null)
+            return;
+        target = (FillFor(missions, Progress(missions.Count - 1), MeasureFirstTick(grid, cell, row, bar.SceneObject.Rect)), Progress(missions.Count - 1));
+        shownProgress = -1;
+        await Animations.AnimateAsync(AnimateProgressBar, 0, 1, 1, ease: Maths.Easing.InOutCubic, token: run.Token);
+        if (!run.IsCancellationRequested)
+            last = target;
+    }
+
+    private static async Task<(RectTransform? Cell, int Row)> FindCellAsync(GridView grid, CancellationToken cancel)
+    {
+        for (var tries = 0; tries < TriesToFindCell && !cancel.IsCancellationRequested; tries++)
+        {
+            var first = grid.ViewIndexRange.First;
+            if (grid.ElementAt(first) is { } cell)
+                return (cell, first);
+            await Wait.NextFrame();
+        }
+        return default;
+    }
+
+    /// <summary>Any cell will do: the others stand at equal distances.</summary>
+    private float MeasureFirstTick(GridView grid, RectTransform cell, int row, RectTransform bar)
+    {
+        Host.Part<CanvasScheduler>().RebuildNow(bar);
+        if (cell.GetComponentInChildren<ProgressBarTick>()?.Tick is not { } tick)
+            return 0;
+        var middle = ContentLayoutUtility.CalculateBounds(tick, bar).Center;
+        var step = grid.CellSize + grid.Spacing;
+        var rect = bar.Rect;
+        return m_ProgressBarFillIsHorizontal
+            ? Part(middle.X - row * step.X, rect.X, rect.XMax)
+            : 1 - Part(middle.Y + row * step.Y, rect.Y, rect.YMax);
+
+        static float Part(float at, float min, float max) => max > min ? Math.Clamp((at - min) / (max - min), 0, 1) : 0;
+    }
+}
+
+/// <summary>The page behind one of the tabs that <see cref="LimitedMissionClientPageTabsAndContentProvider"/> makes.</summary>
+public sealed class LimitedMissionTabPage : ObservableComponent
+{
+    [Inject] private MissionService missions = null!;
+
+    [Authored] private LimitedMissionsClientContentProvider list = null!;
+    private LimitedMissionPageClient? page;
+    private Task<List<LimitedMissionClient>>? missionsAsync;
+
+    public LimitedMissionPageClient? Page { get => page; private set => SetProperty(ref page, value); }
+    public Task<List<LimitedMissionClient>>? MissionsAsync { get => missionsAsync; private set => SetProperty(ref missionsAsync, value); }
+    public long Stop => Page?.Stop ?? 0;
+    public string DescriptionKey => Page?.Description ?? "";
+
+    public void Show(LimitedMissionPageClient shown)
+    {
+        Page = shown;
+        MissionsAsync = Task.FromResult(shown.Missions?.Values.OrderBy(static x => x.Goal).ToList() ?? []);
+        OnPropertyChanged(nameof(Stop));
+        OnPropertyChanged(nameof(DescriptionKey));
+        if (IsActiveAndEnabled)
+            AnimateAsync().Forget();
+    }
+
+    protected override void OnEnabled()
+    {
+        missions.OnMissionsChanged += Follow;
+        AnimateAsync().Forget();
+    }
+
+    protected override void OnDisabled() => missions.OnMissionsChanged -= Follow;
+
+    private async Task AnimateAsync()
+    {
+        await Wait.Frames(2, DestroyToken);
+        list.StartProgressAnimation();
+        await list.ScrollToClearedMissionIndexAsync();
+    }
+
+    private void Follow()
+    {
+        if (missions.GetLimitedMissionPage(Page?.Name) is { } now)
+            Show(now);
+    }
+}
+
+/// <summary>Adds a tab for each page of limited missions.</summary>
+public sealed class LimitedMissionClientPageTabsAndContentProvider : Component
+{
+    private const string Content = "LimitedMission";
+
+    [Authored] private TabGroupDynamicProvider TabGroupDynamicProvider = null!;
+    [Authored] private PropertyBindingReference<List<LimitedMissionPageClient>> m_LimitedPages = new();
+
+    private readonly Dictionary<string, LimitedMissionTabPage?> pages = [];
+
+    protected override void OnStarted() => m_LimitedPages.Bind(this, ShowPages);
+
+    protected override void OnDestroyed() => m_LimitedPages.Unbind(ShowPages);
+
+    private void ShowPages(List<LimitedMissionPageClient>? shown) => AddTabsAsync(shown ?? []).Forget();
+
+    /// <summary>One after another, so that they stand in the order of the pages. A page that has its tab already keeps it.</summary>
+    private async Task AddTabsAsync(List<LimitedMissionPageClient> shown)
+    {
+        foreach (var page in shown)
+        {
+            if (!pages.TryAdd(page.Name, null))
+                continue;
+            var title = string.IsNullOrEmpty(page.LocalizeNameKey) ? page.Name : page.LocalizeNameKey;
+            var (_, content) = await TabGroupDynamicProvider.CreateTabAndContent(page.Name, "UI/" + title, Content);
+            pages[page.Name] = content.GetComponent<LimitedMissionTabPage>();
+            pages[page.Name]?.Show(page);
+        }
+    }
+}

@@ -1,0 +1,153 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What every row of a list of missions can tell and do.</summary>
+public interface IMissionClientElement
+{
+    bool IsClaimed { get; }
+    bool IsNextClaimable { get; }
+    bool IsClaimable { get; }
+    bool CanGoto { get; }
+    void Claim();
+    void Goto();
+    void OnDisplayReward(PackagePayout? payout);
+    void OnDisplayRewardClear();
+    float ProgressNormalized { get; }
+    bool CanDisplayReward { get; }
+}
+
+public interface IMissionClientProgressElement
+{
+    void UpdateProgressTrackFillAmount(float fill);
+}
+
+/// <summary>The bar of a row.</summary>
+public sealed class MissionClientElementProgress : Component, IMissionClientProgressElement
+{
+    [Authored] private Image? ProgressTrack;
+
+    public void UpdateProgressTrackFillAmount(float fill)
+    {
+        if (ProgressTrack != null)
+            (ProgressTrack.Enabled, ProgressTrack.FillAmount) = (true, fill);
+    }
+}
+
+/// <summary>A row of a list of missions. It knows nothing itself: each question goes to the mission service.</summary>
+public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClientElement where T : class
+{
+    [Authored] private Button? claimButton;
+    [Authored] private Button? gotoButton;
+
+    private CancellationTokenSource? rewardCTS;
+    private PackagePayout? reward;
+
+    public virtual bool IsClaimed => false;
+    public virtual bool IsNextClaimable => false;
+    public virtual bool IsClaimable => false;
+    public virtual bool CanGoto => false;
+    public virtual bool CanDisplayReward => false;
+    public virtual long Progress => 0;
+    public virtual long Goal => 0;
+    public virtual bool ReachedGoal => Progress >= Goal;
+    public virtual float ProgressNormalized => Goal == 0 ? 0 : (float)Progress / Goal;
+
+    /// <summary>Neither ready nor done.</summary>
+    public bool IsOpen => !IsClaimable && !IsClaimed;
+
+    /// <summary>The key of what is to be done.</summary>
+    public virtual string DescriptionKey => "";
+
+    /// <summary>What the mission brings; none while it is loaded.</summary>
+    public PackagePayout? Reward
+    {
+        get => reward;
+        private set
+        {
+            if (SetProperty(ref reward, value))
+                OnPropertyChanged(nameof(RewardItem));
+        }
+    }
+
+    /// <summary>The first thing of the reward, for rows that have room for one.</summary>
+    public PackageItemData? RewardItem =>
+        MissionsContentProvider is { } list && Reward is { } payout ? PackageItemDataContentProvider.ProcessPackagePayout(payout, list.Models).FirstOrDefault() : null;
+
+    protected MissionsClientContentProviderT<T>? MissionsContentProvider => ContentProvider as MissionsClientContentProviderT<T>;
+    protected MissionService? MissionService => MissionsContentProvider?.MissionService;
+    protected Button? ClaimButton => claimButton;
+
+    [Wired]
+    public abstract void Claim();
+
+    [Wired]
+    public abstract void Goto();
+
+    public virtual void OnDisplayReward(PackagePayout? payout) => Reward = payout;
+
+    public virtual void OnDisplayRewardClear() => Reward = null;
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        if (CanDisplayReward)
+            LoadRewardAsync().Forget();
+        UpdateClaimButton();
+        UpdateGotoButton();
+        OnPropertyChanged(nameof(IsClaimed));
+        OnPropertyChanged(nameof(IsNextClaimable));
+        OnPropertyChanged(nameof(IsClaimable));
+        OnPropertyChanged(nameof(IsOpen));
+        OnPropertyChanged(nameof(CanGoto));
+        OnPropertyChanged(nameof(Progress));
+        OnPropertyChanged(nameof(Goal));
+        OnPropertyChanged(nameof(ProgressNormalized));
+        OnPropertyChanged(nameof(ReachedGoal));
+        OnPropertyChanged(nameof(DescriptionKey));
+    }
+
+    protected virtual void UpdateClaimButton() => Show(claimButton, IsClaimable, IsClaimable);
+
+    protected virtual void UpdateGotoButton() => Show(gotoButton, IsOpen && CanGoto, true);
+
+    protected static void Show(Button? button, bool isShown, bool isInteractable)
+    {
+        if (button == null)
+            return;
+        button.SceneObject.SetActive(isShown);
+        button.Interactable = isInteractable;
+    }
+
+    protected override void OnDestroyed()
+    {
+        rewardCTS?.Cancel();
+        base.OnDestroyed();
+    }
+
+    /// <summary>Each load has a source of its own, so the end of an older one can't touch a newer one.</summary>
+    private async Task LoadRewardAsync()
+    {
+        rewardCTS?.Cancel();
+        var load = rewardCTS = new();
+        OnDisplayRewardClear();
+        try
+        {
+            var payout = await (MissionsContentProvider?.GetRewardAsync(Index) ?? Task.FromResult<PackagePayout?>(null));
+            if (!load.IsCancellationRequested)
+                OnDisplayReward(payout);
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            Log.Exception(e, $"The reward of {Name}");
+        }
+        finally
+        {
+            if (rewardCTS == load)
+                rewardCTS = null;
+            load.Dispose();
+        }
+    }
+}

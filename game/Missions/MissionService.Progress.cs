@@ -1,0 +1,127 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>How far missions are, and which one comes next.</summary>
+public sealed partial class MissionService
+{
+    private static readonly DailyMissionTask[] iapTasks =
+        [DailyMissionTask.IAPTier1, DailyMissionTask.IAPTier2, DailyMissionTask.IAPTier3, DailyMissionTask.IAPTier4, DailyMissionTask.IAPTier5, DailyMissionTask.IAPTier6];
+
+    public static long HighActivityGoal => 100;
+    public long HighActivityEnd => MissionsClient?.HighActivityEnd ?? 0;
+
+    /// <summary>The list in which the next mission stands, and its place there; -1 without one.</summary>
+    public System.Collections.IList? NextMissionArray { get; private set; }
+    public int NextMissionIndex { get; private set; } = -1;
+
+    /// <summary>What to do next: a mission of the day or a lasting one.</summary>
+    public object? NextMissionClient => NextMissionIndex < 0 ? null : NextMissionArray?[NextMissionIndex];
+
+    public (string? Name, long Progress, long Goal, bool IsClaimable) NextMissionStats => NextMissionClient switch
+    {
+        DailyMissionClient mission => (mission.Name, Progress(mission), mission.Goal, IsClaimable(mission)),
+        LifetimeMissionClient mission => (mission.Name, Progress(mission), mission.Goal, IsClaimable(mission)),
+        _ => (null, 0, 0, false),
+    };
+
+    public long MissionPointsToday => MissionsClient?.DailiesProgress?.GetValueOrDefault(DailyMissionTask.MissionTask) ?? 0;
+
+    public bool CanClaimAllDaily => DailyMissions?.Exists(x => IsReady(x) && DailyMissionsActivityPoints?.Exists(y => y.Name == x.Name) != true) ?? false;
+    public bool CanClaimAllDailyIAP => DailyIAPMissions?.Exists(IsReady) ?? false;
+    public bool CanClaimAllLifetime => LifetimeMissions?.Exists(x => Progress(x) >= x.Goal && !IsClaimed(x)) ?? false;
+    public bool CanClaimActivityPoints => DailyMissionsActivityPoints?.Exists(IsReady) ?? false;
+    public bool CanClaimAnyDailyActivityPoint => DailyMissionsActivityPoints?.Exists(IsClaimable) ?? false;
+    public int ClaimableDailyPoints => DailyMissions?.Where(IsReady).Sum(static x => x.Points) ?? 0;
+
+    public bool HasActiveHighActivity => MissionsClient is { HighActivityClaimIndex: >= 0 } known && known.HighActivityClaimIndex < (HighActivityRewards?.Count ?? 0);
+    public bool CanClaimHighActivity => HasActiveHighActivity && MissionsClient!.HighActivityClaimIndex < MissionsClient.HighActivityProgress;
+    public bool IsHighActivityClaimed => MissionsClient is { HighActivityProgress: >= 1 } known && known.HighActivityClaimIndex >= known.HighActivityProgress;
+
+    public static bool IsTaskEnumIAP(DailyMissionTask task) => iapTasks.Contains(task);
+
+    public static long Progress<T>(Dictionary<T, int>? counts, T task, long goal) where T : notnull => Math.Min(counts?.GetValueOrDefault(task) ?? 0, goal);
+    public static long Progress<T>(Dictionary<T, long>? counts, T task, long goal) where T : notnull => Math.Min(counts?.GetValueOrDefault(task) ?? 0, goal);
+
+    public long Progress(DailyMissionClient? mission) => mission is null ? 0 : Progress(MissionsClient?.DailiesProgress, mission.Task, mission.Goal);
+    public long Progress(LifetimeMissionClient? mission) => mission is null ? 0 : Progress(MissionsClient?.LifetimeProgress, mission.Task, mission.Goal);
+    public long Progress(string? page, LimitedMissionClient? mission) =>
+        mission is null || page is null ? 0 : Progress(MissionsClient?.LimitedProgress?.GetValueOrDefault(page), mission.Task, mission.Goal);
+
+    public float ProgressNormalized(DailyMissionClient? mission) => Part(Progress(mission), mission?.Goal);
+    public float ProgressNormalized(LifetimeMissionClient? mission) => Part(Progress(mission), mission?.Goal);
+    public float ProgressNormalized(string? page, LimitedMissionClient? mission) => Part(Progress(page, mission), mission?.Goal);
+
+    public bool IsClaimed(DailyMissionClient? mission) => mission is not null && MissionsClient?.DailiesClaimed?.Contains(mission.Name) == true;
+    public bool IsClaimed(LifetimeMissionClient? mission) => mission is not null && MissionsClient?.LifetimesClaimed?.Contains(mission.Name) == true;
+    public bool IsClaimed(string? page, LimitedMissionClient? mission) =>
+        mission is not null && page is not null && MissionsClient?.LimitedClaimed?.GetValueOrDefault(page)?.Contains(mission.Name) == true;
+
+    public bool IsClaimable(DailyMissionClient? mission) => mission is not null && IsDailyProgressComplete(mission) && !IsClaimed(mission);
+    public bool IsClaimable(LifetimeMissionClient? mission) => mission is not null && Progress(mission) >= mission.Goal && !IsClaimed(mission);
+    public bool IsClaimable(string? page, LimitedMissionClient? mission) => mission is not null && page is not null && Progress(page, mission) >= mission.Goal && !IsClaimed(page, mission);
+    public bool IsAnyClaimable(LimitedMissionPageClient? page) => page?.Missions?.Values.Any(x => IsClaimable(page.Name, x)) ?? false;
+
+    /// <summary>Claimed or not.</summary>
+    public bool IsDailyProgressComplete(DailyMissionClient mission) =>
+        MissionsClient?.DailiesProgress is { } counts && counts.TryGetValue(mission.Task, out var count) && count >= mission.Goal;
+
+    public bool CanGoto(DailyMissionClient? mission) => !string.IsNullOrEmpty(mission?.Popup);
+    public bool CanGoto(LifetimeMissionClient? mission) => !string.IsNullOrEmpty(mission?.Popup);
+    public bool CanGoto(string? page, LimitedMissionClient? mission) => !string.IsNullOrEmpty(GetLimitedMissionPage(page)?.Popup);
+
+    public void Goto(DailyMissionClient? mission) => Open(mission?.Popup);
+    public void Goto(LifetimeMissionClient? mission) => Open(mission?.Popup);
+    public void Goto(string? page, LimitedMissionClient? mission) => Open(GetLimitedMissionPage(page)?.Popup);
+
+    public LimitedMissionPageClient? GetLimitedMissionPage(string? page) => LimitedMissionsPages?.Find(x => x.Name == page);
+    public LimitedMissionClient? GetLimitedMission(string page, string mission) => GetLimitedMissionPage(page)?.Missions?.GetValueOrDefault(mission);
+
+    public bool CanClaimAllLimited(string page) =>
+        ListingResponse?.LimitedMissionPages?.Find(x => x.Name == page)?.Missions?.Values.Any(x => Progress(page, x) >= x.Goal && !IsClaimed(page, x)) ?? false;
+
+    public bool IsClaimedHighActivity(int step) => step < (MissionsClient?.HighActivityClaimIndex ?? 0);
+    public bool IsNextClaimableHighActivity(int step) => step == MissionsClient?.HighActivityClaimIndex;
+
+    public void GotoNextMission()
+    {
+        if (NextMissionClient is DailyMissionClient daily)
+            Goto(daily);
+        else if (NextMissionClient is LifetimeMissionClient lifetime)
+            Goto(lifetime);
+    }
+
+    private static float Part(long progress, long? goal) => goal is null or 0 ? 0 : (float)progress / goal.Value;
+
+    private bool IsReady(DailyMissionClient mission) => Progress(mission) >= mission.Goal && !IsClaimed(mission);
+
+    private void Open(string? route)
+    {
+        if (!string.IsNullOrEmpty(route))
+            navigation.Navigate(route);
+    }
+
+    /// <summary>What can be claimed comes before the guide, and the guide before all else.</summary>
+    private void BuildNextMission()
+    {
+        (NextMissionArray, NextMissionIndex) = (null, -1);
+        SetNextMission(DailyIAPMissions, IsClaimable);
+        SetNextMission(LifetimeMissions, IsClaimable);
+        SetNextMission(DailyMissions, IsClaimable);
+        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber != 0);
+        SetNextMission(DailyMissions, x => !IsClaimed(x));
+        SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber == 0);
+        if (NextMissionStats.IsClaimable || CanClaimHighActivity || CanClaimAnyDailyActivityPoint)
+            messenger.Send(new NotificationBubbleMessage(NotificationFlags.Missions));
+        else
+            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.Missions));
+    }
+
+    private void SetNextMission<T>(List<T>? missions, Predicate<T> isNext)
+    {
+        if (NextMissionArray is null && missions?.FindIndex(isNext) is >= 0 and var index)
+            (NextMissionArray, NextMissionIndex) = (missions, index);
+    }
+}

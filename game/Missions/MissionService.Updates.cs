@@ -1,0 +1,191 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Takes in what the server tells, and builds the lists anew.</summary>
+public sealed partial class MissionService
+{
+    private const string Tag = nameof(MissionService);
+    private const string ActivityPoint = "ActivityPoint";
+    private const int GuidesFirst = 10000;
+
+    private long lastRank = -1;
+    private long lastMaxPower = -1;
+    private long lastCharactersEver = -1;
+    private long lastPostCardsEver = -1;
+
+    /// <summary>The last progress that came beside another answer.</summary>
+    public MissionsClient? IncidentaledMissions { get; private set; }
+
+    public void OnIncidental(GameResponse response)
+    {
+        var news = response.Incidentals;
+        if (news.Missions is { } progress)
+        {
+            Merge(progress);
+            ResendDelayedNotificationsForTrackedChanges();
+        }
+        if (response is MissionsResponse { MissionsProgress: not null } missions)
+        {
+            Apply(missions);
+            ResendDelayedNotificationsForTrackedChanges();
+        }
+        if (MissionsClient is null)
+            return;
+        if (playerDataService.Uid is { } uid && news.Users?.Find(x => x.Uid == uid) is { } player)
+            Raise(LifetimeMissionTask.PlayerRank, Tables.HeroLevel(player.Exp), ref lastRank);
+        if (news.TotalPower is { } power)
+            Raise(LifetimeMissionTask.MaxPower, power, ref lastMaxPower);
+        if (news.Ownership is { } owned)
+        {
+            Raise(LifetimeMissionTask.OwnChar, owned.CharactersEver, ref lastCharactersEver);
+            Raise(LifetimeMissionTask.OwnPC, owned.PostcardsEver, ref lastPostCardsEver);
+        }
+    }
+
+    /// <summary>Lists, next mission and red dot. A later call takes the place of one that still waits for packages.</summary>
+    public async Task UpdateMissions(CancellationToken cancel)
+    {
+        if (ListingResponse is not { } listing || MissionsClient is null)
+            return;
+        var daily = listing.DailyMissions!.ToLookup(static x => x.Name.Contains(ActivityPoint, StringComparison.OrdinalIgnoreCase));
+        DailyMissionsActivityPoints = [.. daily[true]];
+        DailyMissions = [.. daily[false].OrderBy(OrderOf).ThenBy(static x => x.Goal)];
+        DailyIAPMissions = [.. listing.DailyIAPMissions!.OrderBy(OrderOf).ThenByDescending(ProgressNormalized)];
+        CombineLifetimeMissions(listing.LifetimeMissions!);
+        LimitedMissionsPages = [.. listing.LimitedMissionPages!];
+        foreach (var (name, mission) in LimitedMissionsPages.SelectMany(static x => x.Missions ?? []))
+            mission.Name = name;
+
+        if (await FetchHighActivityAsync(listing, cancel) is { } rewards)
+            HighActivityRewards = rewards;
+        if (cancel.IsCancellationRequested)
+            return;
+        BuildNextMission();
+        OnMissionsChanged?.Invoke();
+    }
+
+    /// <summary>All rewards of the listing in one call: its cells find theirs at hand.</summary>
+    private async Task<List<PackagePayout>?> FetchHighActivityAsync(MissionsResponse listing, CancellationToken cancel)
+    {
+        var steps = listing.HighActivityRewards ?? [];
+        var names = steps.Concat(listing.DailyMissions!.Select(static x => x.Reward)).Concat(listing.DailyIAPMissions!.Select(static x => x.Reward))
+            .Concat(listing.LifetimeMissions!.Select(static x => x.Reward)).Concat(listing.LimitedMissionPages!.SelectMany(static x => x.Missions?.Values ?? Enumerable.Empty<LimitedMissionClient>()).Select(static x => x.Reward));
+        var packages = await packageService.GetPackagesDictAsync([.. names.Distinct()], ResponseHandling.ShowError);
+        return cancel.IsCancellationRequested ? null : [.. steps.Select(x => packages?.GetValueOrDefault(x) ?? new())];
+    }
+
+    /// <summary>Progress that the server told beside another answer. Values replace the old ones, also lower ones.</summary>
+    private void Merge(MissionsClient news)
+    {
+        if (MissionsClient is not { } known)
+        {
+            MissionsClient = news;
+        }
+        else
+        {
+            IncidentaledMissions = news;
+            if (IsPast(known.NextDaily))
+                (known.DailiesClaimed, known.DailiesProgress) = ([], []);
+            if (IsPast(known.NextIAPReset))
+                (known.LimitedClaimed, known.LimitedProgress) = ([], []);
+            (known.DailiesClaimed ??= []).UnionWith(news.DailiesClaimed ?? []);
+            (known.LifetimesClaimed ??= []).UnionWith(news.LifetimesClaimed ?? []);
+            foreach (var (page, claimed) in news.LimitedClaimed ?? [])
+                ((known.LimitedClaimed ??= []).TryGetValue(page, out var before) ? before : known.LimitedClaimed[page] = []).UnionWith(claimed);
+            foreach (var (task, count) in news.DailiesProgress ?? [])
+            {
+                TrackChangedProgressFromIncidental(task, news.DailiesProgress!, known.DailiesProgress, DailiesProgressChanged);
+                (known.DailiesProgress ??= [])[task] = count;
+            }
+            foreach (var (task, count) in news.LifetimeProgress ?? [])
+            {
+                TrackChangedProgressFromIncidental(task, news.LifetimeProgress!, known.LifetimeProgress, LifetimeProgressChanged);
+                (known.LifetimeProgress ??= [])[task] = count;
+            }
+            foreach (var (page, progress) in news.LimitedProgress ?? [])
+            {
+                var pageProgress = (known.LimitedProgress ??= []).TryGetValue(page, out var before) ? before : known.LimitedProgress[page] = [];
+                foreach (var (task, count) in progress)
+                    pageProgress[task] = count;
+            }
+            // These come together or not at all.
+            if (news.NextDaily != 0)
+            {
+                (known.NextDaily, known.NextIAPReset, known.HighActivityEnd) = (news.NextDaily, news.NextIAPReset, news.HighActivityEnd);
+                (known.ActiveHighActivity, known.HighActivityClaimIndex, known.HighActivityProgress) = (news.ActiveHighActivity, news.HighActivityClaimIndex, news.HighActivityProgress);
+            }
+        }
+        StartRebuild();
+    }
+
+    private void Apply(MissionsResponse response)
+    {
+        if (ReferenceEquals(response, ListingResponse))
+        {
+            logger.Log(Tag, "Missions didn't change in response");
+            return;
+        }
+        TrackChangedProgressFromFullUpdate(response.MissionsProgress!, MissionsClient);
+        MissionsClient = response.MissionsProgress;
+        if (response is { LifetimeMissions: not null, DailyMissions: not null, LimitedMissionPages: not null, DailyIAPMissions: not null })
+        {
+            ClearNotificationTracks();
+            ListingResponse = response;
+        }
+        wasInitializing = true;
+        StartRebuild();
+    }
+
+    private void StartRebuild()
+    {
+        rebuildCancel?.Cancel();
+        rebuildCancel = new();
+        rebuild = RebuildAsync(rebuildCancel.Token);
+        rebuild.Forget();
+    }
+
+    private async Task RebuildAsync(CancellationToken cancel)
+    {
+        await UpdateMissions(cancel);
+        if (cancel.IsCancellationRequested)
+            return;
+        wasInitializing = false;
+        IsLoaded |= ListingResponse is not null;
+    }
+
+    /// <summary>What the player has follows from other news, and never goes back.</summary>
+    private void Raise(LifetimeMissionTask task, long value, ref long last)
+    {
+        if (last < value)
+        {
+            var progress = MissionsClient!.LifetimeProgress ??= [];
+            progress[task] = Math.Max(value, progress.GetValueOrDefault(task));
+            LifetimeProgressChanged.Add(task);
+            ResendDelayedNotificationsForTrackedChanges();
+        }
+        last = value;
+    }
+
+    private int OrderOf(DailyMissionClient mission) => IsClaimable(mission) ? -1 : IsClaimed(mission) ? 1 : 0;
+
+    private void CombineLifetimeMissions(List<LifetimeMissionClient> missions)
+    {
+        fastLifetimeLookup.Clear();
+        foreach (var task in missions.GroupBy(static x => x.Task))
+            fastLifetimeLookup[task.Key] = [.. task.OrderBy(static x => x.Goal)];
+        fastLifetimeFamilyLookup.Clear();
+        var current = new List<LifetimeMissionClient>();
+        foreach (var family in missions.GroupBy(static x => x.Family))
+        {
+            List<LifetimeMissionClient> steps = fastLifetimeFamilyLookup[family.Key] = [.. family.OrderBy(static x => x.OrderInFamily)];
+            current.Add(steps.Find(x => !IsClaimed(x)) ?? steps[^1]);
+        }
+        LifetimeMissions = [.. current
+            .OrderBy(x => IsClaimable(x) ? 0 : IsClaimed(x) ? 2 : 1)
+            .ThenBy(static x => x.HomeMenuGuideNumber != 0 ? x.HomeMenuGuideNumber - GuidesFirst : x.Forder)];
+    }
+}

@@ -1,0 +1,158 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class MissionViewModel(MissionService missionService) : VisualViewModelBase
+{
+    [ObservableProperty] private Task<List<DailyMissionClient>?>? dailyMissionsAsync;
+    [ObservableProperty] private Task<List<DailyMissionClient>?>? dailyIAPMissionsAsync;
+    [ObservableProperty] private Task<List<LifetimeMissionClient>?>? lifetimeMissionsAsync;
+    [ObservableProperty] private Task<List<PackagePayout>?>? highActivityAsync;
+    [ObservableProperty] private List<LimitedMissionPageClient>? limitedMissionsPages;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HighActivityMissionPointsToday))] private long missionPointsToday;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HighActivityMissionPointsToday))] private long highActivityGoal;
+    [ObservableProperty] private long dailyMissionsReset;
+    [ObservableProperty] private long dailyIAPMissionsReset;
+    [ObservableProperty] private float highActivityProgressNormalized;
+    [ObservableProperty] private List<DailyMissionClient> dailyMissionActivityPoints = [];
+
+    private bool isExited;
+
+    public MissionService MissionService => missionService;
+    public long HighActivityMissionPointsToday => Math.Clamp(MissionPointsToday, 0, HighActivityGoal);
+    public bool CanClaimDailyNotificationBubble => missionService.CanClaimAllDaily || missionService.CanClaimActivityPoints || missionService.CanClaimHighActivity;
+    public bool CanClaimLifetimeNotificationBubble => missionService.CanClaimAllLifetime;
+    public bool CanClaimDailyIAPNotificationBubble => missionService.CanClaimAllDailyIAP;
+
+    /// <summary>The second list of the day has something in it.</summary>
+    public bool HasDailyIAPMissions => missionService.DailyIAPMissions is { Count: > 0 };
+
+    /// <summary>The lists show that they load until the missions of today are there. They end without rows when those can't be had.</summary>
+    /// <param name="force">Has the bar of points built anew.</param>
+    public async Task ListMissionsAsync(bool force)
+    {
+        missionService.OnMissionsChanged -= MissionService_OnMissionsChanged;
+        var (daily, iap, lifetime, high) = (
+            new TaskCompletionSource<List<DailyMissionClient>?>(), new TaskCompletionSource<List<DailyMissionClient>?>(),
+            new TaskCompletionSource<List<LifetimeMissionClient>?>(), new TaskCompletionSource<List<PackagePayout>?>());
+        (DailyMissionsAsync, DailyIAPMissionsAsync, LifetimeMissionsAsync, HighActivityAsync) = (daily.Task, iap.Task, lifetime.Task, high.Task);
+        try
+        {
+            await missionService.InitializeAsync();
+        }
+        finally
+        {
+            iap.SetResult(missionService.DailyIAPMissions);
+            daily.SetResult(missionService.DailyMissions);
+            lifetime.SetResult(missionService.LifetimeMissions);
+            high.SetResult(missionService.HighActivityRewards);
+            UpdateObservablesFromMissionsClient(force);
+            missionService.OnMissionsChanged -= MissionService_OnMissionsChanged;
+            if (!isExited)
+                missionService.OnMissionsChanged += MissionService_OnMissionsChanged;
+            RaiseDots();
+        }
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        ListMissionsAsync(force: true).Forget();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        isExited = true;
+        missionService.OnMissionsChanged -= MissionService_OnMissionsChanged;
+    }
+
+    [RelayCommand(CanExecute = nameof(CanClaimAllDaily))]
+    private Task ClaimAllDaily() => missionService.ClaimAllDailyMissionsAsync();
+
+    private bool CanClaimAllDaily() => missionService.CanClaimAllDaily;
+
+    [RelayCommand]
+    private void OnClaimedNetworkFailure() { }
+
+    private void MissionService_OnMissionsChanged()
+    {
+        DailyMissionsAsync = Task.FromResult(missionService.DailyMissions);
+        DailyIAPMissionsAsync = Task.FromResult(missionService.DailyIAPMissions);
+        LifetimeMissionsAsync = Task.FromResult(missionService.LifetimeMissions);
+        HighActivityAsync = Task.FromResult(missionService.HighActivityRewards);
+        UpdateObservablesFromMissionsClient(force: false);
+        RaiseDots();
+    }
+
+    private void RaiseDots()
+    {
+        OnPropertyChanged(nameof(CanClaimDailyNotificationBubble));
+        OnPropertyChanged(nameof(CanClaimLifetimeNotificationBubble));
+        OnPropertyChanged(nameof(CanClaimDailyIAPNotificationBubble));
+        OnPropertyChanged(nameof(HasDailyIAPMissions));
+        ClaimAllDailyCommand.NotifyCanExecuteChanged();
+    }
+
+    private void UpdateObservablesFromMissionsClient(bool force)
+    {
+        var points = missionService.DailyMissionsActivityPoints ?? [];
+        if (force && ReferenceEquals(points, DailyMissionActivityPoints))
+            OnPropertyChanged(nameof(DailyMissionActivityPoints));
+        DailyMissionActivityPoints = points;
+        LimitedMissionsPages = missionService.LimitedMissionsPages;
+        MissionPointsToday = missionService.MissionPointsToday;
+        (DailyMissionsReset, DailyIAPMissionsReset) = (missionService.MissionsClient?.NextDaily ?? 0, missionService.MissionsClient?.NextIAPReset ?? 0);
+        HighActivityGoal = MissionService.HighActivityGoal;
+        HighActivityProgressNormalized = (float)MissionPointsToday / HighActivityGoal;
+    }
+}
+
+/// <summary>Everything that the player is asked to do, and what it brings.</summary>
+/// <remarks>User objects: the name of the tab to begin with.</remarks>
+public sealed class MissionView : UICanvasComponentView<MissionViewModel>
+{
+    [Authored] private TabGroupSelection TabsGroupSelection = null!;
+    [Authored] private Tab DailyTab = null!;
+    [Authored] private Tab LifetimeTab = null!;
+    [Authored] private Tab DailyIAPTab = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<MissionView>().Forget();
+
+    /// <summary>Busy days are shown with the missions of the day.</summary>
+    public void SelectTabByName(string name) =>
+        TabsGroupSelection.Select(TabsGroupSelection.Find(x => x.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ?? (name == "HighActivity" ? DailyTab : null));
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        if (GetUserStringOrDefault(userObjects, 0) is { Length: > 0 } name)
+            SelectTabByName(name);
+        else if (TabOfNextMission() is { } tab)
+            TabsGroupSelection.Select(tab);
+    }
+
+    protected override Task OnFetchViewDataAsync()
+    {
+        ViewModel.ListMissionsAsync(force: false).Forget();
+        return Task.CompletedTask;
+    }
+
+    private Tab? TabOfNextMission()
+    {
+        var missions = ViewModel.MissionService;
+        if (missions.DailyIAPMissions?.Exists(missions.IsClaimable) == true)
+            return DailyIAPTab;
+        return missions.NextMissionClient switch
+        {
+            DailyMissionClient => DailyTab,
+            LifetimeMissionClient => LifetimeTab,
+            _ => null,
+        };
+    }
+}

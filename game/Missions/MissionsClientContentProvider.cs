@@ -1,0 +1,121 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A list of missions, whose bars fill when they come into view, with a button that claims everything.</summary>
+public abstract class MissionsClientContentProviderT<T> : ListContentProviderAsync<T> where T : class
+{
+    private const float ProgressDuration = 0.3f;
+    private const float HalfLife = 0.5f;
+
+    [Authored] private Button? m_ClaimAllButton;
+
+    /// <summary>How far the bar of each mission has come. It outlives changes of the list.</summary>
+    private readonly Dictionary<string, FloatAnim> progression = [];
+
+    public MissionService MissionService { get; private set; } = null!;
+    public IPopupFactory PopupFactory { get; private set; } = null!;
+    public IModelMultiContainerProvider Models { get; private set; } = null!;
+
+    protected virtual bool CanClaimAll => false;
+    protected virtual bool CanDisplayProgress => true;
+
+    [Inject]
+    public void Constructor(MissionService missions, IPopupFactory popups, IModelMultiContainerProvider models) => (MissionService, PopupFactory, Models) = (missions, popups, models);
+
+    [Wired]
+    public virtual void ClaimAll() { }
+
+    public virtual Task<PackagePayout?> GetRewardAsync(int index) => Task.FromResult<PackagePayout?>(null);
+
+    /// <summary>None for rows without a bar.</summary>
+    public abstract string? GetKey(int index);
+    public abstract bool IsClaimed(int index);
+    public virtual float GetProgressNormalized(int index) => 0;
+
+    public FloatAnim GetProgressAnim(string key)
+    {
+        if (!progression.TryGetValue(key, out var anim))
+            progression[key] = anim = default;
+        return anim;
+    }
+
+    /// <summary>Bars go on from where they stand; those of claimed missions are simply there.</summary>
+    public void ResetAllProgressFillAnimationUnlessClaimed()
+    {
+        if (!CanDisplayProgress)
+            return;
+        for (var i = 0; i < Count; i++)
+        {
+            if (GetKey(i) is { } key)
+                progression[key] = progression.TryGetValue(key, out var old) ? new(GetProgressNormalized(i), old.value, old.interpolation) : new(GetProgressNormalized(i), 0, IsClaimed(i) ? 1 : 0);
+        }
+    }
+
+    public void ResetProgressFillAnimation(int index)
+    {
+        if (CanDisplayProgress && ItemAt(index) is not null && GetKey(index) is { } key && progression.TryGetValue(key, out var old))
+            progression[key] = new(old.value, 0, IsClaimed(index) ? 1 : 0);
+    }
+
+    /// <summary>What is shown may be out of date: the list is asked for anew, and a screen that is only this list closes.</summary>
+    public void ErrorOccured_ForceCacheInvalidationAndClose()
+    {
+        MissionService.ForceMissionsCacheInvalidation();
+        if (Transform.TryGetInSelfOrAncestor<MissionView>(out _))
+            PopupFactory.CloseThisPopupAsync(SceneObject).Forget();
+    }
+
+    protected T? ItemAt(int index) => List is { } list && index >= 0 && index < list.Count ? list[index] : null;
+
+    /// <summary>The player has been told already why a claim failed.</summary>
+    protected async Task GuardAsync(Task claim)
+    {
+        try
+        {
+            await claim;
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            Logger?.LogException(e);
+            ErrorOccured_ForceCacheInvalidationAndClose();
+        }
+    }
+
+    protected async Task ClaimOneAsync(int index, Task<bool> claim)
+    {
+        if (await claim)
+            ResetProgressFillAnimation(index);
+    }
+
+    protected virtual void UpdateClaimAllButton()
+    {
+        if (m_ClaimAllButton != null)
+            m_ClaimAllButton.Interactable = CanClaimAll;
+    }
+
+    protected override void OnListChanged()
+    {
+        ResetAllProgressFillAnimationUnlessClaimed();
+        base.OnListChanged();
+        UpdateClaimAllButton();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (progression.Count == 0 || ContentLayout is not { } layout || layout.ViewIndexRange is not (>= 0 and var first, var end) || Count < end)
+            return;
+        for (var i = first; i < end; i++)
+        {
+            if (GetKey(i) is not { } key || !progression.TryGetValue(key, out var anim) || layout.ElementAt(i)?.GetComponent<MissionClientElementProgress>() is not { } bar)
+                continue;
+            bar.UpdateProgressTrackFillAmount(anim.Evaluate());
+            Maths.Damping.SmoothSpring(ref anim.interpolation, ref anim.velocity, 1, HalfLife, Host.Time.Delta / ProgressDuration);
+            progression[key] = anim;
+        }
+    }
+}
