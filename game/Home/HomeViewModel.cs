@@ -1,15 +1,16 @@
 using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Messaging;
-using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
-public sealed class HomeViewModel(PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, INetworkService networkService)
+public sealed partial class HomeViewModel(
+    PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, IEnumerable<IHomeShortcutSpecials> specials)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>
 {
-    private bool isClaiming;
+    [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
 
     public PlayerDataService Player => playerDataService;
     public string PlayerName => playerDataService.CustomName;
@@ -25,7 +26,10 @@ public sealed class HomeViewModel(PlayerDataService playerDataService, INLInvent
     public override void OnEntered()
     {
         base.OnEntered();
-        ClaimLoginBonusAsync().Forget();
+        foreach (var service in specials)
+            service.OnSpecialsUpdated += UpdateShortcuts;
+        UpdateShortcuts();
+        OpenNewsLogin();
     }
 
     public override void OnReturned()
@@ -35,11 +39,19 @@ public sealed class HomeViewModel(PlayerDataService playerDataService, INLInvent
         OnPropertyChanged(nameof(PlayerName));
         OnPropertyChanged(nameof(TotalPower));
         OnPropertyChanged(nameof(StonesAmount));
-        ClaimLoginBonusAsync().Forget();
+        UpdateShortcuts();
+        OpenNewsLogin();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        foreach (var service in specials)
+            service.OnSpecialsUpdated -= UpdateShortcuts;
     }
 
     /// <summary>A new day begins while the player is here.</summary>
-    public void Receive(LoginRefreshedMessage message) => ClaimLoginBonusAsync().Forget();
+    public void Receive(LoginRefreshedMessage message) => OpenNewsLogin();
 
     public async Task LeaveGameAsync()
     {
@@ -47,33 +59,13 @@ public sealed class HomeViewModel(PlayerDataService playerDataService, INLInvent
             Host.Current.Part<Display>().Close();
     }
 
-    /// <summary>Claims what today's login brings, and shows it. What can't be claimed now is tried again at the next visit.</summary>
-    private async Task ClaimLoginBonusAsync()
+    /// <summary>The news and the day's present, as long as a present waits. A tutorial that has begun comes first.</summary>
+    private void OpenNewsLogin()
     {
-        if (isClaiming || IsViewBackgrounded || playerDataService.LoginPayout is null)
-            return;
-        isClaiming = true;
-        try
-        {
-            var request = new LoginBonusClaimRequest { TrackPosition = playerDataService.LoginClaimIndex - 1, Beginner = playerDataService.LoginBeginner };
-            var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput).FetchAsync<LoginBonusClaimResponse>();
-            if (response?.ExpectedErrorKey == APIExceptionConstants.ALREADY_CLAIMED)
-            {
-                // An earlier claim was done whose answer never came: the player has the present, and this game doesn't know it yet.
-                if (await playerDataService.SyncAsync())
-                    await ShowAsync(playerDataService.ClaimLoginPayout());
-                return;
-            }
-            if (response is not { IsErroredOrMaintenance: false })
-                return;
-            playerDataService.ClaimLoginPayout();
-            await ShowAsync(response.LoginPayout);
-        }
-        finally
-        {
-            isClaiming = false;
-        }
+        var isInTutorial = playerDataService.TutorialStatus != default && !playerDataService.IsInitialTutorialDone;
+        if (!isInTutorial && !IsViewBackgrounded && playerDataService is { LoginPayout: not null, NextSevenPackages: not null })
+            navigation.Navigate("NewsLogin");
     }
 
-    private Task ShowAsync(PackagePayout? payout) => payout is null ? Task.CompletedTask : RewardsLootView.ShowAsync(popupFactory, payout);
+    private void UpdateShortcuts() => DealsShortcuts = [.. specials.SelectMany(x => x.HomeShortcutSpecials).Select(x => new HomeScreenShortcutModel(x))];
 }

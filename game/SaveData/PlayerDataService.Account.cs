@@ -12,7 +12,7 @@ public sealed partial class PlayerDataService
 
     private Dictionary<int, SubAccount>? subAccounts;
 
-    private TutorialStatus TutorialStatus => TutorialChapters.Read(GetClientVariable(ClientVariable.TutorialStatus, "0"));
+    public TutorialStatus TutorialStatus => TutorialChapters.Read(GetClientVariable(ClientVariable.TutorialStatus, "0"));
 
     public bool IsInitialTutorialDone => TutorialStatus >= TutorialStatus.EndDone;
 

@@ -1,0 +1,110 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Whether a deal of the loyalty tiers was taken. Whoever keeps those deals answers.</summary>
+public interface ILoyaltyDeals
+{
+    bool IsClaimed(string package);
+}
+
+/// <summary>The bonuses of the week, in the player's own shard: its day counts, not the machine's.</summary>
+public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationService content, ShardService shards, PlayerDataService playerData, IEnumerable<ILoyaltyDeals> deals)
+    : VisualViewModelBase
+{
+    private const string CampusFile = "Campus.json";
+
+    [ObservableProperty] private List<CampusCampaign> campaigns = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasVIPLevel3Deal))] private string vIP3DealName = "";
+
+    public DayOfWeek Today => shards.DayOnShard(playerData.Shard);
+    public bool IsMonday => Today == DayOfWeek.Monday;
+    public bool IsTuesday => Today == DayOfWeek.Tuesday;
+    public bool IsWednesday => Today == DayOfWeek.Wednesday;
+    public bool IsThursday => Today == DayOfWeek.Thursday;
+    public bool IsFriday => Today == DayOfWeek.Friday;
+    public bool IsSaturday => Today == DayOfWeek.Saturday;
+    public bool IsSunday => Today == DayOfWeek.Sunday;
+
+    public bool HasVIPLevel3Deal => VIP3DealName != "" && deals.Any(x => x.IsClaimed(VIP3DealName));
+    public bool HasVIPCampaignBonus => playerData.VipLevel >= Tables.MAX_VIP_LEVEL;
+
+    public async Task InitializeAsync(string dealName)
+    {
+        VIP3DealName = dealName;
+        Campaigns = (await content.GetValidatedJson<CampusCampaigns>(CampusFile))?.Campaigns ?? [];
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        OnPropertyChanged(nameof(HasVIPLevel3Deal));
+        OnPropertyChanged(nameof(HasVIPCampaignBonus));
+    }
+
+    /// <summary>All that is read of the campus' file.</summary>
+    private sealed class CampusCampaigns
+    {
+        public List<CampusCampaign>? Campaigns { get; set; }
+    }
+}
+
+public sealed class CalendarCampaignBonusView : UICanvasComponentView<CalendarCampaignBonusViewModel>
+{
+    [Authored] private string m_VIP3DealName = "VIPDealReward3-1";
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        ViewModel.InitializeAsync(m_VIP3DealName).Forget();
+    }
+}
+
+[DefaultListElement(typeof(CampusCampaignElement))]
+public sealed class CampusCampaignsContentProvider : ListModelContentProvider<CampusCampaign>
+{
+    [Inject] private ShardService shards = null!;
+    [Inject] private PlayerDataService playerData = null!;
+
+    public DayOfWeek Today => shards.DayOnShard(playerData.Shard);
+
+    public bool IsCampaignActive(CampusCampaign campaign) => campaign.IsActive(Today);
+}
+
+/// <summary>A campaign and its seven days: on today, planned, or neither.</summary>
+public sealed class CampusCampaignElement : ListElementT<CampusCampaign>
+{
+    public string NameKey => $"UI/Campaign{Item?.Name}";
+    public string AboutKey => $"UI/Campaign{Item?.Name}About";
+    public bool? IsCampaignActive => Item is null ? null : Provider?.IsCampaignActive(Item);
+
+    public bool ShowMondayActive => IsOn(DayOfWeek.Monday);
+    public bool ShowTuesdayActive => IsOn(DayOfWeek.Tuesday);
+    public bool ShowWednesdayActive => IsOn(DayOfWeek.Wednesday);
+    public bool ShowThursdayActive => IsOn(DayOfWeek.Thursday);
+    public bool ShowFridayActive => IsOn(DayOfWeek.Friday);
+    public bool ShowSaturdayActive => IsOn(DayOfWeek.Saturday);
+    public bool ShowSundayActive => IsOn(DayOfWeek.Sunday);
+
+    public bool ShowMonday => IsPlanned(DayOfWeek.Monday);
+    public bool ShowTuesday => IsPlanned(DayOfWeek.Tuesday);
+    public bool ShowWednesday => IsPlanned(DayOfWeek.Wednesday);
+    public bool ShowThursday => IsPlanned(DayOfWeek.Thursday);
+    public bool ShowFriday => IsPlanned(DayOfWeek.Friday);
+    public bool ShowSaturday => IsPlanned(DayOfWeek.Saturday);
+    public bool ShowSunday => IsPlanned(DayOfWeek.Sunday);
+
+    private CampusCampaignsContentProvider? Provider => ContentProvider as CampusCampaignsContentProvider;
+
+    /// <summary>Without a name: every property follows from the campaign.</summary>
+    public override void OnUpdated() => OnPropertyChanged(string.Empty);
+
+    private bool IsOn(DayOfWeek day) => IsCampaignActive == true && Provider!.Today == day;
+
+    private bool IsPlanned(DayOfWeek day) => !IsOn(day) && Item?.IsActive(day) == true;
+}

@@ -1,0 +1,160 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Advertises the invitations one after the other. A swipe turns to the next at once.</summary>
+public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, IEndDrag
+{
+    private const float SwipeLength = 80;
+
+    [Authored] private float fadeDuration = 0.5f;
+    [Authored] private float rotateInterval = 3.5f;
+    [Authored] private Image m_Image = null!;
+    [Authored] private Image m_PreviousImage = null!;
+    [Authored] private CanvasGroup m_LimitedTag = null!;
+    [Authored] private CanvasGroup m_NewTag = null!;
+    [Authored] private CanvasGroup m_GuaranteeTag = null!;
+    [Authored] private CanvasGroup? content;
+    [Authored] private LocalizeTextEvent? title;
+    [Authored] private LocalizeTextEvent? subtitle;
+
+    private readonly Dictionary<string, Sprite> spriteCache = [];
+    private readonly LatestTask display = new();
+    private readonly List<Tween> fades = [];
+    private IAssetCatalogService assetCatalogService = null!;
+    private INLInventoryProvider inventoryProvider = null!;
+    private NetworkCacheTimestampService networkCache = null!;
+    private IModelMultiContainerProvider cacheProvider = null!;
+    private TimeService timeService = null!;
+    private IPopupFactory popupFactory = null!;
+    private ILogger logger = null!;
+    private IAssetScope? scope;
+    private List<BannerDetails> featuredBanners = [];
+    private int index;
+    private float time;
+
+    /// <summary>What is advertised at this moment.</summary>
+    public BannerDetails? Shown { get; private set; }
+
+    [Inject]
+    public void Constructor(
+        IAssetCatalogService assets, NetworkCacheTimestampService cache, INLInventoryProvider inventory, ILogger log,
+        IModelMultiContainerProvider catalogue, TimeService clock, IPopupFactory popups) =>
+        (assetCatalogService, networkCache, inventoryProvider, logger, cacheProvider, timeService, popupFactory) = (assets, cache, inventory, log, catalogue, clock, popups);
+
+    /// <summary>Leads to the invitation that is shown.</summary>
+    [Wired]
+    public void Open() => SummonView.Show(Shown, popupFactory);
+
+    void IBeginDrag.OnBeginDrag(PointerEvent pointer) { }
+
+    void IDrag.OnDrag(PointerEvent pointer) { }
+
+    void IEndDrag.OnEndDrag(PointerEvent pointer)
+    {
+        var way = pointer.Position.X - pointer.PressPosition.X;
+        if (featuredBanners.Count < 2 || MathF.Abs(way) < SwipeLength)
+            return;
+        // The next one is due anyway; back is two before it.
+        if (way > 0)
+            index = (index - 2 + 2 * featuredBanners.Count) % featuredBanners.Count;
+        UpdateVisuals();
+    }
+
+    protected override void OnCreated()
+    {
+        m_PreviousImage.Enabled = false;
+        m_LimitedTag.Alpha = m_NewTag.Alpha = m_GuaranteeTag.Alpha = 0;
+        if (content is not null)
+            (content.Alpha, content.BlocksRaycasts) = (0, false);
+        networkCache.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanner, doRequest: true);
+    }
+
+    protected override void OnDestroyed()
+    {
+        display.Cancel();
+        spriteCache.Clear();
+        networkCache.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanner);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (featuredBanners.Count < 2)
+            return;
+        time += Host.Time.Delta;
+        if (time >= rotateInterval)
+            UpdateVisuals();
+    }
+
+    private void UpdateBanner(BannersResponse response) =>
+        OnChanged([.. (response.Banners ?? []).Select(x => new BannerDetails(x, cacheProvider, inventoryProvider))]);
+
+    private void OnChanged(List<BannerDetails> banners)
+    {
+        featuredBanners = BannerDetails.FeaturedBanners(banners, inventoryProvider, timeService.NowUTX) ?? [];
+        if (featuredBanners.Count == 0)
+            return;
+        if (index >= featuredBanners.Count)
+            index = 0;
+        UpdateVisuals();
+    }
+
+    private void UpdateVisuals()
+    {
+        time = 0;
+        UpdateVisualsAsync(featuredBanners[index], display.Begin(DestroyToken)).Forget();
+    }
+
+    private async Task UpdateVisualsAsync(BannerDetails banner, CancellationToken cancel)
+    {
+        var address = banner.ButtonImageAddress;
+        if (!spriteCache.TryGetValue(address, out var sprite))
+        {
+            if (await LoadAsync(address) is not { } loaded)
+                return;
+            spriteCache[address] = sprite = loaded;
+        }
+        if (cancel.IsCancellationRequested)
+            return;
+
+        // What still fades stops where it is.
+        fades.ForEach(static x => x.Cancel());
+        fades.Clear();
+        Shown = banner;
+        (m_PreviousImage.Sprite, m_PreviousImage.Color, m_PreviousImage.Enabled) = (m_Image.Sprite, Color.White, m_Image.Sprite is not null);
+        (m_Image.Sprite, m_Image.Color) = (sprite, Color.White with { A = 0 });
+        // The old picture goes at half speed, so that the ground never shines through.
+        fades.Add(Tween.Value(SceneObject, 0, 1, fadeDuration, Mix).Then(() => m_PreviousImage.Enabled = false));
+        fades.Add(Tween.Alpha(m_LimitedTag, banner.Limited ? 1 : 0, fadeDuration));
+        fades.Add(Tween.Alpha(m_NewTag, banner.New ? 1 : 0, fadeDuration));
+        fades.Add(Tween.Alpha(m_GuaranteeTag, banner.HasVIPGoal ? 1 : 0, fadeDuration));
+        if (content is not null)
+            (content.Alpha, content.BlocksRaycasts) = (1, true);
+        title?.SetTableAndEntryFromPath("UI/" + banner.Title);
+        subtitle?.SetTableAndEntryFromPath("UI/" + banner.Subtitle);
+        index = (featuredBanners.IndexOf(banner) + 1) % Math.Max(1, featuredBanners.Count);
+    }
+
+    private void Mix(float part)
+    {
+        m_Image.Color = m_Image.Color with { A = part };
+        m_PreviousImage.Color = m_PreviousImage.Color with { A = 1 - part / 2 };
+    }
+
+    private async Task<Sprite?> LoadAsync(string address)
+    {
+        try
+        {
+            scope ??= assetCatalogService.GetScope(SceneObject) ?? throw new InvalidOperationException($"Nobody above {Name} owns assets.");
+            return await scope.LoadAssetAssetAsync<Sprite>(address);
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+            return null;
+        }
+    }
+}

@@ -1,0 +1,97 @@
+using System.Globalization;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The days of a track in rows. Cells are made once and filled anew.</summary>
+public sealed class LoginBonusTrack : Component
+{
+    [Authored] private List<int> m_AmountsPerTrack = [];
+    [Authored] private List<SceneObject> m_ItemTemplatePerTrack = [];
+    [Authored] private List<RectTransform> m_Tracks = [];
+    private readonly List<LoginBonusItemListElement> m_ListElements = [];
+
+    [Inject] private InjectableInstantiator instantiator = null!;
+    [Inject] private IPopupFactory popupFactory = null!;
+
+    public LoginBonusDetails? Details { get; private set; }
+
+    public void UpdateTrackWithDetails(LoginBonusDetails details)
+    {
+        MakeCells();
+        Details = details;
+        for (var i = 0; i < m_ListElements.Count; i++)
+        {
+            var cell = m_ListElements[i];
+            // A shorter track leaves its last cells out.
+            cell.SceneObject.SetActive(i < details.Bonus.Count);
+            if (i >= details.Bonus.Count)
+                continue;
+            (cell.Index, cell.Item) = (i, details.Bonus[i]);
+            cell.OnUpdated();
+        }
+    }
+
+    protected override void OnCreated() => MakeCells();
+
+    private void MakeCells()
+    {
+        if (m_ListElements.Count > 0)
+            return;
+        for (var row = 0; row < m_Tracks.Count; row++)
+        {
+            for (var i = 0; i < m_AmountsPerTrack[row]; i++)
+            {
+                var cell = instantiator.Builder(m_ItemTemplatePerTrack[row]).SetParent(m_Tracks[row], false).Instantiate()!.GetComponent<LoginBonusItemListElement>()!;
+                (cell.Track, cell.Index, cell.PopupFactory) = (this, i, popupFactory);
+                m_ListElements.Add(cell);
+                cell.SceneObject.SetActive(true);
+            }
+        }
+    }
+}
+
+/// <summary>A day: up to a few rewards, and whether it is over, today or to come.</summary>
+public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
+{
+    [Authored] private ModelRarityAssets? RarityBackgrounds;
+    [Authored] private Image[] Icons = [];
+    [Authored] private Image[] Backgrounds = [];
+    [Authored] private Label[] Quantities = [];
+    private bool isToday;
+    private bool isClaimed;
+
+    public IPopupFactory? PopupFactory { get; set; }
+    public LoginBonusTrack? Track { get; set; }
+    public bool IsToday { get => isToday; private set => SetProperty(ref isToday, value); }
+    public bool IsClaimed { get => isClaimed; private set => SetProperty(ref isClaimed, value); }
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        if (Item is not { } day)
+            return;
+        for (var i = 0; i < Icons.Length; i++)
+        {
+            var isThere = i < day.RewardIcons.Count;
+            Icons[i].SceneObject.SetActive(isThere);
+            if (isThere)
+                Icons[i].Sprite = day.RewardIcons[i];
+        }
+        for (var i = 0; i < Math.Min(Backgrounds.Length, day.Names.Count); i++)
+            Backgrounds[i].Sprite = RarityBackgrounds?.ItemRarityBackgrounds.Find(x => x.Name == day.Names[i])?.Background;
+        for (var i = 0; i < Quantities.Length; i++)
+            Quantities[i].Text = i < day.Quantities.Count && day.Quantities[i] > 1 ? "×" + day.Quantities[i].ToString("N0", CultureInfo.InvariantCulture) : "";
+        IsToday = Index == Track?.Details?.ClaimIndex - 1;
+        IsClaimed = day.IsClaimed && !IsToday;
+    }
+
+    /// <summary>Explains a reward; characters, cards and equipment speak for themselves.</summary>
+    [Wired]
+    public void ShowInfo(int slot)
+    {
+        if (PopupFactory is not null && Item?.PackageItems is { } rewards && slot >= 0 && slot < rewards.Count && rewards[slot] is not ModelPackageItemData)
+            ItemInfoSimpleView.Show(rewards[slot], PopupFactory);
+    }
+}

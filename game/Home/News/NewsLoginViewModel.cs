@@ -1,0 +1,149 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class NewsLoginViewModel(
+    IPopupFactory popupFactory, INetworkService networkService, PackageService packageService, IModelMultiContainerProvider catalogue,
+    PlayerDataService playerData, ILogger logger, ChibiService chibiService)
+    : VisualViewModelBase
+{
+    private readonly CancellationTokenSource cts = new();
+    private List<string> tracksWithPendingRewards = [];
+    private bool beginnerTrack;
+    private bool hasFailed;
+
+    [ObservableProperty] private List<NewsItemDetails>? news;
+    [ObservableProperty] private LoginBonusDetails? consecutiveLoginDetails;
+    [ObservableProperty] private int currentDay;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ClaimedToday), nameof(ButtonKey))] private PackagePayout? loginPayout;
+    [ObservableProperty] private bool isDoingRequest;
+
+    /// <summary>A present waits.</summary>
+    public bool ClaimedToday => LoginPayout is not null;
+
+    /// <summary>The button takes what waits, and otherwise only closes.</summary>
+    public string ButtonKey => ClaimedToday ? "UI/LoginBonusTake" : "UI/Close";
+
+    public void Initialize()
+    {
+        if (playerData.News is { } known)
+            News = [.. known.Values.Select(x => new NewsItemDetails(x)).OrderByDescending(x => x.Arrange)];
+    }
+
+    public async Task InitializeSevenDayTrack(List<LoginPackage>? packages, PackagePayout? payout, int? claimIndex)
+    {
+        try
+        {
+            LoginPayout = payout ?? playerData.LoginPayout;
+            ConsecutiveLoginDetails = await GetTracksAsync(packages ?? playerData.NextSevenPackages ?? [], payout, claimIndex ?? playerData.LoginClaimIndex, cts.Token);
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+        }
+    }
+
+    public async Task<LoginBonusDetails> GetTracksAsync(List<LoginPackage> packages, PackagePayout? payout, int claimIndex, CancellationToken cancel)
+    {
+        tracksWithPendingRewards = [.. packages.Select(x => x.Pkg)];
+        beginnerTrack = packages.Exists(x => x.Beginner);
+        var details = new LoginBonusDetails();
+        for (var i = 0; i < tracksWithPendingRewards.Count; i++)
+        {
+            var day = new LoginBonusItem(i + 1, i + 1 < claimIndex, tracksWithPendingRewards[i], 100);
+            while (networkService.ReloginTask is not null)
+                await Wait.NextFrame(cancel);
+            var rows = PackageItemDataContentProvider.ProcessPackagePayout(await packageService.GetPackageAsync(day.Name, ResponseHandling.ShowError), catalogue, dupeMobsToAwkToken: true);
+            if (cancel.IsCancellationRequested)
+                return details;
+            var icons = await LoadAssetAssetDictionaryAsync<Sprite>(rows.Select(x => x.Icon).OfType<string>());
+            if (cancel.IsCancellationRequested)
+                return details;
+            foreach (var row in rows)
+            {
+                day.RewardIcons.Add(row.Icon is { } icon ? icons.GetValueOrDefault(icon) : null);
+                day.Names.Add(row.ItemName ?? "");
+                day.Quantities.Add(row.Quantity);
+                day.PackageItems.Add(row);
+            }
+            details.Bonus.Add(day);
+        }
+        (details.IsBeginnerTrack, details.ClaimIndex) = (beginnerTrack, claimIndex);
+        details.IsClaimed = CurrentDay >= claimIndex || payout is null;
+        CurrentDay = claimIndex;
+        return details;
+    }
+
+    /// <summary>Takes the present, if one waits, and closes. After a failure the way out is free, and the present goes on waiting.</summary>
+    public async Task LeaveAsync(NewsLoginView view)
+    {
+        if (IsDoingRequest)
+            return;
+        if (ClaimedToday && !hasFailed)
+        {
+            IsDoingRequest = true;
+            try
+            {
+                hasFailed = !await ClaimAllAsync();
+            }
+            catch (Exception e)
+            {
+                hasFailed = true;
+                logger.LogException(e);
+            }
+            finally
+            {
+                IsDoingRequest = false;
+            }
+            if (hasFailed)
+            {
+                await popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/LoginBonusWaits");
+                return;
+            }
+        }
+        await popupFactory.CloseThisPopupAsync(view);
+    }
+
+    [RelayCommand]
+    private void Read(int row) => NewsItemView.Show(popupFactory, News![row]);
+
+    public async Task PlayLoginBonusVoice()
+    {
+        var character = playerData.IsMenuShowCard ? playerData.MenuCardMob : playerData.MenuCharacterMob;
+        if (character?.SystemVoiceName is { } voice)
+            await chibiService.PlayRandomVoiceForTimingAsync(voice, ChibiVoiceTiming.LoginBonusGained, this, stopExistingVoices: true);
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        cts.Cancel();
+        cts.Dispose();
+    }
+
+    private async Task<bool> ClaimAllAsync()
+    {
+        var request = new LoginBonusClaimRequest { TrackPosition = playerData.LoginClaimIndex - 1, Beginner = playerData.LoginBeginner };
+        var response = await networkService.Do(request).ResponseHandling(ResponseHandling.BlockInput).FetchAsync<LoginBonusClaimResponse>();
+        var payout = response?.LoginPayout;
+        if (response?.ExpectedErrorKey == APIExceptionConstants.ALREADY_CLAIMED)
+        {
+            // An earlier claim was done whose answer never came: the player has the present, and this game doesn't know it yet.
+            if (!await playerData.SyncAsync())
+                return false;
+            payout = playerData.LoginPayout;
+        }
+        else if (response is not { IsErroredOrMaintenance: false })
+            return false;
+        playerData.ClaimLoginPayout();
+        LoginPayout = null;
+        if (payout is not null)
+            await RewardsLootView.ShowAsync(popupFactory, payout);
+        return true;
+    }
+}

@@ -1,0 +1,54 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A special that wants a button at home.</summary>
+public interface IHomeShortcutSpecial
+{
+    string? HomeShortcutSprite { get; }
+    string Name { get; }
+    bool HasNotification { get; }
+}
+
+/// <summary>Where home learns of them. Whoever keeps the specials answers.</summary>
+public interface IHomeShortcutSpecials
+{
+    bool IsInitialized { get; }
+
+    /// <summary>One for each picture, in the specials' order.</summary>
+    IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials { get; }
+
+    event Action? OnSpecialsUpdated;
+}
+
+/// <summary>A button of the strip at home: leads to a special, and has a red dot while something can be claimed there.</summary>
+public sealed class HomeScreenShortcutModel
+{
+    public HomeScreenShortcutModel() { }
+
+    public HomeScreenShortcutModel(IHomeShortcutSpecial special) =>
+        (HomeShortcutSprite, ShortcutPath, ShowNotification) = (special.HomeShortcutSprite, "Specials?" + special.Name, special.HasNotification);
+
+    public string? HomeShortcutSprite { get; set; }
+    public string? ShortcutPath { get; set; }
+    public bool ShowNotification { get; set; }
+}
+
+[DefaultListElement(typeof(HomeScreenShortcutViewModelElement))]
+public sealed class HomeScreenShortcutModelViewModelContentProvider : ListModelContentProvider<HomeScreenShortcutModel>
+{
+    [Inject] private PopupNavigation navigation = null!;
+
+    public void Navigate(HomeScreenShortcutModel? model)
+    {
+        if (model?.ShortcutPath is { } path)
+            navigation.Navigate(path);
+    }
+}
+
+public sealed class HomeScreenShortcutViewModelElement : ListElementT<HomeScreenShortcutModel>
+{
+    [Wired]
+    public void Navigate() => (ContentProvider as HomeScreenShortcutModelViewModelContentProvider)?.Navigate(Item);
+}
