@@ -36,11 +36,15 @@ public sealed class HomeTests : IDisposable
     public void The_first_evening_brings_a_present_and_company()
     {
         Start();
+        game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
+        scene.Run(1.5);
+        Picture("home-news");
+        scene.Click("NewsLogin/Content/Panel/Claim");
         game.Until(() => scene.Has("Rewards"));
         scene.Run(1.5);
         Picture("home-reward");
         scene.Click("Rewards/Content/Panel/Close");
-        game.Until(() => !scene.Has("Rewards"));
+        game.Until(() => !scene.Has("NewsLogin"));
         game.Until(() => scene.Text("Speech/Text").Length > 0);
         scene.Run(1);
         Assert.Equal("Wesley", scene.Text("Speech/Speaker"));
@@ -89,7 +93,7 @@ public sealed class HomeTests : IDisposable
             return speech.Alpha == 1;
         });
         Assert.Equal(other.Monster!.LayeredModel, Resident.HomeScreenLayeredModel);
-        Assert.False(scene.Has("Rewards"), "The present of the day comes once.");
+        Assert.False(scene.Has("NewsLogin"), "The present of the day comes once.");
     }
 
     [Fact]

@@ -39,10 +39,13 @@ public sealed class MidnightTests : IDisposable
 
         void TakePresent()
         {
+            game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
+            scene.Run(1.5);
+            scene.Click("NewsLogin/Content/Panel/Claim");
             game.Until(() => scene.Has("Rewards"));
             scene.Run(1.5);
             scene.Click("Rewards/Content/Panel/Close");
-            game.Until(() => !scene.Has("Rewards"));
+            game.Until(() => !scene.Has("NewsLogin"));
         }
     }
 }
