@@ -13,6 +13,8 @@ public static class WindowFigures
         ("Text styles", static x => x.Part<GalleryPages>().Open("Text styles")),
         ("Text fields", static x => x.Part<GalleryPages>().Open("Text fields")),
         ("a stage that fades over the whole screen", Fade),
+        ("eight fighters", static x => Fight(x, explodes: false)),
+        ("eight fighters and explosions", static x => Fight(x, explodes: true)),
     ];
 
     public static void Run()
@@ -46,5 +48,27 @@ public static class WindowFigures
         var fades = new RenderTextureFadeService(new());
         host.On(FrameStep.LateTicks, fades.PostLateTick);
         fades.FadeOut(new SceneObject("Figure"), camera, 1000, 0, 0);
+    }
+
+    private static void Fight(Host host, bool explodes)
+    {
+        string[] fighters = ["CharWesAcademy", "CharRoyAcademy", "CharJasAcademy", "CharDukAcademy", "monGargoyle", "monInkMoth", "monCellarBoiler", "monSuitOfArmour"];
+        var templates = host.Part<TemplateLibrary>();
+        var stage = ObjectCopier.Copy(templates.Get("Battle/Stage"), null).GetComponent<BattleStage>()!;
+        ObjectCopier.Copy(templates.Get("uibg_battlestreet"), stage.Transform.Find("World/Backdrop"));
+        var slots = stage.RightSlots.Concat(stage.LeftSlots).ToList();
+        for (var i = 0; i < slots.Count; i++)
+            ObjectCopier.Copy(templates.Get($"{fighters[i]}/{fighters[i]}_Battle"), slots[i].Transform.Find("Figure")).GetComponent<SkeletonAnimation>()!.Play("attack1", loops: true);
+        // One a second is what a lively fight brings.
+        var next = 0f;
+        host.On(FrameStep.LateTicks, () =>
+        {
+            next -= host.Time.Delta;
+            if (next > 0 || !explodes)
+                return;
+            next = 1;
+            ObjectCopier.Copy(templates.Get("BattleEffects/Blast"), slots[5].Transform).GetComponent<ParticleSystem>()!.StopAction = ParticleStopAction.Destroy;
+        });
+        host.Run(1);
     }
 }
