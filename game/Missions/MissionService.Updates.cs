@@ -160,10 +160,10 @@ public sealed partial class MissionService
     /// <summary>What the player has follows from other news, and never goes back.</summary>
     private void Raise(LifetimeMissionTask task, long value, ref long last)
     {
-        if (last < value)
+        var progress = MissionsClient!.LifetimeProgress ??= [];
+        if (last < value && progress.GetValueOrDefault(task) < value)
         {
-            var progress = MissionsClient!.LifetimeProgress ??= [];
-            progress[task] = Math.Max(value, progress.GetValueOrDefault(task));
+            progress[task] = value;
             LifetimeProgressChanged.Add(task);
             ResendDelayedNotificationsForTrackedChanges();
         }

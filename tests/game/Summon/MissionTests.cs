@@ -21,6 +21,8 @@ public sealed class MissionTests
         scene.Run(3);
         SavePicture("missions-home");
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+        // Nobody is told of missions before the end of the tutorial.
+        game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));
         game.Await(missions.InitializeAsync());
         Assert.True(missions.IsLoaded);
         scene.Run(2);
@@ -42,11 +44,11 @@ public sealed class MissionTests
         var stones = inventory.GetAmount("Currencies", "TotalStones");
         var done = missions.LifetimeMissions!.FindIndex(x => x.Task == LifetimeMissionTask.CharLevelIncrease);
         Assert.Equal((0, true), (done, missions.IsClaimable(missions.LifetimeMissions[done])));
-        scene.Click($"{done} Lifetime/Claim");
+        scene.Click($"{done} Mission/Claim");
         game.Until(() => popups.GetCurrentPopup() is RewardsLootView);
         scene.Run(1);
         SavePicture("missions-claimed");
-        scene.Click("Rewards/Close");
+        scene.Click("Rewards/Content/Panel/Close");
         scene.Run(2);
         Assert.Equal(stones + 20, inventory.GetAmount("Currencies", "TotalStones"));
         Assert.Equal((1L, 25), (missions.Progress(Find()), Find().Goal));
@@ -55,7 +57,7 @@ public sealed class MissionTests
         scene.Click("ClaimLifetime");
         game.Until(() => popups.GetCurrentPopup() is RewardsLootView);
         scene.Run(1);
-        scene.Click("Rewards/Close");
+        scene.Click("Rewards/Content/Panel/Close");
         scene.Run(2);
         SavePicture("missions-lifetime");
         Assert.False(missions.CanClaimAllLifetime);
