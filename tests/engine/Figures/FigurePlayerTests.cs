@@ -100,4 +100,19 @@ public sealed class FigurePlayerTests : IDisposable
         player.Update(0);
         Assert.True(Vector2.Distance(player.Bounds.Size, calm.Size) < 1);
     }
+
+    [Theory]
+    [InlineData("""{"Poses": {"Crouch": {"Torso": "10"}}, "Duck": {"Poses": {"At": "0:Crouhc"}}}""", "no pose 'Crouhc', did you mean 'Crouch'")]
+    [InlineData("""{"Poses": {"Crouch": {"Torso": "10"}}, "Duck": {"Poses": {"At": "0:Rest OutSin 1:Crouch"}}}""", "did you mean 'OutSine'")]
+    [InlineData("""{"Duck": {"Torso": {"Trun": "0:1"}}}""", "did you mean 'Turn'")]
+    [InlineData("""{"Ways": {"Ada": {"Duck": "Dukc 2"}}, "Duck": {"Torso": {"Turn": "0:1"}}}""", "no move 'Dukc', did you mean 'Duck'")]
+    public void Mistakes_in_moves_are_named_with_their_file(string text, string told)
+    {
+        var file = Path.GetTempFileName();
+        File.WriteAllText(file, text);
+        var mistake = Assert.Throws<FormatException>(() => FigureMoves.Read(new("Moves", typeof(FigureMoves), file, "")));
+        File.Delete(file);
+        Assert.Contains(file, mistake.Message);
+        Assert.Contains(told, mistake.Message);
+    }
 }
