@@ -68,9 +68,9 @@ public sealed partial class MissionService
     public bool IsDailyProgressComplete(DailyMissionClient mission) =>
         MissionsClient?.DailiesProgress is { } counts && counts.TryGetValue(mission.Task, out var count) && count >= mission.Goal;
 
-    public bool CanGoto(DailyMissionClient? mission) => !string.IsNullOrEmpty(mission?.Popup);
-    public bool CanGoto(LifetimeMissionClient? mission) => !string.IsNullOrEmpty(mission?.Popup);
-    public bool CanGoto(string? page, LimitedMissionClient? mission) => !string.IsNullOrEmpty(GetLimitedMissionPage(page)?.Popup);
+    public bool CanGoto(DailyMissionClient? mission) => HasRoute(mission?.Popup);
+    public bool CanGoto(LifetimeMissionClient? mission) => HasRoute(mission?.Popup);
+    public bool CanGoto(string? page, LimitedMissionClient? mission) => HasRoute(GetLimitedMissionPage(page)?.Popup);
 
     public void Goto(DailyMissionClient? mission) => Open(mission?.Popup);
     public void Goto(LifetimeMissionClient? mission) => Open(mission?.Popup);
@@ -85,6 +85,13 @@ public sealed partial class MissionService
     public bool IsClaimedHighActivity(int step) => step < (MissionsClient?.HighActivityClaimIndex ?? 0);
     public bool IsNextClaimableHighActivity(int step) => step == MissionsClient?.HighActivityClaimIndex;
 
+    public bool CanGotoNextMission => NextMissionClient switch
+    {
+        DailyMissionClient mission => CanGoto(mission),
+        LifetimeMissionClient mission => CanGoto(mission),
+        _ => false,
+    };
+
     public void GotoNextMission()
     {
         if (NextMissionClient is DailyMissionClient daily)
@@ -97,10 +104,13 @@ public sealed partial class MissionService
 
     private bool IsReady(DailyMissionClient mission) => Progress(mission) >= mission.Goal && !IsClaimed(mission);
 
+    /// <summary>The server may name a screen that this game doesn't have.</summary>
+    private bool HasRoute(string? path) => !string.IsNullOrEmpty(path) && navigation.Settings.GetRoute(path.Split('?')[0].Split('/')[^1]) is not null;
+
     private void Open(string? route)
     {
-        if (!string.IsNullOrEmpty(route))
-            navigation.Navigate(route);
+        if (HasRoute(route))
+            navigation.Navigate(route!);
     }
 
     /// <summary>What can be claimed comes before the guide, and the guide before all else.</summary>
