@@ -86,7 +86,10 @@ public sealed class FightersView : UICanvasView<FightersViewModel>
 
     private async Task OpenAsync()
     {
-        stage = ViewModel.InstantiatorBuild((await ViewModel.LoadAssetAssetAsync<SceneObject>("Battle/Stage"))!).Instantiate()!.GetComponent<BattleStage>()!;
+        var template = await ViewModel.LoadAssetAssetAsync<SceneObject>("Battle/Stage");
+        if (template is null || IsDestroyed || IsExited)
+            return;
+        stage = ViewModel.InstantiatorBuild(template).Instantiate()!.GetComponent<BattleStage>()!;
         foreach (var slot in stage.RightSlots.Concat(stage.LeftSlots))
             slot.InitializeSlot(static _ => { }, static _ => { }, ViewModel);
         names = [.. catalogue.GetAll<Monster>().Select(static x => x.Name)];

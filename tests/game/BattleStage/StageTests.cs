@@ -112,4 +112,28 @@ public sealed class StageTests : IDisposable
         played.Scene.Run(0.4);
         Assert.Equal((2, 1f, 0f), (steps, figure.Color.A, figure.Transform.LocalPosition.X));
     }
+
+    [Fact]
+    public void Buffs_show_their_icons_without_gaps_and_their_light_until_they_end()
+    {
+        BuffInstance Held(string icon, string? condition = null, string? light = null) =>
+            BuffInstance.FromData(new() { Buff = new() { BuffIcon = icon, ShowIconCondition = condition, PassiveEffect = light }, ShowIconConditionMet = false });
+        int Icons() => Own.GetComponentsInChildren<BattleBuffIcon>().Count(static x => x.Name == "Buff" && x.SceneObject.ActiveInHierarchy);
+        bool Shines() => Own.GetComponentsInChildren<ParticleSystem>().Exists(static x => x is { Name: "Gloom", Loop: true } && x.SceneObject.ActiveInHierarchy);
+
+        var fighter = Own.Bmi!;
+        fighter.Buffs.AddRange([Held("BuffCourage", light: "Gloom"), Held("BuffShaken", condition: "Never"), Held("BuffCoat")]);
+        Own.UpdateSlot(fighter, view.ViewModel);
+        played.Until(() => Icons() == 2 && Shines());
+
+        Own.DoAttackMovement(null, 1, view.ViewModel, null);
+        Assert.False(Shines());
+        played.Scene.Run(1.2);
+        Assert.True(Shines());
+
+        fighter.Buffs.RemoveAt(0);
+        Own.UpdateSlot(fighter, view.ViewModel);
+        played.Scene.Run(0.05);
+        Assert.Equal((1, false), (Icons(), Shines()));
+    }
 }
