@@ -15,7 +15,6 @@ public sealed partial class SummonViewModel(
     : VisualViewModelBase, IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>
 {
     private const string HideConfirmation = "HideSummonConfirmationUntilUTX";
-    private const string ChestsFlag = "BannerChests";
 
     /// <summary>A limit that ends this close to the banners' own change has been told with it.</summary>
     private const long SecondsAroundRefresh = 16;
@@ -234,7 +233,7 @@ public sealed partial class SummonViewModel(
                 RewardsLootView.Show(popupFactory, response.Payout);
             message.OnClaimed?.Invoke();
             if (Banners.Count > 0 && !Banners.Exists(static x => x.IsFreePackageAvailable))
-                viewMessenger.Send(new NotificationBubbleViewedMessage(ChestsFlag));
+                viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.BannerChests));
         }
         finally
         {

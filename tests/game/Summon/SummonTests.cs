@@ -67,4 +67,79 @@ public sealed class SummonTests
         Assert.Equal(results.PackageItems.Select(x => x!.ItemName).Order(), Assert.Single(played.Top<SummonHistoryView>().ViewModel.SpinResults!).Types.Order());
         Assert.Empty(played.Complaints);
     }
+
+    [Fact]
+    public void Nothing_is_asked_of_the_server_that_cannot_be_paid_and_a_lost_letter_leaves_the_screen_whole()
+    {
+        using var played = new PlayedScreen("Summon");
+        var scene = played.Scene;
+        played.Until(() => scene.Has("Banner"));
+        scene.Run(1);
+
+        // A present is opened once.
+        scene.Click("Present/Claim");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        scene.Run(1);
+        scene.Click("Rewards/Content/Panel/Close");
+        scene.Run(1);
+        Assert.False(scene.Has("Present/Claim"));
+
+        // The third banner asks for progress that isn't there yet.
+        Choose(2);
+        scene.Run(2);
+        played.SavePicture("summon-sure");
+        Assert.False(scene.Find<Button>("Sure").Interactable);
+        Choose(1);
+        scene.Run(2);
+        played.SavePicture("summon-post");
+        Choose(0);
+        scene.Run(2);
+
+        played.Game.Unanswered = nameof(SummonRequest);
+        scene.Click("Ten");
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(0.5);
+        scene.Click("Confirm");
+        var blocks = played.Get<NotificationBlocks>();
+        played.Until(() => blocks.IsBlocked(NotificationOverlayType.MissionClaimed));
+        while (blocks.IsBlocked(NotificationOverlayType.MissionClaimed))
+        {
+            scene.Run(0.5);
+            if (scene.Has("Confirm"))
+                scene.Click("Confirm");
+        }
+        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+        Assert.Equal(3420, played.Get<INLInventoryProvider>().GetAmount("Currencies", "TotalStones"));
+
+        void Choose(int banner) => scene.Find<GridView>("Choice/Viewport/Content").ElementAt(banner)!.GetComponent<CarouselDetailsElement>()!.OnClickedSelectionIcon();
+    }
+
+    [Fact]
+    public void Whoever_has_seen_enough_meets_only_the_rarest()
+    {
+        using var played = new PlayedScreen("Summon");
+        var scene = played.Scene;
+        played.Until(() => scene.Has("Banner"));
+        scene.Run(1);
+        scene.Click("Tickets/Switch");
+        scene.Run(0.5);
+        scene.Click("TenTickets");
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(0.5);
+        scene.Click("Confirm");
+        var rest = 0;
+        while (played.Popups.GetCurrentPopup() is not SummonResultsView)
+        {
+            scene.Run(0.5);
+            if (scene.Has("SkipOthers"))
+                scene.Click("SkipOthers");
+            if (played.Popups.GetCurrentPopup() is SummonSSRCharacterPreviewView or SummonSSRPostCardPreviewView)
+                scene.Click("Night");
+            else if (played.Popups.GetCurrentPopup() is SummonCharacterPreviewView or SummonPostCardPreviewView)
+                rest++;
+        }
+        Assert.InRange(rest, 0, 1);
+        Assert.Equal((17, 3420), (played.Get<INLInventoryProvider>().GetAmount("Tickets", "MainGachaTicket"), played.Get<INLInventoryProvider>().GetAmount("Currencies", "TotalStones")));
+        Assert.Empty(played.Complaints);
+    }
 }

@@ -1,0 +1,103 @@
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>Reminds the player of the next free spin with a red dot. Whoever keeps the specials answers.</summary>
+public interface IFreeSpinReminder
+{
+    /// <param name="name">The package.</param>
+    /// <param name="request">Asks how the package stands by then.</param>
+    /// <param name="resetTime">In Unix seconds.</param>
+    /// <param name="includeMidnight">The shard's next day counts, too, if it comes first.</param>
+    void SetNextTimedCumulativeFreeSpinNotificationBubbleTime(string name, TimedCumulativeBonusPackageRequest request, long resetTime, bool includeMidnight);
+}
+
+/// <summary>A bonus on the way, and whether it has been reached.</summary>
+public sealed record CumulativeBonus(int Count, string PackageName, bool Claimed);
+
+/// <summary>A special whose spins add up to bonuses: how it stands, and its requests.</summary>
+public sealed class TimedCumulativeBonusPackageDetails(TimedCumulativeBonusPackage client, IFreeSpinReminder? specialsService) : ObservableObject
+{
+    private TimedCumulativeBonusPackage client = client;
+
+    public TimedCumulativeBonusPackage Client { get => client; set => SetProperty(ref client, value); }
+    public IFreeSpinReminder? SpecialsService => specialsService;
+
+    // Plain values: screens read them again after each request.
+    public int Spin1Cost { get; private set; } = client.Spin1Cost;
+    public int Spin10Cost { get; private set; } = client.Spin10Cost;
+    public int Level { get; private set; }
+    public int FreeSpinsUsed { get; private set; }
+
+    /// <summary>Spins that count towards the bonuses.</summary>
+    public int ResettingLevels { get; private set; }
+    public PackageOdds? PackageOdds { get; private set; }
+
+    /// <summary>In ticks, not in Unix seconds.</summary>
+    public long NextFridayTicks { get; private set; }
+    public long NextTuesdayTicks { get; private set; }
+
+    public string BasePackage => Client.BasePackage;
+    public Dictionary<int, string>? CumulativeBonuses => Client.CumulativeBonuses;
+    public Dictionary<int, string>? OneTimeCumulativeBonuses => Client.OneTimeCumulativeBonuses;
+    public string Name => Client.Name;
+    public int FreePerDay => Client.FreePerDay;
+    public long Start => Client.Start;
+    public long Stop => Client.Stop;
+    public string Template => Client.Template;
+    public string TicketName => "AccGachaTicket";
+    public string TicketMicroIcon => "Micro" + TicketName;
+    public List<PackageOddsItem> PackageOddsItems => [.. PackageOdds?.Payouts ?? []];
+
+    /// <summary>When the spins start over, in Unix seconds; 0 before the server has told.</summary>
+    public long Countdown => Math.Min(NextTuesdayTicks, NextFridayTicks) is > 0 and var ticks ? CommonUtils.UnixTimeSeconds(new DateTime(ticks, DateTimeKind.Utc)) : 0;
+
+    /// <summary>Spins to the next bonus; none behind the last.</summary>
+    public int? CountdownToNextCumulative
+    {
+        get
+        {
+            foreach (var threshold in CumulativeBonuses?.Keys ?? Enumerable.Empty<int>())
+            {
+                if (threshold >= ResettingLevels)
+                    return threshold > ResettingLevels ? threshold - ResettingLevels : threshold;
+            }
+            return null;
+        }
+    }
+
+    public Task<TimedCumulativeBonusPackageResponse?> DoStatusRequest(INetworkService network) => DoRequestNoBlockAsync(network, StatusRequest());
+
+    public Task<TimedCumulativeBonusPackageResponse?> DoFreeSpin(INetworkService network) => DoRequestAsync(network, new() { Name = Name, FreeSpin = true });
+
+    public Task<TimedCumulativeBonusPackageResponse?> DoSpin1Async(INetworkService network, bool useTickets) => DoRequestAsync(network, new() { Name = Name, Buy1 = true, UseTickets = useTickets });
+
+    public Task<TimedCumulativeBonusPackageResponse?> DoSpin10Async(INetworkService network, bool useTickets) => DoRequestAsync(network, new() { Name = Name, Buy10 = true, UseTickets = useTickets });
+
+    public Task<TimedCumulativeBonusPackageResponse?> DoRequestAsync(INetworkService network, TimedCumulativeBonusPackageRequest request) => FetchAsync(network.Do(request));
+
+    /// <summary>The player can go on meanwhile.</summary>
+    public Task<TimedCumulativeBonusPackageResponse?> DoRequestNoBlockAsync(INetworkService network, TimedCumulativeBonusPackageRequest request) =>
+        FetchAsync(network.Do(request).ResponseHandling(ResponseHandling.ShowError));
+
+    /// <summary>What the spins brought is for the caller to show.</summary>
+    public void UpdateData(TimedCumulativeBonusPackageResponse? response)
+    {
+        if (response is not { IsErroredOrMaintenance: false })
+            return;
+        (Spin1Cost, Spin10Cost, Level, FreeSpinsUsed, ResettingLevels) = (response.Spin1Cost, response.Spin10Cost, response.Level, response.FreeSpinsUsed, response.ResettingLevel);
+        (PackageOdds, NextFridayTicks, NextTuesdayTicks) = (response.PackageOdds, response.NextFridayTicks, response.NextTuesdayTicks);
+        if (FreeSpinsUsed >= 1)
+            specialsService?.SetNextTimedCumulativeFreeSpinNotificationBubbleTime(Name, StatusRequest(), Countdown, includeMidnight: true);
+    }
+
+    private TimedCumulativeBonusPackageRequest StatusRequest() => new() { Name = Name, Status = true };
+
+    private async Task<TimedCumulativeBonusPackageResponse?> FetchAsync(IRequestBuilder request)
+    {
+        var response = await request.FetchAsync<TimedCumulativeBonusPackageResponse>();
+        UpdateData(response);
+        return response;
+    }
+}

@@ -1,0 +1,26 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Beside a red dot: raises its flag while a banner has a present to open.</summary>
+public sealed class BannerPresents : Component
+{
+    [Inject] private NetworkCacheTimestampService cachedLists = null!;
+    [Inject] private IMessenger messenger = null!;
+
+    protected override void OnEnabled() => cachedLists.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, Look, doRequest: true);
+
+    protected override void OnDisabled() => cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, Look);
+
+    private void Look(BannersResponse response)
+    {
+        var now = CommonUtils.UnixTimeSeconds();
+        if (response.Banners?.Exists(x => !string.IsNullOrEmpty(x.FreePackage) && x.FreePackageNextUTX < now) == true)
+            messenger.Send(new NotificationBubbleMessage(NotificationFlags.BannerChests));
+        else
+            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.BannerChests));
+    }
+}
