@@ -109,10 +109,7 @@ public sealed partial class TrainingViewModel
         var perfume = trainingService.FindBetterSubAccessory(details, SubAccessoryType.Perf, 0);
         var broche = trainingService.FindBetterSubAccessory(details, SubAccessoryType.Broc, 1);
         if (postCard is null && main is null && perfume is null && broche is null)
-        {
-            popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/TrainingNothingBetter").Forget();
             return;
-        }
         if (PostCardDetails?.CanTransferFromThisTo(postCard) == true || MainAccessoryDetails?.CanTransferFromThisTo(main) == true
             || SubAccessoryPerfumeDetails?.CanTransferFromThisTo(perfume) == true || SubAccessoryBrocheDetails?.CanTransferFromThisTo(broche) == true)
         {

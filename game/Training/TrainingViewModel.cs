@@ -17,7 +17,7 @@ public sealed partial class TrainingViewModel(
 {
     [ObservableProperty] private string? uid;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Rank))] private UserDataIncidental? user;
-    [ObservableProperty] private ListModel<MonsterInstanceDetails> mobs = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasChoice))] private ListModel<MonsterInstanceDetails> mobs = [];
     [ObservableProperty] private Monster? monster;
     private MonsterInstanceDetails? details;
 
@@ -81,6 +81,7 @@ public sealed partial class TrainingViewModel(
     public int Rank => playerData.GetRank(User?.Exp ?? 0);
     public bool IsViewOnly => ReadOnlyOverride ?? playerData.Uid != Uid;
     public bool CanTrain => !IsViewOnly;
+    public bool HasChoice => Mobs.Count > 1;
 
     /// <summary>False when there is no such character, or it is shown already.</summary>
     public bool SelectModelType(int index)
