@@ -37,7 +37,7 @@ public static class InfoPopups
 
     public static void ShowChestViewOnly(PackageItemData item, IPopupFactory popupFactory) => ShowItem(item, popupFactory);
 
-    public static void ShowCharacter(Monster character, IPopupFactory popupFactory) => ShowPlain(character, popupFactory);
+    public static void ShowCharacter(Monster character, IPopupFactory popupFactory) => InspectCharacterView.Show(character, popupFactory);
 
     public static void ShowPostCard(PostCard postCard, IPopupFactory popupFactory) => ShowPlain(postCard, popupFactory);
 

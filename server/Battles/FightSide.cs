@@ -27,5 +27,6 @@ public sealed record FightSide(string Uid, string Name, List<MonsterInstance> Mo
         Favorite = player.Profile.Favorite,
         Message = player.Profile.CustomMessage,
         TotalPower = player.TotalPower(),
+        StatBuffs = player.RelationshipBuffs,
     };
 }

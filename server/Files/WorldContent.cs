@@ -20,6 +20,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     private readonly Lazy<NeighbourRules> neighbours = new(() => Read<NeighbourRules>(folder, "Server/Neighbours.json"));
     private readonly Lazy<MissionRules> missions = new(() => Read<MissionRules>(folder, "Server/Missions.json"));
     private readonly Lazy<SummonRules> summons = new(() => Read<SummonRules>(folder, "Server/Summons.json"));
+    private readonly Lazy<List<RelationshipClient>> relationships = new(() => Read<List<RelationshipClient>>(folder, "Server/Relationships.json"));
     private readonly Lazy<ArenaRules> arena = new(() => Read<ArenaRules>(folder, "Server/Arena.json"));
     private readonly Lazy<BadWords[]> badWords = new(() => ReadBadWords(Path.Combine(folder, "..", "BadWordLists")));
 
@@ -37,6 +38,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public MissionRules Missions => missions.Value;
     public SummonRules Summons => summons.Value;
     public ArenaRules Arena => arena.Value;
+    public IReadOnlyList<RelationshipClient> Relationships => relationships.Value;
 
     /// <summary>Of every language that has a list.</summary>
     public IReadOnlyList<BadWords> BadWords => badWords.Value;

@@ -101,15 +101,24 @@ public sealed partial class Player(string uid, World world, WorldContent content
         }
     }
 
+    /// <summary>What all completed relationships add to every character.</summary>
+    public RelationshipBuffs RelationshipBuffs => RelationshipBook.BuffsOf(Record.Relationships, content);
+
     /// <summary>The chest with the ticket that opens it.</summary>
     public ChestClient ChestOf(string name) => content.Chests.GetValueOrDefault(name) ?? new() { Name = name };
 
-    public long TotalPower() => world.All<MonsterInstance>(Uid).Values.Sum(PowerOf);
+    public long TotalPower()
+    {
+        var buffs = RelationshipBuffs;
+        return world.All<MonsterInstance>(Uid).Values.Sum(x => PowerOf(x, buffs));
+    }
 
-    public long PowerOf(MonsterInstance character)
+    public long PowerOf(MonsterInstance character) => PowerOf(character, RelationshipBuffs);
+
+    private long PowerOf(MonsterInstance character, RelationshipBuffs buffs)
     {
         character.CacheAllSingletonsIfNeeded(content.Catalogues);
-        return character.Power(Rank, content.Catalogues.BattleStatsProvider, null, 0, 0);
+        return character.Power(Rank, content.Catalogues.BattleStatsProvider, buffs, 0, 0);
     }
 
     /// <summary>A character, or a postcard that is free or worn.</summary>

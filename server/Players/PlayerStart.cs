@@ -14,14 +14,23 @@ public sealed class PlayerStart
     public Dictionary<string, StartingCharacter> Characters { get; set; } = [];
     public PackagePayout Belongings { get; set; } = new();
 
+    /// <summary>Already completed.</summary>
+    public HashSet<string> Relationships { get; set; } = [];
+
+    /// <summary>How fond people are of the player, by their short names.</summary>
+    public Dictionary<string, int> Affinity { get; set; } = [];
+
     public void GiveTo(Player player, Call call)
     {
         (player.Profile.CustomName, player.Profile.Exp) = (Name, Exp);
         player.Save();
         player.Receive(Belongings);
+        foreach (var (person, affinity) in Affinity)
+            player.Add(Stock.CharacterAffinity, person, affinity);
         foreach (var (name, character) in Characters)
             call.World.Store(player.Uid, character.Dress(name), name);
         player.Record.CharactersEver += Characters.Count;
+        player.Record.Relationships.UnionWith(Relationships);
         player.Record.LoginBonusesClaimed = LoginBonusesClaimed;
         if (LoginBonusesClaimed > 0)
             LoginCalendar.Claim(player);
@@ -50,6 +59,7 @@ public sealed class StartingCharacter
 {
     public int Level { get; set; } = 1;
     public int LimitBreak { get; set; }
+    public int Awakening { get; set; }
     public string? Accessory { get; set; }
     public List<string> SubAccessories { get; set; } = [];
     public string? PostCard { get; set; }
@@ -61,6 +71,7 @@ public sealed class StartingCharacter
         Xp = Tables.CharXpAtLevel(Level),
         // Nobody stands above a limit that was never lifted.
         LimitBreak = Math.Max(LimitBreak, (Level - 1) / Tables.LEVEL_CAP),
+        Awakening = Awakening,
         MainAccessory = Accessory is null ? null : new() { ModelType = Accessory, ID = Player.CreateId() },
         SubAccessories = SubAccessories.Count == 0 ? null : [.. Fill(SubAccessories, MonsterInstance.MAX_SUB_ACCESSORIES, x => new SubAccessoryInstance { ModelType = x, ID = Player.CreateId() })],
         PostCard = PostCard is null ? null : new() { ModelType = PostCard },

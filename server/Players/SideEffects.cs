@@ -22,8 +22,8 @@ internal static class SideEffects
             else if (kind.EndsWith("Instance", StringComparison.Ordinal))
                 news.AddDeletedThing(NameOf(kind), $"User#{owner}", key);
         }
-        // The player's rank is part of every character's power.
-        if (news.Mobs is not null || news.Users is not null)
+        // The player's rank and relationships are part of every character's power.
+        if (news.Mobs is not null || news.Users is not null || world.Changes.Any(x => x.Owner == player.Uid && x.Kind == nameof(PlayerRecord)))
             news.TotalPower = player.TotalPower();
         if (world.Changes.Any(x => x.Owner == player.Uid && x.Kind is nameof(Tally) or nameof(MissionClaims) or nameof(MonsterInstance)))
             news.Missions = player.Missions.Describe();
@@ -104,7 +104,7 @@ internal static class SideEffects
     }
 
     /// <summary>Two of its numbers can't be left out, so it always comes whole.</summary>
-    private static void TellOwnership(Player player, Incidentals news) => news.Ownership ??= new()
+    public static void TellOwnership(Player player, Incidentals news) => news.Ownership ??= new()
     {
         Awks = Narrow(player.Table(Stock.Awks)),
         FreeGems = Narrow(player.Table(Stock.FreeGems)),

@@ -1,9 +1,34 @@
+using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore.Server;
 
+/// <summary>Lists who belongs together. Once all of them are fully awake, the player completes the relationship, and is rewarded once.</summary>
 internal sealed class RelationshipsHandler : RequestHandler<RelationshipsRequest, RelationshipsResponse>
 {
-    public override RelationshipsResponse Answer(RelationshipsRequest request, Call call) =>
-        request.Claim is null ? new() { Relationships = [], Buffs = new(), Refresh = call.NextDay } : throw new UnansweredException("claims of relationships");
+    public override RelationshipsResponse Answer(RelationshipsRequest request, Call call)
+    {
+        var payout = request.Claim is { } name ? Complete(name, call) : null;
+        var response = new RelationshipsResponse { Relationships = [.. call.Content.Relationships], Buffs = call.Player.RelationshipBuffs, Payout = payout, Refresh = call.NextDay };
+        SideEffects.TellOwnership(call.Player, response.Incidentals);
+        return response;
+    }
+
+    private static PackagePayout Complete(string name, Call call)
+    {
+        var relationship = call.Content.Relationships.FirstOrDefault(x => x.Name == name) ?? throw new Refusal(APIExceptionConstants.NOT_A_KNOWN_RELATIONSHIP);
+        if (call.Player.Record.Relationships.Contains(name))
+            throw new Refusal(APIExceptionConstants.ALREADY_CLAIMED);
+        if (!relationship.Mobs!.TrueForAll(x => AwakeningOf(x, call) >= Tables.MAX_AWAKENING))
+            throw new Refusal(APIExceptionConstants.MISSION_NOT_FINISHED);
+        call.Player.Record.Relationships.Add(name);
+        call.Player.SaveRecord();
+        var payout = call.Content.Payout(relationship.Package!);
+        call.Player.Receive(payout);
+        return payout;
+    }
+
+    /// <summary>Tokens that are not used yet count, too; nobody counts whom the player has not met.</summary>
+    private static long AwakeningOf(string mob, Call call) =>
+        call.World.Find<MonsterInstance>(call.Player.Uid, mob) is { } met ? met.Awakening + call.Player.Amount(Stock.AwkTokens, mob) : 0;
 }

@@ -1,0 +1,128 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What a reached step of affinity gives, once.</summary>
+public sealed class CharacterProfileRewardViewModel
+{
+    public PackagePayout Payout { get; init; } = new();
+    public int AffinityLevelRequired { get; init; }
+    public bool IsClaimable { get; set; }
+}
+
+/// <param name="TextKey">What is said.</param>
+/// <param name="Timing">The occasion whose recording is played.</param>
+public sealed record CharacterProfileVoice(string TextKey, ChibiVoiceTiming Timing);
+
+/// <summary>One person: story, voice, and how fond they are of the player.</summary>
+public sealed partial class CharacterProfileViewModel(
+    INetworkService networkService, CharacterService characterService, ChibiService chibiService, IModelContainerProviderEnumerable<Monster> catalogue, IPopupFactory popupFactory)
+    : VisualViewModelBase
+{
+    private static readonly ChibiVoiceTiming[] occasions =
+    [
+        ChibiVoiceTiming.Outing, ChibiVoiceTiming.TeamSet, ChibiVoiceTiming.CharaLvUp, ChibiVoiceTiming.Awaken, ChibiVoiceTiming.BattleVictory, ChibiVoiceTiming.LoginBonusGained,
+    ];
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(CharacterNameKey), nameof(CharacterProfileKey), nameof(CharacterImageAddress), nameof(TitleKey), nameof(House))]
+    private string? characterName;
+    [ObservableProperty] private int currentAffinityLevel;
+    [ObservableProperty] private float affinityProgress;
+    [ObservableProperty] private List<CharacterProfileRewardViewModel> rewards = [];
+    [ObservableProperty] private List<CharacterProfileVoice> voices = [];
+    [ObservableProperty] private bool hasClaimable;
+    private bool isClaiming;
+
+    /// <summary>A person may stand on several cards; the first one tells the story.</summary>
+    public Monster? Card => catalogue.AllModels().FirstOrDefault(x => x.Visible && x.CharacterName == CharacterName);
+    public string CharacterNameKey => $"Char{CharacterName}Name";
+    public string CharacterProfileKey => Card?.GachaIntroKey ?? "";
+    public string TitleKey => Card?.TitleKey ?? "";
+    public string? CharacterImageAddress => CharacterName is null ? null : $"TN_CHAR{CharacterName}Profile";
+    public string House => CharacterName is { } name ? Constants.MobShortNameToTeam.GetValueOrDefault(name) ?? "" : "";
+
+    public void Initialize(string name)
+    {
+        CharacterName = name;
+        CurrentAffinityLevel = characterService.AffinityLevelForCharacter(name);
+        AffinityProgress = characterService.AffinityProgressForCharacter(name);
+        Rewards = [.. Enumerable.Range(1, CurrentAffinityLevel).Reverse().Select(level => new CharacterProfileRewardViewModel
+        {
+            Payout = new() { Tickets = new() { ["EggPurchaseTicket"] = 1 } },
+            AffinityLevelRequired = level,
+            IsClaimable = characterService.IsAffinityRewardClaimable(name, level),
+        })];
+        HasClaimable = characterService.IsAnyAffinityRewardClaimable(name);
+        Voices = [.. occasions.Select((x, i) => new CharacterProfileVoice($"{name}OutingLine{i + 1}", x))];
+    }
+
+    [RelayCommand]
+    public void PlayVoice(int row) =>
+        chibiService.PlayRandomVoiceForTimingAsync(Card?.SystemVoiceName ?? CharacterName!, Voices[row].Timing, this, stopExistingVoices: true).Forget();
+
+    /// <summary>One at a time, and only what is still to be had.</summary>
+    [RelayCommand]
+    public async Task ClaimReward(CharacterProfileRewardViewModel? reward)
+    {
+        if (reward is not { IsClaimable: true } || isClaiming)
+            return;
+        isClaiming = true;
+        try
+        {
+            var response = await networkService.Do(new StoryChatRequest { Character = CharacterName, Reward = reward.AffinityLevelRequired }).FetchAsync<StoryChatResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+                return;
+            if (response.Payout is { } payout)
+                RewardsLootView.Show(popupFactory, payout);
+            reward.IsClaimable = false;
+            HasClaimable = characterService.IsAnyAffinityRewardClaimable(CharacterName!);
+            Rewards = [.. Rewards];
+        }
+        finally
+        {
+            isClaiming = false;
+        }
+    }
+}
+
+/// <remarks>User object: the person's short name.</remarks>
+public sealed class CharacterProfileView : UICanvasComponentView<CharacterProfileViewModel>
+{
+    [Inject] private IPopupFactory popupFactory = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory, string name) => popupFactory.ShowPopupOnTopAsync<CharacterProfileView>(name).Forget();
+
+    [Wired]
+    public void ShowPicture()
+    {
+        if (ViewModel.Card is { } card)
+            popupFactory.ShowPopupOnTopAsync<ImageFulllScreenView>(card.SpriteFullSizeAddress()).Forget();
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(userObjects?.ElementAtOrDefault(0) as string ?? throw new InvalidOperationException("Nobody has told whose profile to show."));
+}
+
+[DefaultListElement(typeof(CharacterProfileVoiceListElement))]
+public sealed class CharacterProfileVoiceListContentProvider : ListModelContentProvider<CharacterProfileVoice>;
+
+public sealed class CharacterProfileVoiceListElement : ListElementT<CharacterProfileVoice>;
+
+[DefaultListElement(typeof(CharacterProfileRewardListElement))]
+public sealed class CharacterProfileRewardListContentProvider : ListModelContentProvider<CharacterProfileRewardViewModel>;
+
+public sealed class CharacterProfileRewardListElement : ListElementT<CharacterProfileRewardViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<CharacterProfileRewardViewModel>> m_ClaimCommand = new("ClaimRewardCommand, Source: CharacterProfileView");
+
+    [Wired]
+    public void ClaimCommand() => m_ClaimCommand.GetValueNoBinding(this)?.Execute(Item);
+}

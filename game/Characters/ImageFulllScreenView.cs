@@ -1,0 +1,40 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class ImageFulllScreenViewModel : VisualViewModelBase
+{
+    [ObservableProperty] private string imageAddress = "";
+
+    /// <summary>Empty for a picture without a frame.</summary>
+    [ObservableProperty] private string frameAddress = "";
+
+    public void Initialize(MonsterInstanceDetails character) => (ImageAddress, FrameAddress) = (character.ImageAddress, character.FrameAddress);
+
+    public void Initialize(PostCardInstanceDetails postCard) => (ImageAddress, FrameAddress) = (postCard.ImageAddress, postCard.FrameAddress);
+
+    public void Initialize(string address) => (ImageAddress, FrameAddress) = (address, "");
+}
+
+/// <summary>A picture as large as the screen.</summary>
+/// <remarks>User object: a character, a postcard or an address.</remarks>
+public sealed class ImageFulllScreenView : UICanvasComponentView<ImageFulllScreenViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
+
+    public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails character) => popupFactory.ShowPopupOnTopAsync<ImageFulllScreenView>(character).Forget();
+
+    public static void Show(IPopupFactory popupFactory, PostCardInstanceDetails postCard) => popupFactory.ShowPopupOnTopAsync<ImageFulllScreenView>(postCard).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        switch (userObjects?.ElementAtOrDefault(0))
+        {
+            case MonsterInstanceDetails character: ViewModel.Initialize(character); break;
+            case PostCardInstanceDetails postCard: ViewModel.Initialize(postCard); break;
+            case var address: ViewModel.Initialize(address as string ?? ""); break;
+        }
+    }
+}

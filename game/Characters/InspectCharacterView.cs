@@ -1,0 +1,110 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class InspectCharacterViewModel(
+    PlayerDataService playerData, RelationshipService relationshipService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory)
+    : VisualViewModelBase
+{
+    [ObservableProperty] private MonsterInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRelationships))] private List<RelationshipDetails> relationships = [];
+
+    public bool HasRelationships => Relationships.Count > 0;
+
+    /// <param name="shown">A character, a record of one, or its name. Nobody is shown for a name that there isn't.</param>
+    /// <param name="rank">Of whose player; 0 for the own one.</param>
+    public void Initialize(object? shown, int rank)
+    {
+        rank = rank > 0 ? rank : playerData.Rank;
+        Details = shown switch
+        {
+            MonsterInstanceDetails character => character,
+            MonsterInstance owned => MonsterInstanceDetails.Get(owned, catalogue, rank),
+            Monster record => MonsterInstanceDetails.Get(record, catalogue, rank),
+            _ => MonsterInstanceDetails.Get(shown as string, catalogue, rank),
+        };
+        if (Details is not null)
+            relationshipService.AddListener(UpdateRelationships);
+    }
+
+    public void ShowSkills()
+    {
+        if (Details is { } shown)
+            CharacterSkillsDetailsView.Show(popupFactory, shown);
+    }
+
+    public void ShowStats()
+    {
+        if (Details is { } shown)
+            CharacterStatsDetailsView.Show(popupFactory, shown);
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        relationshipService.RemoveListener(UpdateRelationships);
+    }
+
+    private void UpdateRelationships(RelationshipServiceResponse state)
+    {
+        if (state.Relationships is { } all)
+            Relationships = RelationshipDetails.GetDetailsListForMobOrPostCard(Details!.Name, all, state.UnlockedRelationships, catalogue, inventory);
+    }
+}
+
+/// <summary>Introduces a character, met or not. There is one such popup at a time.</summary>
+/// <remarks>User objects: the character, a record of one or its name; and a player's rank.</remarks>
+public sealed class InspectCharacterView : UICanvasComponentView<InspectCharacterViewModel>
+{
+    private IPopupFactory popupFactory = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(Monster character, IPopupFactory popupFactory, int rank = 0) => Show(character.Name, popupFactory, () => [character, rank]);
+
+    public static void Show(string name, IPopupFactory popupFactory, int rank = 0) => Show(name, popupFactory, () => [name, rank]);
+
+    public static void Show(MonsterInstanceDetails character, IPopupFactory popupFactory) => Show(character.Name, popupFactory, () => [character]);
+
+    [Inject]
+    public void Constructor(IPopupFactory popups) => popupFactory = popups;
+
+    [Wired]
+    public void DoShowSkillsPopup() => ViewModel.ShowSkills();
+
+    [Wired]
+    public void DoShowStatsPopup() => ViewModel.ShowStats();
+
+    [Wired]
+    public void GoToFullScreen()
+    {
+        if (ViewModel.Details is { } shown)
+            ImageFulllScreenView.Show(popupFactory, shown);
+    }
+
+    [Wired]
+    public void ShowProfile()
+    {
+        if (ViewModel.Details?.CharacterName is { } name)
+            CharacterProfileView.Show(popupFactory, name);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(userObjects?.ElementAtOrDefault(0), userObjects?.ElementAtOrDefault(1) as int? ?? 0);
+
+    /// <summary>Whoever is shown already is not opened again; another one takes the place.</summary>
+    private static void Show(string name, IPopupFactory popupFactory, Func<object?[]> userObjects)
+    {
+        if (popupFactory.FindTopPopup<InspectCharacterView>() is { } open)
+        {
+            if (open.ViewModel.Details?.ModelType == name)
+                return;
+            popupFactory.CloseThisPopup(open);
+        }
+        popupFactory.ShowPopupOnTopAsync<InspectCharacterView>(userObjects()).Forget();
+    }
+}

@@ -1,0 +1,24 @@
+using Autofac;
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+[Gallery("CharacterProfile", "Screens")]
+public sealed class CharacterProfilePage() : ScreenPage("CharacterProfile", static _ => ["Wes"]);
+
+[Gallery("CharacterDetails", "Screens")]
+public sealed class CharacterDetailsPage() : ScreenPage("CharacterDetails", static _ => ["CharMorAcademy"]);
+
+[Gallery("ImageFullScreen", "Screens")]
+public sealed class ImageFullScreenPage() : ScreenPage("ImageFullScreen", static _ => ["FSCharWesAcademy"]);
+
+[Gallery("RelationshipCompleted", "Screens")]
+public sealed class RelationshipCompletedPage() : ScreenPage("RelationshipCompleted", static x =>
+{
+    var buffs = new RelationshipBuffs(new() { [BattleStats.PDef] = 120 }, new() { [BattleStats.Atk] = 0.02f }, []);
+    var relationship = new RelationshipClient { Name = "Relationship002", LocKey = "Relationship002", Mobs = ["CharMorAcademy", "CharSilAcademy", "CharWolAcademy"], Buffs = buffs };
+    return [new RelationshipsResponse { Buffs = buffs }, new RelationshipDetails(relationship, true, x.Resolve<IModelMultiContainerProvider>(), x.Resolve<INLInventoryProvider>())];
+});

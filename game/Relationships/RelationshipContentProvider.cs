@@ -1,0 +1,46 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The list of relationships. Its cells complete what can be completed.</summary>
+[DefaultListElement(typeof(RelationshipListElement))]
+public sealed class RelationshipContentProvider : ListModelContentProvider<RelationshipDetails>
+{
+    private INetworkService networkService = null!;
+    private IPopupFactory popupFactory = null!;
+
+    public RelationshipsFilterOptions Options { get; set; } = new();
+
+    [Inject]
+    public void Initalize(INetworkService network, IPopupFactory popups) => (networkService, popupFactory) = (network, popups);
+
+    public void SetOptions(RelationshipsFilterOptions options)
+    {
+        Options = options;
+        ApplySort();
+    }
+
+    /// <summary>Nothing opens after a refusal, which the network has told already.</summary>
+    public async Task DoClaim(RelationshipDetails relationship)
+    {
+        var response = await networkService.Do(new RelationshipsRequest { Claim = relationship.Name }).IgnoreCache(true).FetchAsync<RelationshipsResponse>();
+        if (response is { IsErroredOrMaintenance: false })
+            ShowRewards(response, relationship);
+    }
+
+    public void ShowRewards(RelationshipsResponse response, RelationshipDetails relationship) => RelationshipCompletedView.Show(response, relationship, popupFactory);
+
+    protected override void OnSortAndFilter() => DoSortFilter(Options.Sort, Options.FilterIncluded);
+}
+
+public sealed class RelationshipListElement : ListElementT<RelationshipDetails>
+{
+    [Wired]
+    public void DoClaim()
+    {
+        if (Item is { Claimable: true } relationship)
+            (ContentProvider as RelationshipContentProvider)?.DoClaim(relationship).Forget();
+    }
+}

@@ -1,0 +1,81 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>A relationship as screens show it: who belongs to it, how far they are, and what it gives.</summary>
+public sealed class RelationshipDetails
+{
+    private const int Bulbs = 5;
+
+    public RelationshipDetails(RelationshipClient client, bool completed, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory)
+    {
+        (Client, Completed, Rank) = (client, completed, inventory.GetAmount("Player", "Rank"));
+        foreach (var name in client.Mobs ?? [])
+        {
+            switch (catalogue.Find(name))
+            {
+                case Monster character:
+                    var amount = inventory.GetAmount(InventoryOwnershipKey.CreateMob(name, awakenings: true, awkTokens: true));
+                    Items.Add(new(character, Math.Max(amount - 1, 0), amount >= 1 || inventory.TryGetMonster(name, out _), "Mobs"));
+                    break;
+                case PostCard postCard:
+                    amount = inventory.GetAmount(InventoryOwnershipKey.CreatePostCard(name, awakenings: true, awkTokens: true));
+                    Items.Add(new(postCard, Math.Max(amount - 1, 0), amount >= 1 || inventory.TryGetPostCard(name, out _), "PostCards"));
+                    break;
+            }
+        }
+    }
+
+    public RelationshipClient Client { get; }
+    public bool Completed { get; }
+    public long Rank { get; }
+
+    /// <summary>The members whom the catalogues know, with their awakenings.</summary>
+    public List<AwakenedItemData> Items { get; } = [];
+
+    public string Name => Client.Name;
+    public string LocKey => Client.LocKey;
+    public string TextKey => LocKey + "Text";
+    public List<string> Mobs => Client.Mobs ?? [];
+    public string? Package => Client.Package;
+
+    public bool Claimable => !Completed && Items.TrueForAll(static x => x.Quantity >= Tables.MAX_AWAKENING);
+    public bool Locked => !Completed && !Claimable;
+    public int AwakenCount => Items.Count(static x => x.Quantity >= Tables.MAX_AWAKENING);
+    public int TotalCount => Items.Count;
+
+    /// <summary>1 when all are fully awake; tokens to spare may bring it above that.</summary>
+    public float Completeness => Completed ? 1
+        : TotalCount == 0 ? 0
+        : Items.Where(static x => x.Owned).Sum(static x => x.Quantity + 1) / (float)(TotalCount * (Tables.MAX_AWAKENING + 1));
+
+    /// <summary>Of five on the string, those that shine.</summary>
+    public int BulbsLit => Completed ? Bulbs : Claimable ? Bulbs : (int)Math.Clamp(MathF.Floor(Completeness * Bulbs), 0, Bulbs - 1);
+
+    public bool HasFlatBonus => Client.Buffs?.FixedBonuses is not null;
+    public bool HasRankScaleBonus => Client.Buffs?.RankScaleBonuses is not null;
+    public bool HasPercentBonus => Client.Buffs?.PercentBonuses is not null;
+    public BattleStats? FlatBonusStat => FirstOf(Client.Buffs?.FixedBonuses);
+    public BattleStats? RankScaleBonusesStat => FirstOf(Client.Buffs?.RankScaleBonuses);
+    public BattleStats? PercentBonusStat => FirstOf(Client.Buffs?.PercentBonuses);
+    public string FlatBonusStatNameKey => FlatBonusStat + "Short";
+    public string RankScaleBonusStatNameKey => RankScaleBonusesStat + "Short";
+    public string PercentBonusStatNameKey => PercentBonusStat + "Short";
+    public long FlatBonusStatValue => FlatBonusStat is { } stat ? Client.Buffs!.FixedBonuses![stat] : 0;
+    public int RankScaleBonusStatValue => RankScaleBonusesStat is { } stat ? Client.Buffs!.RankScaleBonuses![stat] : 0;
+    public float PercentBonusStatValue => PercentBonusStat is { } stat ? Client.Buffs!.PercentBonuses![stat] : 0;
+    public float PercentBonusStatValueDisplay => PercentBonusStatValue * 100;
+
+    public static List<RelationshipDetails> GetDetailsList(
+        IEnumerable<RelationshipClient> relationships, IReadOnlyCollection<string>? completed, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) =>
+        [.. relationships.Select(x => new RelationshipDetails(x, completed?.Contains(x.Name) == true, catalogue, inventory))];
+
+    /// <summary>Only those to which somebody belongs.</summary>
+    public static List<RelationshipDetails> GetDetailsListForMobOrPostCard(
+        string member, IEnumerable<RelationshipClient> relationships, IReadOnlyCollection<string>? completed, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) =>
+        GetDetailsList(relationships.Where(x => x.Mobs?.Contains(member) == true), completed, catalogue, inventory);
+
+    private static BattleStats? FirstOf<T>(Dictionary<BattleStats, T>? bonuses) => bonuses is { Count: > 0 } ? bonuses.First().Key : null;
+}

@@ -1,0 +1,61 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One stat, with all that relationships add to it.</summary>
+public sealed record RelationshipsBonusLine(string NameKey, float Flat, float Percent)
+{
+    public long FlatAmount => (long)Flat;
+    public float PercentDisplay => Percent * 100;
+    public bool HasFlat => Flat > 0;
+    public bool HasPercent => Percent > 0;
+}
+
+/// <summary>What all completed relationships add at a player's rank.</summary>
+public sealed class RelationshipsBonus(RelationshipBuffs? buffs = null, int rank = 0)
+{
+    public RelationshipBuffs CurrentBuffs { get; } = buffs ?? new([], [], []);
+    public int Rank => rank;
+
+    public List<RelationshipsBonusLine> Lines => [.. Enum.GetValues<BattleStats>()
+        .Select(x => new RelationshipsBonusLine(x + "Short", GetFixedAndRankScaledBonsus(x), GetPercentBonus(x))).Where(static x => x.HasFlat || x.HasPercent)];
+
+    public float GetFixedAndRankScaledBonsus(BattleStats stat) =>
+        (CurrentBuffs.FixedBonuses?.GetValueOrDefault(stat) ?? 0) + (float)(CurrentBuffs.RankScaleBonuses?.GetValueOrDefault(stat) ?? 0) * rank;
+
+    public float GetPercentBonus(BattleStats stat) => CurrentBuffs.PercentBonuses?.GetValueOrDefault(stat) ?? 0;
+}
+
+[DefaultListElement(typeof(RelationshipsBonusLineElement))]
+public sealed class RelationshipsBonusLineList : ListModelContentProvider<RelationshipsBonusLine>;
+
+public sealed class RelationshipsBonusLineElement : ListElementT<RelationshipsBonusLine>;
+
+public sealed partial class RelationshipsBonusViewModel(RelationshipBuffsProvider provider, PlayerDataService playerData) : VisualViewModelBase
+{
+    [CommunityToolkit.Mvvm.ComponentModel.ObservableProperty] private RelationshipsBonus bonus = new();
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        Update();
+        provider.OnBuffsChanged += Update;
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        provider.OnBuffsChanged -= Update;
+    }
+
+    private void Update() => Bonus = new(provider.Buffs, playerData.Rank);
+}
+
+/// <summary>What the player's relationships add in all.</summary>
+public sealed class RelationshipsBonusView : UICanvasComponentView<RelationshipsBonusViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+}

@@ -1,0 +1,58 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class RelationshipsViewModel(
+    RelationshipService relationshipService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory) : VisualViewModelBase
+{
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(Relationships), nameof(CompletedRelationships), nameof(CompletedCount), nameof(TotalRelationships), nameof(HasCompletedRelationships))]
+    private List<RelationshipDetails> allRelationships = [];
+
+    public List<RelationshipDetails> Relationships => AllRelationships.FindAll(static x => !x.Completed);
+    public List<RelationshipDetails> CompletedRelationships => AllRelationships.FindAll(static x => x.Completed);
+    public int CompletedCount => AllRelationships.Count(static x => x.Completed);
+    public int TotalRelationships => AllRelationships.Count;
+    public bool HasCompletedRelationships => CompletedCount > 0;
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        relationshipService.AddListener(UpdateRelationships);
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        relationshipService.RemoveListener(UpdateRelationships);
+    }
+
+    /// <summary>The popup changes the list's own options, so the list only has to look at them again.</summary>
+    public void ShowFilter(RelationshipContentProvider provider) => RelationshipsFilterView.Show(provider.Options, provider.SetOptions, popupFactory);
+
+    [RelayCommand]
+    public async Task ShowBonus() => await popupFactory.ShowPopupOnTopAsync<RelationshipsBonusView>();
+
+    private void UpdateRelationships(RelationshipServiceResponse state)
+    {
+        if (state.Relationships is { } all)
+            AllRelationships = RelationshipDetails.GetDetailsList(all, state.UnlockedRelationships, catalogue, inventory);
+    }
+}
+
+/// <summary>Everybody who belongs together, those who are nearly complete first.</summary>
+public sealed class RelationshipsView : UICanvasComponentView<RelationshipsViewModel>
+{
+    [Authored] private RelationshipContentProvider contentProvider = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void ShowFilter() => ViewModel.ShowFilter(contentProvider);
+
+    protected override void OnViewInitialize(object?[]? userObjects) => contentProvider.SetOptions(new() { Order = RelationshipFilterOrder.IncompleteDescendingOrder });
+}
