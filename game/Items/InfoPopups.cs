@@ -29,13 +29,15 @@ public static class InfoPopups
     /// <param name="popupFactory">Opens it.</param>
     public static void ShowChest(PackageItemData item, ChestClient? chest, IPopupFactory popupFactory)
     {
-        if (chest is null && item.ItemName != OpenForever)
+        if (item.ItemName == OpenForever)
+            ChestDetailsSelectionView.Show(popupFactory);
+        else if (chest is null)
             ShowChestViewOnly(item, popupFactory);
         else
-            ShowItem(item, popupFactory);
+            ChestDetailsView.Show(item.ItemName ?? "", popupFactory);
     }
 
-    public static void ShowChestViewOnly(PackageItemData item, IPopupFactory popupFactory) => ShowItem(item, popupFactory);
+    public static void ShowChestViewOnly(PackageItemData item, IPopupFactory popupFactory) => ChestDetailsViewOnlyView.Show(item.ItemName ?? "", popupFactory);
 
     public static void ShowCharacter(Monster character, IPopupFactory popupFactory) => InspectCharacterView.Show(character, popupFactory);
 
@@ -43,11 +45,8 @@ public static class InfoPopups
 
     public static void ShowSpirit(SpiritInstanceDetails spirit, IPopupFactory popupFactory) => ShowPlain(spirit.Spirit, popupFactory);
 
-    public static void ShowAccessory(AccessoryInstanceDetails accessory, bool canSell, IPopupFactory popupFactory)
-    {
-        _ = canSell;
-        ShowPlain(accessory.Model, popupFactory);
-    }
+    public static void ShowAccessory(AccessoryInstanceDetails accessory, bool canSell, IPopupFactory popupFactory) =>
+        AccessoryInfoView.Show(accessory, popupFactory, canSell);
 
     /// <summary>Equipment is shown as it would be when nobody wears it.</summary>
     private static void ShowModel(Model model, int level, bool canSell, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory)

@@ -1,0 +1,130 @@
+using System.Collections.ObjectModel;
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Sells all loose accessories of the chosen rarities.</summary>
+public sealed partial class BulkSellViewModel(
+    INLInventoryProvider inventory, PlayerDataService playerData, IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory) : VisualViewModelBase
+{
+    /// <summary>Nobody sells the rare ones by accident.</summary>
+    [ObservableProperty] private bool sellSSR;
+    [ObservableProperty] private bool sellSR;
+    [ObservableProperty] private bool sellR;
+    [ObservableProperty] private bool sellA = true;
+    [ObservableProperty] private bool sellB = true;
+    [ObservableProperty] private bool sellC_F = true;
+    [ObservableProperty] private bool doNotSellAbovePlayerLevel = true;
+    [ObservableProperty] private PackagePayout? packagePayout;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsInteractable))] private bool isDoingRequest;
+    private ObservableCollection<AccessoryInstanceDetails> equippables = [];
+
+    public List<AccessoryInstanceDetails> EquippablesToSell { get; private set; } = [];
+    public int CountToSell => EquippablesToSell.Count;
+    public bool IsInteractable => !IsDoingRequest && EquippablesToSell.Count > 0;
+    public int SSR_Count => Count(AccessoryRarity.SSR, AccessoryRarity.SSR);
+    public int SR_Count => Count(AccessoryRarity.SR, AccessoryRarity.SR);
+    public int R_Count => Count(AccessoryRarity.R, AccessoryRarity.R);
+    public int A_Count => Count(AccessoryRarity.A, AccessoryRarity.A);
+    public int B_Count => Count(AccessoryRarity.B, AccessoryRarity.B);
+    public int C_F_Count => Count(AccessoryRarity.F, AccessoryRarity.C);
+
+    public void Initialize(ObservableCollection<AccessoryInstanceDetails>? pieces)
+    {
+        equippables = pieces ?? [.. inventory.GetAccessories().Select(AccessoryInstanceDetails (x) => new MainAccessoryInstanceDetails(playerData.Rank, null, x, catalogue))
+            .Concat(inventory.GetSubAccessories().Select(x => new SubAccessoryInstanceDetails(playerData.Rank, null, x, catalogue)))];
+        Choose();
+    }
+
+    /// <summary>After a change of what is to be sold.</summary>
+    public void Choose()
+    {
+        EquippablesToSell = [.. equippables.Where(CanSell)];
+        var price = new PackagePayout();
+        foreach (var piece in EquippablesToSell)
+            Sale.Price(piece, price, catalogue.BattleStatsProvider);
+        PackagePayout = price;
+        foreach (var name in new[] { nameof(CountToSell), nameof(IsInteractable), nameof(SSR_Count), nameof(SR_Count), nameof(R_Count), nameof(A_Count), nameof(B_Count), nameof(C_F_Count) })
+            OnPropertyChanged(name);
+    }
+
+    /// <summary>A batch that the server refuses doesn't stop the others.</summary>
+    public async Task SellAsync()
+    {
+        if (!IsInteractable)
+            return;
+        IsDoingRequest = true;
+        try
+        {
+            PackagePayout? all = null;
+            foreach (var request in Sale.Requests(EquippablesToSell).ToArray())
+            {
+                if (await networkService.Do(request).IgnoreCache(true).FetchAsync<SellResponse>() is { IsErroredOrMaintenance: false, Payout: { } payout })
+                    (all ??= new()).AddPayout(payout);
+            }
+            if (all is not null && await RewardsLootView.ShowAsync(popupFactory, all) is { } rewards)
+                await rewards.WaitForExitAsync();
+        }
+        finally
+        {
+            IsDoingRequest = false;
+            SendMessage(new NavigateMessage("Bag", null));
+        }
+    }
+
+    private bool CanSellLevel(AccessoryInstanceDetails piece) => !DoNotSellAbovePlayerLevel || piece.Level <= playerData.Rank;
+
+    private bool CanSell(AccessoryInstanceDetails piece) => CanSellLevel(piece) && piece.Rarity switch
+    {
+        AccessoryRarity.SSR => SellSSR,
+        AccessoryRarity.SR => SellSR,
+        AccessoryRarity.R => SellR,
+        AccessoryRarity.A => SellA,
+        AccessoryRarity.B => SellB,
+        _ => SellC_F,
+    };
+
+    private int Count(AccessoryRarity from, AccessoryRarity to) => equippables.Count(x => x.Rarity >= from && x.Rarity <= to && CanSellLevel(x));
+}
+
+/// <remarks>User objects: the accessories; without them, all that nobody wears.</remarks>
+public sealed class BulkSellView : UICanvasComponentView<BulkSellViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void SetSSR(bool isOn) => Change(x => x.SellSSR = isOn);
+
+    [Wired]
+    public void SetSR(bool isOn) => Change(x => x.SellSR = isOn);
+
+    [Wired]
+    public void SetR(bool isOn) => Change(x => x.SellR = isOn);
+
+    [Wired]
+    public void SetA(bool isOn) => Change(x => x.SellA = isOn);
+
+    [Wired]
+    public void SetB(bool isOn) => Change(x => x.SellB = isOn);
+
+    [Wired]
+    public void SetCtoF(bool isOn) => Change(x => x.SellC_F = isOn);
+
+    [Wired]
+    public void SetOnlyWearable(bool isOn) => Change(x => x.DoNotSellAbovePlayerLevel = isOn);
+
+    [Wired]
+    public void DoSell() => ViewModel.SellAsync().Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<ObservableCollection<AccessoryInstanceDetails>>(userObjects, 0));
+
+    private void Change(Action<BulkSellViewModel> change)
+    {
+        change(ViewModel);
+        ViewModel.Choose();
+    }
+}

@@ -1,0 +1,98 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>An album from which the player chooses one postcard. Behind it is a shop that takes the album's ticket.</summary>
+public sealed partial class ChestDetailsSelectionViewModel(INLInventoryProvider inventory, ExchangeShopService shops, IPopupFactory popupFactory, ILogger logger) : VisualViewModelBase
+{
+    private const string Album = Constants.SELECT_POSTCARD_CHEST_A;
+
+    [ObservableProperty] private Task<List<ShopTradeDetails>?>? shopTradesAsync;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen))] private long quantityHeld;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen))] private int selectedIndex = -1;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen))] private bool isDoingRequest;
+    private TaskCompletionSource<List<ShopTradeDetails>?> pending = new();
+    private List<ShopTradeDetails>? shopTrades;
+
+    public bool CanOpen => !IsDoingRequest && SelectedIndex >= 0 && QuantityHeld > 0;
+
+    public void Initialize()
+    {
+        pending = new();
+        ShopTradesAsync = pending.Task;
+        CountPacks();
+        shops.AddShopListenerAsync(Album, OnShopUpdated);
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        shops.RemoveListener(Album, OnShopUpdated);
+    }
+
+    public void Choose(int index, string warningKey)
+    {
+        if (QuantityHeld > 0)
+            SelectedIndex = index;
+        else
+            popupFactory.ShowWarningPopupOnTopForKeyAsync(warningKey).Forget();
+    }
+
+    public async Task DoTradeAsync()
+    {
+        if (!CanOpen || shopTrades?.ElementAtOrDefault(SelectedIndex) is not { } trade)
+            return;
+        IsDoingRequest = true;
+        try
+        {
+            await shops.TradeAsync(trade);
+        }
+        finally
+        {
+            CountPacks();
+            SelectedIndex = -1;
+            IsDoingRequest = false;
+        }
+    }
+
+    private void CountPacks() => QuantityHeld = inventory.GetAmount(InventoryCategory.Tickets, Constants.SELECT_POSTCARD_PACK);
+
+    private void OnShopUpdated(string shop) => UpdateAsync(shop).Forget();
+
+    private async Task UpdateAsync(string shop)
+    {
+        try
+        {
+            // Without a pack nothing can be had, but everything be looked at.
+            var trades = shop.Length == 0 ? null : await shops.GetShopTradeDetails(shop, filterUnavailableTrades: QuantityHeld > 0);
+            shopTrades = trades;
+            if (!pending.TrySetResult(trades))
+                ShopTradesAsync = Task.FromResult(trades);
+        }
+        catch (Exception e)
+        {
+            logger.LogError(nameof(ChestDetailsSelectionViewModel), $"The album's pages could not be had: {e}");
+            pending.TrySetResult(null);
+        }
+    }
+}
+
+public sealed class ChestDetailsSelectionView : UICanvasComponentView<ChestDetailsSelectionViewModel>
+{
+    [Authored] private string warningKey = "NotEnoughChestSelectionTickets";
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ChestDetailsSelectionView>().Forget();
+
+    [Wired]
+    public void OnSelected(int index) => ViewModel.Choose(index, warningKey);
+
+    [Wired]
+    public void DoTrade() => ViewModel.DoTradeAsync().Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize();
+}

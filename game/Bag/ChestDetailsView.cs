@@ -1,0 +1,120 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A chest, what may be in it, and how many are opened at once. Some need a ticket each.</summary>
+public sealed partial class ChestDetailsViewModel(NetworkService networkService, IPopupFactory popupFactory, INLInventoryProvider inventory, PlayerDataService playerData) : VisualViewModelBase
+{
+    private const int ManySteps = 10;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey), nameof(DescriptionKey))] private string name = "";
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Key), nameof(HasKey), nameof(KeyNameKey), nameof(ImageAddress), nameof(PackageOdds))] private ChestClient? chest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount), nameof(HasChests))] private long quantityHeld;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount))] private long keyQuantity;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen), nameof(CanAdd), nameof(CanAdd10), nameof(CanSubtract), nameof(CanSubtract10))] private int quantity;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen))] private bool isDoingRequest;
+
+    public string NameKey => Name + "Name";
+    public string DescriptionKey => Name + "Description";
+    public string ImageAddress => Chest?.ImageAddress ?? "";
+    public string Key => Chest?.Key ?? "";
+    public bool HasKey => Key.Length > 0;
+    public string KeyNameKey => Key + "Name";
+    public IReadOnlyList<PackageOddsItem> PackageOdds => Chest?.PackageOdds?.Payouts ?? [];
+    public long OpenableChestCount => HasKey ? Math.Min(QuantityHeld, KeyQuantity) : QuantityHeld;
+    public bool HasChests => QuantityHeld > 0;
+    public bool CanOpen => Quantity >= 1 && Quantity <= OpenableChestCount && !IsDoingRequest;
+    public bool CanAdd => Quantity < OpenableChestCount;
+    public bool CanAdd10 => Quantity + ManySteps < OpenableChestCount;
+    public bool CanSubtract => Quantity > 0;
+    public bool CanSubtract10 => Quantity > ManySteps;
+
+    public void Initialize(string chestName)
+    {
+        Name = chestName;
+        Chest = playerData.GetChest(chestName);
+        Sync();
+        if (Chest is null && chestName.Length > 0)
+            FetchAsync().Forget();
+    }
+
+    public void Increase(int by) => Quantity = (int)Math.Clamp(Quantity + (long)by, 0, OpenableChestCount);
+
+    public void IncreaseMany() => Increase(ManySteps);
+
+    public void DecreaseMany() => Increase(-ManySteps);
+
+    public async Task OpenChestAsync()
+    {
+        if (!CanOpen)
+            return;
+        IsDoingRequest = true;
+        ChestResponse? response;
+        try
+        {
+            response = await networkService.Do(new ChestRequest { Open = Name, Count = Quantity }).FetchAsync<ChestResponse>();
+        }
+        finally
+        {
+            IsDoingRequest = false;
+            Sync();
+        }
+        if (response is { IsErroredOrMaintenance: false, Payout: { } payout })
+            await RewardsLootView.ShowAsync(popupFactory, payout);
+    }
+
+    /// <summary>As many as can be opened are chosen.</summary>
+    private void Sync()
+    {
+        QuantityHeld = Chest is null ? 0 : inventory.GetAmount(InventoryCategory.Chests, Chest.Name);
+        KeyQuantity = HasKey ? inventory.GetAmount(InventoryCategory.Tickets, Key) : 0;
+        Quantity = (int)Math.Min(OpenableChestCount, int.MaxValue);
+    }
+
+    /// <summary>A chest that the player doesn't have can be looked at.</summary>
+    private async Task FetchAsync()
+    {
+        if (await networkService.Do(new ChestRequest { ChestClient = Name }).FetchAsync<ChestResponse>() is not { IsErroredOrMaintenance: false, ChestClient: { } found })
+            return;
+        Chest = found;
+        Sync();
+    }
+}
+
+/// <remarks>User objects: the chest's name.</remarks>
+public abstract class ChestDetailsViewBase : UICanvasComponentView<ChestDetailsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0, "")!);
+}
+
+/// <summary>Opens chests.</summary>
+public sealed class ChestDetailsView : ChestDetailsViewBase
+{
+    public static void Show(string chestName, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ChestDetailsView>(chestName).Forget();
+
+    [Wired]
+    public void More() => ViewModel.Increase(1);
+
+    [Wired]
+    public void MuchMore() => ViewModel.IncreaseMany();
+
+    [Wired]
+    public void Less() => ViewModel.Increase(-1);
+
+    [Wired]
+    public void MuchLess() => ViewModel.DecreaseMany();
+
+    [Wired]
+    public void OpenChest() => ViewModel.OpenChestAsync().Forget();
+}
+
+/// <summary>Tells what may be in a chest.</summary>
+public sealed class ChestDetailsViewOnlyView : ChestDetailsViewBase
+{
+    public static void Show(string chestName, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ChestDetailsViewOnlyView>(chestName).Forget();
+}

@@ -1,0 +1,192 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Single trades: what they give and cost, how often they can be made, and making them.</summary>
+public sealed partial class ExchangeShopService
+{
+    /// <summary>What has been asked for once. Packages don't change while the game runs.</summary>
+    private readonly Dictionary<string, PackagePayout> packages = [];
+
+    public static bool IsShopTradeTypeAlchemy(ShopTradeClient client) => client.Template == AlchemyTradeTemplate;
+
+    /// <summary>In the order of the screen; none when there is no such shop.</summary>
+    public async Task<List<ShopTradeDetails>?> GetShopTradeDetails(string shopName, bool filterUnavailableTrades)
+    {
+        if (Shops?.GetValueOrDefault(shopName) is not { Trades: { } trades })
+            return null;
+        await FetchPackagesAsync(trades.Values.SelectMany(static x => new[] { x.Item, x.Cost }));
+        List<ShopTradeDetails> details = [.. trades.Values.Select(x => CreateDetails(shopName, x))];
+        if (details.Exists(static x => x is AlchemyTradeDetails))
+        {
+            await InitializeAlchemyShopAsync();
+            if (AlchemyNeedsRefresh)
+                RefreshAlchemy();
+        }
+        return [.. details.Where(x => !filterUnavailableTrades || CanTrade(x))
+            .OrderBy(static x => x.Client.PackRandomChoices is { Count: > 0 } ? 0 : 1)
+            .ThenBy(static x => x.CanTrade ? 0 : 1)
+            .ThenBy(x => IsForgeTradeLockedByRank(x) ? x.Level : x.Client.Arrange)];
+    }
+
+    /// <summary>Everything that any of the trades costs, once, with what the player has of it.</summary>
+    public List<CurrencyCost>? GetShopCurrencyCost(List<ShopTradeDetails>? details)
+    {
+        if (details is null)
+            return null;
+        var all = new List<CurrencyCost>();
+        foreach (var trade in details.Where(static x => x.CostIcon is not null))
+        {
+            trade.Currencies = GetCurrencyCost(trade.CostIcon!, 0);
+            all.AddRange(trade.Currencies.Where(line => !all.Exists(x => (x.Category, x.Name) == (line.Category, line.Name))));
+        }
+        return all;
+    }
+
+    /// <summary>The lines of a price, as often as it is paid.</summary>
+    public List<CurrencyCost> GetCurrencyCost(PackagePayout cost, int amount)
+    {
+        var lines = new List<CurrencyCost>();
+        foreach (var (name, count) in cost.Currency ?? [])
+            lines.Add(name == Constants.FSTONES ? CurrencyCost.FStones(amount * count, inventory) : new(amount * count, inventory, name, InventoryCategory.Currencies));
+        Add(cost.Gems, InventoryCategory.Gems);
+        Add(cost.ImproveItems?.ToDictionary(static x => x.Key.ToString(), static x => x.Value), InventoryCategory.ImproveItems);
+        Add(cost.Tickets, InventoryCategory.Tickets);
+        Add(cost.AwkTokens, InventoryCategory.AwkTokens);
+        return lines;
+
+        void Add(Dictionary<string, int>? costs, string category)
+        {
+            foreach (var (name, count) in costs ?? [])
+                lines.Add(new((long)amount * count, inventory, name, category));
+        }
+    }
+
+    /// <summary>How often the trade can still be made at once.</summary>
+    public int GetTradeLimits(ShopTradeDetails? trade)
+    {
+        if (trade is null)
+            return 0;
+        var limit = HasOwnershipInTrade(trade) ? Math.Min(ExchangeShopRequest.BULK_BUY_MAX, GetOwnershipTradeLimits(trade)) : ExchangeShopRequest.BULK_BUY_MAX;
+        return trade.Client.Max == 0 ? limit : Math.Min(limit, Math.Max(0, trade.Client.Max - GetExistingTradeCount(trade.Client.Shop, trade.Client.Name)));
+    }
+
+    public static bool HasOwnershipInTrade(ShopTradeDetails trade) => trade.Icon is { Mobs.Count: > 0 } or { PostCards.Count: > 0 };
+
+    /// <summary>Nobody has a use for more than one copy and its awakenings.</summary>
+    public int GetOwnershipTradeLimits(ShopTradeDetails trade)
+    {
+        const int most = Tables.MAX_AWAKENING + 1;
+        var owned = (trade.Icon?.Mobs ?? []).Select(static x => InventoryOwnershipKey.CreateMob(x, awakenings: true, awkTokens: true))
+            .Concat((trade.Icon?.PostCards ?? []).Select(static x => InventoryOwnershipKey.CreatePostCard(x, awakenings: true, awkTokens: true)))
+            .Select(x => inventory.GetAmount(x)).DefaultIfEmpty().Max();
+        return (int)Math.Max(most - owned, 0);
+    }
+
+    public bool CanTrade(ShopTradeDetails? trade) =>
+        trade is not null && GetTradeLimits(trade) >= trade.Amount && (trade.CostIcon is null || GetCurrencyCost(trade.CostIcon, trade.Amount).TrueForAll(static x => x.CanConsume));
+
+    public bool CanIncrease(ShopTradeDetails? trade) => trade is not null && GetTradeLimits(trade) >= trade.Amount + 1;
+
+    public static bool CanDecrease(ShopTradeDetails? trade) => trade?.Amount > 1;
+
+    public bool Increase(ShopTradeDetails trade)
+    {
+        if (!CanIncrease(trade))
+            return false;
+        trade.Amount++;
+        return true;
+    }
+
+    public static bool Decrease(ShopTradeDetails trade)
+    {
+        if (!CanDecrease(trade))
+            return false;
+        trade.Amount--;
+        return true;
+    }
+
+    public static void ResetAmount(ShopTradeDetails? trade)
+    {
+        if (trade is not null)
+            trade.Amount = 1;
+    }
+
+    /// <summary>The piece could not be worn yet.</summary>
+    public bool IsForgeTradeLockedByRank(ShopTradeDetails trade) => trade.Level >= 1 && playerData.Rank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP < trade.Level;
+
+    public void Trade(ShopTradeDetails trade) => TradeAsync(trade).Forget();
+
+    /// <summary>Ends when the rewards are shown. What goes wrong is told and logged here.</summary>
+    public async Task TradeAsync(ShopTradeDetails trade)
+    {
+        if (!CanTrade(trade))
+            return;
+        try
+        {
+            var (client, amount) = (trade.Client, trade.Amount);
+            var response = await networkService.Do(new ExchangeShopRequest { Shop = client.Shop, Trade = client.Name, Count = amount })
+                .ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).FetchAsync<ExchangeShopResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+                return;
+            // An answer with counts has been taken in already.
+            if (response.ExistingTradeCounts is null)
+                SetExistingTradeCount(client.Shop, client.Name, GetExistingTradeCount(client.Shop, client.Name) + amount);
+            NotifyListeners(client.Shop);
+            await RewardsLootView.ShowAsync(popupFactory, response.Payout, response.BonusPayout);
+            if (client.Shop == AccessoryExchangeShop && playerData.GetClientVariable(ClientVariable.AccessoryExchange, "") != bool.TrueString)
+            {
+                playerData.SetSaveClientVariables(ClientVariable.AccessoryExchange, bool.TrueString).Forget();
+                messenger.Send(new NotificationBubbleViewedMessage(AccessoryExchangeShop));
+            }
+        }
+        catch (Exception e)
+        {
+            logger.LogError(nameof(ExchangeShopService), $"The trade {trade.Client.Shop}/{trade.Client.Name} failed: {e}");
+        }
+    }
+
+    /// <summary>Tells what a lucky offer may bring.</summary>
+    public void ShowInfo(ShopTradeDetails? trade)
+    {
+        if (trade?.Client.PackRandomChoices is not null)
+            LuckyOfferView.Show(popupFactory, trade);
+    }
+
+    /// <summary>None for a name that the server doesn't know.</summary>
+    public async Task<PackagePayout?> GetPackageAsync(string? name)
+    {
+        await FetchPackagesAsync([name]);
+        return name is null ? null : packages.GetValueOrDefault(name);
+    }
+
+    private async Task FetchPackagesAsync(IEnumerable<string?> names)
+    {
+        List<string> missing = [.. names.OfType<string>().Where(x => x.Length > 0 && !packages.ContainsKey(x)).Distinct()];
+        if (missing.Count == 0)
+            return;
+        foreach (var (name, package) in await packageService.GetPackagesDictAsync(missing, ResponseHandling.ShowError) ?? [])
+            packages[name] = package;
+    }
+
+    private ShopTradeDetails CreateDetails(string shopName, ShopTradeClient client)
+    {
+        var trade = IsShopTradeTypeAlchemy(client) ? new AlchemyTradeDetails(this, client) : new ShopTradeDetails(this, client);
+        trade.Icon = string.IsNullOrEmpty(client.Item) ? null : packages.GetValueOrDefault(client.Item);
+        trade.CostIcon = string.IsNullOrEmpty(client.Cost) ? null : packages.GetValueOrDefault(client.Cost);
+        if (shopName == AccessoryExchangeShop)
+            trade.Level = LevelOf(trade.Icon);
+        return trade;
+    }
+
+    private int LevelOf(PackagePayout? reward)
+    {
+        var track = reward?.Accessories?.FirstOrDefault() is { } main ? catalogue.Get<Accessory>(main)?.PresetTrack
+            : reward?.SubAccessories?.FirstOrDefault() is { } sub ? catalogue.Get<SubAccessory>(sub)?.PresetTrack : null;
+        return track is null ? 0 : catalogue.BattleStatsProvider.GetEquipablePreset(track, 0).Level;
+    }
+}

@@ -1,0 +1,143 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// All shops, and what the player has taken from them. Screens listen for one shop by its name; a listener that is called with an empty
+/// name knows that there is no such shop now.
+/// </summary>
+public sealed partial class ExchangeShopService : IDisposable
+{
+    public const string AlchemyTradeTemplate = "PremiumAlchemy";
+    public const string PremiumExchangeShop = "PremiumExchange";
+    public const string AccessoryExchangeShop = "AccessoryExchange";
+
+    private readonly NetworkService networkService;
+    private readonly NetworkCacheTimestampService cachedLists;
+    private readonly IncidentalService incidentalService;
+    private readonly PackageService packageService;
+    private readonly JsonInvalidationService contentFiles;
+    private readonly ShardService shardService;
+    private readonly PlayerDataService playerData;
+    private readonly INLInventoryProvider inventory;
+    private readonly IModelMultiContainerProvider catalogue;
+    private readonly TimeService timeService;
+    private readonly IPopupFactory popupFactory;
+    private readonly IMessenger messenger;
+    private readonly ILogger logger;
+    private readonly Dictionary<string, List<Action<string>>> listeners = [];
+    private int countsFromVersion;
+
+    public ExchangeShopService(
+        NetworkService network, NetworkCacheTimestampService cachedLists, IncidentalService incidentals, PackageService packages, JsonInvalidationService contentFiles, ShardService shards,
+        PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TimeService time, IPopupFactory popups, IMessenger messenger, ILogger logger)
+    {
+        (networkService, this.cachedLists, incidentalService, packageService, this.contentFiles, shardService) = (network, cachedLists, incidentals, packages, contentFiles, shards);
+        (this.playerData, this.inventory, this.catalogue, timeService, popupFactory, this.messenger, this.logger) = (playerData, inventory, catalogue, time, popups, messenger, logger);
+        incidentals.RegisterListener(OnRefreshedExchangeShopsAndTradeCounts);
+    }
+
+    /// <summary>None before the first list came.</summary>
+    public Dictionary<string, ShopClient>? Shops { get; private set; }
+
+    /// <summary>By shop and trade, within the trade's period.</summary>
+    public Dictionary<string, Dictionary<string, int>>? ExistingTradeCounts { get; private set; }
+    public Dictionary<string, Dictionary<string, int>>? BonusCounts { get; private set; }
+
+    /// <summary>When the list is fetched anew.</summary>
+    public long Refresh => cachedLists.TryGetTimestamp(NetworkCacheUtility.ExchangeShopRequest, out var until) ? until : 0;
+
+    public void Dispose() => incidentalService.UnregisterListener(OnRefreshedExchangeShopsAndTradeCounts);
+
+    /// <summary>Fetches the list where it is out of date; the listener hears of it in any case.</summary>
+    public void AddShopListenerAsync(string shopName, Action<string> listener)
+    {
+        if (!listeners.TryGetValue(shopName, out var all))
+            listeners[shopName] = all = [];
+        all.Add(listener);
+        RunRefreshExchangeShopThenRequestAsync(false).Forget();
+    }
+
+    public void RemoveListener(string shopName, Action<string> listener) => listeners.GetValueOrDefault(shopName)?.Remove(listener);
+
+    public void NotifyListeners(string shopKey) => Tell(shopKey, shopKey);
+
+    public async Task RunRefreshExchangeShopThenRequestAsync(bool networkRequestIgnoreCache)
+    {
+        var listing = NetworkCacheUtility.ExchangeShopRequest;
+        ExchangeShopResponse? response = null;
+        try
+        {
+            await cachedLists.RefreshAsync(listing, forced: false);
+            response = await networkService.Do(listing).IgnoreCache(networkRequestIgnoreCache).ResponseHandling(ResponseHandling.ShowError).FetchAsync<ExchangeShopResponse>();
+            await InitializeAlchemyCountAsync(forced: true);
+        }
+        finally
+        {
+            // Nobody waits for ever for a list that could not be had.
+            if (response is null)
+                TellAll();
+            else
+                OnRefreshedExchangeShopsAndTradeCounts(response);
+        }
+    }
+
+    public async Task<List<string>> GetAllShopsAsync(bool networkRequestIgnoreCache)
+    {
+        await RunRefreshExchangeShopThenRequestAsync(networkRequestIgnoreCache);
+        return [.. Shops?.Keys ?? Enumerable.Empty<string>()];
+    }
+
+    public int GetExistingTradeCount(string shopName, string tradeName) => ExistingTradeCounts?.GetValueOrDefault(shopName)?.GetValueOrDefault(tradeName) ?? 0;
+
+    public void SetExistingTradeCount(string shopName, string tradeName, int count)
+    {
+        ExistingTradeCounts ??= [];
+        if (!ExistingTradeCounts.TryGetValue(shopName, out var shop))
+            ExistingTradeCounts[shopName] = shop = [];
+        shop[tradeName] = count;
+    }
+
+    public int GetBonusCount(string shop, string trade) => BonusCounts?.GetValueOrDefault(shop)?.GetValueOrDefault(trade) ?? 0;
+
+    private void OnRefreshedExchangeShopsAndTradeCounts(GameResponse any)
+    {
+        if (any is not ExchangeShopResponse response)
+            return;
+        if (response.Shops is { } shops)
+            Shops = new(shops);
+        TakeCounts(response);
+        TellAll();
+    }
+
+    /// <summary>The remembered list comes again and again, and is older than the trades made since.</summary>
+    private void TakeCounts(ExchangeShopResponse response)
+    {
+        if (response.IsErroredOrMaintenance)
+            return;
+        var listing = NetworkCacheUtility.ExchangeShopRequest;
+        var version = cachedLists.GetCacheVersion(listing.GetCacheIdentifier());
+        var isNew = !ReferenceEquals(response, cachedLists.GetLatest<ExchangeShopRequest, ExchangeShopResponse>(listing)) || countsFromVersion < version;
+        var (trades, bonuses) = (response.ExistingTradeCounts, response.BonusCounts);
+        if (trades is not null && (ExistingTradeCounts is null || isNew))
+            (ExistingTradeCounts, countsFromVersion) = (trades, version);
+        if (bonuses is not null && (BonusCounts is null || isNew))
+            (BonusCounts, countsFromVersion) = (bonuses, version);
+    }
+
+    private void TellAll()
+    {
+        foreach (var shop in listeners.Keys.ToArray())
+            Tell(shop, Shops?.ContainsKey(shop) == true ? shop : "");
+    }
+
+    private void Tell(string shop, string name)
+    {
+        foreach (var listener in listeners.GetValueOrDefault(shop)?.ToArray() ?? [])
+            listener(name);
+    }
+}

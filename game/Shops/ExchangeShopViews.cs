@@ -1,0 +1,138 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One shop: its trades, and what the player has to pay with.</summary>
+public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger) : VisualViewModelBase
+{
+    [ObservableProperty] private string shopName = "";
+    [ObservableProperty] private CurrencyCost? mainCurrencyCost;
+    [ObservableProperty] private List<CurrencyCost>? currencies;
+    [ObservableProperty] private Task<List<ShopTradeDetails>?>? shopTradesAsync;
+    [ObservableProperty] private List<string>? assetTemplates;
+    [ObservableProperty] private long refresh;
+    private TaskCompletionSource<List<ShopTradeDetails>?>? pending;
+    private bool isUpdating;
+
+    protected ExchangeShopService ExchangeShopService { get; } = exchangeShopService;
+    protected PlayerDataService PlayerDataService { get; } = playerDataService;
+    protected ILogger Logger { get; } = logger;
+    protected List<ShopTradeDetails>? Trades { get; private set; }
+
+    /// <summary>May be called again for another shop.</summary>
+    public virtual void Initialize(string name)
+    {
+        if (ShopName.Length > 0)
+            ExchangeShopService.RemoveListener(ShopName, OnShopUpdated);
+        ShopName = name;
+        pending = new();
+        ShopTradesAsync = pending.Task;
+        ExchangeShopService.AddShopListenerAsync(name, OnShopUpdated);
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        ExchangeShopService.RemoveListener(ShopName, OnShopUpdated);
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        if (!isUpdating && Trades is { Count: > 0 })
+            ShowCurrencies();
+    }
+
+    protected virtual async Task UpdateAsync(string shopUpdated)
+    {
+        if (shopUpdated.Length == 0)
+        {
+            pending?.TrySetResult(null);
+            return;
+        }
+        if (shopUpdated != ShopName)
+            return;
+        isUpdating = true;
+        try
+        {
+            var trades = await ExchangeShopService.GetShopTradeDetails(shopUpdated, false);
+            // The player may have gone on to another shop meanwhile.
+            if (shopUpdated != ShopName)
+                return;
+            Trades = trades;
+            AssetTemplates = [.. (trades ?? []).Select(ShopTemplates.AddressOf).Where(static x => x.Length > 0).Distinct()];
+            ShowCurrencies();
+            Refresh = ExchangeShopService.Refresh;
+            if (pending?.TrySetResult(trades) != true)
+                ShopTradesAsync = Task.FromResult(trades);
+        }
+        catch (Exception e)
+        {
+            Logger.LogException(e);
+            pending?.TrySetResult(null);
+        }
+        finally
+        {
+            isUpdating = false;
+        }
+    }
+
+    private void OnShopUpdated(string shop) => UpdateAsync(shop).Forget();
+
+    private void ShowCurrencies()
+    {
+        Currencies = ExchangeShopService.GetShopCurrencyCost(Trades);
+        MainCurrencyCost = Currencies?.FirstOrDefault();
+    }
+}
+
+/// <summary>The cells of trades that need one of their own.</summary>
+internal static class ShopTemplates
+{
+    public static string AddressOf(ShopTradeDetails? trade) => trade?.Client.Template is { Length: > 0 } name && name != "Base" ? "Shops/" + name : "";
+}
+
+/// <remarks>User objects: the shop's name.</remarks>
+public abstract class ExchangeShopViewBase<T> : UICanvasComponentView<T> where T : GenericExchangeShopViewModel
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected virtual string DefaultShop => "";
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0, DefaultShop)!);
+}
+
+/// <summary>The shops of the house, a tab for each.</summary>
+public sealed class ExchangeShopView : ExchangeShopViewBase<GenericExchangeShopViewModel>
+{
+    [Authored] private TabGroupSelection? tabs;
+
+    protected override string DefaultShop => ExchangeShopService.PremiumExchangeShop;
+
+    /// <summary>Tabs are called after their shops.</summary>
+    [Wired]
+    public void ShowShop(Tab tab)
+    {
+        if (ViewModel.ShopName.Length > 0 && ViewModel.ShopName != tab.SceneObject.Name)
+            ViewModel.Initialize(tab.SceneObject.Name);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        tabs?.Select(tabs.Find(x => x.SceneObject.Name == ViewModel.ShopName));
+    }
+}
+
+public sealed class ArenaExchangeShopView : ExchangeShopViewBase<GenericExchangeShopViewModel>
+{
+    protected override string DefaultShop => "ArenaExchangeShop";
+}
+
+public sealed class GuildExchangeShopView : ExchangeShopViewBase<GenericExchangeShopViewModel>
+{
+    protected override string DefaultShop => "GuildExchange";
+}

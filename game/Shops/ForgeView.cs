@@ -1,0 +1,85 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A shop of accessories that shows one rarity at a time.</summary>
+public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger, IModelMultiContainerProvider catalogue)
+    : GenericExchangeShopViewModel(exchangeShopService, playerDataService, logger)
+{
+    /// <summary>Up to this rank the best pieces are far away.</summary>
+    public const int LastRankForSR = 89;
+
+    [ObservableProperty] private List<ShopTradeDetails> displayTrades = [];
+    private AccessoryRarity rarity = AccessoryRarity.SSR;
+
+    public bool IsInitialized { get; private set; }
+    public int Rank => PlayerDataService.Rank;
+
+    public void SetRarity(AccessoryRarity to)
+    {
+        rarity = to;
+        if (IsInitialized)
+            DisplayTrades = TradesOf(rarity);
+    }
+
+    public void SetRarity(string name)
+    {
+        if (Enum.TryParse<AccessoryRarity>(name.ToUpperInvariant(), out var to))
+            SetRarity(to);
+        else
+            Logger.LogError(nameof(ForgeExchangeShopViewModel), $"No accessory has the rarity '{name}'.");
+    }
+
+    public override void Initialize(string name)
+    {
+        if (Rank <= LastRankForSR)
+            SetRarity(AccessoryRarity.SR);
+        base.Initialize(name);
+    }
+
+    protected override async Task UpdateAsync(string shopUpdated)
+    {
+        await base.UpdateAsync(shopUpdated);
+        DisplayTrades = TradesOf(rarity);
+        IsInitialized = true;
+    }
+
+    private List<ShopTradeDetails> TradesOf(AccessoryRarity wanted) => [.. (Trades ?? []).Where(x =>
+        x.Icon?.Accessories?.Exists(name => catalogue.Get<Accessory>(name)?.Rarity == wanted) == true
+        || x.Icon?.SubAccessories?.Exists(name => catalogue.Get<SubAccessory>(name)?.Rarity == wanted) == true)];
+}
+
+public sealed class ForgeView : ExchangeShopViewBase<ForgeExchangeShopViewModel>
+{
+    [Authored] private TabGroupSelection? TabsGroupSelection;
+    [Authored] private Tab? SRTab;
+
+    protected override string DefaultShop => ExchangeShopService.AccessoryExchangeShop;
+
+    /// <summary>Tabs are called after their rarities.</summary>
+    [Wired]
+    public void SetRarity(Tab tab) => ViewModel.SetRarity(tab.SceneObject.Name);
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        if (ViewModel.Rank <= ForgeExchangeShopViewModel.LastRankForSR)
+            TabsGroupSelection?.Select(SRTab);
+        base.OnViewInitialize(userObjects);
+    }
+}
+
+/// <summary>Trades that are there already.</summary>
+[DefaultListElement(typeof(ShopTradeElement))]
+public sealed class ShopTradeList : ListModelContentProvider<ShopTradeDetails>, IShowTrades
+{
+    private IPopupFactory popupFactory = null!;
+
+    [Inject]
+    public void Construct(IPopupFactory popups) => popupFactory = popups;
+
+    public void ShowShopTrade(ShopTradeDetails trade) => ShopTradeView.Show(popupFactory, trade);
+}

@@ -1,0 +1,97 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Gems for splinters: one entry for each family.</summary>
+public sealed partial class GemExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger, IPopupFactory popupFactory)
+    : GenericExchangeShopViewModel(exchangeShopService, playerDataService, logger)
+{
+    [ObservableProperty] private List<ShopTradeDetails> families = [];
+
+    public void OnSelected(int index)
+    {
+        if (Families.ElementAtOrDefault(index) is { } family)
+            GemSelectionExchangeShopView.Show(popupFactory, ShopName, family);
+    }
+
+    protected override async Task UpdateAsync(string shopUpdated)
+    {
+        await base.UpdateAsync(shopUpdated);
+        Families = [.. (Trades ?? []).Where(static x => x.Item.EndsWith('1') && !x.Item.EndsWith("11", StringComparison.Ordinal))];
+    }
+}
+
+/// <remarks>User objects: the shop's name.</remarks>
+public sealed class GemExchangeShopView : ExchangeShopViewBase<GemExchangeShopViewModel>
+{
+    protected override string DefaultShop => "GemExchangeShop";
+
+    [Wired]
+    public void OnSelected(int index) => ViewModel.OnSelected(index);
+}
+
+/// <summary>All levels of one family. The trade that is chosen is made like any other.</summary>
+public sealed partial class GemSelectionExchangeShopViewModel(ExchangeShopService exchangeShopService) : ShopTradeViewModel(exchangeShopService)
+{
+    /// <summary>The most gems that one trade takes.</summary>
+    public const int MostAtOnce = 10;
+
+    [ObservableProperty] private List<ShopTradeDetails> levels = [];
+    [ObservableProperty] private int selectedIndex;
+    private string shopName = "";
+    private string prefix = "";
+
+    public override bool CanIncrease => base.CanIncrease && Amount < MostAtOnce;
+
+    public void Initialize(string shop, string family, ShopTradeDetails? first)
+    {
+        (shopName, prefix) = (shop, family);
+        if (first is not null)
+            Levels = [first];
+        Initialize(first);
+        ExchangeShopService.AddShopListenerAsync(shop, OnShopUpdated);
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        ExchangeShopService.RemoveListener(shopName, OnShopUpdated);
+    }
+
+    public void OnSelected(int index)
+    {
+        if (IsDoingRequest || Levels.ElementAtOrDefault(index) is not { } level)
+            return;
+        ExchangeShopService.ResetAmount(Trade);
+        SelectedIndex = index;
+        Initialize(level);
+    }
+
+    private void OnShopUpdated(string shop) => UpdateAsync(shop).Forget();
+
+    /// <summary>Whoever has chosen a level keeps it, with the amount.</summary>
+    private async Task UpdateAsync(string shop)
+    {
+        if (shop.Length == 0 || await ExchangeShopService.GetShopTradeDetails(shop, false) is not { } trades)
+            return;
+        Levels = [.. trades.Where(x => x.Item.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9') == prefix).OrderBy(static x => x.Client.Arrange)];
+        if (Trade is null)
+            OnSelected(SelectedIndex);
+    }
+}
+
+/// <remarks>User objects: the shop's name, the family, and its first trade.</remarks>
+public sealed class GemSelectionExchangeShopView : ShopTradeViewBase<GemSelectionExchangeShopViewModel>
+{
+    public static void Show(IPopupFactory popupFactory, string shopName, ShopTradeDetails family) =>
+        popupFactory.ShowPopupOnTopAsync<GemSelectionExchangeShopView>(shopName, family.Item.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9'), family).Forget();
+
+    [Wired]
+    public void OnSelected(int index) => ViewModel.OnSelected(index);
+
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(GetUserStringOrDefault(userObjects, 0, "GemExchangeShop")!, GetUserStringOrDefault(userObjects, 1, "GemEmber")!, GetUserObjectOrDefault<ShopTradeDetails>(userObjects, 2));
+}

@@ -1,0 +1,57 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What a trade gives in any case, what it may bring besides, and when the next bonus is due.</summary>
+public sealed partial class LuckyOfferViewViewModel(ExchangeShopService exchangeShopService, IModelMultiContainerProvider catalogue, ILogger logger) : VisualViewModelBase
+{
+    [ObservableProperty] private ShopTradeDetails? trade;
+    [ObservableProperty] private long bonusThreshold;
+    [ObservableProperty] private long bonusCountdown;
+    [ObservableProperty] private PackagePayout? guaranteedPayout;
+    [ObservableProperty] private List<PackageItemOddsData>? randomBonusRewards;
+
+    public async Task InitializeTradeDetailsAsync(ShopTradeDetails of)
+    {
+        try
+        {
+            var client = of.Client;
+            (Trade, BonusThreshold) = (of, client.BonusThreshold);
+            BonusCountdown = BonusThreshold - exchangeShopService.GetBonusCount(client.Shop, client.Name);
+            GuaranteedPayout = await exchangeShopService.GetPackageAsync(client.Item);
+            var choices = client.PackRandomChoices ?? [];
+            var total = Math.Max(choices.Values.Sum(), 1);
+            var rows = new List<PackageItemOddsData>();
+            foreach (var (name, weight) in choices.OrderByDescending(static x => x.Value))
+            {
+                var things = PackageItemDataContentProvider.ProcessPackagePayout(await exchangeShopService.GetPackageAsync(name), catalogue, dupeMobsToAwkToken: true);
+                rows.Add(new() { PackageItem = things.FirstOrDefault(), Percent = (float)weight / total * 100 });
+            }
+            if (rows.Count > 0)
+                rows[^1].IsRare = true;
+            RandomBonusRewards = rows;
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+        }
+    }
+}
+
+/// <remarks>User objects: the trade.</remarks>
+public sealed class LuckyOfferView : UICanvasComponentView<LuckyOfferViewViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade) => popupFactory.ShowPopupOnTopAsync<LuckyOfferView>(trade).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        if (TryGetUserObject<ShopTradeDetails>(userObjects, 0, out var trade))
+            ViewModel.InitializeTradeDetailsAsync(trade).Forget();
+    }
+}

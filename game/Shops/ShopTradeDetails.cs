@@ -1,0 +1,64 @@
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>One trade as screens show it, with the amount that the player has chosen.</summary>
+public class ShopTradeDetails(ExchangeShopService service, ShopTradeClient client) : ObservableObject
+{
+    private int amount = 1;
+
+    protected ExchangeShopService Service { get; } = service;
+
+    public ShopTradeClient Client { get; } = client;
+    public string NameKey => Client.Name;
+    public string Item => Client.Item;
+    public string Cost => Client.Cost;
+
+    /// <summary>What it gives.</summary>
+    public PackagePayout? Icon { get; set; }
+
+    /// <summary>What it costs; none when it is free.</summary>
+    public PackagePayout? CostIcon { get; set; }
+
+    /// <summary>Of the accessory that it gives.</summary>
+    public int Level { get; set; }
+
+    /// <summary>Each currency of the price, with what the player has of it.</summary>
+    public List<CurrencyCost>? Currencies { get; set; }
+
+    public int Amount
+    {
+        get => amount;
+        set
+        {
+            if (!SetProperty(ref amount, value))
+                return;
+            OnPropertyChanged(nameof(Limit));
+            OnPropertyChanged(nameof(ReachedLimit));
+            OnPropertyChanged(nameof(AmountAndLimitText));
+        }
+    }
+
+    /// <summary>The rank from which the accessory can be worn.</summary>
+    public int PlayerRankLock => Level - Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
+    public bool LockedByRank => Service.IsForgeTradeLockedByRank(this);
+    public virtual bool CanTrade => Service.CanTrade(this);
+    public virtual bool IsValid => Service.GetTradeLimits(this) >= Amount;
+
+    /// <summary>The first line of the price; most have only one.</summary>
+    public CurrencyCost? Price => CostIcon is null ? null : Service.GetCurrencyCost(CostIcon, 1).FirstOrDefault();
+    public long Held => Price?.Held ?? 0;
+    public int Limit => Service.GetTradeLimits(this);
+    public bool HasLimit => Client.Max > 0;
+    public bool ReachedLimit => Limit < 1;
+    public bool IsLuckyOffer => Client.PackRandomChoices is { Count: > 0 };
+    public string AmountAndLimitText => HasLimit ? $"{Amount}/{Limit}" : $"{Amount}";
+}
+
+/// <summary>Stones for gold.</summary>
+public sealed class AlchemyTradeDetails(ExchangeShopService service, ShopTradeClient client) : ShopTradeDetails(service, client)
+{
+    public override bool CanTrade => Service.CanDoAlchemy(Amount);
+    public override bool IsValid => Service.Alchemy?.Count > Service.ExistingAlchemyCount && Service.AlchemyVIPIndexEnd > Service.ExistingAlchemyCount;
+}

@@ -1,0 +1,112 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Opens the dialog of a trade.</summary>
+public interface IShowTrades
+{
+    void ShowShopTrade(ShopTradeDetails trade);
+}
+
+/// <summary>The trades of a shop. A press opens the dialog in which the player chooses how many.</summary>
+[DefaultListElement(typeof(ShopTradeElement))]
+public sealed class GenericExchangeShopListContentProvider : ListContentProviderAsync<ShopTradeDetails>, IShowTrades
+{
+    private const float TooltipTime = 2;
+
+    [Authored] private bool m_DisplayTooltipIfRankLocked;
+    [Authored] private string m_RankLockedTooltipKey = "UI/AccessoryRankTooltip";
+    private IPopupFactory popupFactory = null!;
+    private PlayerDataService playerData = null!;
+    private UICanvasTooltip? tooltip;
+
+    public ExchangeShopService ExchangeShopService { get; private set; } = null!;
+
+    [Inject]
+    public void Construct(ExchangeShopService service, IPopupFactory popups, PlayerDataService player) => (ExchangeShopService, popupFactory, playerData) = (service, popups, player);
+
+    public void ShowShopTrade(ShopTradeDetails trade)
+    {
+        if (trade is AlchemyTradeDetails)
+        {
+            ShopTradeAlchemyView.Show(popupFactory, trade);
+            return;
+        }
+        if (!m_DisplayTooltipIfRankLocked || !trade.LockedByRank)
+        {
+            ShopTradeView.Show(popupFactory, trade);
+            return;
+        }
+        if (tooltip == null)
+            tooltip = popupFactory.InstantiateTooltip();
+        tooltip.AddText(m_RankLockedTooltipKey, [trade.PlayerRankLock, playerData.Rank]);
+        tooltip.StartDestroyTimer(TooltipTime);
+        tooltip.ShowAsChildOfButtonUnderTouch();
+    }
+
+    protected override string GetTemplateKeyAt(int rowAt) => ShopTemplates.AddressOf(List?.ElementAtOrDefault(rowAt));
+}
+
+/// <summary>The cell of a trade.</summary>
+public class ShopTradeElement : ListElementT<ShopTradeDetails>
+{
+    protected GenericExchangeShopListContentProvider? Shop => ContentProvider as GenericExchangeShopListContentProvider;
+
+    [Wired]
+    public void ShowShopTrade()
+    {
+        if (Item is not null)
+            (ContentProvider as IShowTrades)?.ShowShopTrade(Item);
+    }
+}
+
+/// <summary>The cell that turns stones into gold.</summary>
+public sealed class AlchemyTradeElement : ShopTradeElement
+{
+    private const float SecondsBetweenLooks = 1;
+    private float elapsed;
+
+    public CurrencyCost? Cost => Shop?.ExchangeShopService.GetAlchemyCost(1);
+    public CurrencyCost? Reward => Shop?.ExchangeShopService.GetAlchemyReward(1);
+    public int Limit => Shop is { ExchangeShopService: var service } ? Math.Max(service.AlchemyVIPIndexEnd - service.ExistingAlchemyCount, 0) : 0;
+    public bool ReachedLimit => Limit == 0;
+
+    public override void OnUpdated()
+    {
+        OnPropertyChanged(nameof(Cost));
+        OnPropertyChanged(nameof(Reward));
+        OnPropertyChanged(nameof(Limit));
+        OnPropertyChanged(nameof(ReachedLimit));
+    }
+
+    /// <summary>A new day brings new conversions.</summary>
+    protected override void OnUpdate()
+    {
+        elapsed += Host.Time.Delta;
+        if (elapsed < SecondsBetweenLooks)
+            return;
+        elapsed = 0;
+        if (Shop is not { ExchangeShopService: { AlchemyNeedsRefresh: true } service } shop)
+            return;
+        service.RefreshAlchemy();
+        shop.ContentLayout?.MarkForRebuild();
+    }
+}
+
+/// <summary>What the player can pay with, in the order of the screen. What has no place in it comes first.</summary>
+[DefaultListElement(typeof(InventoryCurrencyElement))]
+public sealed class InventoryCurrenciesProvider : ListModelContentProvider<CurrencyCost>
+{
+    [Authored] private List<string> currencyPriority = [];
+
+    protected override void OnPropertyChanged(IList<CurrencyCost>? value) =>
+        base.OnPropertyChanged(value is null ? null : [.. value.OrderBy(x => currencyPriority.IndexOf(x.Name))]);
+}
+
+public sealed class InventoryCurrencyElement : ListElementT<CurrencyCost>
+{
+    public bool IsStones => Item?.Name is Duskmere.Constants.FSTONES or Duskmere.Constants.PSTONES or Duskmere.Constants.TOTAL_STONES;
+
+    public override void OnUpdated() => OnPropertyChanged(nameof(IsStones));
+}

@@ -1,0 +1,146 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Chooses how often a trade is made, and makes it.</summary>
+public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService) : VisualViewModelBase
+{
+    private const int ManySteps = 10;
+
+    [ObservableProperty] private ShopTradeDetails? trade;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowWarning))] private string warningKey = "";
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease))] private bool isDoingRequest;
+
+    protected ExchangeShopService ExchangeShopService { get; } = exchangeShopService;
+
+    public bool ShowWarning => WarningKey.Length > 0;
+    public virtual bool CanAfford => ExchangeShopService.CanTrade(Trade);
+    public bool CanTrade => CanAfford && !IsDoingRequest;
+    public virtual bool CanIncrease => !IsDoingRequest && ExchangeShopService.CanIncrease(Trade);
+    public bool CanDecrease => !IsDoingRequest && ExchangeShopService.CanDecrease(Trade);
+    public int Amount => Trade?.Amount ?? 0;
+    public virtual int Limit => Trade?.Limit ?? 0;
+    public virtual bool HasLimit => Trade?.HasLimit == true;
+    public virtual List<CurrencyCost> Costs => Trade?.CostIcon is { } cost ? ExchangeShopService.GetCurrencyCost(cost, Trade.Amount) : [];
+
+    public void Initialize(ShopTradeDetails? of, string warning = "")
+    {
+        (Trade, WarningKey) = (of, warning);
+        NotifyAll();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        ExchangeShopService.ResetAmount(Trade);
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        NotifyAll();
+    }
+
+    public void Increase(int count = 1)
+    {
+        while (count-- > 0 && CanIncrease)
+            ExchangeShopService.Increase(Trade!);
+        NotifyAll();
+    }
+
+    public void Decrease(int count = 1)
+    {
+        while (count-- > 0 && CanDecrease)
+            ExchangeShopService.Decrease(Trade!);
+        NotifyAll();
+    }
+
+    public void IncreaseMany() => Increase(ManySteps);
+
+    public void DecreaseMany() => Decrease(ManySteps);
+
+    public async Task DoTradeAsync()
+    {
+        if (!CanTrade)
+            return;
+        IsDoingRequest = true;
+        try
+        {
+            await TradeAsync(Trade!);
+        }
+        finally
+        {
+            ExchangeShopService.ResetAmount(Trade);
+            IsDoingRequest = false;
+            NotifyAll();
+        }
+    }
+
+    public void ShowInfo() => ExchangeShopService.ShowInfo(Trade);
+
+    protected virtual Task TradeAsync(ShopTradeDetails of) => ExchangeShopService.TradeAsync(of);
+
+    protected virtual void NotifyAll()
+    {
+        foreach (var name in new[] { nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(Amount), nameof(Limit), nameof(HasLimit), nameof(Costs) })
+            OnPropertyChanged(name);
+    }
+}
+
+/// <summary>The same for stones and gold.</summary>
+public sealed class ShopTradeAlchemyViewModel(ExchangeShopService exchangeShopService) : ShopTradeViewModel(exchangeShopService)
+{
+    public CurrencyCost Reward => ExchangeShopService.GetAlchemyReward(Amount);
+    public override int Limit => Math.Max(ExchangeShopService.AlchemyVIPIndexEnd - ExchangeShopService.ExistingAlchemyCount, 0);
+    public override bool HasLimit => true;
+    public override bool CanIncrease => base.CanIncrease && Amount < Limit;
+    public override bool CanAfford => ExchangeShopService.CanDoAlchemy(Amount);
+    public override List<CurrencyCost> Costs => [ExchangeShopService.GetAlchemyCost(Amount)];
+
+    protected override Task TradeAsync(ShopTradeDetails of) => ExchangeShopService.TradeAlchemyAsync(Amount);
+
+    protected override void NotifyAll()
+    {
+        base.NotifyAll();
+        OnPropertyChanged(nameof(Reward));
+    }
+}
+
+/// <remarks>User objects: the trade, and the key of a warning.</remarks>
+public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : ShopTradeViewModel
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void More() => ViewModel.Increase();
+
+    [Wired]
+    public void MuchMore() => ViewModel.IncreaseMany();
+
+    [Wired]
+    public void Less() => ViewModel.Decrease();
+
+    [Wired]
+    public void MuchLess() => ViewModel.DecreaseMany();
+
+    [Wired]
+    public void DoTrade() => ViewModel.DoTradeAsync().Forget();
+
+    [Wired]
+    public void ShowInfo() => ViewModel.ShowInfo();
+
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(GetUserObjectOrDefault<ShopTradeDetails>(userObjects, 0), GetUserStringOrDefault(userObjects, 1, "")!);
+}
+
+public sealed class ShopTradeView : ShopTradeViewBase<ShopTradeViewModel>
+{
+    public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade, string warningKey = "") => popupFactory.ShowPopupOnTopAsync<ShopTradeView>(trade, warningKey).Forget();
+}
+
+public sealed class ShopTradeAlchemyView : ShopTradeViewBase<ShopTradeAlchemyViewModel>
+{
+    public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade) => popupFactory.ShowPopupOnTopAsync<ShopTradeAlchemyView>(trade).Forget();
+}

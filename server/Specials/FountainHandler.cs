@@ -1,0 +1,33 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Takes stones step by step. Each step has its price and its reward, once.</summary>
+internal sealed class FountainHandler : RequestHandler<FountainRequest, FountainResponse>
+{
+    public override FountainResponse Answer(FountainRequest request, Call call)
+    {
+        if (request.Fountain is not { } name || Read(call).GetValueOrDefault(name) is not { } fountain)
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        var player = call.Player;
+        var step = player.Used(StepsOf(name), Period.Ever);
+        player.Use(StepsOf(name), fountain.Count, Period.Ever);
+        player.Pay(new() { Currency = new() { [Constants.TOTAL_STONES] = fountain[step].Stones } });
+        var payout = call.Content.Payout(fountain[step].Reward);
+        player.Receive(payout);
+        return new() { Payout = payout };
+    }
+
+    /// <summary>All fountains, as far as the player is with them.</summary>
+    public static Dictionary<string, Fountain> FountainsOf(Call call) => Read(call).ToDictionary(x => x.Key, x => new Fountain
+    {
+        Name = x.Key, InvestmentSteps = [.. x.Value.Select(step => step.Stones)], CurrentStep = call.Player.Used(StepsOf(x.Key), Period.Ever),
+    });
+
+    private static Dictionary<string, List<FountainStep>> Read(Call call) => call.Content.Read<Dictionary<string, List<FountainStep>>>("Server/Fountains.json");
+
+    private static string StepsOf(string fountain) => $"fountain {fountain}";
+}
+
+/// <param name="Reward">A package.</param>
+internal sealed record FountainStep(int Stones, string Reward);
