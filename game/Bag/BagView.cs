@@ -10,12 +10,24 @@ namespace Nightlore;
 /// <summary>Everything that the player has, a bundle or list for each tab.</summary>
 public sealed partial class BagViewModel(PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue) : VisualViewModelBase
 {
-    [ObservableProperty] private PackagePayout? items;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Things))] private PackagePayout? items;
     [ObservableProperty] private PackagePayout? recipes;
     [ObservableProperty] private PackagePayout? awkTokens;
-    [ObservableProperty] private PackagePayout? chests;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Things))] private PackagePayout? chests;
     [ObservableProperty] private ObservableCollection<PostCardInstanceDetails>? postCards;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasEquippables))] private ObservableCollection<AccessoryInstanceDetails>? equippables;
+
+    /// <summary>Chests and items in one list.</summary>
+    public PackagePayout Things
+    {
+        get
+        {
+            var all = new PackagePayout();
+            all.AddPayout(Chests ?? new());
+            all.AddPayout(Items ?? new());
+            return all;
+        }
+    }
 
     /// <summary>For the popup that sells many of them.</summary>
     public object[] Equippables_UserObject => [Equippables ?? []];

@@ -56,13 +56,19 @@ public sealed partial class ExchangeShopService : IDisposable
     /// <summary>Fetches the list where it is out of date; the listener hears of it in any case.</summary>
     public void AddShopListenerAsync(string shopName, Action<string> listener)
     {
+        if (listeners.Values.All(static x => x.Count == 0))
+            cachedLists.AddListener<ExchangeShopRequest, ExchangeShopResponse>(NetworkCacheUtility.ExchangeShopRequest, Watch);
         if (!listeners.TryGetValue(shopName, out var all))
             listeners[shopName] = all = [];
         all.Add(listener);
         RunRefreshExchangeShopThenRequestAsync(false).Forget();
     }
 
-    public void RemoveListener(string shopName, Action<string> listener) => listeners.GetValueOrDefault(shopName)?.Remove(listener);
+    public void RemoveListener(string shopName, Action<string> listener)
+    {
+        if (listeners.GetValueOrDefault(shopName)?.Remove(listener) == true && listeners.Values.All(static x => x.Count == 0))
+            cachedLists.RemoveListener<ExchangeShopResponse>(NetworkCacheUtility.ExchangeShopRequest.GetCacheIdentifier(), Watch);
+    }
 
     public void NotifyListeners(string shopKey) => Tell(shopKey, shopKey);
 
@@ -112,6 +118,11 @@ public sealed partial class ExchangeShopService : IDisposable
             Shops = new(shops);
         TakeCounts(response);
         TellAll();
+    }
+
+    /// <summary>While somebody looks at a shop, its new day begins at once. The list itself arrives as every answer does.</summary>
+    private static void Watch(ExchangeShopResponse response)
+    {
     }
 
     /// <summary>The remembered list comes again and again, and is older than the trades made since.</summary>

@@ -36,6 +36,7 @@ public class ShopTradeDetails(ExchangeShopService service, ShopTradeClient clien
                 return;
             OnPropertyChanged(nameof(Limit));
             OnPropertyChanged(nameof(ReachedLimit));
+            OnPropertyChanged(nameof(IsForSale));
             OnPropertyChanged(nameof(AmountAndLimitText));
         }
     }
@@ -52,6 +53,7 @@ public class ShopTradeDetails(ExchangeShopService service, ShopTradeClient clien
     public int Limit => Service.GetTradeLimits(this);
     public bool HasLimit => Client.Max > 0;
     public bool ReachedLimit => Limit < 1;
+    public bool IsForSale => !ReachedLimit;
     public bool IsLuckyOffer => Client.PackRandomChoices is { Count: > 0 };
     public string AmountAndLimitText => HasLimit ? $"{Amount}/{Limit}" : $"{Amount}";
 }

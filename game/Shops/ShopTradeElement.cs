@@ -71,6 +71,7 @@ public sealed class AlchemyTradeElement : ShopTradeElement
     public CurrencyCost? Reward => Shop?.ExchangeShopService.GetAlchemyReward(1);
     public int Limit => Shop is { ExchangeShopService: var service } ? Math.Max(service.AlchemyVIPIndexEnd - service.ExistingAlchemyCount, 0) : 0;
     public bool ReachedLimit => Limit == 0;
+    public bool IsForSale => !ReachedLimit;
 
     public override void OnUpdated()
     {
@@ -78,6 +79,7 @@ public sealed class AlchemyTradeElement : ShopTradeElement
         OnPropertyChanged(nameof(Reward));
         OnPropertyChanged(nameof(Limit));
         OnPropertyChanged(nameof(ReachedLimit));
+        OnPropertyChanged(nameof(IsForSale));
     }
 
     /// <summary>A new day brings new conversions.</summary>

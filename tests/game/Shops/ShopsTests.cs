@@ -6,10 +6,16 @@ using Xunit;
 
 namespace Nightlore.Tests.Shops;
 
-public sealed class ShopsTests
+public sealed class ShopsTests : IDisposable
 {
+    private readonly ManualClock clock = new();
+
+    public ShopsTests() => Duskmere.Clock.Current = clock;
+
+    public void Dispose() => Duskmere.Clock.Current = TimeProvider.System;
+
     [Fact]
-    public void Chests_of_the_bag_are_opened_and_counted()
+    public void Chests_of_the_bag_are_opened_and_jewels_sold()
     {
         using var played = new PlayedScreen("Bag");
         var (scene, inventory) = (played.Scene, played.Get<INLInventoryProvider>());
@@ -20,8 +26,7 @@ public sealed class ShopsTests
         scene.Run(1);
         played.SavePicture("chest");
         var chest = played.Top<ChestDetailsView>().ViewModel;
-        var held = inventory.GetAmount("Chests", chest.Name);
-        Assert.Equal(held, chest.Quantity);
+        Assert.Equal(inventory.GetAmount("Chests", chest.Name), chest.Quantity);
         scene.Click("Stepper/Less");
         scene.Click("Open");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
@@ -30,18 +35,40 @@ public sealed class ShopsTests
         Assert.Equal((1L, 1), (inventory.GetAmount("Chests", chest.Name), chest.Quantity));
         scene.Click("Close");
         scene.Run(1);
+        scene.Click("Cross");
+        scene.Run(1);
+
+        scene.Click("Tabs/Jewels");
+        scene.Run(1);
+        played.SavePicture("bag-jewels");
+        var bag = played.Top<BagView>().ViewModel;
+        var pieces = bag.Equippables!.Count;
+        scene.Click("SellMany");
+        played.Until(() => played.Popups.GetCurrentPopup() is BulkSellView);
+        scene.Run(1);
+        played.SavePicture("bulk-sell");
+        var sold = played.Top<BulkSellView>().ViewModel.CountToSell;
+        Assert.True(sold > 0);
+        scene.Click("Panel/Sell");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        scene.Run(1);
+        scene.Click("Close");
+        played.Until(() => played.Popups.GetCurrentPopup() is BagView { ViewModel.Equippables: not null });
+        scene.Run(1);
+        Assert.Equal(pieces - sold, played.Top<BagView>().ViewModel.Equippables!.Count);
         Assert.Empty(played.Complaints);
     }
 
     [Fact]
-    public void Three_trades_shrink_the_limit()
+    public void Three_trades_shrink_the_limit_until_the_next_day()
     {
         using var played = new PlayedScreen("Shops");
         var (scene, service) = (played.Scene, played.Get<ExchangeShopService>());
-        played.Until(() => scene.Has("1 Trade"));
-        scene.Run(1);
+        var shop = played.Top<ExchangeShopView>().ViewModel;
+        played.Until(() => shop.ShopTradesAsync!.IsCompleted);
+        scene.Run(1.5);
         played.SavePicture("shop");
-        scene.Click("1 Trade");
+        scene.Click("2 Trade");
         played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
         var trade = played.Top<ShopTradeView>().ViewModel.Trade!;
         var limit = trade.Limit;
@@ -57,6 +84,13 @@ public sealed class ShopsTests
         scene.Run(1);
         Assert.Equal((limit - 3, 1), (trade.Limit, trade.Amount));
         Assert.Equal(3, service.GetExistingTradeCount(trade.Client.Shop, trade.Client.Name));
+        scene.Click("Cross");
+        scene.Run(1);
+        played.SavePicture("shop-after");
+
+        var midnight = played.Get<ShardService>().UtxOfNextShardReset(played.Game.Player.Shard);
+        clock.Set(CommonUtils.DateTimeFromUTX(midnight).AddSeconds(1));
+        played.Until(() => trade.Limit == limit);
         Assert.Empty(played.Complaints);
     }
 }
