@@ -225,8 +225,8 @@ public sealed class FaultTests
             using var answer = await world.PostAsync(nameof(LoginRequest), body);
             Assert.Equal(HttpStatusCode.BadRequest, answer.StatusCode);
         }
-        Assert.Equal("This world has no answer to FountainRequest.", (await player.SendAsync<FountainResponse>(new FountainRequest())).UnhandeledError);
-        Assert.Contains("FountainRequest: this world has no answer to it", world.Log);
+        Assert.Equal("This world has no answer to WarCommandRequest.", (await player.SendAsync<WarCommandResponse>(new WarCommandRequest())).UnhandeledError);
+        Assert.Contains("WarCommandRequest: this world has no answer to it", world.Log);
         Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
 
         // Neither the log nor the world's file tells a secret.
