@@ -29,7 +29,7 @@ public sealed partial class LuckyOfferViewViewModel(ExchangeShopService exchange
             foreach (var (name, weight) in choices.OrderByDescending(static x => x.Value))
             {
                 var things = PackageItemDataContentProvider.ProcessPackagePayout(await exchangeShopService.GetPackageAsync(name), catalogue, dupeMobsToAwkToken: true);
-                rows.Add(new() { PackageItem = things.FirstOrDefault(), Percent = (float)weight / total * 100 });
+                rows.Add(new() { PackageItem = things.FirstOrDefault(), Percent = 100f * weight / total });
             }
             if (rows.Count > 0)
                 rows[^1].IsRare = true;

@@ -47,8 +47,8 @@ public class ShopTradeDetails(ExchangeShopService service, ShopTradeClient clien
     public virtual bool CanTrade => Service.CanTrade(this);
     public virtual bool IsValid => Service.GetTradeLimits(this) >= Amount;
 
-    /// <summary>The first line of the price; most have only one.</summary>
-    public CurrencyCost? Price => CostIcon is null ? null : Service.GetCurrencyCost(CostIcon, 1).FirstOrDefault();
+    /// <summary>Most prices have one line. Where gold is paid besides, it stands first.</summary>
+    public CurrencyCost? Price => CostIcon is null ? null : Service.GetCurrencyCost(CostIcon, 1).LastOrDefault();
     public long Held => Price?.Held ?? 0;
     public int Limit => Service.GetTradeLimits(this);
     public bool HasLimit => Client.Max > 0;

@@ -93,4 +93,43 @@ public sealed class ShopsTests : IDisposable
         played.Until(() => trade.Limit == limit);
         Assert.Empty(played.Complaints);
     }
+
+    /// <summary>A player below rank 90 begins with what is within reach; an offer tells what it may bring.</summary>
+    [Fact]
+    public void The_forge_shows_one_rarity_and_an_album_gives_the_chosen_page()
+    {
+        using var played = new PlayedScreen("Forge");
+        var scene = played.Scene;
+        var forge = played.Top<ForgeView>().ViewModel;
+        played.Until(() => forge.DisplayTrades.Count > 0);
+        scene.Run(1);
+        played.SavePicture("forge");
+        Assert.All(forge.DisplayTrades, x => Assert.StartsWith("Divine", x.NameKey));
+        scene.Click("Tabs/R");
+        Assert.All(forge.DisplayTrades, x => Assert.StartsWith("Adamantite", x.NameKey));
+
+        var tonight = played.Get<ExchangeShopService>().GetShopTradeDetails("PremiumExchange", false);
+        played.Until(() => tonight.IsCompleted);
+        LuckyOfferView.Show(played.Popups, tonight.Result![0]);
+        played.Until(() => played.Popups.GetCurrentPopup() is LuckyOfferView { ViewModel.RandomBonusRewards: not null });
+        scene.Run(1);
+        played.SavePicture("lucky-offer");
+        Assert.Equal([60f, 30, 10], played.Top<LuckyOfferView>().ViewModel.RandomBonusRewards!.Select(x => x.Percent));
+        scene.Click("Panel/Close");
+        scene.Run(1);
+
+        ChestDetailsSelectionView.Show(played.Popups);
+        played.Until(() => scene.Has("0 Card"));
+        var album = played.Top<ChestDetailsSelectionView>().ViewModel;
+        played.Until(() => album.ShopTradesAsync!.IsCompleted);
+        scene.Run(1);
+        scene.Click("1 Card");
+        scene.Run(0.5);
+        played.SavePicture("album");
+        scene.Click("Take");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        scene.Run(0.5);
+        Assert.Equal((1L, -1), (album.QuantityHeld, album.SelectedIndex));
+        Assert.Empty(played.Complaints);
+    }
 }
