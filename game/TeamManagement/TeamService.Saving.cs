@@ -11,6 +11,7 @@ public sealed partial class TeamService
     /// <summary>Whether new characters take free places of the main team by themselves.</summary>
     public bool AutoFill
     {
+        get => PlayerData.LocalSaveData?.Team?.DisableAutoFill != true;
         set
         {
             if (PlayerData.LocalSaveData is not { } save || (save.Team is null && value) || save.Team?.DisableAutoFill == !value)
@@ -19,8 +20,6 @@ public sealed partial class TeamService
             PlayerData.SaveLocalData().Forget();
         }
     }
-
-    private bool FillsByItself => PlayerData.LocalSaveData?.Team?.DisableAutoFill != true;
 
     /// <summary>
     /// Saves edited copies. They stay the caller's: what is edited meanwhile is saved by the next call. False when the server has refused
@@ -112,7 +111,7 @@ public sealed partial class TeamService
 
     public async Task AutoFillAsync(IReadOnlyList<string>? MobsIds)
     {
-        if (!FillsByItself || PlayerData.Uid is null || MobsIds is not { Count: > 0 })
+        if (!AutoFill || PlayerData.Uid is null || MobsIds is not { Count: > 0 })
             return;
         var (index, page) = await GetMainPlatoon();
         if (!IsInitialized || page.Platoons is null || GenerateSetPlatoonRequestMobs(index, new(page), MobsIds) is not { Count: > 0 } additions)

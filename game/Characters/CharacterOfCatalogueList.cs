@@ -1,0 +1,74 @@
+using Brindle;
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Somebody of the catalogue, as the player owns them or as they would come.</summary>
+public sealed record CharacterOfCatalogue(MonsterInstanceDetails Details, bool IsOwned)
+{
+    public Model Model => Details.Model;
+    public Element Element => Details.Element;
+    public MonsterRarity Rarity => Details.Rarity;
+    public string NameKey => Details.NameKey;
+    public int Level => Details.Level;
+    public bool IsMissing => !IsOwned;
+
+    /// <summary>The small figure, of which only the outline is seen before they have met.</summary>
+    public string OutlineAddress => IsOwned ? "" : "HSS" + Details.Name;
+}
+
+public sealed class CharacterOfCatalogueCell : ListElementT<CharacterOfCatalogue>
+{
+    [Inject] private IEnumerable<ITrainingNotices> notices = null!;
+
+    public bool HasNotice => Item is { IsOwned: true } && notices.Any(x => x.NotificationBubble(Item.Details));
+
+    public override void OnUpdated() => OnPropertyChanged(nameof(HasNotice));
+}
+
+/// <summary>Everybody there is, those who were met first.</summary>
+[DefaultListElement(typeof(CharacterOfCatalogueCell))]
+public sealed class CharacterOfCatalogueList : FilteredListContentProvider<CharacterOfCatalogue>
+{
+    private const string Rarity = nameof(Rarity);
+    private const string Power = nameof(Power);
+
+    protected override string[] SortKeys => [Rarity, Power];
+
+    protected override FilteredTraits TraitsOf(CharacterOfCatalogue item) => new(item.Rarity, item.Element, item.Details.Monster.CharacterNameKey);
+
+    protected override MultiComparer<CharacterOfCatalogue> CreateSorter()
+    {
+        var sorter = MultiComparer<CharacterOfCatalogue>.Create(new MetFirst());
+        sorter.AddComparer(new ByRarity());
+        sorter.AddComparer(new ByPower());
+        return sorter;
+    }
+
+    /// <summary>Whatever the order, those who are still to come stand at the end.</summary>
+    protected override bool PutFirst(string sortKey, bool? ascending)
+    {
+        var direction = sortKey == Power
+            ? PutFirst<ByPower>(ascending, static x => x.Ascending, static x => new(x))
+            : PutFirst<ByRarity>(ascending, static x => x.Ascending, static x => new(x));
+        Sorter.TryPopComparer(out MetFirst _);
+        Sorter.InsertComparer(0, new MetFirst());
+        return direction;
+    }
+
+    private readonly struct MetFirst : IComparer<CharacterOfCatalogue>
+    {
+        public int Compare(CharacterOfCatalogue? x, CharacterOfCatalogue? y) => y!.IsOwned.CompareTo(x!.IsOwned);
+    }
+
+    private readonly record struct ByRarity(bool Ascending = false) : IComparer<CharacterOfCatalogue>
+    {
+        public int Compare(CharacterOfCatalogue? x, CharacterOfCatalogue? y) => new SortMonsterDetailsByRarity(Ascending).Compare(x!.Details, y!.Details);
+    }
+
+    private readonly record struct ByPower(bool Ascending = false) : IComparer<CharacterOfCatalogue>
+    {
+        public int Compare(CharacterOfCatalogue? x, CharacterOfCatalogue? y) => new SortMonsterDetailsByPower(Ascending).Compare(x!.Details, y!.Details);
+    }
+}

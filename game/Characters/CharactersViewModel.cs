@@ -1,0 +1,141 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>From here the ways lead to the training and to the teams. Everybody there is stands here, met or not.</summary>
+public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipient<PleaseProvideDefaultUserObjects_NavigateRequestMessage>
+{
+    private readonly IncidentalService? incidentalService;
+    private readonly ChibiService chibiService;
+    private readonly IModelContainerProviderEnumerable<Monster> catalogue;
+    private readonly IModelMultiContainerProvider modelProvider;
+    private readonly ILogger logger;
+
+    [ObservableProperty] private long totalPower;
+
+    /// <summary>One entry for each place; some stay empty.</summary>
+    [ObservableProperty] private string?[] chibis = [];
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(PlayerName), nameof(StonesAmount), nameof(ButtonTrainingImageAddress), nameof(ButtonTeamImageAddress))]
+    [NotifyCanExecuteChangedFor(nameof(OpenTrainingCommand))]
+    private PlayerDataService? playerData;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(MetCount))] private ListModel<CharacterOfCatalogue> mobs = [];
+
+    public CharactersViewModel(
+        IPopupFactory popupFactory, PopupNavigation navigation, PlayerDataService playerData, INLInventoryProvider inventoryProvider, IncidentalService incidentalService,
+        ChibiService chibiService, IModelContainerProviderEnumerable<Monster> catalogue, IModelMultiContainerProvider modelProvider, ILogger logger)
+    {
+        (PopupFactory, Navigation, InventoryProvider) = (popupFactory, navigation, inventoryProvider);
+        (this.incidentalService, this.chibiService, this.catalogue, this.modelProvider, this.logger) = (incidentalService, chibiService, catalogue, modelProvider, logger);
+        PlayerData = playerData;
+        incidentalService.RegisterListener(ReceiveData);
+        TotalPower = playerData.TotalPower;
+    }
+
+    public IPopupFactory PopupFactory { get; }
+    public PopupNavigation Navigation { get; }
+    public INLInventoryProvider InventoryProvider { get; }
+
+    public string PlayerName => PlayerData?.CustomName ?? "";
+    public long StonesAmount => InventoryProvider.GetAmount("Currencies", "TotalStones");
+    public int MetCount => Mobs.Count(static x => x.IsOwned);
+    public string ButtonTrainingImageAddress => PlayerData is { MenuCharacter: not null } player ? $"BTNSD{player.FavoriteMobNameShort}House" : "";
+    public string ButtonTeamImageAddress => PlayerData is { MenuCharacter: not null } player ? $"BTNSD{player.FavoriteTeamName}" : "";
+
+    [RelayCommand(CanExecute = nameof(CanOpenTrainingView))]
+    public void OpenTraining() => OpenTrainingView();
+
+    public void OpenTrainingView() => Navigation.Navigate("Training", [PlayerData?.Uid]);
+
+    public bool CanOpenTrainingView() => HasCharacters && !IsOnTop("Training");
+
+    public void OpenTeamManagementView()
+    {
+        if (PopupFactory.CanShowPopupOnTop<TeamManagementView>())
+            Navigation.Navigate("TeamManagement");
+    }
+
+    public bool CanOpenTeam() => HasCharacters && PopupFactory.CanShowPopupOnTop<TeamManagementView>();
+
+    /// <summary>Who was met is trained, the others are introduced.</summary>
+    [RelayCommand]
+    public void OpenCharacter(int index)
+    {
+        if (Mobs.ElementAtOrDefault(index) is not { } chosen)
+            return;
+        if (chosen.IsOwned)
+            Navigation.Navigate("Training", [PlayerData?.Uid, chosen.Details.ModelType]);
+        else
+            InfoPopups.ShowCharacter(chosen.Details.Monster, PopupFactory);
+    }
+
+    public void ReceiveData(GameResponse? response)
+    {
+        if (response?.Incidentals?.TotalPower is >= 1 and var power)
+            TotalPower = power;
+    }
+
+    /// <summary>Whoever navigates to these screens without saying whose means the player.</summary>
+    public void Receive(PleaseProvideDefaultUserObjects_NavigateRequestMessage message)
+    {
+        logger.Log($"CharacterView is responding to user object request, req:{message.DesiredNavigateTo}, uid:{PlayerData?.Uid}");
+        if (!message.HasReceivedResponse && message.DesiredNavigateTo is "Training" or "Team")
+            message.Reply([PlayerData!.Uid!]);
+    }
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.RegisterAll(this);
+        Chibis = chibiService.GetChibisForScreen(ChibiAssignedScreen.Character);
+        ShowEverybody();
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        var player = PlayerData;
+        PlayerData = null;
+        PlayerData = player;
+        TotalPower = player?.TotalPower ?? 0;
+        ShowEverybody();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        incidentalService?.UnregisterListener(ReceiveData);
+    }
+
+    private bool HasCharacters => PlayerData is { Uid.Length: > 0, MonsterData.Count: > 0 };
+
+    private bool IsOnTop(string route) => PopupFactory.GetCurrentPopupCreationSetting()?.Name == route;
+
+    private void ShowEverybody()
+    {
+        var rank = PlayerData!.Rank;
+        var owned = InventoryProvider.GetMonsters().Select(x => new MonsterInstanceDetails(rank, x, modelProvider)).ToDictionary(static x => x.ModelType);
+        Mobs = [.. catalogue.AllModels().Where(x => x.Visible || owned.ContainsKey(x.Name))
+            .Select(x => owned.TryGetValue(x.Name, out var met) ? new CharacterOfCatalogue(met, true) : new(MonsterInstanceDetails.Get(x, modelProvider, rank), false))];
+    }
+}
+
+/// <summary>The way to the training and to the teams, and everybody whom the player has met or will meet.</summary>
+public sealed class CharactersView : UICanvasView<CharactersViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    [Wired]
+    public void DoTrainingView() => ViewModel.OpenTrainingView();
+
+    [Wired]
+    public void DoTeamManagementView() => ViewModel.OpenTeamManagementView();
+}

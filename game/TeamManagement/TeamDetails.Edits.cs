@@ -1,0 +1,227 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Everything that moves characters. A locked line-up keeps its members; only as a whole it can change its place.</summary>
+public sealed partial class TeamDetails
+{
+    /// <summary>The lock moves along.</summary>
+    public void SwapLineups(int a, int b)
+    {
+        if (!CanSwapLineups(a, b))
+            return;
+        (Lineups[a], Lineups[b]) = (Lineups[b], Lineups[a]);
+        foreach (var lineup in (int[])[a, b])
+        {
+            UpdateLineupPowerDetails(lineup);
+            UpdatePageLineup(lineup);
+            UpdatePageWithLineupLock(lineup, Lineups[lineup].Locked);
+        }
+        Lineups = [.. Lineups];
+    }
+
+    public void SwapBetweenLineups(int lineupA, int slotA, int lineupB, int slotB, ChibiService? chibiService, IAssetScope? scope)
+    {
+        if (!IsOpenSlot(lineupA, slotA) || !IsOpenSlot(lineupB, slotB))
+            return;
+        var (a, b) = (Lineups[lineupA], Lineups[lineupB]);
+        Speak(a.GetInstanceDetails(slotA), chibiService, scope);
+        (a.Instances[slotA], b.Instances[slotB]) = (b.Instances[slotB], a.Instances[slotA]);
+        foreach (var lineup in (int[])[lineupA, lineupB])
+        {
+            UpdateLineupPowerDetails(lineup);
+            UpdatePageLineup(lineup);
+            Lineups[lineup].Instances = [.. Lineups[lineup].Instances];
+        }
+        Lineups = [.. Lineups];
+    }
+
+    /// <summary>Whoever stood there becomes a substitute.</summary>
+    public void MoveSubToLineup(int sub, int lineup, int slot, ChibiService? chibiService, IAssetScope? scope)
+    {
+        if (!IsOpenSlot(lineup, slot))
+            return;
+        var (target, coming) = (Lineups[lineup], Subs[sub]);
+        var leaving = target.GetInstanceDetails(slot);
+        var places = target.Instances.ToArray();
+        places[slot] = coming;
+        Subs.RemoveAt(sub);
+        if (leaving is null)
+            MobCount++;
+        else
+            Subs.Add(leaving);
+        target.Instances = places;
+        UpdatePageLineup(lineup);
+        UpdateLineupPowerDetails(lineup);
+        Lineups = [.. Lineups];
+        RefreshSubs();
+        Speak(coming, chibiService, scope);
+    }
+
+    /// <summary>The marked character leaves the line-up.</summary>
+    public void MoveBoyToSubs()
+    {
+        if (!GetPlatoonSelection(out var lineup, out var slot))
+            return;
+        ResetSelection();
+        var left = Lineups[lineup];
+        if (left.Locked || left.GetInstanceDetails(slot) is not { } leaving)
+            return;
+        var places = left.Instances.ToArray();
+        places[slot] = null;
+        left.Instances = places;
+        MobCount--;
+        UpdatePageLineup(lineup);
+        UpdateLineupPowerDetails(lineup);
+        Subs.Add(leaving);
+        Lineups = [.. Lineups];
+        RefreshSubs();
+    }
+
+    public bool Clear(int lineup)
+    {
+        if (!CanClear(lineup))
+            return false;
+        MobCount -= Empty(lineup);
+        ResetSelectionIfAffectedByChangedLineup(lineup);
+        UpdatePageWithClearedLineup(lineup);
+        Lineups = [.. Lineups];
+        Subs = [.. Subs];
+        return true;
+    }
+
+    public void ClearAll()
+    {
+        for (var i = 0; i < Lineups.Count; i++)
+        {
+            if (!Lineups[i].Locked)
+                Empty(i);
+        }
+        ShowAll();
+    }
+
+    public void Lock(int lineup, bool enable)
+    {
+        if (!IsLineup(lineup))
+            return;
+        UpdatePageWithLineupLock(lineup, enable);
+        if (Lineups[lineup].Locked == enable)
+            return;
+        Lineups[lineup].Locked = enable;
+        if (enable)
+            ResetSelectionIfAffectedByChangedLineup(lineup);
+        Lineups = [.. Lineups];
+    }
+
+    public void ToggleLock(int lineup) => Lock(lineup, !Lineups[lineup].Locked);
+
+    /// <summary>The strongest substitutes take the free places of one line-up.</summary>
+    public bool Fill(int lineup)
+    {
+        if (!CanFill(lineup))
+            return false;
+        var pool = StrongestFirst(Subs);
+        MobCount += Place(pool, lineup);
+        ResetSelectionIfAffectedByChangedLineup(lineup);
+        UpdatePageLineup(lineup);
+        Lineups = [.. Lineups];
+        Subs = [.. pool.Order(MonsterInstanceDetails.CreateDefaultSorter())];
+        return true;
+    }
+
+    /// <summary>The strongest substitutes take all free places, from the first line-up on.</summary>
+    public bool FillAll(ChibiService? chibiService, IAssetScope? scope)
+    {
+        if (Subs.Count == 0)
+            return false;
+        var pool = StrongestFirst(Subs);
+        var placed = 0;
+        for (var i = 0; i < Lineups.Count && pool.Count > 0; i++)
+        {
+            if (!Lineups[i].Locked)
+                placed += Place(pool, i);
+        }
+        Subs = [.. pool];
+        ShowAll();
+        Speak(Lineups.FirstOrDefault()?.GetInstanceDetails(0), chibiService, scope);
+        return placed > 0;
+    }
+
+    /// <summary>Everybody who stands in no locked line-up is placed anew: the strongest in the first line-up, and so on.</summary>
+    public void OptimizeAll(ChibiService? chibiService, IAssetScope? scope)
+    {
+        for (var i = 0; i < Lineups.Count; i++)
+        {
+            if (!Lineups[i].Locked)
+                Empty(i);
+        }
+        FillAll(chibiService, scope);
+    }
+
+    public void SortSubstitutions() => RefreshSubs();
+
+    public void RefreshSubs() => Subs = [.. Subs.Order(MonsterInstanceDetails.CreateDefaultSorter())];
+
+    public void UpdatePageLineup(int lineup) => Page?.GetOrCreatePlatoon(lineup)?.ClearAndAddMobs(KeysOf(lineup));
+
+    public void UpdatePageWithClearedLineup(int lineup) => Page?.GetPlatoon(lineup)?.ClearMobs();
+
+    public void UpdatePageWithLineupLock(int lineup, bool enable) => Page?.SetLock(lineup, enable);
+
+    /// <summary>A line-up that was always empty stays unwritten.</summary>
+    public void UpdateEntirePagePlatoons()
+    {
+        for (var i = 0; i < Lineups.Count; i++)
+        {
+            if (Lineups[i].MobCount > 0)
+                UpdatePageLineup(i);
+            else
+                UpdatePageWithClearedLineup(i);
+        }
+    }
+
+    /// <summary>Equals by name, so that the same team comes out every time.</summary>
+    private static List<MonsterInstanceDetails> StrongestFirst(IEnumerable<MonsterInstanceDetails> characters) =>
+        [.. characters.OrderByDescending(static x => x.Power).ThenBy(static x => x.ModelType, StringComparer.CurrentCulture)];
+
+    private static void Speak(MonsterInstanceDetails? character, ChibiService? chibiService, IAssetScope? scope)
+    {
+        if (character?.SystemVoiceName is { } voice && scope is not null)
+            chibiService?.PlayRandomVoiceForTimingAsync(voice, ChibiVoiceTiming.TeamSet, scope, stopExistingVoices: true).Forget();
+    }
+
+    private IEnumerable<string> KeysOf(int lineup) => Lineups[lineup].Instances.OfType<MonsterInstanceDetails>().Select(static x => x.ModelType);
+
+    /// <returns>How many have left.</returns>
+    private int Empty(int lineup)
+    {
+        var leaving = Lineups[lineup].Instances.OfType<MonsterInstanceDetails>().ToArray();
+        Subs.AddRange(leaving);
+        Lineups[lineup].Clear();
+        UpdateLineupPowerDetails(lineup);
+        return leaving.Length;
+    }
+
+    /// <summary>Takes whom it places from the pool.</summary>
+    private int Place(List<MonsterInstanceDetails> pool, int lineup)
+    {
+        var places = Lineups[lineup].Instances.ToArray();
+        var placed = 0;
+        for (var slot = 0; slot < places.Length && placed < pool.Count; slot++)
+            places[slot] ??= pool[placed++];
+        pool.RemoveRange(0, placed);
+        Lineups[lineup].Instances = places;
+        UpdateLineupPowerDetails(lineup);
+        return placed;
+    }
+
+    private void ShowAll()
+    {
+        SumUp();
+        Lineups = [.. Lineups];
+        RefreshSubs();
+        ResetSelection();
+        UpdateEntirePagePlatoons();
+    }
+}

@@ -1,0 +1,270 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A page of line-ups on the screen, with the substitutes below it.</summary>
+/// <remarks>User objects: whose team (uid or profile), none for the own one; and a page that the opener hands on.</remarks>
+public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagementViewModel>
+{
+    private const string TeamManagementPlatoonChoice = "UI/TeamManagementPlatoonChoice";
+    private const string TeamManagementSubExpandTab = "UI/TeamManagementSubExpandTab";
+    private const string TeamManagementSubCollapseTab = "UI/TeamManagementSubCollapseTab";
+    private const string characterSelectTitleKey = "PlatoonCharacterSelectTitle";
+    private const float MoveSeconds = 0.2f;
+    private const float ScrollSeconds = 0.5f;
+    private static readonly System.Numerics.Vector2 tooltipOffset = new(0, 8);
+
+    [Authored] private PlatoonsContentProvider m_ContentProvider = null!;
+    [Authored] private Dropdown? m_PlatoonDropdown;
+    [Authored] private MonsterInstanceDetailsContentProvider? m_SubsContentProvider;
+    [Authored] private Button? m_SubsToggleButton;
+    [Authored] private LocalizeTextEvent? m_SubsTextEvent;
+    [Authored] private TriggerAnimation? m_SubsToggleAnimation;
+    [Authored] public bool TeamDropdownEnabled = true;
+    [Authored] public bool FetchUserDetails;
+    [Authored] public bool ReadOnly;
+    [Authored] public int TooltipScreenBoundaryBottom = 546;
+    [Authored] public float SubsLeftEdgeCharacterSelected = 156;
+    [Authored] public float SubsLeftEdgeNoCharacterSelected;
+    [Authored] private RectTransform? SubsScrollLeftEdge;
+    [Authored] private CanvasGroup? MoveToSubsButtonGroup;
+
+    private readonly List<string> localizedPageNames = [];
+    private PlayerDataService playerDataService = null!;
+    private IEngineLocalization localization = null!;
+    private bool isMoveButtonShown;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    /// <summary>The substitutes are folded away.</summary>
+    public bool SubsHidden => m_SubsToggleAnimation == null || m_SubsToggleAnimation.IsOn;
+
+    [Inject]
+    public void Constructor(PlayerDataService player, IEngineLocalization texts) => (playerDataService, localization) = (player, texts);
+
+    [Wired]
+    public void OnLineupPageDropdownChanged(int index) => ViewModel.ChangePlatoon(index);
+
+    [Wired]
+    public void SetAutoFill(bool isOn) => ViewModel.AutoFill = isOn;
+
+    [Wired]
+    public void DoFillAll() => ViewModel.FillAll();
+
+    [Wired]
+    public void DoOptimizeAll() => ViewModel.OptimizeAll();
+
+    [Wired]
+    public void DoClearAll() => ViewModel.ClearAllCommand.Execute(null);
+
+    [Wired]
+    public void DoCopy() => ViewModel.Copy();
+
+    [Wired]
+    public void DoPaste() => ViewModel.Paste();
+
+    [Wired]
+    public void DoOpenEditMode() => ViewModel.IsEditMode = true;
+
+    [Wired]
+    public void DoCloseEditMode() => ViewModel.IsEditMode = false;
+
+    /// <summary>Looks for a substitute in a list that can be sorted and filtered.</summary>
+    [Wired]
+    public void DoFindSub()
+    {
+        if (ViewModel.Team is { Subs.Count: > 0 } team)
+            GenericCharacterSelectView.Show(ViewModel.PopupFactory, team.Subs, ViewModel.SelectForTeamManaging, characterSelectTitleKey);
+    }
+
+    [Wired]
+    public void ToggleSubs()
+    {
+        if (m_SubsToggleAnimation != null)
+            m_SubsToggleAnimation.Toggle(!m_SubsToggleAnimation.IsOn);
+        UpdateSubsButtonText();
+    }
+
+    /// <summary>While a character can leave its line-up, the way out lies beside the substitutes.</summary>
+    [Wired]
+    public void HandleCanMoveBoyToSubsCommand(bool canMove)
+    {
+        if (canMove == isMoveButtonShown)
+            return;
+        isMoveButtonShown = canMove;
+        if (SubsScrollLeftEdge is { } area)
+        {
+            Tween.CancelAll(area.SceneObject);
+            Tween.Value(area.SceneObject, area.OffsetMin.X, canMove ? SubsLeftEdgeCharacterSelected : SubsLeftEdgeNoCharacterSelected, MoveSeconds, UpdateScrollSubsLeftEdge);
+        }
+        if (MoveToSubsButtonGroup is not { } group)
+            return;
+        group.BlocksRaycasts = canMove;
+        Tween.CancelAll(group.SceneObject);
+        Tween.Alpha(group, canMove ? 1 : 0, MoveSeconds);
+    }
+
+    public string GetTeamName(string? pageName, int index) =>
+        !string.IsNullOrEmpty(pageName) ? pageName
+        : localizedPageNames.ElementAtOrDefault(index) is { Length: > 0 } usual ? usual
+        : index.ToString(System.Globalization.CultureInfo.InvariantCulture);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (m_SubsToggleAnimation == null)
+            m_SubsToggleAnimation = GetComponent<TriggerAnimation>();
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        ViewModel.ReadOnly = ReadOnly;
+        switch (userObjects?.ElementAtOrDefault(0))
+        {
+            case UserDataIncidental user: ViewModel.SetUserData(user); break;
+            case string uid: ViewModel.SetUserId(uid); break;
+            default: ViewModel.SetUserId(playerDataService.Uid); break;
+        }
+        if (userObjects?.ElementAtOrDefault(1) is PlatoonPage page)
+            ViewModel.SetPlatoonPage(page);
+        ViewModel.Initialize(characterSelectTitleKey);
+        ViewModel.OnSubSelectedFromPicker = HandleSubsSelectedFromGenericPicker;
+        ViewModel.PropertyChanged += OnViewModelChanged;
+        m_ContentProvider.SelectedListElementCharacter += HandlePlatoonCharacterSelection;
+        FetchAsync().Forget();
+    }
+
+    protected override void OnViewEnter(object?[]? userObjects) => base.OnViewEnter([]);
+
+    protected override void OnBackgroundView()
+    {
+        base.OnBackgroundView();
+        HideTooltip();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (ViewModel is not null)
+            ViewModel.PropertyChanged -= OnViewModelChanged;
+        m_ContentProvider.SelectedListElementCharacter -= HandlePlatoonCharacterSelection;
+        base.OnDestroyed();
+    }
+
+    private async Task FetchAsync()
+    {
+        try
+        {
+            UpdateSubsButtonText();
+            if (FetchUserDetails && ViewModel.InitialUid is { } uid)
+                await ViewModel.FetchUserAsync(uid);
+            await UpdateInitialTeamDropdown();
+            await ViewModel.InitializeAsync();
+            UpdateDropdown();
+            if (m_SubsToggleButton != null && !SubsHidden && ViewModel.Team is { Subs.Count: 0 })
+                m_SubsToggleButton.OnClick.Invoke();
+        }
+        catch (Exception e)
+        {
+            // Whoever has left meanwhile needs no word about it.
+            if (IsDestroyed || IsExited)
+                return;
+            Logger.LogException(e);
+            ViewModel.ForceGameRestart(GenericNetworkErrors.CharactersCollection_Empty);
+        }
+    }
+
+    private async Task UpdateInitialTeamDropdown()
+    {
+        if (!TeamDropdownEnabled)
+            return;
+        for (var number = 1; number <= PlatoonUtility.Pages; number++)
+        {
+            var name = await localization.GetLocalizedFormatAsync(TeamManagementPlatoonChoice, null, new Dictionary<string, object> { ["variable"] = number });
+            if (!string.IsNullOrEmpty(name))
+                localizedPageNames.Add(name);
+        }
+        UpdateDropdown();
+    }
+
+    private void UpdateDropdown()
+    {
+        if (m_PlatoonDropdown == null || !TeamDropdownEnabled)
+            return;
+        m_PlatoonDropdown.SetOptions(ViewModel.PageNames.Count > 0 ? ViewModel.PageNames.Select(GetTeamName) : localizedPageNames);
+        m_PlatoonDropdown.OnValueChanged.RemoveListener(OnLineupPageDropdownChanged);
+        m_PlatoonDropdown.OnValueChanged.AddListener(OnLineupPageDropdownChanged);
+        m_PlatoonDropdown.SetValueWithoutNotify(ViewModel.PageIndex);
+    }
+
+    private void OnViewModelChanged(object? sender, System.ComponentModel.PropertyChangedEventArgs e)
+    {
+        if (e.PropertyName == nameof(ViewModel.PageNames))
+            UpdateDropdown();
+    }
+
+    private void UpdateSubsButtonText()
+    {
+        if (m_SubsTextEvent != null && m_SubsToggleAnimation != null)
+            m_SubsTextEvent.SetTableAndEntryFromPath(SubsHidden ? TeamManagementSubExpandTab : TeamManagementSubCollapseTab);
+    }
+
+    private void UpdateScrollSubsLeftEdge(float left) => SubsScrollLeftEdge!.OffsetMin = SubsScrollLeftEdge.OffsetMin with { X = left };
+
+    private void HandleSubsSelectedFromGenericPicker()
+    {
+        if (m_SubsContentProvider is { ContentLayout: IContentLayoutScrollerAsync layout } && ViewModel.SubsSelectedIndex is >= 0 and var index)
+            layout.ScrollToAsync(index, 0.5f, 0.5f, ScrollSeconds, Maths.Easing.OutBack).Forget();
+    }
+
+    private void HandlePlatoonCharacterSelection(PlatoonsListElement row, int slot)
+    {
+        if (row.IsLocked || GetComponent<TooltipMultiTextProvider>() is not { } tooltips)
+            return;
+        // A tooltip that is still shown would stay where it is.
+        tooltips.FadeAndDestroyTooltip();
+        if (!ViewModel.ShowSelectedMob || ViewModel.PlatoonSelectedIndex != PlatoonUtility.ToIndex(row.Index, slot))
+            return;
+        row.ToolTip = tooltips.ShowTooltip(row.Slots[slot], tooltipOffset);
+        row.ToolTip.SetScreenBoundaries(new(0, 0, 0, TooltipScreenBoundaryBottom));
+    }
+
+    private void HideTooltip() => GetComponent<TooltipMultiTextProvider>()?.FadeAndDestroyTooltip();
+}
+
+/// <summary>The player's own teams. Whatever has changed is saved when the player leaves.</summary>
+public sealed class TeamManagementView : TeamManagementBaseView
+{
+    protected override void OnViewExit()
+    {
+        base.OnViewExit();
+        ViewModel.Save();
+    }
+}
+
+/// <summary>The team of another player, to look at.</summary>
+public sealed class OtherPlayerPlatoonsView : TeamManagementBaseView;
+
+/// <summary>The own teams before a fight: saved by a button, which also leads back to the fight.</summary>
+public sealed class BattleDeckSelectionView : TeamManagementBaseView
+{
+    private IPopupFactory popupFactory = null!;
+
+    [Inject]
+    public void Constructor(IPopupFactory popups) => popupFactory = popups;
+
+    [Wired]
+    public void Save() => ViewModel.Save();
+
+    [Wired]
+    public void SaveAndExit() => SaveAndExistAsync().Forget();
+
+    /// <summary>After a refusal the screen stays, with all that was changed.</summary>
+    public async Task SaveAndExistAsync()
+    {
+        if (await ViewModel.SaveAsync())
+            await popupFactory.CloseThisPopupAsync(this);
+    }
+}

@@ -1,0 +1,138 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What the player can do with the shown page.</summary>
+public sealed partial class TeamManagementViewModel
+{
+    [RelayCommand]
+    public void SelectSubAt(int index) => Select(TeamSelection.SelectSub(index));
+
+    [RelayCommand]
+    public void SelectPlatoon1D(int index) => Select(new(SelectionGroupType.Platoon, index));
+
+    [RelayCommand]
+    public void SelectChibi(int index) => Select(new(SelectionGroupType.Chibi, index));
+
+    [RelayCommand(CanExecute = nameof(CanMoveBoyToSubs))]
+    public void MoveBoyToSubs() => Team?.MoveBoyToSubs();
+
+    public bool CanMoveBoyToSubs() => CanEdit && Team!.CanMoveBoyToSubs;
+
+    [RelayCommand(CanExecute = nameof(CanFill))]
+    public void Fill(int lineup) => Team?.Fill(lineup);
+
+    public bool CanFill(int lineup) => CanEdit && Team!.CanFill(lineup);
+
+    [RelayCommand(CanExecute = nameof(CanToggleLock))]
+    public void ToggleLock(int lineup) => Team?.ToggleLock(lineup);
+
+    public bool CanToggleLock(int lineup) => IsInitialized && IsOwnTeam && !ReadOnly && lineup >= 0 && lineup < Team?.Lineups.Count;
+
+    [RelayCommand(CanExecute = nameof(CanClear))]
+    public void Clear(int lineup) => Team?.Clear(lineup);
+
+    public bool CanClear(int lineup) => CanEdit && Team!.CanClear(lineup);
+
+    [RelayCommand(CanExecute = nameof(CanMovePlatoonUp))]
+    public void MovePlatoonUp(int lineup) => Team?.SwapLineups(lineup, lineup - 1);
+
+    public bool CanMovePlatoonUp(int lineup) => CanToggleLock(lineup) && lineup > 0;
+
+    [RelayCommand(CanExecute = nameof(CanMovePlatoonDown))]
+    public void MovePlatoonDown(int lineup) => Team?.SwapLineups(lineup, lineup + 1);
+
+    public bool CanMovePlatoonDown(int lineup) => CanToggleLock(lineup) && CanToggleLock(lineup + 1);
+
+    [RelayCommand]
+    public void ShowMonsterStats(int index) => ShowSkills(Team?.GetCharacter1D(index));
+
+    [RelayCommand]
+    public void ShowSubMonsterStats(int index) => ShowSkills(Team?.Subs.ElementAtOrDefault(index));
+
+    /// <summary>The character as it is trained, with nothing to change.</summary>
+    [RelayCommand]
+    public async Task ShowTrainingReadOnly(int index)
+    {
+        if (Team?.GetCharacter1D(index) is { } character)
+            await ShowAsync("TrainingReadOnly", (object?)User ?? Uid, character);
+    }
+
+    [RelayCommand(CanExecute = nameof(CanEditPageName))]
+    public async Task EditPageName()
+    {
+        if (await popupFactory.ShowPopupOnTopAsync<GenericTextInputView>("EditPageNameTitle") is not { } question)
+            return;
+        var page = GetOrCreatePlatoonPage(PageIndex);
+        var answer = await question.GetTextAsync(page.Name ?? "");
+        if (!answer.IsSuccess)
+            return;
+        page.Name = answer.Value;
+        UpdatePageNames();
+    }
+
+    [RelayCommand]
+    public void Copy()
+    {
+        if (Team?.Page is { } page)
+            CopiedPage = new(page);
+    }
+
+    /// <summary>The shown page keeps its name.</summary>
+    [RelayCommand]
+    public void Paste()
+    {
+        if (!CanPaste)
+            return;
+        var page = new PlatoonPage(CopiedPage!) { Name = GetOrCreatePlatoonPage(PageIndex).Name };
+        CachedPlatoonPages[PageIndex] = page;
+        Team = teamService.CreateFromPage(page, PageIndex);
+    }
+
+    [RelayCommand]
+    public void FillAll()
+    {
+        if (CanFillAll)
+            Team!.FillAll(chibiService, this);
+    }
+
+    [RelayCommand]
+    public void OptimizeAll()
+    {
+        if (CanEdit)
+            Team!.OptimizeAll(chibiService, this);
+    }
+
+    [RelayCommand]
+    public async Task ClearAll()
+    {
+        if (CanClearAll && await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TeamManagementClearAllConfirm"))
+            Team?.ClearAll();
+    }
+
+    /// <summary>Somebody was chosen in the picker, which shows the substitutes in an order of its own.</summary>
+    public void SelectForTeamManaging(MonsterInstanceDetails character)
+    {
+        if (Team?.Subs.FindIndex(x => x.ModelType == character.ModelType) is >= 0 and var index)
+            SelectSubAt(index);
+        OnSubSelectedFromPicker?.Invoke();
+    }
+
+    private void Select(TeamSelection place)
+    {
+        if (!ReadOnly && IsOwnTeam && IsInitialized)
+            Team?.Select(place, chibiService, this);
+    }
+
+    private void ShowSkills(MonsterInstanceDetails? character)
+    {
+        if (character is not null)
+            ShowAsync("CharacterSkills", character).Forget();
+    }
+
+    private Task ShowAsync(string route, params object?[] userObjects) =>
+        popupFactory.TryGetPopupSettingByRoute(route, out var screen) ? popupFactory.ShowPopupOnTopByAddressAsync(screen!.Address, userObjects) : Task.CompletedTask;
+}

@@ -1,0 +1,275 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Arranges the characters of one of the saved pages, or shows another player's team. It edits copies of the pages; what has changed in
+/// any of them is saved at once when the screen is left. The page that is shown becomes the main team.
+/// </summary>
+public sealed partial class TeamManagementViewModel(
+    TeamService teamService, PlayerDataService playerData, INLInventoryProvider inventory, ChibiService chibiService, INetworkService networkService,
+    ILogger logger, IPopupFactory popupFactory) : VisualViewModelBase
+{
+    private const string RestingMove = "sit_sw";
+
+    private static readonly string[] followers =
+    [
+        nameof(PlatoonSelectedIndex), nameof(SubsSelectedIndex), nameof(ChibiSelectedIndex), nameof(CanClearAll), nameof(CanPaste), nameof(CanFillAll),
+        nameof(CanDisplayOptimizeButton), nameof(Selected), nameof(ShowSelectedMob), nameof(IsSelectedMobMagical), nameof(IsSelectedMobPhysical),
+        nameof(IsSelectedMobMixed), nameof(HasPassiveSkills),
+    ];
+
+    [ObservableProperty] private bool readOnly;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanPaste))] private PlatoonPage? copiedPage;
+
+    /// <summary>Always ten; empty where the player has given no name.</summary>
+    [ObservableProperty] private List<string> pageNames = [];
+    [ObservableProperty] private int pageIndex;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(TotalMobsText))] private int? totalMobs;
+    [ObservableProperty] private Task<List<PlatoonLineupInstanceDetails>>? platoonsAsync;
+    [ObservableProperty] private bool autoFill;
+    [ObservableProperty] private UserDataIncidental? user;
+    [ObservableProperty] private TeamDetails? team;
+    [ObservableProperty] private string?[] chibis = [];
+    [ObservableProperty] private string[] chibiAnimations = [];
+    [ObservableProperty] private bool isEditMode;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(CanEditPageName), nameof(CanChangeModes), nameof(CanClearAll), nameof(CanPaste), nameof(CanFillAll), nameof(CanDisplayOptimizeButton))]
+    [NotifyCanExecuteChangedFor(nameof(EditPageNameCommand), nameof(FillCommand), nameof(ClearCommand))]
+    private bool isDoingRequest;
+
+    private TaskCompletionSource<List<PlatoonLineupInstanceDetails>> lineupsShown = new();
+    private string? characterSelectTitleKey;
+
+    public Dictionary<int, PlatoonPage> CachedPlatoonPages { get; private set; } = [];
+    public Dictionary<PlatoonType, int> CachedPlatoonTypeToPage { get; private set; } = [];
+
+    /// <summary>Whose team is shown; nobody's until it is known.</summary>
+    public string? Uid { get; private set; }
+    public string? InitialUid { get; private set; }
+    public bool IsInitialized { get; private set; }
+
+    /// <summary>A page that the opener hands on.</summary>
+    public PlatoonPage? InitialPlatoonPage { get; private set; }
+    public Action? OnSubSelectedFromPicker { get; set; }
+    public IPopupFactory PopupFactory => popupFactory;
+
+    public string TotalMobsText => TotalMobs is { } count ? count.ToString(System.Globalization.CultureInfo.InvariantCulture) : "-";
+    public bool IsOwnTeam => InitialUid == playerData.Uid;
+
+    public MonsterInstanceDetails? Selected => Team?.Selected;
+    public bool ShowSelectedMob => Selected is not null && !IsViewBackgrounded;
+    public bool IsSelectedMobMagical => Selected is { IsMagical: true, IsMixed: false };
+    public bool IsSelectedMobPhysical => Selected is { IsPhysical: true, IsMixed: false };
+    public bool IsSelectedMobMixed => Selected is { IsMixed: true };
+    public bool HasPassiveSkills => Selected is { HasPassiveSkills: true };
+    public int PlatoonSelectedIndex => Team?.PlatoonSelectedIndex ?? -1;
+    public int SubsSelectedIndex => Team?.SubSelectedIndex ?? -1;
+    public int ChibiSelectedIndex => Team?.ChibiSelectedIndex ?? -1;
+    public bool CanFillAll => CanEdit && Team!.CanFillAll;
+    public bool CanClearAll => CanEdit && Team!.CanClearAll;
+
+    /// <summary>When there is nobody left to fill in, or no place.</summary>
+    public bool CanDisplayOptimizeButton => Team is { MobCount: > 0 } shown
+        && (shown.MobCount == PlatoonUtility.Lineups * PlatoonUtility.Characters || shown.Subs.Count == 0);
+    public bool CanPaste => CopiedPage is not null && CanEdit;
+    public bool CanEditPageName => CanEdit;
+    public bool CanChangeModes => !IsDoingRequest;
+    public object?[] CharacterPickerUserObject => [Team?.Subs, (Action<MonsterInstanceDetails>)SelectForTeamManaging, characterSelectTitleKey];
+
+    /// <summary>Own teams can be edited once the server has told them.</summary>
+    private bool CanEdit => IsInitialized && !ReadOnly && IsOwnTeam && Team is not null && !IsDoingRequest;
+
+    public void Initialize(string? titleKey) => characterSelectTitleKey = titleKey;
+
+    public void SetUserId(string? uid) => InitialUid = uid;
+
+    public void SetUserData(UserDataIncidental shown) => (User, InitialUid) = (shown, shown.Uid);
+
+    public void SetPlatoonPage(PlatoonPage page) => InitialPlatoonPage = page;
+
+    /// <exception cref="InvalidOperationException">The player has nobody, or the teams could not be read: nothing may be edited then.</exception>
+    public async Task InitializeAsync()
+    {
+        ShowLineups();
+        Chibis = chibiService.GetChibisForScreen(ChibiAssignedScreen.TeamManagement);
+        ChibiAnimations = [.. Enumerable.Repeat(RestingMove, ChibiService.ChibiSlotsForScreen(ChibiAssignedScreen.TeamManagement))];
+        if (IsOwnTeam)
+        {
+            if (playerData.MonsterData.Count == 0)
+                throw new InvalidOperationException("MonsterData is empty");
+            await InitializePlatoonPages();
+            var page = await teamService.GetMainPlatoonPageIndex();
+            logger.Log($"Creating team lineup: {InitialUid} {page}");
+            CreateTeam(InitialUid, page);
+            (AutoFill, TotalMobs) = (teamService.AutoFill, inventory.GetMonsters().Count());
+        }
+        else
+        {
+            await ShowOtherAsync();
+        }
+        IsInitialized = true;
+        OnPropertyChanged(nameof(CanEditPageName));
+        EditPageNameCommand.NotifyCanExecuteChanged();
+        TellTeamChanged();
+        lineupsShown.TrySetResult(Team?.Lineups ?? []);
+    }
+
+    public async Task FetchUserAsync(string uid) => User = await teamService.FetchUserAsync(uid);
+
+    /// <summary>Shows another page. What was changed on this one waits in its copy.</summary>
+    public void ChangePlatoon(int index)
+    {
+        if (!CanEdit)
+            return;
+        ShowLineups();
+        CreateTeam(Uid, index);
+        lineupsShown.TrySetResult(Team!.Lineups);
+    }
+
+    public PlatoonPage GetOrCreatePlatoonPage(int index)
+    {
+        if (!CachedPlatoonPages.TryGetValue(index, out var page))
+            CachedPlatoonPages[index] = page = new() { Platoons = [] };
+        return page;
+    }
+
+    public void Save() => SaveAsync().Forget();
+
+    /// <returns>False when the changes could not be saved: they are still here, and can be saved again.</returns>
+    public async Task<bool> SaveAsync()
+    {
+        if (!IsInitialized || ReadOnly || Uid != playerData.Uid || CachedPlatoonPages.Count == 0)
+            return true;
+        IsDoingRequest = true;
+        try
+        {
+            return await teamService.SetPlatoonsAsync(CachedPlatoonPages, CachedPlatoonTypeToPage);
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+            return false;
+        }
+        finally
+        {
+            IsDoingRequest = false;
+        }
+    }
+
+    public void ForceGameRestart(GenericNetworkErrors error)
+    {
+        RestartAsync().Forget();
+
+        async Task RestartAsync()
+        {
+            await networkService.ShowGenericNetworkErrorAsync(error);
+            GameEntryPoint.RestartGameAsync(popupFactory).Forget();
+        }
+    }
+
+    public void SetEditMode(bool value) => IsEditMode = value;
+
+    public void ToggleEditMode() => IsEditMode = !IsEditMode;
+
+    public override void OnBackgrounded()
+    {
+        base.OnBackgrounded();
+        OnPropertyChanged(nameof(ShowSelectedMob));
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        OnPropertyChanged(nameof(ShowSelectedMob));
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        lineupsShown.TrySetCanceled();
+        if (Team is { } shown)
+            shown.PropertyChanged -= OnTeamChanged;
+    }
+
+    partial void OnAutoFillChanged(bool value) => teamService.AutoFill = value;
+
+    partial void OnTeamChanged(TeamDetails? oldValue, TeamDetails? newValue)
+    {
+        if (oldValue is not null)
+            oldValue.PropertyChanged -= OnTeamChanged;
+        if (newValue is not null)
+            newValue.PropertyChanged += OnTeamChanged;
+        TellTeamChanged();
+    }
+
+    private void OnTeamChanged(object? sender, System.ComponentModel.PropertyChangedEventArgs e)
+    {
+        if (e.PropertyName is nameof(TeamDetails.Lineups) or nameof(TeamDetails.Subs) or nameof(TeamDetails.Selection))
+            TellTeamChanged();
+    }
+
+    private void TellTeamChanged()
+    {
+        foreach (var property in followers)
+            OnPropertyChanged(property);
+        MoveBoyToSubsCommand.NotifyCanExecuteChanged();
+    }
+
+    /// <summary>A new page's list begins empty and comes when it is there.</summary>
+    private void ShowLineups()
+    {
+        lineupsShown.TrySetCanceled();
+        lineupsShown = new();
+        PlatoonsAsync = lineupsShown.Task;
+    }
+
+    private async Task InitializePlatoonPages()
+    {
+        IsDoingRequest = true;
+        try
+        {
+            await teamService.InitializePlatoonsAsync();
+        }
+        finally
+        {
+            IsDoingRequest = false;
+        }
+        if (!teamService.IsInitialized)
+            throw new InvalidOperationException("The server has not told the teams.");
+        (CachedPlatoonPages, CachedPlatoonTypeToPage) = (teamService.ClonePage(), teamService.ClonePlatoonTypeToPage());
+        UpdatePageNames();
+    }
+
+    private void UpdatePageNames() =>
+        PageNames = [.. Enumerable.Range(0, PlatoonUtility.Pages).Select(x => CachedPlatoonPages.GetValueOrDefault(x)?.Name ?? "")];
+
+    private void CreateTeam(string? uid, int index)
+    {
+        if (Team is not null && uid == Uid && index == PageIndex)
+            return;
+        (Uid, PageIndex) = (uid, index);
+        Team = teamService.CreateFromPage(GetOrCreatePlatoonPage(index), index);
+        CachedPlatoonTypeToPage[PlatoonType.Main] = index;
+    }
+
+    private async Task ShowOtherAsync()
+    {
+        Uid = User?.Uid ?? InitialUid ?? throw new InvalidOperationException("Nobody has told whose team to show.");
+        var shown = User is { } known ? await teamService.CreateOtherTeamDetailsAsync(known) : await teamService.CreateOtherTeamDetailsAsync(Uid);
+        var request = new UserDataRequest { IDs = [Uid], IncludeMobPowers = true, IncludeOwnedCharactersCount = true };
+        var response = await networkService.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchAsync<UserDataResponse>();
+        if (response is { IsErroredOrMaintenance: false })
+        {
+            TotalMobs = response.OwnedCharactersCount?.GetValueOrDefault(Uid) ?? 0;
+            shown.OverrideMobPowers = response.MobPowers?.GetValueOrDefault(Uid) ?? [];
+        }
+        Team = shown;
+    }
+}
