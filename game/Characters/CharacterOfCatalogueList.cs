@@ -12,6 +12,7 @@ public sealed record CharacterOfCatalogue(MonsterInstanceDetails Details, bool I
     public MonsterRarity Rarity => Details.Rarity;
     public string NameKey => Details.NameKey;
     public int Level => Details.Level;
+    public bool HasError => Details.HasError;
     public bool IsMissing => !IsOwned;
 
     /// <summary>The small figure, of which only the outline is seen before they have met.</summary>

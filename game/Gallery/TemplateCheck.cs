@@ -125,18 +125,27 @@ public sealed class TemplateCheck
     /// <summary>Nothing when the template is a part of others, which are checked with it.</summary>
     private static Type? FindSource(Transform from, SourceType kind, string? name, Place place)
     {
-        for (var at = kind == SourceType.Parents ? ParentOf(from) : from; at is not null; at = ParentOf(at))
+        // A cell's own way up ends at its root; from there it goes on in the list, once.
+        var above = place.Above;
+        for (var at = kind == SourceType.Parents ? Next(from) : from; at is not null; at = Next(at))
         {
             var types = at.SceneObject.Components.Select(static x => x.GetType());
             if (place.Elements.TryGetValue(at.SceneObject, out var given))
                 types = types.Append(given);
-            if ((kind != SourceType.Root || ParentOf(at) is null)
+            if ((kind != SourceType.Root || (at.Parent is null && above is null))
                 && types.FirstOrDefault(x => x.IsAssignableTo(typeof(IBindingSourceProvider)) && BindingUtility.SourceDataTypeMatchesName(x, name)) is { } found)
-                return BindingUtility.FindViewModelType(found) ?? found;
+                // The topmost of a cell by itself is the cell; in the game it is the screen.
+                return kind == SourceType.Root && !found.IsAssignableTo(typeof(IVisualBase)) ? null : BindingUtility.FindViewModelType(found) ?? found;
         }
         return null;
 
-        Transform? ParentOf(Transform at) => at.Parent ?? place.Above;
+        Transform? Next(Transform at)
+        {
+            if (at.Parent is { } parent)
+                return parent;
+            (var next, above) = (above, null);
+            return next;
+        }
     }
 
     private void Tell(Component at, string fault) => mistakes.Add($"{at.Origin?.ToString() ?? at.SceneObject.Path}: {at.GetType().Name} {fault}");

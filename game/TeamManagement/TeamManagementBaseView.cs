@@ -30,6 +30,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     [Authored] public float SubsLeftEdgeNoCharacterSelected;
     [Authored] private RectTransform? SubsScrollLeftEdge;
     [Authored] private CanvasGroup? MoveToSubsButtonGroup;
+    [Authored] private SwitchToggle? m_AutoFillSwitch;
 
     private readonly List<string> localizedPageNames = [];
     private PlayerDataService playerDataService = null!;
@@ -163,6 +164,8 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
             await UpdateInitialTeamDropdown();
             await ViewModel.InitializeAsync();
             UpdateDropdown();
+            if (m_AutoFillSwitch != null)
+                m_AutoFillSwitch.SetToggleStart(ViewModel.AutoFill);
             if (m_SubsToggleButton != null && !SubsHidden && ViewModel.Team is { Subs.Count: 0 })
                 m_SubsToggleButton.OnClick.Invoke();
         }

@@ -176,6 +176,7 @@ public sealed partial class TeamManagementViewModel(
 
     public void SetEditMode(bool value) => IsEditMode = value;
 
+    [RelayCommand]
     public void ToggleEditMode() => IsEditMode = !IsEditMode;
 
     public override void OnBackgrounded()
