@@ -1,3 +1,4 @@
+using Duskmere;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -24,14 +25,16 @@ public sealed class TeamScreenTests : IDisposable
         }
 
         var before = First();
+        played.Until(() => played.Scene.Has("Places/Place0"));
         played.Scene.Run(1);
-        played.Scene.Click("Lineup/Places/Place0");
+        played.Scene.Click("Places/Place0");
         played.Scene.Run(0.3);
-        played.Scene.Click("Lineup/Places/Place1");
+        played.Scene.Click("Places/Place1");
         played.Scene.Run(0.3);
         played.Scene.Back();
         played.Until(() => !played.Scene.Has("TeamManagement"));
-        Assert.Equal(before.Reverse(), First());
+        played.Until(() => played.Game.Asked.Contains(nameof(SetPlatoonsRequest)));
+        played.Until(() => First().SequenceEqual(before.Reverse()));
         Assert.Empty(played.Complaints);
     }
 }
