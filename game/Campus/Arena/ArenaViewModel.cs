@@ -20,6 +20,9 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
 
     private bool isChallenging;
 
+    /// <summary>Answers may come after the screen, when nothing can make their rows any more.</summary>
+    private bool isGone;
+
     /// <summary>When the next rewards are handed out, and what they would be for the player's place now.</summary>
     [ObservableProperty] private long nextHandout;
     [ObservableProperty] private long fStones;
@@ -57,6 +60,12 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         viewMessenger.RegisterAll(this);
     }
 
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        isGone = true;
+    }
+
     public virtual void Initialize() => ArenaCurrency = PlayerDataService.RefillablesProgress.GetValueOrDefault(RefillableCurrency.Arena);
 
     public void UpdateUser(ulong score) => User = new(
@@ -84,7 +93,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         try
         {
             var response = await networkService.Do(new ArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
+            if (isGone || response is not { IsErroredOrMaintenance: false })
                 return [];
             dataDirty = false;
             NextHandout = response.NextHandout;

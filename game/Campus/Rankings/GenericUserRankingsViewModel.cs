@@ -11,6 +11,9 @@ public partial class GenericUserRankingsViewModel(PlayerDataService playerData, 
     private readonly LocalRankings newRankings = new();
     private bool pendingRequest;
 
+    /// <summary>Answers may come after the screen, when nothing can make their rows any more.</summary>
+    private bool isGone;
+
     [ObservableProperty] private string currentRank = "-";
     [ObservableProperty] private int currentRankValue;
 
@@ -63,6 +66,8 @@ public partial class GenericUserRankingsViewModel(PlayerDataService playerData, 
         try
         {
             var response = await networkService.Do(GenerateLeaderBoardRequest()).ResponseHandling(ResponseHandling.None).FetchAsync<LeaderboardResponse>();
+            if (isGone)
+                return [];
             var rows = UserLeaderboardEntryDetails.ToList(response, Instantiator);
             if (ReverseRankings)
                 rows.Reverse();
@@ -88,6 +93,12 @@ public partial class GenericUserRankingsViewModel(PlayerDataService playerData, 
     }
 
     public virtual LeaderboardRequest GenerateLeaderBoardRequest() => new() { UserLeaderboard = Leaderboard };
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        isGone = true;
+    }
 
     /// <summary>What was seen now is what the next visit compares with.</summary>
     public override void OnExited()
