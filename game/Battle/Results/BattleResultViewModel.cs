@@ -15,12 +15,9 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     private readonly TaskCompletionSource<BattleNavigationOption> navigationInput = new();
     private BattleNavigationOption? choice;
 
-    [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(DisplayCharacterAddress))]
-    private Monster? displayCharacter;
+    [ObservableProperty] private Monster? displayCharacter;
 
     public abstract string ChibiAnimation { get; }
-    public string? DisplayCharacterAddress => DisplayCharacter is null ? null : ChibiService.GetBattleChibi(DisplayCharacter.Name);
 
     /// <summary>The picture of the place where they fought.</summary>
     public string PlaceAddress => popupFactory.FindTopPopup<BattleView>()?.ViewModel.BackgroundAddress ?? "uibg_battlestreet";

@@ -65,6 +65,9 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     /// <summary>How it ended; none while it runs.</summary>
     public BattleFinishedPacket? Outcome { get; private set; }
 
+    /// <summary>The player may leave while everything is still on its way.</summary>
+    private bool IsGone => IsExited || IsDestroyed;
+
     private bool HasPending => streamingReplay ? streamIndex < pendingPackets.Count : pendingPackets.Count > 0;
 
     public void AddPacket(RemoteBattlePacket packet) => pendingPackets.Add(packet);
@@ -76,7 +79,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     public void LogError(string message) => Logger.LogError("Battle", message);
 
     /// <summary>Ends with the opening, or with the screen.</summary>
-    public Task WaitForIntroAsync() => Wait.Until(() => OpeningComplete || IsExited || IsDestroyed);
+    public Task WaitForIntroAsync() => Wait.Until(() => OpeningComplete || IsGone);
 
     public void GoBack()
     {
@@ -90,7 +93,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         {
             await InitializeBattleAsync(battle);
             await InitializeViewAsync();
-            if (!IsExited && !IsDestroyed)
+            if (!IsGone)
                 StartBattle();
         }
         catch (Exception e) when (e is not OperationCanceledException)
@@ -128,10 +131,15 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
 
     public async Task InitializeViewAsync()
     {
+        if (IsGone)
+            return;
         skillDisplay.Hide();
         foreach (var slot in Slots)
             slot.InitializeSlot(AddAnimationWait, RemoveAnimationWait, ViewModel);
-        stage.ShowBackground(await ViewModel.GetBackgroundTemplateAsync(), ViewModel);
+        var background = await ViewModel.GetBackgroundTemplateAsync();
+        if (IsGone)
+            return;
+        stage.ShowBackground(background, ViewModel);
         if (animator != null)
             animator.SetBool("battleReady", true);
         else
@@ -154,7 +162,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         try
         {
             await InitializeBattleAsync(battle);
-            if (!IsExited && !IsDestroyed)
+            if (!IsGone)
                 StartBattle();
         }
         catch (Exception e) when (e is not OperationCanceledException)
@@ -302,7 +310,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     {
         Log.Exception(reason, "The battle can't go on");
         playback?.Stop();
-        if (IsExited || IsDestroyed)
+        if (IsGone)
             return;
         ViewModel.CloseWithError(this, "UI/BattleFailed").Forget();
     }

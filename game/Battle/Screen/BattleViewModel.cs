@@ -17,6 +17,7 @@ public sealed partial class BattleViewModel(
     private Battle? currentBattle;
     private List<(IVisualCanvasBase View, bool IsHidden)>? savedBelowStatus;
     private bool keepsAwake;
+    private bool isGone;
 
     [ObservableProperty] private int team1ReinforcementsCount;
     [ObservableProperty] private int team2ReinforcementsCount;
@@ -78,6 +79,8 @@ public sealed partial class BattleViewModel(
         BackgroundAddress = data.Background;
         var one = await LineupForBattleDataAsync(data.TeamOneIsPlayerLineup, data.TeamOneIsAi, data.TeamOneLineupOverride);
         var two = await LineupForBattleDataAsync(data.TeamTwoIsPlayerLineup, data.TeamTwoIsAi, data.TeamTwoLineupOverride);
+        if (isGone)
+            return;
         info.userStartingLineup = one.Lineup;
         CreateAndStartBattle(view, one, two, Environment.TickCount);
     }
@@ -147,6 +150,7 @@ public sealed partial class BattleViewModel(
 
     public void OnBattleViewExited()
     {
+        isGone = true;
         ReleaseSleepTimeoutBlock();
         if (savedBelowStatus is not null)
             popupFactory.RestoreBelowViewStatus(savedBelowStatus);
