@@ -3,6 +3,7 @@ using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
+using Nightlore.Tests.Screens;
 using Xunit;
 
 namespace Nightlore.Tests.Summon;
@@ -66,5 +67,45 @@ public sealed class MissionTests
 
         void SavePicture(string name) => scene.SavePicture(Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
         LifetimeMissionClient Find() => missions.LifetimeMissions!.Find(x => x.Task == LifetimeMissionTask.CharLevelIncrease)!;
+    }
+
+    [Fact]
+    public void News_without_times_leaves_the_day_as_it_is_and_a_new_day_starts_over()
+    {
+        using var played = new PlayedScreen("Missions");
+        var missions = played.Get<MissionService>();
+        played.Until(() => missions.IsLoaded);
+        played.Scene.Run(2);
+        var known = missions.MissionsClient!;
+        var (today, login) = (known.NextDaily, missions.DailyMissions!.Find(x => x.Name == "DailyLogin")!);
+        Assert.True(missions.IsClaimable(login));
+
+        Tell(new() { DailiesClaimed = ["DailyLogin"], DailiesProgress = new() { [DailyMissionTask.ArenaFightOnce] = 1 }, LifetimeProgress = new() { [LifetimeMissionTask.OwnChar] = 3 } });
+        Assert.Equal((today, true, 3L), (known.NextDaily, missions.IsClaimed(login), known.LifetimeProgress![LifetimeMissionTask.OwnChar]));
+        Assert.Equal("DailyLogin", missions.DailyMissions[^1].Name);
+
+        // What was claimed yesterday can be claimed again, and lasting progress stays.
+        Tell(new() { NextDaily = 10, NextIAPReset = today });
+        Tell(new() { DailiesProgress = new() { [DailyMissionTask.DailyLogin] = 1 }, NextDaily = today, NextIAPReset = today });
+        Assert.Equal((today, false, true, 3L), (known.NextDaily, missions.IsClaimed(login), missions.IsClaimable(login), known.LifetimeProgress[LifetimeMissionTask.OwnChar]));
+        Assert.Single(known.DailiesProgress!);
+
+        // A claim that the server doesn't answer closes the list, which is asked for anew.
+        played.Game.Unanswered = nameof(MissionsRequest);
+        played.Scene.Click("ClaimDaily");
+        for (var i = 0; i < 200 && played.Popups.FindTopPopup<MissionView>() is not null; i++)
+        {
+            played.Scene.Run(0.5);
+            if (played.Scene.Has("Confirm"))
+                played.Scene.Click("Confirm");
+        }
+        Assert.Null(played.Popups.FindTopPopup<MissionView>());
+        Assert.False(played.Get<NetworkCacheTimestampService>().CacheValid(NetworkCacheUtility.MissionsRequest));
+
+        void Tell(MissionsClient news)
+        {
+            missions.OnIncidental(new PackageResponse { Incidentals = new() { Missions = news } });
+            played.Scene.Run(0.5);
+        }
     }
 }
