@@ -19,6 +19,7 @@ public sealed class ComicPanel : Graphic
     [Authored] private Color line = Color.White;
     [Authored] private float lineWidth = 4;
     private VectorPath? path;
+    private Rect outlined;
 
     /// <summary>1 just fills the frame.</summary>
     [field: Authored] public float Zoom { get; set; } = 1;
@@ -32,19 +33,18 @@ public sealed class ComicPanel : Graphic
     [field: Authored] public float FrontY { get; set; } = 0.5f;
     [field: Authored] public float FrontTurn { get; set; }
 
-    /// <summary>A film or another texture in the place of the picture.</summary>
-    public RawImage? Film => GetComponentInChildren<RawImage>();
-
     protected override Rect Bounds => Rect.Rect.Grow(lineWidth);
 
-    protected override void OnRectChanged() => Forget();
-
-    protected override void OnDestroyed() => Forget();
+    protected override void OnDestroyed() => path?.Dispose();
 
     protected override void Draw(Painter painter)
     {
         var rect = Rect.Rect;
-        path ??= Outline(rect);
+        if (path is null || outlined != rect)
+        {
+            path?.Dispose();
+            (path, outlined) = (Outline(rect), rect);
+        }
         painter.Save();
         painter.ClipPath(path);
         if (picture is { } shown)
@@ -77,12 +77,6 @@ public sealed class ComicPanel : Graphic
             points[i] = rect.Min + rect.Size * corners[i];
         return new VectorPath().AddPolygon(points).Close();
     }
-
-    private void Forget()
-    {
-        path?.Dispose();
-        path = null;
-    }
 }
 
 /// <summary>The shape of a spoken line: a round box with a tail that leads to who speaks.</summary>
@@ -94,14 +88,22 @@ public sealed class SpeechBalloon : Graphic
     [Authored] private Vector2 tail = new(0, -56);
     [Authored] private float tailWidth = 44;
     private VectorPath? path;
+    private Rect outlined;
 
     protected override Rect Bounds => Rect.Rect.Grow(Math.Max(Math.Abs(tail.X), Math.Abs(tail.Y)));
 
-    protected override void OnRectChanged() => Forget();
+    protected override void OnDestroyed() => path?.Dispose();
 
-    protected override void OnDestroyed() => Forget();
-
-    protected override void Draw(Painter painter) => painter.FillPath(path ??= Shape(Rect.Rect), Color);
+    protected override void Draw(Painter painter)
+    {
+        var rect = Rect.Rect;
+        if (path is null || outlined != rect)
+        {
+            path?.Dispose();
+            (path, outlined) = (Shape(rect), rect);
+        }
+        painter.FillPath(path, Color);
+    }
 
     private VectorPath Shape(Rect rect)
     {
@@ -110,11 +112,5 @@ public sealed class SpeechBalloon : Graphic
             return shape;
         var foot = new Vector2(rect.Center.X + Math.Clamp(tail.X * 0.4f, -rect.Width / 2 + radius, rect.Width / 2 - radius), rect.Y + 6);
         return shape.AddPolygon([foot + new Vector2(tailWidth / 2, 0), foot + new Vector2(-tailWidth / 2, 0), new(rect.Center.X + tail.X, rect.Y + tail.Y)]);
-    }
-
-    private void Forget()
-    {
-        path?.Dispose();
-        path = null;
     }
 }

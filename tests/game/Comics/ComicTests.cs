@@ -27,11 +27,15 @@ public sealed class ComicTests : IDisposable
     {
         played.Scene.Run(20);
         Assert.Equal("Page 2 of 5", Page);
+        var sound = played.Get<IAudioManager>().GetScope(view.Instance)!;
+        Assert.Equal("bg_Title", sound.FindAudioUnit(AudioChannelType.BGM)!.Clip!.Name);
+
         played.Scene.ClickAt(new(540, 1200));
         var rested = view.RootDirector!.Time;
         played.Scene.Run(3);
-        Assert.Equal(rested, view.RootDirector.Time);
+        Assert.Equal((rested, true), (view.RootDirector.Time, sound.Paused));
         played.Scene.ClickAt(new(540, 1200));
+        Assert.False(sound.Paused);
 
         played.Scene.Run(40);
         Assert.Equal((true, true), (Control.IsTimelinePaused, played.Scene.Has("Choices")));
@@ -104,6 +108,21 @@ public sealed class ComicTests : IDisposable
         played.Scene.Run(1);
         played.Scene.Click("Confirm");
         played.Until(() => view == null);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void A_story_may_be_a_comic_and_ends_with_it()
+    {
+        played.Popups.CloseThisPopup(view);
+        played.Until(() => view == null);
+        var start = played.Get<IStoryEventService>().StartStoryAsync(ComicPage.Address, StoryType.Manga);
+        played.Until(() => played.Popups.GetCurrentPopup() is GenericTimelineSequenceView { ControlSequenceDirector: not null });
+        var exit = start.Result!.WaitForExitAsync();
+        played.Scene.Run(2);
+        Assert.False(exit.IsCompleted);
+        played.Top<GenericTimelineSequenceView>().RootDirector!.Time = 71.5;
+        played.Until(() => exit.IsCompleted && played.Popups.GetCurrentPopup() is not GenericTimelineSequenceView);
         Assert.Empty(played.Complaints);
     }
 
