@@ -22,7 +22,7 @@ public static class InfoPopups
     public static void ShowItem(PackageItemData item, IPopupFactory popupFactory) => ItemInfoSimpleView.Show(item, popupFactory);
 
     /// <summary>The same for something that was just won.</summary>
-    public static void ShowReward(PackageItemData item, IPopupFactory popupFactory) => ShowItem(item, popupFactory);
+    public static void ShowReward(PackageItemData item, IPopupFactory popupFactory) => ItemInfoRewardView.Show(item, popupFactory);
 
     /// <param name="item">The chest's row.</param>
     /// <param name="chest">What the player knows of it; without that it can only be looked at.</param>

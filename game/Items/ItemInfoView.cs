@@ -1,4 +1,5 @@
 using Brindle;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -27,6 +28,27 @@ public sealed class ItemInfoSimpleView : ItemInfoView<ItemInfoSimpleViewModel>
 
     public static void Show(string itemName, int quantity, IPopupFactory popupFactory) =>
         popupFactory.ShowPopupOnTopAsync<ItemInfoSimpleView>(itemName, quantity).Forget();
+
+    [Wired]
+    public void GoToFindItem() => ViewModel.GoToFindItem();
+}
+
+/// <summary>Explains something that was just won.</summary>
+public sealed class ItemInfoRewardView : ItemInfoView<ItemInfoRewardViewModel>
+{
+    public static void Show(PackageItemData item, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ItemInfoRewardView>(item).Forget();
+}
+
+/// <summary>Tells where a thing can be had, and leads there.</summary>
+/// <remarks>User objects: the item and its places.</remarks>
+public sealed class FindItemView : UICanvasComponentView<FindItemViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(PackageItemData item, List<ItemLocation> locations, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<FindItemView>(item, locations).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        (ViewModel.Item, ViewModel.Locations) = (GetUserObjectOrDefault<PackageItemData>(userObjects, 0), GetUserObjectOrDefault<List<ItemLocation>>(userObjects, 1) ?? []);
 }
 
 /// <summary>Explains the brushes that improve one postcard.</summary>

@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
 
@@ -18,7 +19,7 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
     public string? FullSizeImage => Item?.FullSizeImage;
 
     /// <summary>What has no stock keeps the quantity that it came with.</summary>
-    public void Initialize(PackageItemData shown)
+    public virtual void Initialize(PackageItemData shown)
     {
         Item = shown;
         Quantity = shown switch
@@ -30,7 +31,44 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
     }
 }
 
-public sealed class ItemInfoSimpleViewModel(IInventoryProvider inventory) : ItemInfoViewModel(inventory);
+/// <summary>Knows where the thing can be had, too.</summary>
+public sealed partial class ItemInfoSimpleViewModel(IInventoryProvider inventory, IModelContainerProvider<ItemLocations> places, IPopupFactory popupFactory) : ItemInfoViewModel(inventory)
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut))] private List<ItemLocation> locations = [];
+
+    public bool ShowLocationShortcut => Locations.Count > 0;
+
+    public override void Initialize(PackageItemData shown)
+    {
+        base.Initialize(shown);
+        // Places that this game doesn't have yet lead nowhere.
+        Locations = [.. (places.Get(shown.ItemName ?? "")?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
+    }
+
+    /// <summary>Goes there at once, or asks where to when there are several places.</summary>
+    public void GoToFindItem()
+    {
+        if (Locations.Count > 1)
+            FindItemView.Show(Item!, Locations, popupFactory);
+        else if (Locations.Count == 1)
+            SendMessage(new NavigateMessage(Locations[0].Popup, [true]));
+    }
+}
+
+/// <summary>Something that was just won: only that counts, not what the player has.</summary>
+public sealed class ItemInfoRewardViewModel(IInventoryProvider inventory) : ItemInfoViewModel(inventory)
+{
+    public override void Initialize(PackageItemData shown) => (Item, Quantity) = (shown, shown.Quantity);
+}
+
+/// <summary>The places where a thing can be had.</summary>
+public sealed partial class FindItemViewModel : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey))] private PackageItemData? item;
+    [ObservableProperty] private List<ItemLocation> locations = [];
+
+    public string? NameKey => Item?.NameKey;
+}
 
 /// <summary>Brushes that improve one postcard.</summary>
 public sealed class MaestroBrushTokenInfoViewModel(IInventoryProvider inventory) : ItemInfoViewModel(inventory);

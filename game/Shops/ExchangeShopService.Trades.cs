@@ -158,18 +158,18 @@ public sealed partial class ExchangeShopService
     }
 
     /// <summary>None for a name that the server doesn't know.</summary>
-    public async Task<PackagePayout?> GetPackageAsync(string? name)
+    public async Task<PackagePayout?> GetPackageAsync(string? name, ResponseHandling handling = ResponseHandling.ShowError)
     {
-        await FetchPackagesAsync([name]);
+        await FetchPackagesAsync([name], handling);
         return name is null ? null : packages.GetValueOrDefault(name);
     }
 
-    private async Task FetchPackagesAsync(IEnumerable<string?> names)
+    private async Task FetchPackagesAsync(IEnumerable<string?> names, ResponseHandling handling = ResponseHandling.ShowError)
     {
         List<string> missing = [.. names.OfType<string>().Where(x => x.Length > 0 && !packages.ContainsKey(x)).Distinct()];
         if (missing.Count == 0)
             return;
-        foreach (var (name, package) in await packageService.GetPackagesDictAsync(missing, ResponseHandling.ShowError) ?? [])
+        foreach (var (name, package) in await packageService.GetPackagesDictAsync(missing, handling) ?? [])
             packages[name] = package;
     }
 

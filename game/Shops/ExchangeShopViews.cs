@@ -14,8 +14,8 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
     [ObservableProperty] private Task<List<ShopTradeDetails>?>? shopTradesAsync;
     [ObservableProperty] private List<string>? assetTemplates;
     [ObservableProperty] private long refresh;
+    [ObservableProperty] private bool isUpdating;
     private TaskCompletionSource<List<ShopTradeDetails>?>? pending;
-    private bool isUpdating;
 
     protected ExchangeShopService ExchangeShopService { get; } = exchangeShopService;
     protected PlayerDataService PlayerDataService { get; } = playerDataService;
@@ -42,7 +42,7 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
     public override void OnReturned()
     {
         base.OnReturned();
-        if (!isUpdating && Trades is { Count: > 0 })
+        if (!IsUpdating && Trades is { Count: > 0 })
             ShowCurrencies();
     }
 
@@ -55,7 +55,7 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
         }
         if (shopUpdated != ShopName)
             return;
-        isUpdating = true;
+        IsUpdating = true;
         try
         {
             var trades = await ExchangeShopService.GetShopTradeDetails(shopUpdated, false);
@@ -76,7 +76,7 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
         }
         finally
         {
-            isUpdating = false;
+            IsUpdating = false;
         }
     }
 

@@ -132,4 +132,35 @@ public sealed class ShopsTests : IDisposable
         Assert.Equal((1L, -1), (album.QuantityHeld, album.SelectedIndex));
         Assert.Empty(played.Complaints);
     }
+
+    [Fact]
+    public void Home_leads_to_the_shop_and_things_tell_where_they_are_sold()
+    {
+        using var played = new PlayedScreen("Home");
+        var scene = played.Scene;
+        scene.Run(1.5);
+        scene.Click("Items/Shop");
+        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView { ViewModel.ShopTradesAsync.IsCompleted: true });
+        scene.Run(1);
+        scene.Click("Tabs/ArenaExchangeShop");
+        played.Until(() => scene.Has("0 Held") && played.Top<ExchangeShopView>().ViewModel.MainCurrencyCost?.Name == "PrizeMoney");
+        scene.Click("Header/Forge");
+        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
+        scene.Run(1);
+        scene.Click("Header/Back");
+        scene.Run(1);
+        Assert.IsType<ExchangeShopView>(played.Popups.GetCurrentPopup());
+        scene.Click("Back");
+        scene.Run(1);
+
+        ItemInfoSimpleView.Show("LimBreakFruit", 1, played.Popups);
+        scene.Run(1);
+        played.SavePicture("item-info");
+        scene.Click("Find");
+        scene.Run(2);
+        played.SavePicture("find-item");
+        scene.Click("1 Place");
+        played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
+        Assert.Empty(played.Complaints);
+    }
 }

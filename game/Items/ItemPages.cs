@@ -1,0 +1,13 @@
+using Autofac;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+[Gallery("RewardInfo", "Screens")]
+public sealed class RewardInfoPage() : ScreenPage("RewardInfo", _ => [new PackageItemData { ItemName = "HammerSSR", Quantity = 2 }]);
+
+[Gallery("FindItem", "Screens")]
+public sealed class FindItemPage() : ScreenPage(
+    "FindItem", _ => [new PackageItemData { ItemName = "ExpSeed" }, new List<ItemLocation> { new() { Popup = "Shop", ImageAddress = "HSSBG_library" }, new() { Popup = "Arena", ImageAddress = "HSSBG_battlestreet" } }]);

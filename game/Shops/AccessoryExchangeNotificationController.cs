@@ -1,0 +1,63 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Invites a player who could pay for something there to a shop that was never visited. The first trade ends it for good.</summary>
+public sealed class AccessoryExchangeNotificationController : Component
+{
+    private const int FirstRank = 45;
+
+    /// <summary>Also the dot's flag, and the client variable that remembers the first trade.</summary>
+    [Authored] private string ExchangeShopName = "";
+    [Authored] private NotificationDot? ExchangeShopNotificationDot;
+
+    /// <summary>Whether a request runs. The shop is looked at after each.</summary>
+    [Authored] private PropertyBindingReference<bool> RequestCompleteBinding = new();
+    private PlayerDataService playerData = null!;
+    private ExchangeShopService shops = null!;
+    private INLInventoryProvider inventory = null!;
+    private IMessenger messenger = null!;
+
+    [Inject]
+    public void Construct(PlayerDataService player, ExchangeShopService service, INLInventoryProvider stock, IMessenger messages) => (playerData, shops, inventory, messenger) = (player, service, stock, messages);
+
+    protected override void OnCreated()
+    {
+        if (ExchangeShopNotificationDot != null && ExchangeShopName.Length > 0)
+            ExchangeShopNotificationDot.ChangeFlags([ExchangeShopName]);
+        RequestCompleteBinding.Bind(this, OnRequestChanged);
+    }
+
+    protected override void OnDestroyed() => RequestCompleteBinding.Unbind();
+
+    private void OnRequestChanged(bool isRunning)
+    {
+        if (!isRunning && ExchangeShopNotificationDot != null)
+            UpdateFlagAsync().Forget();
+    }
+
+    private async Task UpdateFlagAsync()
+    {
+        if (await IsAffordableAsync())
+            messenger.Send(new NotificationBubbleMessage(ExchangeShopName));
+        else
+            messenger.Send(new NotificationBubbleViewedMessage(ExchangeShopName));
+    }
+
+    private async Task<bool> IsAffordableAsync()
+    {
+        if (playerData.Rank < FirstRank || !Enum.TryParse<ClientVariable>(ExchangeShopName, out var visited) || playerData.GetClientVariable(visited, "").Length > 0
+            || shops.Shops?.GetValueOrDefault(ExchangeShopName) is not { Trades: { } trades })
+            return false;
+        foreach (var trade in trades.Values.ToArray())
+        {
+            if (await shops.GetPackageAsync(trade.Cost, ResponseHandling.None) is { } cost && inventory.CanConsume(cost))
+                return true;
+        }
+        return false;
+    }
+}
