@@ -32,7 +32,7 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
 }
 
 /// <summary>Knows where the thing can be had, too.</summary>
-public sealed partial class ItemInfoSimpleViewModel(IInventoryProvider inventory, IModelContainerProvider<ItemLocations> places, IPopupFactory popupFactory) : ItemInfoViewModel(inventory)
+public sealed partial class ItemInfoSimpleViewModel(IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory) : ItemInfoViewModel(inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut))] private List<ItemLocation> locations = [];
 
@@ -42,7 +42,7 @@ public sealed partial class ItemInfoSimpleViewModel(IInventoryProvider inventory
     {
         base.Initialize(shown);
         // Places that this game doesn't have yet lead nowhere.
-        Locations = [.. (places.Get(shown.ItemName ?? "")?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
+        Locations = [.. (places.AllModels().FirstOrDefault(x => x.Name == shown.ItemName)?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
     }
 
     /// <summary>Goes there at once, or asks where to when there are several places.</summary>

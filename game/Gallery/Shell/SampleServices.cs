@@ -48,6 +48,7 @@ public static class SampleServices
         builder.RegisterInstance(content.GetProvider<Gem>());
         builder.RegisterInstance(content.GetProvider<Ability>());
         builder.RegisterInstance(content.GetProvider<Buff>());
+        builder.RegisterInstance((IModelContainerProviderEnumerable<ItemLocations>)content.GetProvider<ItemLocations>());
         builder.RegisterInstance(new PlayerDataService()).ExternallyOwned();
         builder.RegisterInstance(content.BattleStatsProvider);
         builder.RegisterType<CampusStatBonusProvider>().AsImplementedInterfaces().SingleInstance();

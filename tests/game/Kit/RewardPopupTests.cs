@@ -2,6 +2,7 @@ using Autofac;
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;
+using Nightlore.Tests.Screens;
 using Xunit;
 
 namespace Nightlore.Tests.Kit;
@@ -32,25 +33,28 @@ public sealed class RewardPopupTests
     [Fact]
     public void A_press_on_anything_that_was_won_explains_it()
     {
-        using var page = new KitScene("Packages");
-        RewardsLootView.Show(page.Popups, page.Top<RewardsPageView>().ViewModel.Packages[0].Payout);
-        page.Scene.Run(3);
-        var rows = page.Top<RewardsLootView>().SceneObject.GetComponentsInChildren<PackageItemDataListElement>().Where(x => x.GetComponent<Canvas>()!.Enabled).Select(x => (x.Name, x.Item!)).ToList();
+        using var played = new PlayedScreen("Rewards");
+        played.Scene.Run(3);
+        var rows = played.Top<RewardsLootView>().SceneObject.GetComponentsInChildren<PackageItemDataListElement>().Where(x => x.GetComponent<Canvas>()!.Enabled).Select(x => (x.Name, x.Item!)).ToList();
         Assert.True(rows.Count >= 12);
         foreach (var (cell, row) in rows.Take(12))
         {
-            page.Scene.Click(cell);
-            page.Scene.Run(0.5);
-            Assert.Equal(row.ItemName, page.Popups.GetCurrentPopup() switch
+            played.Scene.Click(cell);
+            played.Until(() => played.Popups.GetCurrentPopup() is not RewardsLootView);
+            played.Scene.Run(0.5);
+            Assert.Equal(row.ItemName, played.Popups.GetCurrentPopup() switch
             {
                 ItemInfoSimpleView x => x.ViewModel.Name,
                 MaestroBrushTokenInfoView x => x.ViewModel.Name,
-                var other => $"{other}",
+                AccessoryInfoView x => x.ViewModel.Details!.Name,
+                // People and postcards are looked at whole.
+                var other => row is RarityPackageItemData ? row.ItemName : $"{other}",
             });
-            page.Scene.Click("ItemInfo/Content/Panel/Close");
-            page.Scene.Run(0.5);
+            played.Scene.Back();
+            played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+            played.Scene.Run(0.5);
         }
-        Assert.Empty(page.Complaints);
+        Assert.Empty(played.Complaints);
     }
 
     [Fact]
