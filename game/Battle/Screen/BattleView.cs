@@ -127,6 +127,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         }
         if (replay)
             ViewModel.SetSleepTimeoutBlock();
+        ShowControls();
     }
 
     public async Task InitializeViewAsync()

@@ -31,6 +31,7 @@ public sealed class ArenaTests
         played.Scene.Run(2);
         played.SavePicture("arena-fight-2");
 
+        Assert.False(played.Scene.Has("Auto"));
         played.Scene.Click("Skip");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView or BattleDefeatView);
         played.Scene.Run(1);
