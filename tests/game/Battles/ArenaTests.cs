@@ -10,9 +10,11 @@ namespace Nightlore.Tests.Battles;
 public sealed class ArenaTests
 {
     [Fact]
-    public void A_challenge_leads_from_the_list_over_the_fight_to_a_new_score_and_its_replay()
+    public void A_challenge_leads_from_home_over_the_fight_to_a_new_score_and_its_replay()
     {
-        using var played = new PlayedScreen("Arena");
+        using var played = new PlayedScreen("Home");
+        played.Scene.Click("Arena");
+        played.Until(() => played.Popups.GetCurrentPopup() is ArenaView);
         var arena = played.Top<ArenaView>().ViewModel;
         played.Until(() => arena.Opponents.Count > 0);
         played.Scene.Run(0.5);
