@@ -41,7 +41,7 @@ public static class InfoPopups
 
     public static void ShowCharacter(Monster character, IPopupFactory popupFactory) => InspectCharacterView.Show(character, popupFactory);
 
-    public static void ShowPostCard(PostCard postCard, IPopupFactory popupFactory) => ShowPlain(postCard, popupFactory);
+    public static void ShowPostCard(PostCard postCard, IPopupFactory popupFactory) => InspectPostCardView.Show(postCard, popupFactory);
 
     public static void ShowSpirit(SpiritInstanceDetails spirit, IPopupFactory popupFactory) => ShowPlain(spirit.Spirit, popupFactory);
 

@@ -12,6 +12,9 @@ public sealed class CharacterProfilePage() : ScreenPage("CharacterProfile", stat
 [Gallery("CharacterDetails", "Screens")]
 public sealed class CharacterDetailsPage() : ScreenPage("CharacterDetails", static _ => ["CharMorAcademy"]);
 
+[Gallery("PostCardDetails", "Screens")]
+public sealed class PostCardDetailsPage() : ScreenPage("PostCardDetails", static _ => ["PCAshmere"]);
+
 [Gallery("ImageFullScreen", "Screens")]
 public sealed class ImageFullScreenPage() : ScreenPage("ImageFullScreen", static _ => ["FSCharWesAcademy"]);
 
