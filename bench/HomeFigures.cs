@@ -37,6 +37,7 @@ public static class HomeFigures
             host.Part<DataFolder>().Path = Path.Combine(folder, "device");
             host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
             host.Part<WorldAddress>().Address = server.Address;
+            host.Part<StartDetour>().WithoutTutorial = true;
             host.Part<GameLog>().Logger.Output = static _ => { };
             using var window = new GameWindow(host, new() { Offscreen = true, Painting = painting });
             var way = painting == PaintingKind.Memory ? "memory" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";

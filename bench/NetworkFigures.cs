@@ -39,6 +39,7 @@ public static class NetworkFigures
         host.Part<DataFolder>().Path = Path.Combine(folder, "device");
         host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
         host.Part<WorldAddress>().Address = address;
+        host.Part<StartDetour>().WithoutTutorial = true;
         host.Part<GameLog>().Logger.Output = x =>
         {
             if (x.Text.IndexOf(Step, StringComparison.Ordinal) is > 0 and var at)

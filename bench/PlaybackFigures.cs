@@ -44,6 +44,7 @@ public static class PlaybackFigures
         host.Part<DataFolder>().Path = Path.Combine(folder, "device");
         host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
         host.Part<WorldAddress>().Address = address;
+        host.Part<StartDetour>().WithoutTutorial = true;
         host.Part<GameLog>().Logger.Output = static _ => { };
         var complaints = 0;
         host.Part<GameLog>().Logger.Written += x => complaints += x.Type == LogType.Log ? 0 : 1;

@@ -59,7 +59,7 @@ public sealed class HomeTachie : ObservableComponent
     }
 
     /// <summary>The screen opens with the person in it, not only once it is open.</summary>
-    public Task PrepareAsync() => preparation ??= BuildPresenterAsync();
+    public Task PrepareAsync() => preparation = preparation is { IsFaulted: false } ? preparation : BuildPresenterAsync();
 
     public void OnViewEntered()
     {

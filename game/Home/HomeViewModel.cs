@@ -63,7 +63,7 @@ public sealed partial class HomeViewModel(
     private void OpenNewsLogin()
     {
         var isInTutorial = playerDataService.TutorialStatus != default && !playerDataService.IsInitialTutorialDone;
-        if (!isInTutorial && !IsViewBackgrounded && playerDataService is { LoginPayout: not null, NextSevenPackages: not null })
+        if (!isInTutorial && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && playerDataService is { LoginPayout: not null, NextSevenPackages: not null })
             navigation.Navigate("NewsLogin");
     }
 

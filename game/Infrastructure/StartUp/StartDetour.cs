@@ -10,6 +10,9 @@ public sealed class StartDetour
     /// <summary>None leads home as usual.</summary>
     public Func<Task>? Open { get; set; }
 
+    /// <summary>Nobody shows a new player round.</summary>
+    public bool WithoutTutorial { get; set; }
+
     /// <summary>The game's routes; with a detour, those of the gallery's own screens, too.</summary>
     public string[] RouteFolders => Open is null ? [Folder("routes")] : [Folder("routes"), Folder("gallery")];
 

@@ -28,6 +28,9 @@ public static class TutorialChapters
     /// <summary>Empty when the player has done it all.</summary>
     public static string Next(TutorialStatus status) => Array.Find(chapters, x => (int)status <= x.Last).Chapter ?? "";
 
+    /// <summary>All that are still to come.</summary>
+    public static IEnumerable<string> From(TutorialStatus status) => chapters.Where(x => (int)status <= x.Last).Select(x => x.Chapter);
+
     /// <summary>By name or number; what is neither counts as nothing done.</summary>
     public static TutorialStatus Read(string text) => Enum.TryParse<TutorialStatus>(text, out var status) ? status : TutorialStatus.None;
 }

@@ -33,6 +33,9 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>What happens to the calls on their way to the server.</summary>
     public Func<HttpContext, Func<Task>, Task>? Trouble { get; set; }
 
+    /// <summary>A new player is shown round.</summary>
+    public bool HasTutorial { get; set; }
+
     public string DeviceFolder => Path.Combine(folder, "device");
     public string SaveFile => Path.Combine(DeviceFolder, "save.json");
 
@@ -64,6 +67,7 @@ internal sealed class PlayedGame : IDisposable
         host.Part<DataFolder>().Path = DeviceFolder;
         host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
         host.Part<WorldAddress>().Address = server.Address;
+        host.Part<StartDetour>().WithoutTutorial = !HasTutorial;
         host.Part<GameLog>().Logger.Output = x => Log.Add(x.Text);
     }
 

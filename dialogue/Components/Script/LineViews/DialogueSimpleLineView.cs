@@ -7,6 +7,8 @@ namespace Nightlore;
 /// <summary>Shows lines in one label, for screens that need no more. The story goes on when the reader says so.</summary>
 public sealed class DialogueSimpleLineView : DialoguePlaybackBase
 {
+    private const string PressTag = "press";
+
     [Authored] private CanvasGroup m_TextBubble = null!;
     [Authored] private Label m_Text = null!;
     [Authored] private Button? continueButton;
@@ -16,7 +18,13 @@ public sealed class DialogueSimpleLineView : DialoguePlaybackBase
     [Inject]
     public void Constructor(IMessenger messenger) => this.messenger = messenger;
 
-    public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished) => Show(line);
+    /// <summary>A line with the tag #press asks for something that is done elsewhere: it stays, and the story goes on at once.</summary>
+    public override void RunLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
+    {
+        Show(line);
+        if (line.Metadata.Contains(PressTag))
+            onDialogueLineFinished?.Invoke();
+    }
 
     public override void InterruptLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)
     {

@@ -1,0 +1,18 @@
+== Start
+: Preset TutorialPreset
+> TUT_ACTOR Wes
+Wes: This way. The training room has the best lamp. #press @tp01
+> CONTINUE_BY_BUTTON Training
+> WAIT_FOR_VIEWTYPE TrainingView ContinueOnTimeout=4
+> NAVIGATE Training
+Wes: Everybody here carries a postcard. It's good to have somewhere to be from. @tp02
+Wes: It goes in here. Take whichever you like. #press @tp03
+> CONTINUE_BY_BUTTON PostCard
+> VISIBLE false
+> INTERACTABLE false
+> WAIT_FOR_VIEWTYPE GenericPostCardSelectView ContinueOnTimeout=3
+> WAIT_FOR_VIEWTYPE TrainingView ContinueOnTimeout=120
+> VISIBLE true
+> INTERACTABLE true
+Wes: That suits the pocket. @tp04
+> SAVE EquipPostCardDone

@@ -1,0 +1,12 @@
+== Start
+: Preset TutorialPreset
+> TUT_ACTOR Wes
+> NAVIGATE Training
+Wes: People grow here. Mostly at night, and mostly when somebody looks after them. @tl01
+Wes: You could start with this one. #press @tl02
+> CONTINUE_BY_BUTTON LevelUp
+> WAIT_FOR_VIEWTYPE CharacterLevelUpView ContinueOnTimeout=4
+Wes: One seed is enough for now. #press @tl03
+> CONTINUE_BY_BUTTON Raise interactable=true
+Wes: Taller already. I'll hang the lamp higher. @tl04
+> SAVE LevelUpDone

@@ -1,0 +1,13 @@
+== Start
+: Preset TutorialPreset
+> TUT_ACTOR Wes
+Wes: There you are. I'll show you where things are. It isn't far. @ts01
+Wes: Nobody comes here unasked. Some have waited a while to be asked. @ts02
+Wes: So we write. I've brought paper. @ts03
+> VISIBLE false
+> INTERACTABLE false
+> SHOWPOPUP FirstSummon
+> VISIBLE true
+> INTERACTABLE true
+Wes: More lamps to light. Good. My hands were getting cold. @ts04
+> SAVE SummonTutorialDone

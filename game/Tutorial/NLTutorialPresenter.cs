@@ -1,0 +1,123 @@
+using System.Collections;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Tells a tutorial over the real screens of the game. Its script opens screens, waits for them and points at their buttons.
+/// </summary>
+public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
+{
+    private readonly Dictionary<string, Action<GameRequest, GameResponse>?> networkResponseListeners = [];
+    private PopupNavigation navigation = null!;
+    private PlayerDataService playerDataService = null!;
+    private NetworkService networkService = null!;
+    private ShowPopupCommandLoader showPopupCommandLoader = null!;
+    private IAttributionEvents attributionEvents = null!;
+
+    /// <summary>Told of each button that the player is to press, with an offset for the pointer.</summary>
+    public Action<Button, int, int>? OnButtonHighlighted { get; set; }
+    public Action? OnButtonHighlightedEnded { get; set; }
+
+    /// <summary>The player would rather find their own way.</summary>
+    public bool IsDeclined { get; private set; }
+
+    [Inject]
+    public void Construct(
+        PopupNavigation navigation, PlayerDataService playerDataService, NetworkService networkService, ShowPopupCommandLoader showPopupCommandLoader, IAttributionEvents attributionEvents)
+    {
+        (this.navigation, this.playerDataService, this.networkService) = (navigation, playerDataService, networkService);
+        (this.showPopupCommandLoader, this.attributionEvents) = (showPopupCommandLoader, attributionEvents);
+    }
+
+    public override async Task OnBuildAsync(object storyEventBuilder)
+    {
+        var service = (StoryEventService)StoryEventService;
+        AcquireResources(await service.CreateResourcesAsync(Headers!));
+        await service.CreatePopupFromHeader(this);
+        AddPlaybackComponent<AudioPlaybackController>().UseActiveScope = true;
+        OnPlaybacksConnected();
+        try
+        {
+            await LoadResourcesAsync(new() { SkipWhenDisabled = true, ShowLoadingIndicator = true });
+        }
+        catch (Exception e)
+        {
+            Engine.Log.Exception(e, "Failed to load resources");
+        }
+        if (Disposed)
+            return;
+        service.CollectAttributionEvents(Resources, Headers!);
+        StartScript();
+    }
+
+    public void Decline()
+    {
+        IsDeclined = true;
+        UserRequestedSkip();
+    }
+
+    public Routine Navigate(string route) => StartRoutine(NavigateRoutine(route));
+
+    /// <summary>Lets those parts of a screen join that are there for tutorials.</summary>
+    public void ConnectTutorialOnlyPlaybacks(IVisualBase? view)
+    {
+        Initialize();
+        foreach (var playback in view.Live()?.SceneObject.GetComponentsInChildren<IDialogueTutorialPlaybackBase>().ToArray() ?? [])
+            ConnectPlayback(playback);
+    }
+
+    /// <param name="response">The name of the answer's class, such as "SummonResponse".</param>
+    public void AddNetworkResponseListener(string response, Action<GameRequest, GameResponse> callback) =>
+        networkResponseListeners[response] = networkResponseListeners.GetValueOrDefault(response) + callback;
+
+    public void RemoveNetworkReponseListener(string response, Action<GameRequest, GameResponse> callback) =>
+        networkResponseListeners[response] = networkResponseListeners.GetValueOrDefault(response) - callback;
+
+    /// <summary>The player is told that something went wrong.</summary>
+    public bool IsErrorPopup() => PopupFactory.FindTopPopup<GenericOneButtonPopupView>() is not null;
+
+    protected override void OnInitializeHeaders()
+    {
+        base.OnInitializeHeaders();
+        Headers!.AudioScope = DialogueHeaderAudioScopeOptions.None;
+    }
+
+    protected override void OnInitializeCommands()
+    {
+        base.OnInitializeCommands();
+        AddCommandHandler(new TutorialNavigateCommandHandler(CreateCommandKey<TutorialNavigateCommandKey>(), this));
+        AddCommandHandler(new OverlayTransitionPlaybackCommandHandler(CreateCommandKey<OverlayTransitionCommandKey>()));
+        AddCommandHandler(new ShowPopupPlaybackCommandHandler(CreateCommandKey<ShowPopupCommandKey>(), PopupFactory, showPopupCommandLoader));
+        AddCommandHandler(new TextPlaybackCommandHandler(CreateCommandKey<TextCommandKey>()));
+        AddCommandHandler(new TutorialSaveCommandHandler(CreateCommandKey<SaveCommandKey>(), playerDataService));
+        AddCommandHandler(new AttributionCommandHandler(CreateCommandKey<AttributionCommandKey>(), attributionEvents));
+        AddCommandHandler(new GuildTutorialCommandHandler(CreateCommandKey<GuildTutorialCommandKey>(), playerDataService));
+        VariableStorage.SetValue(DialogueVariableStorage.PLAYER_NAME_KEY, playerDataService.PrivateName);
+    }
+
+    protected override void OnSkipSendLeftoverAttributionEvents() => AttributionCommandHandler.SendAll(Resources, attributionEvents);
+
+    protected override void OnStarted() => networkService.OnNetworkResponse += Hear;
+
+    protected override void OnDestroyed()
+    {
+        networkService.OnNetworkResponse -= Hear;
+        base.OnDestroyed();
+    }
+
+    private void Hear(GameRequest request, GameResponse? response)
+    {
+        if (response is not null)
+            networkResponseListeners.GetValueOrDefault(response.GetType().Name)?.Invoke(request, response);
+    }
+
+    private IEnumerator NavigateRoutine(string route)
+    {
+        var opening = navigation.NavigateAsync(route);
+        yield return opening;
+        ConnectTutorialOnlyPlaybacks(opening.Result);
+    }
+}

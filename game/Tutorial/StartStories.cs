@@ -1,0 +1,74 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Leads a new player round, chapter by chapter. Each chapter writes down how far it got, so whoever leaves in the middle begins
+/// with that chapter the next time. A chapter that nobody has written yet is passed over.
+/// </summary>
+public sealed class StartStories(StoryEventService stories, PlayerDataService player, IHomeNavigation navigation, PopupFactory popups, ILogger logger) : IStartStories
+{
+    private const double MostSecondsForPresents = 5;
+
+    private readonly Host host = Host.Current;
+
+    /// <summary>There is none: the school opens its door at once.</summary>
+    public bool ShowPrologue(Action whenReady) => false;
+
+    public async Task<bool> PlayTutorialAsync(string chapter)
+    {
+        if (host.Part<StartDetour>().WithoutTutorial)
+            return false;
+        await navigation.GoHomeAsync(waitInit: true);
+        await WaitForQuietAsync();
+        PlayAllAsync().Forget();
+        return true;
+    }
+
+    private async Task PlayAllAsync()
+    {
+        var played = new HashSet<string>();
+        while (await FindNextAsync(played) is { } next)
+        {
+            played.Add(next);
+            if (await stories.StartStoryAsync(next) is not NLTutorialPresenter presenter)
+                return;
+            await presenter.WaitForExitAsync();
+            if (host.ExitToken.IsCancellationRequested || popups.Restarting)
+                return;
+            if (presenter.IsDeclined)
+                break;
+        }
+        await EndTutorialAsync();
+        await navigation.GoHomeAsync(waitInit: true);
+    }
+
+    private async Task<string?> FindNextAsync(HashSet<string> played)
+    {
+        foreach (var chapter in TutorialChapters.From(player.TutorialStatus))
+        {
+            if (!played.Contains(chapter) && await stories.IsValidStoryEventNameAsync(chapter))
+                return chapter;
+        }
+        return null;
+    }
+
+    private async Task EndTutorialAsync()
+    {
+        if (!player.IsInitialTutorialDone && !await player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}"))
+            logger.Log(nameof(StartStories), "The end of the tutorial isn't saved; it comes once more.");
+    }
+
+    /// <summary>First the presents of the day: nobody unwraps them while somebody talks.</summary>
+    private async Task WaitForQuietAsync()
+    {
+        var quiet = 0f;
+        await Wait.Until(() =>
+        {
+            quiet = popups.GetCurrentPopup() is HomeCanvasView ? quiet + host.Time.Delta : 0;
+            return quiet > (player.LoginPayout is null || player.TutorialStatus != TutorialStatus.None ? 0.5 : MostSecondsForPresents);
+        }, host.ExitToken);
+    }
+}

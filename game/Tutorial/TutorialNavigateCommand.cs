@@ -1,0 +1,249 @@
+using System.Collections;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// How a tutorial goes through the game. <c>NAVIGATE Training</c> opens a screen, <c>CONTINUE_BY_BUTTON Summon</c> points at a button until
+/// it is pressed, <c>WAIT_FOR_VIEWTYPE SummonView</c> waits for a screen.
+/// </summary>
+public sealed class TutorialNavigateCommandKey : StoryCommandKeyBase, IStoryCommandAlias
+{
+    public const string COMMAND_NAME = "NAVIGATE";
+    public const string CONTINUE_BY_BUTTON = nameof(CONTINUE_BY_BUTTON);
+    public const string WAIT_FOR_VIEWNAME = nameof(WAIT_FOR_VIEWNAME);
+    public const string WAIT_FOR_VIEWTYPE = nameof(WAIT_FOR_VIEWTYPE);
+    public const string WAIT_FOR_BUTTON = nameof(WAIT_FOR_BUTTON);
+    public const string STARTSTORY_NAME = "STARTSTORY";
+    public const string HIGHLIGHT = nameof(HIGHLIGHT);
+    public const string HIGHLIGHT_OFF = nameof(HIGHLIGHT_OFF);
+    public const string DISABLE_UI = nameof(DISABLE_UI);
+    public const string ENABLE_UI = nameof(ENABLE_UI);
+    public const string BEGIN_WAIT_FOR_RESPONSE = nameof(BEGIN_WAIT_FOR_RESPONSE);
+    public const string END_WAIT_FOR_RESPONSE = nameof(END_WAIT_FOR_RESPONSE);
+
+    public override string CommandName => COMMAND_NAME;
+
+    public override string[] Aliases { get; } =
+    [
+        CONTINUE_BY_BUTTON, WAIT_FOR_VIEWNAME, WAIT_FOR_VIEWTYPE, WAIT_FOR_BUTTON, STARTSTORY_NAME, HIGHLIGHT, HIGHLIGHT_OFF,
+        DISABLE_UI, ENABLE_UI, BEGIN_WAIT_FOR_RESPONSE, END_WAIT_FOR_RESPONSE,
+    ];
+}
+
+public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey key, NLTutorialPresenter presenter) : PlaybackCommandHandlerBase(key)
+{
+    private const string Tag = "TutorialNavigateCommand";
+
+    /// <summary>A button that doesn't come, or is gone, holds nobody up for longer.</summary>
+    private const float Patience = 6;
+
+    private readonly Dictionary<string, int> networkResponseNames = [];
+    private readonly HashSet<string> networkResponseErrored = [];
+
+    private IPopupFactory Popups => presenter.PopupFactory;
+
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        routine = null;
+        if (command.ValueAt(0) is not { } name)
+        {
+            if (command.EqualsAliasName(TutorialNavigateCommandKey.COMMAND_NAME))
+                return false;
+            name = "";
+        }
+        var steps = command.Alias.ToUpperInvariant() switch
+        {
+            TutorialNavigateCommandKey.CONTINUE_BY_BUTTON => ContinueByButton(command, name),
+            TutorialNavigateCommandKey.WAIT_FOR_VIEWNAME => WaitForView(x => x.PopupCreationSettings?.Name == name, command),
+            TutorialNavigateCommandKey.WAIT_FOR_VIEWTYPE => WaitForView(x => x.GetType().Name == name, command),
+            TutorialNavigateCommandKey.WAIT_FOR_BUTTON => WaitForButton(command, name),
+            TutorialNavigateCommandKey.STARTSTORY_NAME => WaitFor(presenter.StoryEventService.StartStoryAsync(name)),
+            TutorialNavigateCommandKey.END_WAIT_FOR_RESPONSE => EndWaitForResponse(command, name),
+            _ => null,
+        };
+        if (steps is not null)
+        {
+            routine = presenter.StartRoutine(steps);
+            return true;
+        }
+        switch (command.Alias.ToUpperInvariant())
+        {
+            case TutorialNavigateCommandKey.BEGIN_WAIT_FOR_RESPONSE:
+                BeginWaitForResponse(name);
+                break;
+            case TutorialNavigateCommandKey.HIGHLIGHT:
+                Highlight(command, name, true);
+                break;
+            case TutorialNavigateCommandKey.HIGHLIGHT_OFF:
+                Highlight(command, name, false);
+                break;
+            case TutorialNavigateCommandKey.ENABLE_UI or TutorialNavigateCommandKey.DISABLE_UI:
+                EnableUI(command.EqualsAliasName(TutorialNavigateCommandKey.ENABLE_UI), command.ValueForKey("view"));
+                break;
+            default:
+                routine = presenter.Navigate(name);
+                break;
+        }
+        return true;
+    }
+
+    private static IEnumerator WaitFor(Task task)
+    {
+        yield return task;
+    }
+
+    /// <summary>Points at a button until the player presses it. Whoever gets there by another way isn't held up.</summary>
+    private IEnumerator ContinueByButton(DialogueCommand command, string name)
+    {
+        if (command.ValueForKey("ViewType") is { } type)
+            yield return presenter.StartRoutine(WaitForView(x => x.GetType().Name == type, command));
+        else if (command.ValueForKey("ViewName") is { } view)
+            yield return presenter.StartRoutine(WaitForView(x => x.PopupCreationSettings?.Name == view, command));
+
+        Button? button = null;
+        for (var waited = 0f; button is null && waited < Patience; waited += presenter.Host.Time.Delta)
+        {
+            button = FindButton(command, name) is { } found && (!command.ParseBoolForKey("interactable") || found.Interactable) ? found : null;
+            yield return null;
+        }
+        if (button is null)
+        {
+            LogWarning(Tag, $"Button Not Found! {name}");
+            yield break;
+        }
+
+        var isPressed = false;
+        void Press() => isPressed = true;
+        // One press is enough here, however long it is.
+        var hold = button.GetComponent<ButtonHoldEvent>();
+        var wasHeld = hold is { Enabled: true };
+        hold?.Enabled = false;
+        button.OnClick.AddListener(Press);
+        presenter.OnButtonHighlighted?.Invoke(button, command.ParseIntForKey("xOffset"), command.ParseIntForKey("yOffset"));
+        try
+        {
+            for (var gone = 0f; !isPressed && gone < 1; gone = button != null && button.SceneObject.ActiveInHierarchy ? 0 : gone + presenter.Host.Time.Delta)
+                yield return null;
+        }
+        finally
+        {
+            button.OnClick.RemoveListener(Press);
+            if (hold.Live() is { } held)
+                held.Enabled = wasHeld;
+            presenter.OnButtonHighlightedEnded?.Invoke();
+        }
+    }
+
+    private IEnumerator WaitForButton(DialogueCommand command, string name)
+    {
+        if (FindButton(command, name) is not { } button)
+        {
+            LogWarning(Tag, $"Button Not Found! {name}");
+            yield break;
+        }
+        while (button != null && (!button.SceneObject.ActiveInHierarchy || !button.Enabled && command.ParseBoolForKey("enabled") || !button.Interactable && command.ParseBoolForKey("interactable")))
+            yield return null;
+    }
+
+    /// <summary>Until it is on top. Who reads of an error meanwhile goes on at <c>JumpOnError</c>.</summary>
+    private IEnumerator WaitForView(Predicate<IVisualCanvasBase> isIt, DialogueCommand command)
+    {
+        yield return null;
+        var (limit, node) = (command.ParseFloatForKey("ContinueOnTimeout"), command.ValueForKey("JumpOnError"));
+        for (var waited = 0f; limit <= 0 || waited <= limit; waited += presenter.Host.Time.Delta)
+        {
+            if (node is not null && presenter.IsErrorPopup())
+            {
+                while (presenter.IsErrorPopup())
+                    yield return null;
+                presenter.Jump(node);
+                yield break;
+            }
+            if (Popups.GetCurrentPopup().Live() is { } current && isIt(current))
+            {
+                presenter.ConnectTutorialOnlyPlaybacks(current);
+                yield break;
+            }
+            yield return null;
+        }
+    }
+
+    /// <summary>The bar's goes before the screen's.</summary>
+    private Button? FindButton(DialogueCommand command, string name)
+    {
+        var root = Popups.GetCurrentPopup().Live()?.SceneObject;
+        if (command.ValueForKey("parent") is { } parent)
+            root = root?.GetComponentsInChildren<Transform>().FirstOrDefault(x => x.SceneObject.Name == parent)?.SceneObject ?? root;
+        return Find(Popups.GetVisualNavigationBar()?.SceneObject) ?? Find(root);
+
+        Button? Find(SceneObject? below) => below?.GetComponentsInChildren<Button>().FirstOrDefault(x => x.SceneObject.Name == name && x.SceneObject.ActiveInHierarchy);
+    }
+
+    private void Highlight(DialogueCommand command, string name, bool on)
+    {
+        var item = Popups.GetCurrentPopup().Live()?.SceneObject.GetComponentsInChildren<Transform>().FirstOrDefault(x => x.SceneObject.Name == name)?.SceneObject;
+        if (item is null)
+        {
+            LogWarning(Tag, name);
+            return;
+        }
+        if (item.GetComponent<HighlightedUIElement>() is { } shown)
+        {
+            shown.Destroy();
+            presenter.OnButtonHighlightedEnded?.Invoke();
+        }
+        else if (on)
+        {
+            item.AddComponent<HighlightedUIElement>();
+            if ((command.ParseBoolForKey("Callback") || command.ParseBoolForKey("ShowPointer")) && item.GetComponent<Button>() is { } button)
+                presenter.OnButtonHighlighted?.Invoke(button, command.ParseIntForKey("xOffset"), command.ParseIntForKey("yOffset"));
+        }
+        else
+        {
+            return;
+        }
+        item.GetOrAddComponent<CanvasGroup>().BlocksRaycasts = command.ParseBoolForKey("blocksRaycasts", true);
+    }
+
+    private void EnableUI(bool enable, string? viewType)
+    {
+        var view = viewType is null ? Popups.GetCurrentPopup() : Popups.FindTopPopup<IVisualCanvasBase>(x => x.GetType().Name == viewType);
+        if (view.Live() is not { } target)
+        {
+            LogWarning(Tag, $"Couldn't find {viewType}");
+            return;
+        }
+        if (target.RootCanvasGroup is { } group)
+            group.Interactable = enable;
+        Popups.GetVisualNavigationBar()?.SetInteractable(enable);
+    }
+
+    private void BeginWaitForResponse(string name)
+    {
+        if (!networkResponseNames.TryGetValue(name, out var awaited))
+            presenter.AddNetworkResponseListener(name, OnHandleNetworkResponse);
+        networkResponseNames[name] = awaited + 1;
+        networkResponseErrored.Remove(name);
+    }
+
+    private void OnHandleNetworkResponse(GameRequest request, GameResponse response)
+    {
+        var name = response.GetType().Name;
+        networkResponseNames[name] = Math.Max(0, networkResponseNames.GetValueOrDefault(name) - 1);
+        if (response.IsErroredOrMaintenance)
+            networkResponseErrored.Add(name);
+    }
+
+    private IEnumerator EndWaitForResponse(DialogueCommand command, string name)
+    {
+        while (networkResponseNames.GetValueOrDefault(name) > 0)
+            yield return null;
+        if (networkResponseNames.Remove(name))
+            presenter.RemoveNetworkReponseListener(name, OnHandleNetworkResponse);
+        if (networkResponseErrored.Remove(name) && command.ValueForKey("JumpOnError") is { Length: > 0 } node)
+            presenter.Jump(node);
+    }
+}

@@ -1,0 +1,115 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary><c>INTERACTABLE false</c>: touches go through the overlay to the game.</summary>
+public sealed class InteractionCommandKey : StoryCommandKeyBase
+{
+    public override string CommandName => "INTERACTABLE";
+}
+
+/// <summary><c>VISIBLE false</c>: the overlay can't be seen.</summary>
+public sealed class VisibilityCommandKey : StoryCommandKeyBase
+{
+    public override string CommandName => "VISIBLE";
+}
+
+/// <summary><c>SET_ACTIVE Path/To/Object enable=false</c>, below the screen on top.</summary>
+public sealed class SetActiveCommandKey : StoryCommandKeyBase
+{
+    public override string CommandName => "SET_ACTIVE";
+}
+
+/// <summary><c>USE_ACTIVE_AUDIO_SCOPE</c> plays with the sound of the screen below, <c>RESET</c> no longer.</summary>
+public sealed class TutorialAudioScopeKey : StoryCommandKeyBase
+{
+    public const string RESET = nameof(RESET);
+
+    public override string CommandName => "USE_ACTIVE_AUDIO_SCOPE";
+}
+
+/// <summary><c>TUT_ACTOR Wes</c> brings the guide, <c>HIDE_TUT_ACTOR</c> lets the guide go.</summary>
+public sealed class TutorialActorCommandKey : StoryCommandKeyBase, IStoryCommandAlias
+{
+    public const string HIDE_TUT_ACTOR = nameof(HIDE_TUT_ACTOR);
+    public const string ACTOR_FLIP = nameof(ACTOR_FLIP);
+
+    public override string CommandName => "TUT_ACTOR";
+    public override string[] Aliases { get; } = [HIDE_TUT_ACTOR, ACTOR_FLIP];
+
+    public static bool TryGetAsset(DialogueCommand command, StoryEventResources resources, out string key, out string address) =>
+        resources.TryGetAssetPathByKey(
+            command.FindFirstValue(static x => !x.HasKey), StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.TutorialActors), out key, out address);
+}
+
+public sealed class TutorialActorCommandLoader(TutorialActorCommandKey key) : StoryCommandAssetProviderBase<TutorialActorCommandKey>(key)
+{
+    public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
+    {
+        if (command.EqualsAliasName(Key.CommandName) && TutorialActorCommandKey.TryGetAsset(command, resources, out var name, out var address))
+            resources.AddAssetPath<Skeleton>(name, address, assetsCollected);
+    }
+}
+
+/// <summary>Connects the overlay with the tutorial that it shows.</summary>
+[Requires(typeof(TutorialEventView))]
+public sealed class TutorialPlayback : DialoguePlaybackBase, IDialogueTutorialPlaybackBase
+{
+    private IPopupFactory popupFactory = null!;
+
+    private TutorialEventView View => GetComponent<TutorialEventView>()!;
+
+    [Inject]
+    public void Construct(IPopupFactory popupFactory) => this.popupFactory = popupFactory;
+
+    protected override void OnInitialized()
+    {
+        Add<TutorialBackgroundCommandKey>(SetBackground);
+        Add<InteractionCommandKey>(x => View.SetInteractable(x.ParseBoolAt(0)));
+        Add<VisibilityCommandKey>(x => View.SetVisible(x.ParseBoolAt(0)));
+        Add<TutorialActorCommandKey>(SetActor);
+        Add<SetActiveCommandKey>(SetActive);
+        Add<TutorialAudioScopeKey>(UseScope);
+        var tutorial = (NLTutorialPresenter)Presenter!;
+        (tutorial.OnButtonHighlighted, tutorial.OnButtonHighlightedEnded) = (View.ShowPaw, View.HidePaw);
+    }
+
+    private void Add<KeyT>(Action<DialogueCommand> perform) where KeyT : StoryCommandKeyBase => Presenter!.AddCommandHandler(new PlaybackCommandHandlerAction(Presenter.CreateCommandKey<KeyT>(), x =>
+    {
+        perform(x.Command);
+        x.Success = true;
+    }));
+
+    private void SetBackground(DialogueCommand command)
+    {
+        var sprite = Presenter!.CreateCommandKey<TutorialBackgroundCommandKey>().GetAsset(command, Resources);
+        View.SetBackground(sprite, command.ParseFloatForKey("OPACITY", 1));
+    }
+
+    private void SetActor(DialogueCommand command)
+    {
+        if (command.EqualsAliasName(TutorialActorCommandKey.ACTOR_FLIP))
+        {
+            View.Actor.Transform.LocalScale = new(command.ParseIntAt(0, 1) < 0 ? -1 : 1, 1, 1);
+            return;
+        }
+        var isThere = !command.EqualsAliasName(TutorialActorCommandKey.HIDE_TUT_ACTOR);
+        if (isThere && TutorialActorCommandKey.TryGetAsset(command, Resources, out var name, out _) && Resources.GetAssetOrDefault<Skeleton>(name) is { } skeleton)
+            View.SetActor(skeleton);
+        View.SetActorVisibility(isThere && command.ParseBoolForKey("SHOW", true));
+    }
+
+    private void SetActive(DialogueCommand command)
+    {
+        if (popupFactory.GetCurrentPopup().Live()?.Transform.Find(command.ValueAt(0) ?? "") is { } item)
+            item.SceneObject.SetActive(command.ParseBoolForKey("enable", true));
+    }
+
+    private void UseScope(DialogueCommand command)
+    {
+        if (Presenter!.GetPlaybackView<AudioPlaybackController>() is { } audio)
+            audio.UseActiveScope = !command.ContainsKV(TutorialAudioScopeKey.RESET);
+    }
+}

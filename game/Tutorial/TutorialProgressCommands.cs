@@ -1,0 +1,81 @@
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary><c>SAVE TeamDone</c> writes down how far the player has come. It never goes back.</summary>
+public sealed class SaveCommandKey : StoryCommandKeyBase, IStoryCommandAlias
+{
+    public const string COMMAND_NAME = "SAVE";
+    public const string SAVE_CAMPUS = nameof(SAVE_CAMPUS);
+    public const string SAVE_TRAINING = nameof(SAVE_TRAINING);
+
+    public override string CommandName => COMMAND_NAME;
+    public override string[] Aliases { get; } = [SAVE_CAMPUS, SAVE_TRAINING];
+}
+
+public enum CampusExtraTutorialStatus
+{
+    None = 0,
+    GuildDone = 100,
+    CampDone = 200,
+    ArenaDone = 300,
+    SecondWorkerDone = 400,
+}
+
+public enum TrainingExtraTutorialStatus
+{
+    None = 0,
+    EquipAlldDone = 100,
+}
+
+public sealed class TutorialSaveCommandHandler(SaveCommandKey key, PlayerDataService player) : PlaybackCommandHandlerBase(key)
+{
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        routine = command.EqualsAliasName(SaveCommandKey.SAVE_CAMPUS) ? Save<CampusExtraTutorialStatus>(ClientVariable.CampusExtraTutorialStatus, command.ValueAt(0))
+            : command.EqualsAliasName(SaveCommandKey.SAVE_TRAINING) ? Save<TrainingExtraTutorialStatus>(ClientVariable.TrainingExtraTutorialStatus, command.ValueAt(0))
+            : Save<TutorialStatus>(ClientVariable.TutorialStatus, command.ValueAt(0));
+        return true;
+    }
+
+    /// <summary>The story waits for the answer, good or bad, so that the next chapter knows where it is.</summary>
+    private Routine? Save<T>(ClientVariable variable, string? text) where T : struct, Enum
+    {
+        if (!Enum.TryParse<T>(text, out var status))
+            throw new FormatException($"Invalid Tutorial Status: {text}");
+        var current = Enum.TryParse<T>(player.GetClientVariable(variable, "0"), out var known) ? known : default;
+        if (Number(status) < Number(current))
+        {
+            LogWarning("TutorialSaveCommand", $"Skipped Save. Current save tutorial status [{current}], is higher than new status [{status}]");
+            return null;
+        }
+        return Presenter.StartRoutine(WaitFor(player.SetSaveClientVariables(variable, $"{Number(status)}")));
+    }
+
+    private static System.Collections.IEnumerator WaitFor(Task task)
+    {
+        yield return task;
+    }
+
+    private static int Number<T>(T status) where T : struct, Enum => Convert.ToInt32(status);
+}
+
+/// <summary><c>HAS_GUILD JumpIfComplete=Node</c>: who belongs to a house already goes on there.</summary>
+public sealed class GuildTutorialCommandKey : StoryCommandKeyBase
+{
+    public const string COMMAND_NAME = "HAS_GUILD";
+
+    public override string CommandName => COMMAND_NAME;
+}
+
+public sealed class GuildTutorialCommandHandler(GuildTutorialCommandKey key, PlayerDataService player) : PlaybackCommandHandlerBase(key)
+{
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        routine = null;
+        if (player.Guild is not null && command.ValueForKey("JumpIfComplete") is { Length: > 0 } node)
+            Presenter.Jump(node);
+        return true;
+    }
+}

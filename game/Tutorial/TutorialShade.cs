@@ -1,0 +1,69 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Darkens the screen but for one thing, and lets touches through to that alone. Without one it takes every touch, as a wish to read on.
+/// </summary>
+public sealed class TutorialShade : Graphic, IPointerClick
+{
+    private const float Margin = 12;
+
+    /// <summary>Lies round the hole.</summary>
+    [Authored] private RectTransform ring = null!;
+    private Rect hole;
+
+    public event Action? Tapped;
+
+    /// <summary>What is to be pressed.</summary>
+    public RectTransform? Target { get; set; }
+
+    /// <summary>In the own space; empty without a target.</summary>
+    public Rect Hole => hole;
+
+    public override bool IsHit(Vector2 local) => !hole.Contains(local);
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (Target == null)
+            Tapped?.Invoke();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        hole = Target != null ? FindHole(Target!) : default;
+        ring.SceneObject.SetActive(hole.Width > 0);
+        if (hole.Width <= 0)
+            return;
+        var pulse = 1 + 0.5f * (float)Math.Sin(Host.Time.Seconds * 5);
+        ring.SizeDelta = hole.Size + new Vector2(8 * pulse);
+        ring.AnchoredPosition = hole.Center - Rect.Rect.Center;
+    }
+
+    protected override void Draw(Painter painter)
+    {
+        var all = Rect.Rect;
+        if (hole.Width <= 0)
+        {
+            painter.FillRect(all, Color with { A = Color.A * 0.5f });
+            return;
+        }
+        painter.FillRect(Engine.Rect.FromMinMax(all.Min, new(all.XMax, hole.Y)), Color);
+        painter.FillRect(Engine.Rect.FromMinMax(new(all.X, hole.YMax), all.Max), Color);
+        painter.FillRect(Engine.Rect.FromMinMax(new(all.X, hole.Y), new(hole.X, hole.YMax)), Color);
+        painter.FillRect(Engine.Rect.FromMinMax(new(hole.XMax, hole.Y), new(all.XMax, hole.YMax)), Color);
+    }
+
+    private Rect FindHole(RectTransform target)
+    {
+        var (rect, theirs, own) = (target.Rect, ScreenMapping.CameraOf(target), ScreenMapping.CameraOf(Transform));
+        var corners = (ScreenMapping.ToScreen(target.TransformPoint(new(rect.Min, 0)), theirs), ScreenMapping.ToScreen(target.TransformPoint(new(rect.Max, 0)), theirs));
+        if (!ScreenMapping.TryToLocal(Transform, own, corners.Item1, out var min) || !ScreenMapping.TryToLocal(Transform, own, corners.Item2, out var max))
+            return default;
+        var all = Rect.Rect;
+        min = Vector2.Clamp(min - new Vector2(Margin), all.Min, all.Max);
+        max = Vector2.Clamp(max + new Vector2(Margin), all.Min, all.Max);
+        return max.X > min.X && max.Y > min.Y ? Engine.Rect.FromMinMax(min, max) : default;
+    }
+}

@@ -1,0 +1,117 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>A new player is shown round the running game, and doesn't always do as told.</summary>
+public sealed class TutorialTests : IDisposable
+{
+    private readonly PlayedGame game = new() { HasTutorial = true };
+    private GalleryScene scene = null!;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_new_player_is_led_through_all_chapters_and_greeted_as_usual_from_then_on()
+    {
+        Start();
+        TakePresent();
+        Read("There you are.");
+        Picture("tutorial-first");
+        Read("Nobody comes");
+        Read("So we write.");
+        game.Until(() => scene.Has("FirstSummon/Content/SafeArea") || scene.Has("FirstSummon"));
+        scene.Run(1.5);
+        Assert.Equal(0, scene.Find<CanvasGroup>("TutorialEvent/Content").Alpha);
+        Picture("tutorial-summon");
+        scene.Click("Send");
+        game.Until(() => scene.Has("FirstSummonResults"));
+        scene.Run(2);
+        Picture("tutorial-guests");
+        scene.Click("Keep");
+        Read("More lamps");
+        game.Until(() => game.Player.TutorialStatus == TutorialStatus.SummonTutorialDone);
+
+        // Who leaves in the middle goes on there the next time.
+        Start();
+        game.Until(() => Line.StartsWith("This way."));
+        PointsAt("Training");
+        Picture("tutorial-training");
+        // Elsewhere nothing happens.
+        scene.Click("Shortcuts/Settings");
+        scene.Run(0.5);
+        Assert.False(scene.Has("SettingsView"));
+        scene.Click("Shortcuts/Training");
+        Read("Everybody here");
+        PointsAt("PostCard");
+        Picture("tutorial-postcard");
+        scene.Click("PostCard");
+        game.Until(() => game.Services is not null && Popups.GetCurrentPopup() is not TrainingView);
+        scene.Run(1);
+        scene.Back();
+        Read("That suits");
+        PointsAt("LevelUp");
+        scene.Click("LevelUp");
+        PointsAt("Raise");
+        Picture("tutorial-raise");
+        scene.Click("Raise");
+        Read("Taller");
+        Read("That's all");
+        Picture("tutorial-end");
+        Read("If you get lost");
+        game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
+        Assert.IsType<HomeCanvasView>(Popups.GetCurrentPopup());
+
+        Start();
+        game.Until(() => scene.Has("Home"));
+        scene.Run(3);
+        Assert.False(scene.Has("TutorialEvent"));
+    }
+
+    [Fact]
+    public void Who_knows_the_way_is_left_alone()
+    {
+        Start();
+        TakePresent();
+        game.Until(() => Line.StartsWith("There you are."));
+        scene.Run(0.5);
+        scene.Click("Decline");
+        game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
+        Assert.IsType<HomeCanvasView>(Popups.GetCurrentPopup());
+    }
+
+    private PopupFactory Popups => (PopupFactory)Autofac.ResolutionExtensions.Resolve<IPopupFactory>(game.Services);
+
+    private string Line => scene.Has("Guide/Bubble") ? scene.Text("Bubble/Text") : "";
+
+    private void Start()
+    {
+        game.Start();
+        scene = new(game.Host);
+    }
+
+    private void TakePresent()
+    {
+        game.Until(() => scene.Has("Rewards"));
+        scene.Run(1.5);
+        scene.Click("Rewards/Content/Panel/Close");
+        game.Until(() => !scene.Has("Rewards"));
+    }
+
+    private void Read(string line)
+    {
+        game.Until(() => Line.StartsWith(line));
+        scene.Run(0.6);
+        scene.ClickAt(new(540, 1100));
+    }
+
+    private void PointsAt(string button)
+    {
+        game.Until(() => scene.Has("Shade") && scene.Find<TutorialShade>("Shade").Target?.SceneObject.Name == button);
+        scene.Run(0.6);
+    }
+
+    private void Picture(string name) => scene.SavePicture(Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
+}
