@@ -1,9 +1,7 @@
 == Start
 : Preset TutorialPreset
 > TUT_ACTOR Wes
-Wes: This way. The training room has the best lamp. #press @tp01
-> CONTINUE_BY_BUTTON Training
-> WAIT_FOR_VIEWTYPE TrainingView ContinueOnTimeout=4
+Wes: This way. The training room has the best lamp. @tp01
 > NAVIGATE Training
 Wes: Everybody here carries a postcard. It's good to have somewhere to be from. @tp02
 Wes: It goes in here. Take whichever you like. #press @tp03

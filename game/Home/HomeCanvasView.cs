@@ -19,6 +19,9 @@ public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasB
             ViewModel.LeaveGameAsync().Forget();
     }
 
+    /// <summary>Somebody else has something to say.</summary>
+    public void FallSilent() => homeTachie.Presenter.Live()?.StopScript();
+
     public override void OnHideUnderViewChanged(bool isHidden) => homeTachie.OnHideUnderViewChanged(isHidden);
 
     protected override Task OnFetchViewDataAsync() => homeTachie.PrepareAsync();

@@ -35,6 +35,7 @@ public sealed class StartStories(StoryEventService stories, PlayerDataService pl
             played.Add(next);
             if (await stories.StartStoryAsync(next) is not NLTutorialPresenter presenter)
                 return;
+            (popups.GetCurrentPopup() as HomeCanvasView)?.FallSilent();
             await presenter.WaitForExitAsync();
             if (host.ExitToken.IsCancellationRequested || popups.Restarting)
                 return;

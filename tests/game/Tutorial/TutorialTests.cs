@@ -22,12 +22,12 @@ public sealed class TutorialTests : IDisposable
         Picture("tutorial-first");
         Read("Nobody comes");
         Read("So we write.");
-        game.Until(() => scene.Has("FirstSummon/Content/SafeArea") || scene.Has("FirstSummon"));
+        game.Until(() => scene.Has("FirstSummon"));
         scene.Run(1.5);
         Assert.Equal(0, scene.Find<CanvasGroup>("TutorialEvent/Content").Alpha);
         Picture("tutorial-summon");
         scene.Click("Send");
-        game.Until(() => scene.Has("FirstSummonResults"));
+        game.Until(() => scene.Has("Keep"));
         scene.Run(2);
         Picture("tutorial-guests");
         scene.Click("Keep");
@@ -36,17 +36,14 @@ public sealed class TutorialTests : IDisposable
 
         // Who leaves in the middle goes on there the next time.
         Start();
-        game.Until(() => Line.StartsWith("This way."));
-        PointsAt("Training");
-        Picture("tutorial-training");
-        // Elsewhere nothing happens.
-        scene.Click("Shortcuts/Settings");
-        scene.Run(0.5);
-        Assert.False(scene.Has("SettingsView"));
-        scene.Click("Shortcuts/Training");
+        Read("This way.");
         Read("Everybody here");
         PointsAt("PostCard");
         Picture("tutorial-postcard");
+        // Elsewhere nothing happens.
+        scene.Click("Choices/Stats");
+        scene.Run(0.5);
+        Assert.IsType<TrainingView>(Popups.GetCurrentPopup());
         scene.Click("PostCard");
         game.Until(() => game.Services is not null && Popups.GetCurrentPopup() is not TrainingView);
         scene.Run(1);
@@ -94,10 +91,13 @@ public sealed class TutorialTests : IDisposable
 
     private void TakePresent()
     {
+        game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
+        scene.Run(1.5);
+        scene.Click("NewsLogin/Content/Panel/Claim");
         game.Until(() => scene.Has("Rewards"));
         scene.Run(1.5);
         scene.Click("Rewards/Content/Panel/Close");
-        game.Until(() => !scene.Has("Rewards"));
+        game.Until(() => !scene.Has("NewsLogin"));
     }
 
     private void Read(string line)
@@ -109,7 +109,7 @@ public sealed class TutorialTests : IDisposable
 
     private void PointsAt(string button)
     {
-        game.Until(() => scene.Has("Shade") && scene.Find<TutorialShade>("Shade").Target?.SceneObject.Name == button);
+        game.Until(() => scene.Has("TutorialEvent/Content/Shade") && scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target?.SceneObject.Name == button);
         scene.Run(0.6);
     }
 
