@@ -20,6 +20,15 @@ public sealed class BattleScreenTests
         played.Scene.Run(0.5);
         played.SavePicture("battle-turn");
 
+        // A long press explains the ability and doesn't pick it.
+        played.Scene.Press("A1");
+        played.Scene.Run(0.7);
+        played.SavePicture("battle-details");
+        Assert.True(played.Scene.Has("Pick/Details"));
+        played.Scene.Release();
+        Assert.False(played.Scene.Has("Pick/Details"));
+        Assert.Equal("UI/BattleChooseAbility", battle.ViewModel.PickHint);
+
         for (var turns = 0; !battle.IsExited && turns < 200; turns++)
         {
             Tap(played, battle.GetComponentsInChildren<BattleAbility>().Find(static x => x.IsUsable)!.SceneObject);
