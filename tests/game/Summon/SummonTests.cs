@@ -1,3 +1,4 @@
+using Autofac;
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
@@ -141,5 +142,34 @@ public sealed class SummonTests
         Assert.InRange(rest, 0, 1);
         Assert.Equal((17, 3420), (played.Get<INLInventoryProvider>().GetAmount("Tickets", "MainGachaTicket"), played.Get<INLInventoryProvider>().GetAmount("Currencies", "TotalStones")));
         Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>Home's bars lie below the guests, who could not be let in otherwise.</summary>
+    [Fact]
+    public void From_home_the_way_leads_to_the_guests_and_back()
+    {
+        using var game = new PlayedGame("SamplePlayer");
+        game.Start();
+        var (scene, popups) = (new GalleryScene(game.Host), game.Services.Resolve<PopupFactory>());
+        game.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
+        scene.Run(3);
+        scene.Click("Buttons/News/Summon");
+        game.Until(() => popups.GetCurrentPopup() is SummonView);
+        scene.Run(2);
+        scene.Click("Ten");
+        game.Until(() => scene.Has("Confirm"));
+        scene.Run(0.5);
+        scene.Click("Confirm");
+        while (popups.GetCurrentPopup() is not SummonResultsView)
+        {
+            scene.Run(0.5);
+            if (popups.GetCurrentPopup() is not (SummonView or SummonResultsView))
+                scene.Click("Night");
+        }
+        scene.Run(1);
+        scene.Click("Buttons/Welcome");
+        game.Until(() => popups.GetCurrentPopup() is SummonView { ViewModel.CanDoSummon: true });
+        scene.Click("Back");
+        game.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
     }
 }
