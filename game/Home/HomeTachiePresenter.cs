@@ -31,7 +31,13 @@ public sealed class HomeTachiePresenter : DialogueScriptPresenterBase
         this.lineView = lineView;
         DontDestroyOnComplete = true;
         AddAsDependant(scene);
-        AcquireResources(await ((StoryEventService)StoryEventService).CreateResourcesAsync(Headers!));
+        var resources = await ((StoryEventService)StoryEventService).CreateResourcesAsync(Headers!);
+        if (Disposed)
+        {
+            resources.Dispose();
+            return;
+        }
+        AcquireResources(resources);
         SceneController = scene.GetComponent<DialogueScenePlaybackController>()!;
         audioController = AddPlaybackComponent<AudioPlaybackController>();
         audioController.RemoveScope();
@@ -45,6 +51,8 @@ public sealed class HomeTachiePresenter : DialogueScriptPresenterBase
     /// <summary>Brings the person on stage whom the player chose. False when there is nobody, or somebody else was asked for meanwhile.</summary>
     public async Task<bool> CreateActorAsync()
     {
+        if (Disposed)
+            return false;
         var request = ++requests;
         var chosen = homeTachieService.GetActiveTachieFromCardOrCharacterOrPreview;
         if (chosen is not { LayeredModel: { Length: > 0 } model, CharacterName: { Length: > 0 } name })
@@ -56,8 +64,11 @@ public sealed class HomeTachiePresenter : DialogueScriptPresenterBase
         if (model == shownModel)
             return true;
         StopScript();
-        await Resources.LoadSingleMissingAssetAsync(model, model, typeof(SceneObject));
-        await Resources.LoadSingleMissingAssetAsync(model, $"{model}.json", typeof(Actor));
+        var resources = Resources;
+        await resources.LoadSingleMissingAssetAsync(model, model, typeof(SceneObject));
+        if (Disposed)
+            return false;
+        await resources.LoadSingleMissingAssetAsync(model, $"{model}.json", typeof(Actor));
         if (Disposed || request != requests)
             return false;
 
@@ -112,13 +123,15 @@ public sealed class HomeTachiePresenter : DialogueScriptPresenterBase
     /// <summary>False for somebody who has nothing to say.</summary>
     private async Task<bool> EnsureScriptLoadedAsync()
     {
-        if (homeTachieService.GetActiveTachieFromCardOrCharacterOrPreview?.HomeScript is not { Length: > 0 } script)
+        if (Disposed || homeTachieService.GetActiveTachieFromCardOrCharacterOrPreview?.HomeScript is not { Length: > 0 } script)
             return false;
         if (Headers!.Address == script)
             return true;
         StopScript();
         await LoadProjectByAddressAsync(script);
+        if (Disposed)
+            return false;
         await StoryEventService.PreloadAllResources(Resources, Headers);
-        return !Disposed && Headers.Address == script;
+        return Headers?.Address == script;
     }
 }

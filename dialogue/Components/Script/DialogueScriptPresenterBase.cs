@@ -181,6 +181,9 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
     {
         var program = await Resources.Scope.LoadAssetAssetAsync<StoryProgram>(address)
             ?? throw new StoryScriptException($"The story '{address}' can't be loaded; the log tells why.");
+        // The screen may be gone by now.
+        if (Disposed)
+            return;
         if (Headers is StoryEventScriptHeaders script)
         {
             (script.Project, script.Address) = (program, address);
@@ -192,7 +195,8 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
             Resources.InitializeVoicesLocation(Headers);
             await StoryEventService.TryPreloadLocalizationAsync(Resources, Headers);
         }
-        LoadProject(program, startNode);
+        if (!Disposed)
+            LoadProject(program, startNode);
     }
 
     public void EnqueueScript(StoryEventHeaderBase headers) => queuedScripts.Enqueue(headers);
