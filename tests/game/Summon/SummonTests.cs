@@ -152,9 +152,13 @@ public sealed class SummonTests
         game.Start();
         var (scene, popups) = (new GalleryScene(game.Host), game.Services.Resolve<PopupFactory>());
         game.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
-        scene.Run(3);
-        scene.Click("Buttons/News/Summon");
-        game.Until(() => popups.GetCurrentPopup() is SummonView);
+        // Home takes no taps before whoever waits there has been read from the disk, which takes real time.
+        game.Until(() =>
+        {
+            scene.Click("Buttons/News/Summon");
+            scene.Run(0.5);
+            return popups.GetCurrentPopup() is SummonView;
+        });
         scene.Run(2);
         scene.Click("Ten");
         game.Until(() => scene.Has("Confirm"));
