@@ -11,7 +11,7 @@ public abstract partial class AccessoryInstanceCosts(
 {
     [ObservableProperty] private CurrencyCost upgradeTicket = null!;
 
-    protected override IEnumerable<CurrencyCost> Lines => base.Lines.Append(UpgradeTicket);
+    public override IEnumerable<CurrencyCost> Lines => base.Lines.Append(UpgradeTicket);
 
     public override void UpdateCosts()
     {

@@ -36,7 +36,7 @@ public abstract partial class EquippableInstanceCosts : ObservableObject, IDispo
     protected PackagePayout PackagePayout { get; private set; } = new();
 
     /// <summary>All that has to be paid, in this order.</summary>
-    protected virtual IEnumerable<CurrencyCost> Lines =>
+    public virtual IEnumerable<CurrencyCost> Lines =>
         [RarePeculiarDust, DragonEvoOrb, DivineEvoOrb, BottledHistoryLight, ArcaneLight, EmptyBottle, PeculiarDust, Gold, Recipe];
 
     /// <summary>Prices the step anew, with what the player holds now.</summary>

@@ -19,7 +19,7 @@ public sealed partial class PostCardInstanceCosts : EquippableInstanceCosts
         UpdateCosts();
     }
 
-    protected override IEnumerable<CurrencyCost> Lines => base.Lines.Append(MaestroBrush).Append(Awk);
+    public override IEnumerable<CurrencyCost> Lines => base.Lines.Append(MaestroBrush).Append(Awk);
 
     public void SetTransactionDescription(string description) => InventoryTransaction.Description = description;
 

@@ -1,0 +1,94 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>Through what a player sees, against a real world server.</summary>
+public sealed class EquipmentScreenTests : IDisposable
+{
+    private readonly PlayedScreen played = new("Home");
+
+    public void Dispose() => played.Dispose();
+
+    private TrainingViewModel Training => played.Popups.FindTopPopup<TrainingView>()!.ViewModel;
+
+    [Theory]
+    [InlineData("PostCard")]
+    [InlineData("MainAccessory")]
+    [InlineData("SubAccessoryPerfume")]
+    public void A_piece_is_raised_and_taken_apart_and_is_so_after_a_restart(string place)
+    {
+        Train("CharOstAcademy");
+        played.Scene.Click("EquipBest");
+        played.Scene.Run(0.5);
+        Click(place);
+        played.SavePicture($"equipment/{place}");
+        var level = Now;
+        played.Scene.Press("Raise");
+        played.Scene.Run(1.5);
+        played.Scene.Release();
+        played.SavePicture($"equipment/{place}Raised");
+        Assert.True(Now > level, $"Level {level} became {Now}.");
+
+        Click("ToRank");
+        var gold = Gold;
+        Click("Raise");
+        Assert.Equal(2, Now);
+        Assert.True(Gold < gold);
+        Click("ToTakeApart");
+        played.SavePicture($"equipment/{place}Apart");
+        Click("TakeApart");
+        Click("TakeApart");
+        Assert.Equal((1, gold), (Now, Gold));
+        Click("Close");
+        AssertKept();
+        Assert.Empty(played.Complaints);
+    }
+
+    [Theory]
+    [InlineData("PostCard")]
+    [InlineData("MainAccessory")]
+    [InlineData("SubAccessoryPerfume")]
+    public void A_piece_is_taken_off_after_its_last_improvement_and_is_so_after_a_restart(string place)
+    {
+        Train("CharOstAcademy");
+        played.Scene.Click("EquipBest");
+        played.Scene.Run(0.5);
+        Click(place);
+        Click("Raise");
+        Click("TakeOff");
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView);
+        var character = Training.Details!.Instance;
+        Assert.Null(place switch { "PostCard" => character.PostCard, "MainAccessory" => character.MainAccessory, _ => (CommonEquipable?)character.SubAccessories?[0] });
+        AssertKept();
+        Assert.Empty(played.Complaints);
+    }
+
+    private int Now => int.Parse(played.Scene.Text("Levels/Now"));
+    private long Gold => played.Get<INLInventoryProvider>().GetAmount(InventoryCategory.Currencies, Constants.GOLD);
+
+    private void Click(string button)
+    {
+        played.Scene.Click(button);
+        played.Scene.Run(0.5);
+    }
+
+    private void Train(string name)
+    {
+        played.Get<PopupNavigation>().Navigate("Training", []);
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        played.Scene.Run(0.5);
+        Training.SelectModelType(Enumerable.Range(0, Training.Mobs.Count).First(x => Training.Mobs[x].ModelType == name));
+    }
+
+    private void AssertKept()
+    {
+        var character = Training.Details!.Instance;
+        played.Until(() => ((PlayerInventoryProvider)played.Get<INLInventoryProvider>()).Transactions.Count == 0);
+        played.Game.OpenPage("Home");
+        Assert.True(character.ContentsAreEqual(played.Game.Player.MonsterData[character.ModelType]), "The character is not as it was left.");
+    }
+}
