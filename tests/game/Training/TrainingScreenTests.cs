@@ -179,7 +179,10 @@ public sealed class TrainingScreenTests : IDisposable
 
     private void Train(string name)
     {
-        played.Scene.Click("Training");
+        played.Scene.Click("Characters");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        played.Scene.Run(0.5);
+        played.Scene.Click("Ways/Training");
         played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
         played.Scene.Run(0.5);
         Training.SelectModelType(Enumerable.Range(0, Training.Mobs.Count).First(x => Training.Mobs[x].ModelType == name));
