@@ -21,6 +21,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     private readonly Lazy<MissionRules> missions = new(() => Read<MissionRules>(folder, "Server/Missions.json"));
     private readonly Lazy<SummonRules> summons = new(() => Read<SummonRules>(folder, "Server/Summons.json"));
     private readonly Lazy<List<RelationshipClient>> relationships = new(() => Read<List<RelationshipClient>>(folder, "Server/Relationships.json"));
+    private readonly Lazy<List<EventFamilyClient>> seasons = new(() => Read<List<EventFamilyClient>>(folder, "Server/Seasons.json"));
     private readonly Lazy<ArenaRules> arena = new(() => Read<ArenaRules>(folder, "Server/Arena.json"));
     private readonly Lazy<BadWords[]> badWords = new(() => ReadBadWords(Path.Combine(folder, "..", "BadWordLists")));
 
@@ -39,6 +40,9 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public SummonRules Summons => summons.Value;
     public ArenaRules Arena => arena.Value;
     public IReadOnlyList<RelationshipClient> Relationships => relationships.Value;
+
+    /// <summary>Of the main story, in the order in which they are read.</summary>
+    public IReadOnlyList<EventFamilyClient> Seasons => seasons.Value;
 
     /// <summary>Of every language that has a list.</summary>
     public IReadOnlyList<BadWords> BadWords => badWords.Value;
