@@ -67,6 +67,27 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void A_spirit_takes_another_in_and_the_other_is_gone()
+    {
+        Train("CharOstAcademy");
+        Click("ToSpirits");
+        Click("EquipBestSpirits");
+        Click("SpiritA");
+        played.SavePicture("equipment/spirit");
+        var inventory = played.Get<INLInventoryProvider>();
+        var (xp, others) = (Training.Details!.Instance.Spirit![0]!.Xp, inventory.GetSpirits().Count());
+        Click("Merge");
+        played.Popups.FindTopPopup<GenericSpiritSelectView>()!.DoSelect(0);
+        played.Popups.FindTopPopup<GenericSpiritSelectView>()!.SaveAndExit();
+        played.Scene.Run(0.5);
+        Click("Close");
+        Assert.True(Training.Details!.Instance.Spirit![0]!.Xp > xp);
+        Assert.Equal(others - 1, inventory.GetSpirits().Count());
+        AssertKept();
+        Assert.Empty(played.Complaints);
+    }
+
     private int Now => int.Parse(played.Scene.Text("Levels/Now"));
     private long Gold => played.Get<INLInventoryProvider>().GetAmount(InventoryCategory.Currencies, Constants.GOLD);
 
