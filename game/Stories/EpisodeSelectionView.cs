@@ -8,6 +8,9 @@ namespace Nightlore;
 public sealed partial class EpisodeSelectionViewModel(EventsService eventsService, PackageService packageService) : VisualViewModelBase
 {
     private readonly Dictionary<string, PackagePayout> rewards = [];
+    private bool isLoadingRewards;
+    private GridView? grid;
+    private int shown = -1;
 
     [ObservableProperty] private EventFamilyDetails? details;
 
@@ -31,6 +34,12 @@ public sealed partial class EpisodeSelectionViewModel(EventsService eventsServic
         eventsService.RemoveListener(UpdateEvents);
     }
 
+    public void Initialize(GridView view)
+    {
+        grid = view;
+        ShowNextAsync().Forget();
+    }
+
     /// <summary>The first season that isn't finished; once all are, the last one stays.</summary>
     private void UpdateEvents(EventsServiceResponse state)
     {
@@ -40,15 +49,36 @@ public sealed partial class EpisodeSelectionViewModel(EventsService eventsServic
             episode.Reward = rewards.GetValueOrDefault(episode.Package ?? "");
         EpisodesDetails = episodes;
         LoadRewardsAsync(episodes).Forget();
+        ShowNextAsync().Forget();
+    }
+
+    /// <summary>Brings the episode to read next into sight, once.</summary>
+    private async Task ShowNextAsync()
+    {
+        var next = EpisodesDetails.FindIndex(static x => x.New);
+        if (grid is null || next < 0 || next == shown)
+            return;
+        shown = next;
+        await Wait.NextFrame();
+        if (grid.Live() is { } view)
+            await view.ScrollToAsync(next, 0.5f, 0.5f, 1, Maths.Easing.InOutExpo);
     }
 
     private async Task LoadRewardsAsync(List<EventDetails> episodes)
     {
         var missing = episodes.Where(static x => x is { Reward: null, Package: not null }).Select(static x => x.Package!).ToList();
-        if (missing.Count == 0 || await packageService.GetPackagesDictAsync(missing, ResponseHandling.None) is not { } found)
+        if (missing.Count == 0 || isLoadingRewards)
             return;
-        foreach (var (name, payout) in found)
-            rewards[name] = payout;
+        isLoadingRewards = true;
+        try
+        {
+            foreach (var (name, payout) in await packageService.GetPackagesDictAsync(missing, ResponseHandling.None) ?? [])
+                rewards[name] = payout;
+        }
+        finally
+        {
+            isLoadingRewards = false;
+        }
         foreach (var episode in EpisodesDetails)
             episode.Reward ??= rewards.GetValueOrDefault(episode.Package ?? "");
     }
@@ -57,7 +87,11 @@ public sealed partial class EpisodeSelectionViewModel(EventsService eventsServic
 /// <summary>The season that the player is reading, with its episodes.</summary>
 public sealed class EpisodeSelectionView : UICanvasComponentView<EpisodeSelectionViewModel>
 {
+    [Authored] private GridView grid = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(grid);
 }
 
 /// <summary>Episodes, each in the cell that it names. A press plays one.</summary>

@@ -10,8 +10,12 @@ public sealed class SeasonTests
     [Fact]
     public void Who_reads_an_episode_is_paid_once_and_finds_the_next_one_open()
     {
-        using var played = new PlayedScreen("StoryHub");
+        using var played = new PlayedScreen("Home");
         var (scene, player) = (played.Scene, played.Get<PlayerDataService>());
+        scene.Run(1.5);
+        played.SavePicture("story-home");
+        scene.Click("Items/Story");
+        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView);
         var season = played.Top<EpisodeSelectionView>().ViewModel;
         played.Until(() => scene.Has("0 ChapterHarbour") && season.EpisodesDetails[0].Reward is not null);
         scene.Run(1);
@@ -35,6 +39,8 @@ public sealed class SeasonTests
         Continue();
         Assert.Equal(stones + 100, player.TotalStones);
         Assert.Empty(played.Complaints);
+        scene.Click("Items/Home");
+        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
 
         void Read()
         {
