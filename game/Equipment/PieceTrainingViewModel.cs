@@ -37,6 +37,9 @@ public abstract partial class PieceTrainingViewModel(
     public EquipmentInstanceDetails? NextPiece { get; private set; }
     public PieceStep Step { get; private set; }
 
+    /// <summary>For each kind of step.</summary>
+    public bool[] Chosen => [.. Enum.GetValues<PieceStep>().Select(x => x == Step)];
+
     /// <summary>Always as many as the screen has places for.</summary>
     public PieceCost?[] Costs { get; private set; } = new PieceCost?[MostCosts];
     public int Now => ValueOf(Piece);
@@ -63,7 +66,7 @@ public abstract partial class PieceTrainingViewModel(
 
     protected override IEnumerable<string> ShownProperties =>
     [
-        nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(Step), nameof(Costs), nameof(Now), nameof(Next), nameof(IsAtLimit), nameof(NeedsRank), nameof(IsTakingApart),
+        nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(Step), nameof(Chosen), nameof(Costs), nameof(Now), nameof(Next), nameof(IsAtLimit), nameof(NeedsRank), nameof(IsTakingApart),
         nameof(IsImproving), nameof(CanImprove), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
     ];
 

@@ -68,6 +68,28 @@ public sealed class EquipmentScreenTests : IDisposable
     }
 
     [Fact]
+    public void Another_postcard_takes_over_the_rank_of_the_old_one_with_its_last_improvement()
+    {
+        Train("CharOstAcademy");
+        Click("PostCard");
+        var old = Training.PostCardDetails!.ModelType;
+        Click("ToRank");
+        Click("Raise");
+        Click("Swap");
+        var picker = played.Popups.FindTopPopup<GenericPostCardSelectView>()!;
+        picker.DoSelect(picker.ViewModel.PostCards.ToList().FindIndex(x => x.CanEquip && x.ModelType != old));
+        picker.SaveAndExit();
+        played.Scene.Run(0.5);
+        Assert.Equal(2, Now);
+        Click("Raise");
+        Click("Close");
+        Assert.NotEqual(old, Training.PostCardDetails!.ModelType);
+        Assert.Equal(2, Training.PostCardDetails.PeculiarityRank);
+        AssertKept();
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void A_spirit_takes_another_in_and_the_other_is_gone()
     {
         Train("CharOstAcademy");
