@@ -85,7 +85,7 @@ public sealed partial class EpisodeSelectionViewModel(EventsService eventsServic
 }
 
 /// <summary>The season that the player is reading, with its episodes.</summary>
-public sealed class EpisodeSelectionView : UICanvasComponentView<EpisodeSelectionViewModel>
+public sealed class EpisodeSelectionView : UICanvasView<EpisodeSelectionViewModel>
 {
     [Authored] private GridView grid = null!;
 
