@@ -77,11 +77,11 @@ public sealed class NavigationTests
         using var shell = new ShellScene();
         var bar = (NavBarCanvasView)shell.Popups.GetVisualNavigationBar()!;
         string Shown() => string.Join(" ", bar.Items.Where(x => x.Shown).Select(x => x.Name));
-        Assert.Equal("Home Characters Campus Shop", Shown());
+        Assert.Equal("Home Story Characters Campus Shop", Shown());
 
         shell.Scene.Click("Campus");
         shell.Scene.Run(1);
-        Assert.Equal(("Campus", "Home Characters Campus Shop"), (shell.Stack, Shown()));
+        Assert.Equal(("Campus", "Home Story Characters Campus Shop"), (shell.Stack, Shown()));
         shell.Scene.Click("Campus");
         shell.Scene.Run(0.5);
         Assert.Equal(1, shell.Top<ShellPageCampus>().Entered);
@@ -93,7 +93,7 @@ public sealed class NavigationTests
         // Pressed again while the popup still fades: lost, not remembered.
         shell.Scene.Back();
         shell.Scene.Run(1);
-        Assert.Equal(("Campus", "Home Characters Campus Shop"), (shell.Stack, Shown()));
+        Assert.Equal(("Campus", "Home Story Characters Campus Shop"), (shell.Stack, Shown()));
         shell.Scene.Back();
         shell.Scene.Run(1);
         Assert.Equal("Home", shell.Stack);
