@@ -68,6 +68,30 @@ public sealed class EquipmentScreenTests : IDisposable
     }
 
     [Fact]
+    public void Research_awakening_and_a_gem_are_kept_until_the_card_is_taken_apart()
+    {
+        Train("CharOstAcademy");
+        var inventory = played.Get<INLInventoryProvider>();
+        var gems = inventory.GetAmount(InventoryCategory.FreeGems, "GemMoss5");
+        played.Get<TrainingService>().AddRequest<AdjustGemsRequest, AdjustGemsResponse>(new() { Mob = "CharOstAcademy", PostCard = true, Gems = ["", "GemMoss5", ""] }, null);
+        played.Until(() => Training.PostCardDetails is { GemsCount: 1 });
+        Click("PostCard");
+        foreach (var step in new[] { "ToHistory", "ToArcane", "ToAwakening" })
+        {
+            Click(step);
+            Click("Raise");
+            Assert.Equal(1, Now);
+        }
+        Click("ToTakeApart");
+        Click("TakeApart");
+        Click("Close");
+        Assert.True(Training.PostCardDetails is { HistoryLevel: 0, ArcaneLevel: 0, GemsCount: 0, Awakening: 1 });
+        AssertKept();
+        Assert.Equal(gems, played.Get<INLInventoryProvider>().GetAmount(InventoryCategory.FreeGems, "GemMoss5"));
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void Another_postcard_takes_over_the_rank_of_the_old_one_with_its_last_improvement()
     {
         Train("CharOstAcademy");
