@@ -1,3 +1,5 @@
+using Duskmere;
+
 namespace Nightlore;
 
 /// <summary>All stories of the content, for tools and tests.</summary>
@@ -10,5 +12,10 @@ public static class StoryFolder
 
     /// <summary>The keys that other languages must have, by string table: the English stands in the stories themselves.</summary>
     public static Dictionary<string, IReadOnlyCollection<string>> TextsIn(string content) => FilesIn(content).Select(StoryCompiler.Read)
-        .ToDictionary(x => x.Name, x => (IReadOnlyCollection<string>)[.. x.Lines.Keys.Select(id => DialogueScriptLineProvider.TrimLinePrefix(id)!)]);
+        .GroupBy(TableOf)
+        .ToDictionary(x => x.Key, x => (IReadOnlyCollection<string>)[.. x.SelectMany(y => y.Lines.Keys).Select(id => DialogueScriptLineProvider.TrimLinePrefix(id)!)]);
+
+    /// <summary>Short stories may share a table, which their header adds to the two that all have.</summary>
+    private static string TableOf(StoryProgram story) =>
+        story.FindNode(StoryProgram.StartNode)?.Headers.GetValueOrDefault(StoryEventHeaderKeys.Localization)?.ElementAtOrDefault(2) ?? story.Name;
 }

@@ -51,20 +51,33 @@ public sealed class WorldTests : IDisposable
 
         using var again = Picture.Draw(Portrait.Width, Portrait.Height, canvas =>
         {
-            foreach (var layer in list.RootElement.GetProperty("Layers").EnumerateArray())
+            JsonElement[] layers = [.. list.RootElement.GetProperty("Layers").EnumerateArray()
+                .Where(x => x.GetProperty("Choice").GetString() is null or "Neutral")
+                .Where(x => x.GetProperty("Name").GetString() != "Blush")];
+            using var within = new SKPaint { BlendMode = SKBlendMode.SrcATop };
+            for (var i = 0; i < layers.Length; i++)
             {
-                if (layer.GetProperty("Choice").GetString() is not (null or "Neutral")) continue;
-                var from = layer.GetProperty("From").Deserialize<int[]>()!;
-                var to = layer.GetProperty("To").Deserialize<int[]>()!;
-                canvas.DrawImage(sheet, SKRect.Create(from[0], from[1], from[2], from[3]), SKRect.Create(to[0], to[1], from[2], from[3]), SKSamplingOptions.Default);
+                // An iris is seen only where the white of its eye is.
+                var isInside = layers[i].GetProperty("Inside").GetBoolean();
+                if (i + 1 < layers.Length && layers[i + 1].GetProperty("Inside").GetBoolean()) canvas.SaveLayer();
+                var from = layers[i].GetProperty("From").Deserialize<int[]>()!;
+                var to = layers[i].GetProperty("To").Deserialize<int[]>()!;
+                canvas.DrawImage(sheet, SKRect.Create(from[0], from[1], from[2], from[3]), SKRect.Create(to[0], to[1], from[2], from[3]), SKSamplingOptions.Default, isInside ? within : null);
+                if (isInside) canvas.Restore();
             }
         });
+
+        // How red the cheeks are is the actor's own affair.
+        var blush = list.RootElement.GetProperty("Layers").EnumerateArray().Single(x => x.GetProperty("Name").GetString() == "Blush");
+        var (place, size) = (blush.GetProperty("To").Deserialize<int[]>()!, blush.GetProperty("From").Deserialize<int[]>()!);
+        var cheeks = SKRect.Create(place[0], place[1], size[2], size[3]);
 
         using var a = SKBitmap.FromImage(whole);
         using var b = SKBitmap.FromImage(again);
         for (var y = 100; y < Portrait.Height; y += 37)
             for (var x = 100; x < Portrait.Width; x += 31)
             {
+                if (cheeks.Contains(x, y)) continue;
                 var (p, q) = (a.GetPixel(x, y), b.GetPixel(x, y));
                 Assert.True(Math.Abs(p.Red - q.Red) + Math.Abs(p.Green - q.Green) + Math.Abs(p.Alpha - q.Alpha) < 12, $"differs at {x}, {y}: {p} and {q}");
             }

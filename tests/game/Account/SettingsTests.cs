@@ -170,12 +170,7 @@ public sealed class SettingsTests : IDisposable
         scene = new(game.Host);
         game.Until(() => scene.Has("Shortcuts/Settings"));
         if (isFirstTime)
-        {
-            game.Until(() => scene.Has("Rewards"));
-            scene.Run(1.5);
-            scene.Click("Rewards/Content/Panel/Close");
-            game.Until(() => !scene.Has("Rewards"));
-        }
+            game.TakePresent(scene);
         scene.Run(1);
     }
 

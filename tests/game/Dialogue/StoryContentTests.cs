@@ -20,6 +20,15 @@ public sealed partial class StoryContentTests
         ["ACTOR"] = x => x.Actors?.Keys, ["BACKGROUND"] = x => x.Backgrounds?.Keys, ["BGM"] = x => x.BGM?.Keys, ["SFX"] = x => x.SFX?.Keys,
     };
 
+    /// <summary>The English of a story stands in its script.</summary>
+    [Fact]
+    public void Every_text_of_the_game_exists_in_all_languages()
+    {
+        using var host = new Host();
+        Engine.ContentFolder.Use(host, content);
+        Assert.Empty(StringTableGaps.Find(host.Part<StringTables>(), StoryFolder.TextsIn(content)));
+    }
+
     [Fact]
     public void Every_command_is_known_and_leads_to_something()
     {

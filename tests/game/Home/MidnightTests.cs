@@ -28,24 +28,13 @@ public sealed class MidnightTests : IDisposable
     {
         game.Start();
         var scene = new GalleryScene(game.Host);
-        TakePresent();
+        game.TakePresent(scene);
         Assert.Null(game.Player.LoginPayout);
 
         var midnight = game.Services.Resolve<ShardService>().UtxOfNextShardReset(game.Player.Shard);
         clock.Set(CommonUtils.DateTimeFromUTX(midnight).AddSeconds(1));
-        TakePresent();
+        game.TakePresent(scene);
         Assert.Equal(2, game.Asked.Count(static x => x == nameof(LoginBonusClaimRequest)));
         Assert.Equal(2, game.Asked.Count(static x => x == nameof(LoginRequest)));
-
-        void TakePresent()
-        {
-            game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
-            scene.Run(1.5);
-            scene.Click("NewsLogin/Content/Panel/Claim");
-            game.Until(() => scene.Has("Rewards"));
-            scene.Run(1.5);
-            scene.Click("Rewards/Content/Panel/Close");
-            game.Until(() => !scene.Has("NewsLogin"));
-        }
     }
 }

@@ -95,6 +95,18 @@ internal sealed class PlayedGame : IDisposable
         }
     }
 
+    /// <summary>The first thing that waits at home. The screen is left when the reward has been seen.</summary>
+    public void TakePresent(GalleryScene scene)
+    {
+        Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
+        scene.Run(1.5);
+        scene.Click("NewsLogin/Content/Panel/Claim");
+        Until(() => scene.Has("Rewards"));
+        scene.Run(1.5);
+        scene.Click("Rewards/Content/Panel/Close");
+        Until(() => !scene.Has("NewsLogin"));
+    }
+
     public void Dispose()
     {
         Stop();

@@ -14,6 +14,9 @@ public sealed class PlayerAccountTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
+    /// <summary>Home reads a last file while the player is there already; nothing is written after that.</summary>
+    private void HomeIsRead() => game.Until(() => File.ReadAllText(Path.Combine(game.DeviceFolder, "LastWrites.json")).Contains("StoryPresets.json"));
+
     [Fact]
     public void The_first_start_makes_an_account_and_the_next_one_finds_it()
     {
@@ -23,6 +26,7 @@ public sealed class PlayerAccountTests : IDisposable
         Assert.Contains("CreateRequest", game.Asked);
         Assert.Contains("Monster.json", game.Asked);
         Assert.NotEmpty(game.Player.MonsterData);
+        HomeIsRead();
 
         game.Start();
         Assert.Equal(uid, game.Player.Uid);
@@ -52,6 +56,7 @@ public sealed class PlayerAccountTests : IDisposable
             game.Await(game.Player.SaveLocalData());
         }
         var credential = game.Player.Clid!;
+        HomeIsRead();
         game.Stop();
         switch (trouble)
         {

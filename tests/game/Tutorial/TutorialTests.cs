@@ -17,7 +17,7 @@ public sealed class TutorialTests : IDisposable
     public void A_new_player_is_led_through_all_chapters_and_greeted_as_usual_from_then_on()
     {
         Start();
-        TakePresent();
+        game.TakePresent(scene);
         Read("There you are.");
         Picture("tutorial-first");
         Read("Nobody comes");
@@ -71,7 +71,7 @@ public sealed class TutorialTests : IDisposable
     public void Who_knows_the_way_is_left_alone()
     {
         Start();
-        TakePresent();
+        game.TakePresent(scene);
         game.Until(() => Line.StartsWith("There you are."));
         scene.Run(0.5);
         scene.Click("Decline");
@@ -87,17 +87,6 @@ public sealed class TutorialTests : IDisposable
     {
         game.Start();
         scene = new(game.Host);
-    }
-
-    private void TakePresent()
-    {
-        game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
-        scene.Run(1.5);
-        scene.Click("NewsLogin/Content/Panel/Claim");
-        game.Until(() => scene.Has("Rewards"));
-        scene.Run(1.5);
-        scene.Click("Rewards/Content/Panel/Close");
-        game.Until(() => !scene.Has("NewsLogin"));
     }
 
     private void Read(string line)
