@@ -9,6 +9,9 @@ public static class OggFile
     /// <summary>The encoder starts with half a block that no decoder gives back.</summary>
     private const int RunUp = 1024;
 
+    /// <summary>The encoder begins with tables that all its work shares. One thread found them half filled, and divided by zero.</summary>
+    private static readonly System.Threading.Lock beginning = new();
+
     /// <summary>A loop is led in by its own end, so that the join keeps its shape.</summary>
     public static void Write(string file, Sound sound, bool loop, bool mono, float quality)
     {
@@ -17,7 +20,13 @@ public static class OggFile
         float[][] channels = mono
             ? [LedIn([.. sound.Left.Zip(sound.Right, (left, right) => (left + right) / 2)], loop)]
             : [LedIn(sound.Left, loop), LedIn(sound.Right, loop)];
-        var info = VorbisInfo.InitVariableBitRate(channels.Length, Sound.Rate, quality);
+        VorbisInfo info;
+        ProcessingState state;
+        lock (beginning)
+        {
+            info = VorbisInfo.InitVariableBitRate(channels.Length, Sound.Rate, quality);
+            state = ProcessingState.Create(info);
+        }
         // A fixed serial number: the same notes give the same file.
         var stream = new OggStream(1);
         stream.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
@@ -25,7 +34,6 @@ public static class OggFile
         stream.PacketIn(HeaderPacketBuilder.BuildBooksPacket(info));
         Flush(stream, output, force: true);
 
-        var state = ProcessingState.Create(info);
         var length = channels[0].Length;
         for (var at = 0; at < length; at += Block)
         {
