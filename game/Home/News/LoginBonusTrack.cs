@@ -80,7 +80,7 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
                 Icons[i].Sprite = day.RewardIcons[i];
         }
         for (var i = 0; i < Math.Min(Backgrounds.Length, day.Names.Count); i++)
-            Backgrounds[i].Sprite = RarityBackgrounds?.ItemRarityBackgrounds.Find(x => x.Name == day.Names[i])?.Background;
+            Backgrounds[i].Show(RarityBackgrounds?.ItemRarityBackgrounds.Find(x => x.Name == day.Names[i])?.Background, hidesWithout: true);
         for (var i = 0; i < Quantities.Length; i++)
             Quantities[i].Text = i < day.Quantities.Count && day.Quantities[i] > 1 ? "×" + day.Quantities[i].ToString("N0", CultureInfo.InvariantCulture) : "";
         IsToday = Index == Track?.Details?.ClaimIndex - 1;
