@@ -54,8 +54,11 @@ public class ScreenPage(string route, Func<IComponentContext, object?[]>? userOb
 }
 
 /// <summary>Lies below popups that are shown alone.</summary>
-public sealed class EmptyScreenView : UICanvasView<EmptyViewModel>
+public sealed class EmptyScreenView : UICanvasView<EmptyViewModel>, IVisualCanvasBackButtonOverride
 {
+    /// <summary>Nothing lies before it.</summary>
+    public void GoBack() { }
+
     public override ViewTransitionType TransitionType => ViewTransitionType.None;
 }
 

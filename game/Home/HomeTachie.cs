@@ -83,8 +83,11 @@ public sealed class HomeTachie : ObservableComponent
     /// <summary>A stage that nobody sees isn't drawn.</summary>
     public void OnHideUnderViewChanged(bool isHidden)
     {
-        if (Presenter.Live() is { Disposed: false } presenter)
-            presenter.SceneController.DialogueScene?.SceneObject.SetActive(!isHidden);
+        if (Presenter.Live() is not { Disposed: false } presenter)
+            return;
+        if (isHidden)
+            presenter.StopScript();
+        presenter.SceneController.DialogueScene?.SceneObject.SetActive(!isHidden);
     }
 
     /// <summary>While somebody speaks, a tap is for the line.</summary>

@@ -82,7 +82,7 @@ public sealed class HomeTachiePresenter : DialogueScriptPresenterBase
         if (Disposed || request != requests)
             return false;
         actor.DialogueTransform?.SetPositionCenter();
-        if (!isFirst && actor.DialogueRenderer is { } renderer)
+        if (!isFirst && SceneController.IsActiveAndEnabled && actor.DialogueRenderer is { } renderer)
             SceneController.StartRoutine(renderer.StartFadeInRoutine(FadeSeconds, default));
         return true;
     }
@@ -95,7 +95,7 @@ public sealed class HomeTachiePresenter : DialogueScriptPresenterBase
         if (!await CreateActorAsync() || !await EnsureScriptLoadedAsync())
             return null;
         var items = await homeTachieService.GetSchedules(types);
-        if (Disposed || IsSpeaking || !isHeard())
+        if (Disposed || IsSpeaking || !SceneController.IsActiveAndEnabled || !isHeard())
             return null;
         items.RemoveAll(x => !DialogueRunner.NodeExists(x.Node));
         HomeChatRules.FilterByPriority(items);

@@ -178,18 +178,22 @@ public sealed class ActorTests : IDisposable
         while (model.LayeredModel.IsLoading)
             host.Step(0.001);
         var (plain, dummy) = (See(), actor.GetOrCreateDummySpriteComponent());
-        Assert.Equal(plain, See());
+        Assert.InRange(Difference(), 0, 2);
         dummy.PushOverrideMaterial(memory);
         dummy.PushOverrideMaterial(memory);
         dummy.PushOverrideMaterial(pixelate);
-        Assert.NotEqual(plain, See());
+        Assert.InRange(Difference(), 20, 255);
         Assert.Equal((memory, 1), (dummy.OverrideMaterial, provider.Count));
         dummy.PopOverrideMaterial(memory);
         Assert.Equal(pixelate, dummy.OverrideMaterial);
         dummy.PopOverrideMaterial(pixelate);
-        Assert.Equal((plain, 0), (See(), provider.Count));
+        Assert.InRange(Difference(), 0, 2);
+        Assert.Equal(0, provider.Count);
 
-        string See()
+        // Who breathes moves a little even in no time: a shade of difference is none.
+        int Difference() => See().Zip(plain, static (a, b) => Math.Abs(a - b)).Max();
+
+        byte[] See()
         {
             host.Step(1e-7);
             using var picture = new RenderTexture(108, 204, 1);
@@ -197,7 +201,7 @@ public sealed class ActorTests : IDisposable
             painter.Scale(new(0.1f, 0.1f));
             host.Part<SceneRenderer>().DrawFrame(painter);
             picture.End();
-            return Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(picture.ReadPixels()));
+            return picture.ReadPixels();
         }
     }
 
