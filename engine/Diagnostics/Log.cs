@@ -23,7 +23,11 @@ public static class Log
     public static void Error(string message) => Write(new(LogLevel.Error, message, null));
 
     /// <param name="where">What was running, in words that lead to the place.</param>
-    public static void Exception(Exception exception, string where = "") => Write(new(LogLevel.Exception, where, exception));
+    public static void Exception(Exception exception, string where = "")
+    {
+        if (exception is not ToldMistakeException)
+            Write(new(LogLevel.Exception, where, exception));
+    }
 
     private static void Write(LogEntry entry)
     {

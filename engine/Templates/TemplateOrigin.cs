@@ -21,3 +21,6 @@ public sealed class TemplateMistakes
             Log.Error(text);
     }
 }
+
+/// <summary>Stops what was running for a mistake that <see cref="TemplateMistakes"/> has logged; it isn't logged again.</summary>
+public sealed class ToldMistakeException(string message, Exception? inner) : InvalidCastException(message, inner);

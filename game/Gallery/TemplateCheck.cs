@@ -14,8 +14,14 @@ public sealed class TemplateCheck
     private readonly TemplateLibrary library;
     private readonly SortedSet<string> mistakes = new(StringComparer.Ordinal);
     private readonly HashSet<(SceneObject Cell, Component List)> seen = [];
+    private readonly HashSet<string> routes;
 
-    private TemplateCheck(Host host) => library = host.Part<TemplateLibrary>();
+    private TemplateCheck(Host host)
+    {
+        library = host.Part<TemplateLibrary>();
+        var content = ContentFolder.Find();
+        routes = [.. PopupViewsConfigurationAsset.Load(Path.Combine(content, "routes"), Path.Combine(content, "gallery")).TemplateAssetReferences.Select(static x => x.Name)];
+    }
 
     /// <summary>Bindings that were followed.</summary>
     public int Count { get; private set; }
@@ -35,6 +41,7 @@ public sealed class TemplateCheck
     {
         var check = new TemplateCheck(host);
         check.Check(template, new(null, []));
+        check.CheckWays(template);
         return check;
     }
 
@@ -43,6 +50,9 @@ public sealed class TemplateCheck
         try
         {
             Check(library.Get(name), new(null, []));
+            // The shell's page brings its own routes.
+            if (!name.StartsWith("Gallery/Shell/", StringComparison.Ordinal))
+                CheckWays(library.Get(name));
         }
         catch (TemplateException e)
         {
@@ -74,6 +84,16 @@ public sealed class TemplateCheck
         {
             foreach (var cell in CellsOf(list).Where(x => x.Transform.Root != root.Transform && seen.Add((x, list))))
                 Check(cell, place with { Above = FieldsOf(list).OfType<RectTransform>().FirstOrDefault(static x => x.GetComponent<IContentLayout>() is not null) ?? list.Transform });
+        }
+    }
+
+    /// <summary>The navigation bar hides what leads nowhere yet.</summary>
+    private void CheckWays(SceneObject root)
+    {
+        foreach (var button in root.GetComponentsInChildren<SendNavigateMessage>().Where(static x => x.Transform.Root.GetComponent<NavBarCanvasView>() is null))
+        {
+            if (button.NavigateTo.Split('?')[0].Split('/').FirstOrDefault(x => x.Length > 0 && !routes.Contains(x)) is { } missing)
+                Tell(button, $"leads to '{missing}', and no file below content/routes has such a route{NearMiss.Hint(missing, routes)}");
         }
     }
 

@@ -273,7 +273,10 @@ public sealed class PropertyBindingReference<T> : ITemplateText, IBindingReferen
         }
         catch (Exception e) when (e is InvalidCastException or ArgumentException)
         {
-            Error = new InvalidCastException($"{component?.Origin}: '{m_Binding}' is {BindingFaults.NameOf(value.GetType())}, not {BindingFaults.NameOf(typeof(T))}", e);
+            var fault = $"is bound to '{m_Binding}', which is {BindingFaults.NameOf(value.GetType())}, not {BindingFaults.NameOf(typeof(T))}";
+            if (component != null)
+                component.Host.Part<TemplateMistakes>().Tell(component, fault);
+            Error = new ToldMistakeException($"{component?.GetType().Name} {fault}", e);
             throw Error;
         }
         catch (Exception e)

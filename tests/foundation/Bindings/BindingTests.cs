@@ -335,7 +335,7 @@ public sealed class BindingTests : IDisposable
         Assert.Equal(0, Read<int>("Owner"));
         Assert.Equal(["milk"], Read<List<object>>("Goods")!);
         Assert.Null(Read<List<object>>("Nothing"));
-        Assert.Throws<InvalidCastException>(() => Read<DayOfWeek>("Owner.Level"));
+        Assert.Throws<ToldMistakeException>(() => Read<DayOfWeek>("Owner.Level"));
         Assert.Throws<FormatException>(() => Read<int>("Goods[0]"));
 
         T? Read<T>(string path) => new PropertyBindingReference<T>(path).GetValueNoBinding(shop);

@@ -41,14 +41,22 @@ public sealed class TemplateMistakeTests
         Assert.Contains(mistake, found);
         Assert.StartsWith(part.Contains('\n') ? "Faulty.xml(3): " : "Faulty.xml(2): ", found);
 
+        // However many there are.
+        kit.Add(part);
         kit.Add(part);
         kit.Scene.Run(1);
         kit.Scene.Run(1);
-        Assert.Contains(Short(mistake), Short(Assert.Single(kit.Complaints)));
+        Assert.Contains(mistake, Assert.Single(kit.Complaints));
     }
 
-    /// <summary>A value that doesn't fit is told by whoever tried to show it.</summary>
-    private static string Short(string mistake) => mistake[Math.Max(mistake.IndexOf('\''), 0)..].Replace(", which is", " is");
+    [Fact]
+    public void A_button_that_leads_to_no_screen_is_found()
+    {
+        using var host = new Host();
+        Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
+        var template = host.Part<TemplateLibrary>().Parse("<object><SendNavigateMessage m_NavigateTo=\"Home/Bga?Chests\"/></object>", "Faulty.xml");
+        Assert.Equal("Faulty.xml(1): SendNavigateMessage leads to 'Bga', and no file below content/routes has such a route, did you mean 'Bag'?", Assert.Single(TemplateCheck.Run(host, template).Mistakes));
+    }
 
     [Fact]
     public void A_list_without_room_and_a_part_without_its_service_are_told()
