@@ -4,10 +4,12 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed class NameInputViewModel(INetworkService networkService, IPopupFactory popupFactory, IShellPlayer player) : VisualViewModelBase
+public sealed class NameInputViewModel(INetworkService networkService, PopupFactory popupFactory, IShellPlayer player) : VisualViewModelBase
 {
     /// <summary>As others see it now.</summary>
     public string Name => player.CustomName;
+
+    public PopupFactory Popups => popupFactory;
 
     public void UpdateName(string name) => UpdateNameRequestAsync(name, () => popupFactory.ClosePopupOnTopAsync().Forget()).Forget();
 
@@ -32,7 +34,18 @@ public sealed class NameInputView : UICanvasComponentView<NameInputViewModel>
 
     protected override void OnViewInitialize(object?[]? userObjects) => nameInput.Text = ViewModel.Name;
 
-    protected override void OnViewEnter(object?[]? userObjects) => nameInput.Focus();
+    protected override void OnViewEnter(object?[]? userObjects)
+    {
+        nameInput.Focus();
+        ViewModel.Popups.OnTransitionCompleted += TakeKeys;
+    }
 
-    protected override void OnViewReturn() => nameInput.Focus();
+    protected override void OnViewExit() => ViewModel.Popups.OnTransitionCompleted -= TakeKeys;
+
+    /// <summary>A notice about the name had the keys; they are the field's again when it is gone.</summary>
+    private void TakeKeys()
+    {
+        if (ViewModel.Popups.AllPinnedPopups.Count == 0 && ReferenceEquals(ViewModel.Popups.GetCurrentPopup(), this))
+            nameInput.Focus();
+    }
 }

@@ -115,7 +115,6 @@ public sealed class SettingsTests : IDisposable
 
         // What was typed is still there to be mended.
         Assert.Equal(("moron", true), (scene.Find<TextField>("NameInput").Text, scene.Has("Called/Nameless")));
-        scene.Click("NameInput/Content/Panel/Field");
         scene.Key(Key.A, KeyModifiers.Control);
         scene.Type("Rowan Ashby");
         scene.Key(Key.Enter);

@@ -44,6 +44,34 @@ public sealed class ScreenPartsTests
         eye.TargetTexture = null;
         root.GetComponent<CanvasPadder>()!.ForceResize();
         Assert.Equal((Vector2.Zero, new Rect(0, 0, 1, 1)), (content.OffsetMax, root.GetComponentInChildren<Camera>()!.Viewport));
+
+        // Where nothing is padded, a camera keeps the part of the view that its screen gave it.
+        root.GetComponentInChildren<Camera>()!.Viewport = new(0, 0.5f, 1, 0.5f);
+        root.GetComponent<CanvasPadder>()!.ForceResize();
+        Assert.Equal(new Rect(0, 0.5f, 1, 0.5f), root.GetComponentInChildren<Camera>()!.Viewport);
+    }
+
+    [Fact]
+    public void A_closed_screen_leaves_memory_though_something_on_it_was_selected()
+    {
+        using var host = new Host();
+        var screen = Open(host);
+        host.Run(0.1);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.False(screen.IsAlive);
+        Assert.Null(host.Part<EventSystem>().Selected);
+
+        [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+        static WeakReference Open(Host host)
+        {
+            var screen = new SceneObject("Screen");
+            host.Part<EventSystem>().Selected = new SceneObject("Button", screen.Transform);
+            host.Run(0.1);
+            screen.Destroy();
+            return new(screen);
+        }
     }
 
     [Fact]
