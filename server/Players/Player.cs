@@ -194,8 +194,17 @@ public sealed partial class Player(string uid, World world, WorldContent content
         {
             Add(Stock.Currencies, name, -amount);
         }
-        if (name is Constants.FSTONES or Constants.PSTONES or Constants.TOTAL_STONES)
-            Did(Deed.SpendStones, amount);
+        if (amount > 0 && name is (Constants.FSTONES or Constants.PSTONES or Constants.TOTAL_STONES))
+            StonesSpent(amount);
+    }
+
+    /// <summary>Each is a point of loyalty, which the profile's news tell.</summary>
+    private void StonesSpent(long amount)
+    {
+        Did(Deed.SpendStones, amount);
+        Record.VipPoints = (int)Math.Min(Record.VipPoints + amount, int.MaxValue);
+        SaveRecord();
+        Save();
     }
 
     private void Take(Stock stock, Dictionary<string, int>? amounts)

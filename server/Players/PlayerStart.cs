@@ -11,6 +11,7 @@ public sealed class PlayerStart
 
     /// <summary>Today's is among them.</summary>
     public int LoginBonusesClaimed { get; set; }
+    public int VipPoints { get; set; }
     public Dictionary<string, StartingCharacter> Characters { get; set; } = [];
     public PackagePayout Belongings { get; set; } = new();
 
@@ -32,6 +33,7 @@ public sealed class PlayerStart
         player.Record.CharactersEver += Characters.Count;
         player.Record.Relationships.UnionWith(Relationships);
         player.Record.LoginBonusesClaimed = LoginBonusesClaimed;
+        player.Record.VipPoints = VipPoints;
         if (LoginBonusesClaimed > 0)
             LoginCalendar.Claim(player);
         player.SaveRecord();

@@ -6,7 +6,7 @@ internal sealed class SyncHandler : RequestHandler<SyncRequest, SyncResponse>
 {
     public override SyncResponse Answer(SyncRequest request, Call call)
     {
-        var response = new SyncResponse { BannerChests = BannersHandler.CountPresents(call) };
+        var response = new SyncResponse { BannerChests = BannersHandler.CountPresents(call), FreeVIPDeals = VIPHandler.CountFreeDeals(call) };
         if (!request.OnlyBubbles)
             SideEffects.TellTables(call.Player, response.Incidentals);
         return response;

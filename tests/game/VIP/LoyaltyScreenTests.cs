@@ -1,0 +1,77 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class LoyaltyScreenTests : IDisposable
+{
+    private readonly ManualClock clock = new();
+
+    public LoyaltyScreenTests() => Duskmere.Clock.Current = clock;
+
+    public void Dispose() => Duskmere.Clock.Current = TimeProvider.System;
+
+    [Fact]
+    public void From_home_to_the_day_s_chest_and_the_deals_of_each_step()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, service, inventory) = (played.Scene, played.Get<VIPService>(), played.Get<INLInventoryProvider>());
+        scene.Run(2);
+        scene.Click("Shortcuts/VIP");
+        played.Until(() => played.Popups.GetCurrentPopup() is VIPView { ViewModel.VIPDeals: not null });
+        var loyalty = played.Top<VIPView>().ViewModel;
+        scene.Run(1);
+        played.SavePicture("loyalty");
+        Assert.Equal((5, 5, 9240, false), (loyalty.UserVIPLevel, loyalty.CurrentVIPLevel, loyalty.VIPPoints, loyalty.Maxed));
+
+        scene.Click("Page/Open");
+        CloseRewards();
+        Assert.False(scene.Find<Button>("Page/Open").Interactable);
+
+        scene.Click("Tabs/Deals");
+        scene.Run(0.5);
+        played.SavePicture("loyalty-deals");
+        scene.Click("0 Deal/Claim");
+        CloseRewards();
+        Assert.True(service.IsClaimed("VIPDealReward5-1"));
+        Assert.False(scene.Has("0 Deal/Claim"));
+        Assert.Equal((true, false), (loyalty.PreviousDealNotificationDot, loyalty.NextDealNotificationDot));
+
+        var stones = inventory.GetAmount("Currencies", "TotalStones");
+        scene.Click("1 Deal/Get");
+        scene.Run(1);
+        played.SavePicture("loyalty-question");
+        scene.Click("Cancel");
+        scene.Run(1);
+        Assert.Equal(stones, inventory.GetAmount("Currencies", "TotalStones"));
+        scene.Click("1 Deal/Get");
+        scene.Run(1);
+        scene.Click("Confirm");
+        CloseRewards();
+        Assert.Equal((stones - 500, 9740), (inventory.GetAmount("Currencies", "TotalStones"), loyalty.VIPPoints));
+
+        scene.Click("Pager/Next");
+        played.Until(() => loyalty.VIPDeals![0].VIPDeal.Pkg == "VIPDealReward6-1");
+        scene.Run(1);
+        played.SavePicture("loyalty-locked");
+        Assert.Equal((true, false, false), (scene.Has("0 Deal/Locked"), scene.Has("0 Deal/Claim"), scene.Has("1 Deal/Get")));
+
+        var midnight = played.Get<ShardService>().UtxOfNextShardReset(played.Game.Player.Shard);
+        clock.Set(CommonUtils.DateTimeFromUTX(midnight).AddSeconds(1));
+        service.InitializeVIPDataAsync().Forget();
+        played.Until(service.CanClaimChest);
+        Assert.Empty(played.Complaints);
+
+        void CloseRewards()
+        {
+            played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+            scene.Run(1);
+            scene.Click("Close");
+            played.Until(() => played.Popups.GetCurrentPopup() is VIPView);
+            scene.Run(0.5);
+        }
+    }
+}
