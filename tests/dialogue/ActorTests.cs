@@ -171,6 +171,27 @@ public sealed class ActorTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_isnt_spoken_to_is_grey_and_whoever_is_framed_fits()
+    {
+        while (model.LayeredModel.IsLoading)
+            host.Step(0.001);
+        var appearance = actor.SceneObject.AddComponent<DialogueObjectAppearanceController>();
+        appearance.SetAppearance(DialogueObjectLifetimeType.Destroy);
+        Assert.All(model.LayeredModel.Pose.Layers, x => Assert.Equal(appearance.InactiveColor, x.Color));
+        appearance.SetAppearance(DialogueObjectLifetimeType.Focus);
+        Assert.All(model.LayeredModel.Pose.Layers, static x => Assert.Equal(Color.White, x.Color));
+
+        var frame = new SceneObject("Frame").AddComponent<RectTransform>();
+        var framed = new SceneObject("Framed", frame).AddComponent<DialogueObjectFrameScaler>();
+        foreach (var (width, height, scale) in new[] { (1080, 1920, 2000f), (1080, 480, 500f), (0, 480, 1f) })
+        {
+            frame.SizeDelta = new(width, height);
+            host.Step();
+            Assert.Equal(scale, framed.Transform.LocalScale.X, 0.01f);
+        }
+    }
+
+    [Fact]
     public void A_material_draws_the_whole_actor_until_the_last_one_is_taken_away()
     {
         Place.SetPositionCenter();

@@ -1,0 +1,32 @@
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public enum DialogueObjectLifetimeType
+{
+    Focus,
+    Active,
+    Destroy,
+}
+
+/// <summary>Greys out a figure in layers while the story looks at somebody else.</summary>
+public sealed class DialogueObjectAppearanceController : Component
+{
+    [Authored] private Color inactiveColor = new(0.6f, 0.6f, 0.6f);
+
+    public Color InactiveColor { get => inactiveColor; set => inactiveColor = value; }
+
+    public void SetAppearance(DialogueObjectLifetimeType appearance)
+    {
+        if (appearance == DialogueObjectLifetimeType.Active)
+            SceneObject.SetActive(true);
+        else
+            SetDialogueActive(appearance == DialogueObjectLifetimeType.Focus);
+    }
+
+    public void SetDialogueActive(bool enabled)
+    {
+        foreach (var layer in GetComponentInChildren<LayeredFigure>()?.Pose.Layers ?? [])
+            layer.Color = enabled ? Color.White : inactiveColor;
+    }
+}
