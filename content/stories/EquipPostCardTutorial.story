@@ -3,6 +3,9 @@
 > TUT_ACTOR Wes
 Wes: This way. The training room has the best lamp. @tp01
 > NAVIGATE Training
+> SORT_CHOOSEN
+> SELECT_CHOOSEN
+> CHECK_POSTCARD_EQUIPPED JumpIfComplete=Worn
 Wes: Everybody here carries a postcard. It's good to have somewhere to be from. @tp02
 Wes: It goes in here. Take whichever you like. #press @tp03
 > CONTINUE_BY_BUTTON PostCard
@@ -12,5 +15,7 @@ Wes: It goes in here. Take whichever you like. #press @tp03
 > WAIT_FOR_VIEWTYPE TrainingView ContinueOnTimeout=120
 > VISIBLE true
 > INTERACTABLE true
+-> Worn
+== Worn
 Wes: That suits the pocket. @tp04
 > SAVE EquipPostCardDone

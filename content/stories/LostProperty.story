@@ -80,9 +80,10 @@ Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.7
 > CLEAR all 0
-> BGM Wind FADE=3
+> BGM Rain FADE=3
 > UILAYER Moonrise HIDE TIME=0
 > UILAYER Umbrella TIME=0
+> RAIN LIGHT
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Ost POS=Center EXPRESSION=smile
 It gets dark. One umbrella is left on the shore. @lp36

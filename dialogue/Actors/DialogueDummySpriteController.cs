@@ -19,6 +19,9 @@ public sealed class DialogueDummySpriteController : Component
     /// <summary>Set by the actor that adds this.</summary>
     public RenderTextureProvider? Provider { get; set; }
 
+    /// <summary>The actor alone, while a material is shown.</summary>
+    public RenderTexture? RenderTexture => stage?.AttachedRenderTexture;
+
     public Material? OverrideMaterial => overrideMaterials.FirstOrDefault();
 
     /// <summary>Once for each material, however often it is pushed. While all stages are in use, the actor stays as it is.</summary>

@@ -16,6 +16,7 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     private NetworkService networkService = null!;
     private ShowPopupCommandLoader showPopupCommandLoader = null!;
     private IAttributionEvents attributionEvents = null!;
+    private InputService inputService = null!;
 
     /// <summary>Told of each button that the player is to press, with an offset for the pointer.</summary>
     public Action<Button, int, int>? OnButtonHighlighted { get; set; }
@@ -26,10 +27,11 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
 
     [Inject]
     public void Construct(
-        PopupNavigation navigation, PlayerDataService playerDataService, NetworkService networkService, ShowPopupCommandLoader showPopupCommandLoader, IAttributionEvents attributionEvents)
+        PopupNavigation navigation, PlayerDataService playerDataService, NetworkService networkService, ShowPopupCommandLoader showPopupCommandLoader, IAttributionEvents attributionEvents,
+        InputService inputService)
     {
         (this.navigation, this.playerDataService, this.networkService) = (navigation, playerDataService, networkService);
-        (this.showPopupCommandLoader, this.attributionEvents) = (showPopupCommandLoader, attributionEvents);
+        (this.showPopupCommandLoader, this.attributionEvents, this.inputService) = (showPopupCommandLoader, attributionEvents, inputService);
     }
 
     public override async Task OnBuildAsync(object storyEventBuilder)
@@ -93,6 +95,7 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
         AddCommandHandler(new ShowPopupPlaybackCommandHandler(CreateCommandKey<ShowPopupCommandKey>(), PopupFactory, showPopupCommandLoader));
         AddCommandHandler(new TextPlaybackCommandHandler(CreateCommandKey<TextCommandKey>()));
         AddCommandHandler(new TutorialSaveCommandHandler(CreateCommandKey<SaveCommandKey>(), playerDataService));
+        AddCommandHandler(new PlaybackCommandHandlerAction(CreateCommandKey<TutorialReloginCommandKey>(), HandleReloginCommand));
         AddCommandHandler(new AttributionCommandHandler(CreateCommandKey<AttributionCommandKey>(), attributionEvents));
         AddCommandHandler(new GuildTutorialCommandHandler(CreateCommandKey<GuildTutorialCommandKey>(), playerDataService));
         VariableStorage.SetValue(DialogueVariableStorage.PLAYER_NAME_KEY, playerDataService.PrivateName);
@@ -106,6 +109,12 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
     {
         networkService.OnNetworkResponse -= Hear;
         base.OnDestroyed();
+    }
+
+    private void HandleReloginCommand(IRunDialogueCommandContext context)
+    {
+        new TutorialRelogin(playerDataService, networkService, PopupFactory, navigation, inputService, attributionEvents).RunAsync().Forget();
+        context.Success = true;
     }
 
     private void Hear(GameRequest request, GameResponse? response)

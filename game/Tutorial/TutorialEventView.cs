@@ -10,15 +10,24 @@ namespace Nightlore;
 public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
 {
     private const float FadeSeconds = 0.2f;
+    private const float BackgroundFadeSeconds = 0.3f;
+
+    /// <summary>From the bubble's middle to where the guide stands at its sides.</summary>
+    public const int ActorAside = 345;
 
     [Authored] private TutorialShade shade = null!;
+    [Authored] private CanvasGroup backgroundCanvasGroup = null!;
     [Authored] private Image background = null!;
+    [Authored] private SceneObject backgroundAtBottom = null!;
     [Authored] private CanvasGroup guide = null!;
     [Authored] private SkeletonAnimation skeletonActor = null!;
     [Authored] private DialogueSimpleLineView lineView = null!;
     private IPopupFactory popupFactory = null!;
     private bool isVisible = true;
     private bool takesTouches = true;
+    private bool isBackgroundWanted;
+    private bool isGuideWanted;
+    private float offsetY;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -54,11 +63,26 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
         skeletonActor.Play("idle", loops: true);
     }
 
-    public void SetActorVisibility(bool show)
-    {
-        Tween.CancelAll(guide.SceneObject);
-        Tween.Alpha(guide, show ? 1 : 0, FadeSeconds);
-    }
+    public void SetActorVisibility(bool show) => isGuideWanted = show;
+
+    /// <summary>The place behind the guide. What is to be pressed is never covered by it.</summary>
+    public void ShowBackground() => isBackgroundWanted = true;
+
+    /// <summary>Nothing fades any more.</summary>
+    public bool IsSettled => guide.Alpha == (isGuideWanted ? 1 : 0) && backgroundCanvasGroup.Alpha == BackgroundAlpha;
+
+    /// <summary>From the bubble's middle.</summary>
+    public void ActorOffsetX(int x) => skeletonActor.SceneObject.Rect.AnchoredPosition = skeletonActor.SceneObject.Rect.AnchoredPosition with { X = x };
+
+    /// <summary>Higher than the bubble would stand by itself.</summary>
+    public void ActorOffsetY(int y) => offsetY = y;
+
+    /// <param name="f">-1 looks to the other side.</param>
+    public void FlipActor(int f) => skeletonActor.Transform.LocalScale = new(f < 0 ? -1 : 1, 1, 1);
+
+    public void BottomUI() => Arrange(-ActorAside, -1, isFull: false);
+
+    public void FullScreenUI() => Arrange(0, 1, isFull: true);
 
     public void SetInteractable(bool value) => takesTouches = value;
 
@@ -67,7 +91,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
     protected override void OnCreated()
     {
         base.OnCreated();
-        guide.Alpha = 0;
+        guide.Alpha = backgroundCanvasGroup.Alpha = 0;
         background.Enabled = false;
         shade.Tapped += lineView.UserRequestedViewAdvancement;
     }
@@ -77,6 +101,12 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
         var group = RootCanvasGroup!;
         group.Alpha = isVisible && !IsAside ? 1 : 0;
         group.Interactable = group.BlocksRaycasts = takesTouches && !IsAside;
+
+        var wasSeen = guide.Alpha > 0;
+        guide.Alpha = Approach(guide.Alpha, isGuideWanted ? 1 : 0, FadeSeconds);
+        if (wasSeen && guide.Alpha == 0)
+            lineView.ClearText();
+        backgroundCanvasGroup.Alpha = Approach(backgroundCanvasGroup.Alpha, BackgroundAlpha, BackgroundFadeSeconds);
     }
 
     /// <summary>The bubble stands where it hides nothing that is pointed at.</summary>
@@ -85,8 +115,25 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
         var bubble = guide.SceneObject.Rect;
         var all = shade.SceneObject.Rect.Rect;
         var isBelow = shade.Hole.Width <= 0 || shade.Hole.Center.Y > all.Center.Y - all.Height * 0.12f;
-        var y = isBelow ? 300 : all.Height - bubble.Height - 480;
+        var y = (isBelow ? 300 : all.Height - bubble.Height - 480) + offsetY;
         bubble.AnchoredPosition = new(0, float.Lerp(bubble.AnchoredPosition.Y, y, Math.Min(1, Host.Time.UnscaledDelta * 12)));
+    }
+
+    private int BackgroundAlpha => isBackgroundWanted && shade.Target == null ? 1 : 0;
+
+    private float Approach(float value, float target, float seconds)
+    {
+        var step = Host.Time.Delta / seconds;
+        return Math.Abs(target - value) <= step ? target : value + Math.Sign(target - value) * step;
+    }
+
+    private void Arrange(int x, int flip, bool isFull)
+    {
+        ActorOffsetX(x);
+        FlipActor(flip);
+        backgroundAtBottom.SetActive(!isFull);
+        background.SceneObject.SetActive(isFull);
+        ShowBackground();
     }
 
     /// <summary>What is to be pressed lies below something else, such as a message.</summary>

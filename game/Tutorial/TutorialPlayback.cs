@@ -1,3 +1,4 @@
+using System.Collections;
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;
@@ -30,14 +31,22 @@ public sealed class TutorialAudioScopeKey : StoryCommandKeyBase
     public override string CommandName => "USE_ACTIVE_AUDIO_SCOPE";
 }
 
-/// <summary><c>TUT_ACTOR Wes</c> brings the guide, <c>HIDE_TUT_ACTOR</c> lets the guide go.</summary>
+/// <summary>
+/// <c>TUT_ACTOR Wes</c> brings the guide, <c>HIDE_TUT_ACTOR</c> lets the guide go. <c>ACTOR_POSITION Right</c> and <c>ACTOR_FLIP -1</c> say where and how
+/// the guide stands, <c>DISPLAY_OFFSET_Y 200</c> moves guide and bubble up. <c>FULL_UI</c> puts the picture of <c>TUT_BACKGROUND</c> behind them, <c>BOTTOM_UI</c> only darkens the lower part.
+/// </summary>
 public sealed class TutorialActorCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 {
     public const string HIDE_TUT_ACTOR = nameof(HIDE_TUT_ACTOR);
+    public const string DISPLAY_OFFSET_Y = nameof(DISPLAY_OFFSET_Y);
+    public const string RESET_OFFSET = nameof(RESET_OFFSET);
+    public const string BOTTOM_UI = nameof(BOTTOM_UI);
+    public const string FULL_UI = nameof(FULL_UI);
+    public const string ACTOR_POSITION = nameof(ACTOR_POSITION);
     public const string ACTOR_FLIP = nameof(ACTOR_FLIP);
 
     public override string CommandName => "TUT_ACTOR";
-    public override string[] Aliases { get; } = [HIDE_TUT_ACTOR, ACTOR_FLIP];
+    public override string[] Aliases { get; } = [HIDE_TUT_ACTOR, DISPLAY_OFFSET_Y, RESET_OFFSET, BOTTOM_UI, FULL_UI, ACTOR_POSITION, ACTOR_FLIP];
 
     public static bool TryGetAsset(DialogueCommand command, StoryEventResources resources, out string key, out string address) =>
         resources.TryGetAssetPathByKey(
@@ -69,18 +78,21 @@ public sealed class TutorialPlayback : DialoguePlaybackBase, IDialogueTutorialPl
         Add<TutorialBackgroundCommandKey>(SetBackground);
         Add<InteractionCommandKey>(x => View.SetInteractable(x.ParseBoolAt(0)));
         Add<VisibilityCommandKey>(x => View.SetVisible(x.ParseBoolAt(0)));
-        Add<TutorialActorCommandKey>(SetActor);
+        AddWaiting<TutorialActorCommandKey>(SetActor);
         Add<SetActiveCommandKey>(SetActive);
         Add<TutorialAudioScopeKey>(UseScope);
         var tutorial = (NLTutorialPresenter)Presenter!;
         (tutorial.OnButtonHighlighted, tutorial.OnButtonHighlightedEnded) = (View.ShowPaw, View.HidePaw);
     }
 
-    private void Add<KeyT>(Action<DialogueCommand> perform) where KeyT : StoryCommandKeyBase => Presenter!.AddCommandHandler(new PlaybackCommandHandlerAction(Presenter.CreateCommandKey<KeyT>(), x =>
-    {
-        perform(x.Command);
-        x.Success = true;
-    }));
+    private void Add<KeyT>(Action<DialogueCommand> perform) where KeyT : StoryCommandKeyBase => AddWaiting<KeyT>(x => perform(x.Command));
+
+    private void AddWaiting<KeyT>(Action<IRunDialogueCommandContext> perform) where KeyT : StoryCommandKeyBase =>
+        Presenter!.AddCommandHandler(new PlaybackCommandHandlerAction(Presenter.CreateCommandKey<KeyT>(), x =>
+        {
+            perform(x);
+            x.Success = true;
+        }));
 
     private void SetBackground(DialogueCommand command)
     {
@@ -88,17 +100,60 @@ public sealed class TutorialPlayback : DialoguePlaybackBase, IDialogueTutorialPl
         View.SetBackground(sprite, command.ParseFloatForKey("OPACITY", 1));
     }
 
-    private void SetActor(DialogueCommand command)
+    private void SetActor(IRunDialogueCommandContext context)
     {
-        if (command.EqualsAliasName(TutorialActorCommandKey.ACTOR_FLIP))
+        var command = context.Command;
+        switch (command.Alias.ToUpperInvariant())
         {
-            View.Actor.Transform.LocalScale = new(command.ParseIntAt(0, 1) < 0 ? -1 : 1, 1, 1);
-            return;
+            case TutorialActorCommandKey.HIDE_TUT_ACTOR:
+                View.SetActorVisibility(false);
+                return;
+            case TutorialActorCommandKey.DISPLAY_OFFSET_Y:
+                View.ActorOffsetY(command.ParseIntAt(0));
+                return;
+            case TutorialActorCommandKey.RESET_OFFSET:
+                View.ActorOffsetY(0);
+                return;
+            case TutorialActorCommandKey.ACTOR_POSITION:
+                View.ActorOffsetX(command.ValueAt(0) switch
+                {
+                    "Right" => TutorialEventView.ActorAside,
+                    "Left" => -TutorialEventView.ActorAside,
+                    _ => command.ParseIntForKey("offset"),
+                });
+                return;
+            case TutorialActorCommandKey.ACTOR_FLIP:
+                View.FlipActor(command.ParseIntAt(0, 1));
+                return;
+            case TutorialActorCommandKey.BOTTOM_UI:
+                View.BottomUI();
+                break;
+            case TutorialActorCommandKey.FULL_UI:
+                View.FullScreenUI();
+                View.ActorOffsetY(0);
+                break;
+            default:
+                Introduce(command);
+                break;
         }
-        var isThere = !command.EqualsAliasName(TutorialActorCommandKey.HIDE_TUT_ACTOR);
-        if (isThere && TutorialActorCommandKey.TryGetAsset(command, Resources, out var name, out _) && Resources.GetAssetOrDefault<Skeleton>(name) is { } skeleton)
-            View.SetActor(skeleton);
-        View.SetActorVisibility(isThere && command.ParseBoolForKey("SHOW", true));
+        context.Routine = StartRoutine(WaitUntilSettled());
+    }
+
+    private void Introduce(DialogueCommand command)
+    {
+        View.ShowBackground();
+        View.SetActorVisibility(command.ParseBoolForKey("SHOW", true));
+        if (!TutorialActorCommandKey.TryGetAsset(command, Resources, out var name, out _) || Resources.GetAssetOrDefault<Skeleton>(name) is not { } skeleton)
+            return;
+        if (command.ContainsKey("offset"))
+            View.ActorOffsetX(command.ParseIntForKey("offset"));
+        View.SetActor(skeleton);
+    }
+
+    private IEnumerator WaitUntilSettled()
+    {
+        while (!View.IsSettled)
+            yield return null;
     }
 
     private void SetActive(DialogueCommand command)

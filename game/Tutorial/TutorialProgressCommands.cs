@@ -61,6 +61,12 @@ public sealed class TutorialSaveCommandHandler(SaveCommandKey key, PlayerDataSer
     private static int Number<T>(T status) where T : struct, Enum => Convert.ToInt32(status);
 }
 
+/// <summary><c>RELOGIN</c> behind the last <c>SAVE</c>: the day begins anew for a player who has seen it all.</summary>
+public sealed class TutorialReloginCommandKey : StoryCommandKeyBase
+{
+    public override string CommandName => "RELOGIN";
+}
+
 /// <summary><c>HAS_GUILD JumpIfComplete=Node</c>: who belongs to a house already goes on there.</summary>
 public sealed class GuildTutorialCommandKey : StoryCommandKeyBase
 {

@@ -23,6 +23,8 @@ public sealed class StoryStagePageView : SampleGame
         "# Light", "SCREEN FADEIN TIME=0.6", "SCREEN FADEIN COLOR=white TIME=0.1", "SCREEN FADEOUT TIME=0.6", "SCREEN MATERIAL Memory", "SCREEN MATERIAL Moonlight",
         "SCREEN MATERIAL CLEAR", "MOSAIC ANCHORED_POSITION=0,300 ANCHOR_SIZE_DELTA=420,260", "MOSAIC CLEAR", "OBJECT BackgroundVFX weight=1 time=1",
         "OBJECT BackgroundVFX auto_zoom=true",
+        "# Weather and worse", "RAIN LIGHT", "RAIN MODERATE", "RAIN HEAVY", "RAIN HEAVY DONT_DISTORT_SCREEN", "RAIN", "DIGITAL_GLITCH Wes", "DIGITAL_GLITCH Wes intensity=0.9",
+        "DIGITAL_GLITCH Wes CLEAR",
         "# Objects", "OBJECT Rain", "OBJECT Rain SEND_MESSAGE=StopEmitting", "OBJECT Rain DESTROY", "OBJECT Snow FADE_IN=1", "OBJECT Snow FADE_OUT=1", "OBJECT Fireflies",
         "OBJECT Fireflies DESTROY", "OBJECT Sparks POS=Left OFFSET_POSITION=0,8 SEND_MESSAGE=Play",
     ];

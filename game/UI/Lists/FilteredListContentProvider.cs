@@ -16,7 +16,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     private const string EverybodyKey = "No Filter";
 
     /// <summary>Off, the list is shown as the view model has it, whatever is set.</summary>
-    [Authored] private bool m_FilterEnabled;
+    [Authored] protected bool m_FilterEnabled;
     [Authored] private MonsterRarityFlags filteredRaritiesSetting;
     [Authored] private ElementFlags filterElementsSetting;
     [Authored] private FilterPanel? m_FilterPanel;

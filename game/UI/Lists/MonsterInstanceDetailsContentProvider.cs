@@ -46,6 +46,7 @@ public sealed class MonsterInstanceDetailsContentProvider : FilteredListContentP
     public void SortCharacterToFront(string modelName)
     {
         Sorter.InsertComparer(0, new SortMonsterToFront(modelName));
+        m_FilterEnabled = true;
         ApplySort();
     }
 

@@ -1,0 +1,39 @@
+== Start
+: Preset TutorialPreset
+> NAVIGATE Arena
+> TUT_ACTOR Wes
+Wes: This is where people go to lose politely. Some even win. @ta01
+> CHECK_HAS_DONE_ARENA_TUTORIAL JumpIfComplete=Tired
+Wes: They would all like a visit. The top one has put the kettle on. #press @ta02
+> CONTINUE_BY_BUTTON Challenge interactable=true
+> WAIT_FOR_VIEWTYPE BattleConfirmationView ContinueOnTimeout=4
+> CHECK_PLATOON_EMPTY JumpOnEmpty=Alone
+> WAIT_FOR_BATTLE_READY JumpOnError=Alone
+Wes: These go in for you. Nobody gets hurt. The loser is embarrassed. #press @ta03
+> CONTINUE_BY_BUTTON Start interactable=true
+> WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12
+> WAIT_BATTLE_INTRO
+> PAUSE_BATTLE
+> BOTTOM_UI
+Wes: I've asked them to hold still for a moment. They're good at it. @ta04
+Wes: The faces at the top tell whose turn it is. If you're in a hurry, so are they: see the corner. @ta05
+> HIDE_TUT_ACTOR
+> RESUME_BATTLE
+> VISIBLE false
+> INTERACTABLE false
+> WAIT_FOR_VIEWTYPE ArenaView ContinueOnTimeout=300
+> FULL_UI
+> VISIBLE true
+> INTERACTABLE true
+> TUT_ACTOR Wes offset=-345
+Wes: Well fought, all of you. I kept the soup warm. @ta06
+> SAVE_CAMPUS ArenaDone
+-> End
+== Tired
+Wes: Not tonight, though. You have knocked on every door already. @ta07
+> SAVE_CAMPUS ArenaDone
+-> End
+== Alone
+Wes: You have nobody with you. I would go, but I have lamps. @ta08
+-> End
+== End

@@ -1,0 +1,96 @@
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.StoryStage;
+
+/// <summary>Rain over the stage, and people who flicker.</summary>
+public sealed class WeatherTests : IDisposable
+{
+    private readonly GalleryScene page = GalleryScene.Open("StoryStage");
+    private readonly StoryStagePageView view;
+
+    public WeatherTests()
+    {
+        view = page.Find<StoryStagePageView>("StoryStage");
+        Until(() => view.Stage?.DialogueScene?.BackgroundRenderer?.Sprite is not null);
+    }
+
+    public void Dispose() => page.Dispose();
+
+    private RainfallController Rain => view.Stage!.GetComponent<RainfallController>()!;
+    private bool IsPaneWet => page.Find<RuntimeRenderTextureRawImageController>("Characters").Graphic.Material?.Name == "Rainfall_Screen_Material";
+    private int Curtains => view.Stage!.GetComponentsInChildren<RainfallSceneBackdrop>().Count();
+
+    private void Until(Func<bool> condition)
+    {
+        for (var frames = 0; !condition(); frames++)
+        {
+            Assert.True(frames < 20_000, "It never happens.");
+            SpinWait.SpinUntil(() => page.Host.Part<AssetLibrary>().IsIdle, 1);
+            page.Host.Step();
+        }
+    }
+
+    private void Perform(string command)
+    {
+        var performed = view.RunAsync(command);
+        Until(() => performed.IsCompleted);
+        performed.GetAwaiter().GetResult();
+        page.Run(0.1);
+    }
+
+    [Theory]
+    [InlineData("RAIN heavy", "RainfallBackdrop_Heavy", true)]
+    [InlineData("RAIN LIGHT DONT_USE_BACKDROP", null, true)]
+    [InlineData("RAIN DONT_DISTORT_SCREEN MODERATE", "RainfallBackdrop_Moderate", false)]
+    [InlineData("RAIN Cats", null, false)]
+    public void Rain_falls_behind_the_people_and_on_the_pane_until_it_is_told_to_stop(string command, string? curtain, bool isOnPane)
+    {
+        Perform("RAIN MODERATE");
+        Perform(command);
+        Assert.Equal((curtain, isOnPane), (Rain.Backdrop?.SceneObject.Name, IsPaneWet));
+        Perform("BACKGROUND harbour crossfade 0.2");
+        if (curtain is not null)
+            Assert.Equal(view.Stage!.DialogueScene!.BackgroundFrame!.FrameSize, Rain.Backdrop!.Size);
+        Perform("RAIN");
+        Assert.Equal((0, false), (Curtains, IsPaneWet));
+    }
+
+    [Fact]
+    public void Rain_that_loads_when_it_is_over_never_comes()
+    {
+        Tell("RAIN HEAVY");
+        Tell("RAIN");
+        page.Run(0.5);
+        Assert.Equal((0, false), (Curtains, IsPaneWet));
+
+        Tell("RAIN LIGHT");
+        Tell("RAIN HEAVY");
+        Until(() => Curtains > 0);
+        page.Run(0.5);
+        Assert.Equal((1, "RainfallBackdrop_Heavy"), (Curtains, Rain.Backdrop!.SceneObject.Name));
+
+        void Tell(string command) => view.Presenter.CommandDispatcher.RunCommand(command, out _);
+    }
+
+    [Fact]
+    public void Somebody_flickers_as_much_as_is_asked_for()
+    {
+        Perform("ACTOR Wes POS=Left");
+        Perform("DIGITAL_GLITCH Nobody");
+        Perform("DIGITAL_GLITCH Wes");
+        var glitch = view.Stage!.GetComponentsInChildren<DigitalGlitch>().Single();
+        Assert.Equal((0.3f, 0.2f, 1 / 60f), (glitch.Intensity, glitch.NegativeColorIntensity, glitch.UpdateInterval));
+        Perform("DIGITAL_GLITCH Wes intensity=2 update_interval=0");
+        Assert.Equal((1f, 0.2f, 1 / 60f), (glitch.Intensity, glitch.NegativeColorIntensity, glitch.UpdateInterval));
+        var dummy = glitch.GetComponentInParent<DialogueDummySpriteController>()!;
+        Assert.NotNull(dummy.OverrideMaterial);
+
+        Perform("DIGITAL_GLITCH Wes CLEAR");
+        Assert.Empty(view.Stage!.GetComponentsInChildren<DigitalGlitch>());
+        Assert.Null(dummy.OverrideMaterial);
+        Perform("DIGITAL_GLITCH Wes CLEAR");
+        Perform("NL_SCENE Wes");
+    }
+}

@@ -1,0 +1,107 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>What tutorials can ask the game's screens, in the running game.</summary>
+public sealed class TutorialCommandTests : IDisposable
+{
+    private readonly PlayedScreen game = new("Tutorial");
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Screens_tell_how_things_stand()
+    {
+        var headers = new StoryEventScriptHeaders("", null);
+        headers.SetStringValue(DialoguePresetDefaults.DialoguePresetHeaderKey, "TutorialPreset");
+        var service = game.Get<StoryEventService>();
+        headers.ApplyPresets(Await(service.GetStoryPresetsAsync()));
+        var tutorial = (NLTutorialPresenter)Await(service.CreatePresenter(headers))!;
+
+        Run("NAVIGATE Home");
+        Assert.Equal("Done", Run("CHECK_HAS_DONE_SUMMON_TUTORIAL JumpIfComplete=Done"));
+
+        Run("NAVIGATE TeamManagement");
+        Assert.Equal("Done", Run("CHECK_PLATOON_SIZE size=3 JumpIfComplete=Done"));
+        Assert.Null(Run("CHECK_PLATOON_SIZE size=999 JumpIfComplete=Done"));
+        Run("TEAM_MANAGEMENT_PREPARE_AWAIT_EXIT");
+        game.Scene.Click("Back");
+        Assert.Null(Run("TEAM_MANAGEMENT_AWAIT_EXIT JumpOnError=Again"));
+
+        Run("NAVIGATE Training");
+        Run("SORT_CHOOSEN");
+        Run("SELECT_CHOOSEN");
+        var shown = game.Top<TrainingView>().ViewModel.Details!;
+        Assert.Equal(game.Game.Player.MenuCharacterName, shown.Name);
+        Assert.Equal("Done", Run($"CHECK_CHARACTER_LEVEL level={shown.Level - 1} JumpIfComplete=Done"));
+        Assert.Null(Run($"CHECK_CHARACTER_LEVEL level={shown.Level} JumpIfComplete=Done"));
+
+        Run("NAVIGATE Arena");
+        Assert.Null(Run("CHECK_HAS_DONE_ARENA_TUTORIAL JumpIfComplete=Done"));
+
+        // The screen is gone, and nobody answers for it any more.
+        Run("NAVIGATE Home");
+        Assert.False(tutorial.CommandDispatcher.RunCommand("CHECK_PLATOON_SIZE JumpIfComplete=Done", out _));
+
+        string? Run(string command)
+        {
+            tutorial.CommandDispatcher.CommandWantsToJump = null;
+            Assert.True(tutorial.CommandDispatcher.RunCommand(command, out var routines));
+            game.Until(() => routines?.TrueForAll(static x => !x.IsRunning) ?? true);
+            return tutorial.CommandDispatcher.CommandWantsToJump;
+        }
+    }
+
+    [Fact]
+    public void Somebody_is_shown_the_arena_and_the_fight_waits_for_the_explanation()
+    {
+        game.Scene.Click("ArenaTutorial");
+        Read("This is where");
+        PointsAt("Challenge");
+        game.SavePicture("tutorial-arena");
+        game.Scene.Click("Challenge");
+        PointsAt("Start");
+        game.SavePicture("tutorial-fighters");
+        game.Scene.Click("Start");
+        Read("I've asked them");
+        var battle = game.Top<BattleView>();
+        Assert.True(battle.ViewModel.IsPaused);
+        game.SavePicture("tutorial-battle");
+        Read("The faces");
+        game.Until(() => !battle.ViewModel.IsPaused);
+        game.Scene.Click("Skip");
+        while (Line != "Well fought, all of you. I kept the soup warm.")
+        {
+            game.Scene.Run(0.5);
+            game.Scene.Back();
+        }
+        Read("Well fought");
+        game.Until(() => game.Popups.GetCurrentPopup() is TutorialPageView);
+        Assert.Equal("300", game.Game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, ""));
+    }
+
+    private string Line => game.Scene.Has("Guide/Bubble") ? game.Scene.Text("Bubble/Text") : "";
+
+    private T Await<T>(Task<T> task)
+    {
+        game.Until(() => task.IsCompleted);
+        return task.GetAwaiter().GetResult();
+    }
+
+    private void Read(string line)
+    {
+        game.Until(() => Line.StartsWith(line));
+        game.Scene.Run(0.6);
+        game.Scene.ClickAt(new(540, 1100));
+    }
+
+    private void PointsAt(string button)
+    {
+        game.Until(() => game.Scene.Has("TutorialEvent/Content/Shade") && game.Scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target?.SceneObject.Name == button);
+        game.Scene.Run(0.6);
+    }
+}
