@@ -12,7 +12,7 @@ public interface INetworkService
     IRequestBuilder Do<REQ>() where REQ : GameRequest, new();
     Task ShowGenericNetworkErrorAsync(GenericNetworkErrors error, IList<object>? args = null);
     Task ShowNetworkErrorAsync(GenericNetworkErrors error, IList<object>? args = null);
-    Task<RestoreResponse?> RestoreAsync(RestoreRequest request, bool dontRestartOnFail = false, Action<IRequestBuilder>? customize = null);
+    Task<RestoreResponse?> RestoreAsync(RestoreRequest request);
     Task<LoginResponse?> LoginAsync(LoginRequest? request = null, bool dontRestartOnFail = false, Action<IRequestBuilder>? customize = null);
 
     /// <summary>The player's credential. Only login requests may carry it.</summary>

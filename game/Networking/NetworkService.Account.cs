@@ -5,17 +5,22 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <summary>The session: how it begins, and how it is renewed while the game runs. Who the player is on this device is decided by <see cref="SignIn"/>.</summary>
 public sealed partial class NetworkService
 {
     private const int CreateRetries = 6;
 
-    /// <summary>Logs the player in, or in again when there is a session already. Whoever asks for that meanwhile gets the same answer.</summary>
+    /// <summary>
+    /// Logs the player in, or in again when there is a session already. Whoever asks for that meanwhile gets the same answer.
+    /// A first login leaves it to the caller what follows from the answer; one that can't be renewed is told to the player, and the game restarts.
+    /// </summary>
+    /// <returns>After a renewal that failed, nothing.</returns>
     public async Task<LoginResponse?> LoginAsync(LoginRequest? request = null, bool dontRestartOnFail = false, Action<IRequestBuilder>? customize = null)
     {
         if (ReloginTask is { } running)
             return await running;
         if (string.IsNullOrEmpty(Session))
-            return await LoginFirstAsync(request, dontRestartOnFail, customize);
+            return await LoginFirstAsync(request, customize);
 
         // Under way until the new session is in force, or the player has read why there is none: all others wait for that.
         var pending = new TaskCompletionSource<LoginResponse?>();
@@ -40,76 +45,24 @@ public sealed partial class NetworkService
         Version = host.Part<ApplicationInfo>().Version,
     };
 
-    /// <summary>A wrong code is left to the caller, without notice or restart.</summary>
-    public async Task<RestoreResponse?> RestoreAsync(RestoreRequest request, bool dontRestartOnFail = false, Action<IRequestBuilder>? customize = null)
-    {
-        var builder = Do(request).ResponseHandling(ResponseHandling.None);
-        customize?.Invoke(builder);
-        var response = await builder.FetchAsync<RestoreResponse>();
-        if (response is { IsErroredOrMaintenance: true })
-        {
-            if (response.ExpectedErrorKey != APIExceptionConstants.RESTORE_CODE_INVALID)
-            {
-                await popupFactory.ShowWarningResponseErrorKeyAsync(response);
-                await RestartAsync(dontRestartOnFail);
-            }
-            return response;
-        }
+    /// <summary>Tells nobody of a failure. The account logs in from now on, unless it waits to be erased.</summary>
+    public Task<RestoreResponse?> RestoreAsync(RestoreRequest request) => Do(request).ResponseHandling(ResponseHandling.None).FetchAsync<RestoreResponse>();
 
-        if (response?.EraseAt is not null)
-        {
-            if (!await AskToKeepAccountAsync())
-            {
-                await RestartAsync(dontRestartOnFail);
-                return response;
-            }
-
-            var unerased = await UneraseAsync(request.RestoreCode);
-            if (unerased is not { IsErroredOrMaintenance: false })
-            {
-                await popupFactory.ShowWarningPopupOnTopForKeyAsync("AccountDeletionUneraseFailed");
-                await RestartAsync(dontRestartOnFail);
-                return unerased;
-            }
-
-            response = await builder.FetchAsync<RestoreResponse>();
-            if (response is not { IsErroredOrMaintenance: false })
-            {
-                await RestartAsync(dontRestartOnFail);
-                return response;
-            }
-            await popupFactory.ShowWarningPopupOnTopForKeyAsync("AccountDeletionUneraseSuccess");
-        }
-
-        if (response is not null)
-            (Clid, Uid) = (response.Clid, response.Uid);
-        return response;
-    }
-
+    /// <summary>Tells nobody of a failure. The new account logs in from now on.</summary>
     public async Task<CreateResponse?> CreateAsync(CreateRequest request)
     {
         var response = await Do(request).ResponseHandling(ResponseHandling.None).RetryWithExponentialBackoff(CreateRetries).FetchAsync<CreateResponse>();
         if (response is null or { IsErrored: true })
             logger.LogError("PlayerDataService", "Create Account failed");
-        else if (response.Maintenance is { } maintenance)
-            await ShowMaintenanceErrorAsync(maintenance);
-        else
-            (Clid, Uid) = (response.Clid, response.Uid);
         return response;
     }
 
-    private async Task<LoginResponse?> LoginFirstAsync(LoginRequest? request, bool dontRestartOnFail, Action<IRequestBuilder>? customize)
+    private async Task<LoginResponse?> LoginFirstAsync(LoginRequest? request, Action<IRequestBuilder>? customize)
     {
         var builder = Do(request ?? await CreateLoginRequestAsync());
         customize?.Invoke(builder);
         var response = await builder.FetchAsync<LoginResponse>();
-        if (response?.Maintenance is { } maintenance)
-        {
-            await ShowMaintenanceErrorAsync(maintenance);
-            await RestartAsync(dontRestartOnFail);
-            return response;
-        }
-        if (!await HandleLoginResponseEraseOrDelete(response, dontRestartOnFail) && response is { IsErroredOrMaintenance: false })
+        if (response.Outcome(timeService.NowUTX) == LoginOutcome.Entered)
         {
             logger.Log("Login succeeded.");
             messenger.Send(new LoginRefreshedMessage());
@@ -124,60 +77,30 @@ public sealed partial class NetworkService
         customize?.Invoke(builder);
         builder.ResponseHandling(ResponseHandling.BlockInput);
         var response = await builder.InternalRunRequestAsync<LoginResponse>();
-        if (await HandleLoginResponseEraseOrDelete(response, dontRestartOnFail))
-            return response;
 
-        if (response?.ExpectedErrorKey is APIExceptionConstants.FULL_RELOGIN or APIExceptionConstants.INVALID_CLID)
+        switch (response.Outcome(timeService.NowUTX))
         {
-            if (response.ExpectedErrorKey == APIExceptionConstants.FULL_RELOGIN)
+            case LoginOutcome.Entered when response!.Session == oldSession || !await HasContentChangedAsync():
+                DispenseIncidentals(request, response);
+                logger.Log("Login renewed.");
+                messenger.Send(new LoginRefreshedMessage());
+                return response;
+            case LoginOutcome.IsOutdated:
                 host.Part<Preferences>().SetInt(AssetCatalogService.UpdateCatalogPreferenceKey, 1);
-            await ShowNetworkErrorAsync(response);
-            await RestartAsync(dontRestartOnFail);
-            return null;
+                await ShowNetworkErrorAsync(response!);
+                break;
+            case LoginOutcome.CredentialRefused:
+                await ShowNetworkErrorAsync(response!);
+                break;
+            case LoginOutcome.Failed:
+                await ShowGenericNetworkErrorAsync(GenericNetworkErrors.Session_Not_Established);
+                break;
         }
-
-        if (string.IsNullOrEmpty(response?.Session))
-        {
-            await ShowGenericNetworkErrorAsync(GenericNetworkErrors.Session_Not_Established);
-            await RestartAsync(dontRestartOnFail);
-            return response;
-        }
-
-        if (response.Session != oldSession && await HasContentChangedAsync())
-        {
-            await RestartAsync(dontRestartOnFail);
-            return response;
-        }
-
-        DispenseIncidentals(request, response);
-        logger.Log("Login renewed.");
-        messenger.Send(new LoginRefreshedMessage());
-        return response;
+        // The next start knows what to do with the account, and asks the player where there is a choice.
+        if (!dontRestartOnFail)
+            await GameEntryPoint.RestartGameAsync(popupFactory);
+        return null;
     }
-
-    /// <summary>True when the caller must stop: the account is gone, or the game restarts.</summary>
-    private async Task<bool> HandleLoginResponseEraseOrDelete(LoginResponse? response, bool dontRestartOnFail)
-    {
-        if (response is null)
-            return false;
-        if (response.EraseAt is not { } eraseAt || timeService.NowUTX >= eraseAt)
-            return response.Deleted;
-
-        if (await AskToKeepAccountAsync())
-        {
-            var unerased = await UneraseAsync(await AskAsync(new NetworkGetRestoreCodeMessageAsync()));
-            await popupFactory.ShowWarningPopupOnTopForKeyAsync(
-                unerased is { IsErroredOrMaintenance: false } ? "AccountDeletionUneraseSuccess" : "AccountDeletionUneraseFailed");
-        }
-        await RestartAsync(dontRestartOnFail);
-        return true;
-    }
-
-    private Task<bool> AskToKeepAccountAsync() => popupFactory.ShowConfirmationPopupOnTopForKeyAsync(
-        "AccountDeletionInProgress", "AccountDeletionInProgressConfirm", "AccountDeletionInProgressCancel");
-
-    private Task<RestoreResponse?> UneraseAsync(string? restoreCode) =>
-        Do(new RestoreRequest { Unerase = true, RestoreCode = restoreCode }).ResponseHandling(ResponseHandling.None).FetchAsync<RestoreResponse>();
 
     /// <summary>Tells the player if so. Where the game's own files have changed, the next start reads them anew.</summary>
     private async Task<bool> HasContentChangedAsync()
@@ -206,8 +129,6 @@ public sealed partial class NetworkService
         var local = await LastWrites.ReadAsync(fileService, logger);
         return local.All(x => remote.TryGetValue(x.Key, out var time) && time == x.Value);
     }
-
-    private Task RestartAsync(bool dontRestartOnFail) => dontRestartOnFail ? Task.CompletedTask : GameEntryPoint.RestartGameAsync(popupFactory);
 
     /// <summary>Nothing when nobody knows.</summary>
     private async Task<string?> AskAsync<T>(T question) where T : CommunityToolkit.Mvvm.Messaging.Messages.AsyncRequestMessage<string>

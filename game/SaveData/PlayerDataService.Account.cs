@@ -1,5 +1,6 @@
 using Brindle;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -76,6 +77,8 @@ public sealed partial class PlayerDataService
         var wantsTo = await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel");
         await popupFactory.ShowPopupOnTopByAddressAsync(wantsTo ? "Nightlore.ReviewPromptView" : "Nightlore.FeedbackPromptView");
     }
+
+    private Preferences Preferences => host.Part<Preferences>();
 
     private bool WasAskedForReview => Preferences.HasKey(ReviewPromptPreferenceKey) || GameReviewPromptStatus is { ShownInitialPrompt: true };
 }

@@ -25,16 +25,15 @@ public sealed partial class PlayerDataService
     private readonly ILogger logger = null!;
     private readonly NetworkService networkService = null!;
     private readonly IncidentalService incidentalService = null!;
-    private readonly ILocalization localization = null!;
     private readonly IAudioManager audioManager = null!;
     private readonly IDataStoreService dataStore = null!;
-    private readonly IFileService fileService = null!;
     private readonly IMessenger messenger = null!;
     private readonly TimeService timeService = null!;
     private readonly ShardService shardService = null!;
     private readonly IPopupFactory popupFactory = null!;
     private readonly JsonInvalidationService jsonInvalidationService = null!;
-    private readonly CloudSaveService cloudSaveService = null!;
+    private readonly PlayerSave save = null!;
+    private readonly SignIn signIn = null!;
     private readonly ClusterService clusterService = null!;
     private readonly ICrashReporting? crashReporting;
 
@@ -47,16 +46,15 @@ public sealed partial class PlayerDataService
     public PlayerDataService(
         IModelContainerProvider<Monster> monsters, IModelContainerProvider<PostCard> postCards, IModelContainerProvider<Spirit> spirits,
         NetworkCacheTimestampService timestamps, ILogger logger, NetworkService networkService, IncidentalService incidentalService,
-        ILocalization localization, IAudioManager audioManager, IBattleStatPresetProvider battleStats, IDataStoreService dataStore,
-        IFileService fileService, IMessenger messenger, TimeService timeService, ShardService shardService, IPopupFactory popupFactory,
-        JsonInvalidationService jsonInvalidationService, CloudSaveService cloudSaveService, ClusterService clusterService,
+        IAudioManager audioManager, IBattleStatPresetProvider battleStats, IDataStoreService dataStore, IMessenger messenger, TimeService timeService,
+        ShardService shardService, IPopupFactory popupFactory, JsonInvalidationService jsonInvalidationService, PlayerSave save, SignIn signIn, ClusterService clusterService,
         TopicCacheService topics, ICrashReporting? crashReporting = null)
     {
         (this.monsters, this.postCards, this.spirits, this.timestamps) = (monsters, postCards, spirits, timestamps);
         (this.logger, this.networkService, this.incidentalService) = (logger, networkService, incidentalService);
-        (this.localization, this.audioManager, BattleStats, this.dataStore) = (localization, audioManager, battleStats, dataStore);
-        (this.fileService, this.messenger, this.timeService, this.shardService) = (fileService, messenger, timeService, shardService);
-        (this.popupFactory, this.jsonInvalidationService, this.cloudSaveService) = (popupFactory, jsonInvalidationService, cloudSaveService);
+        (this.audioManager, BattleStats, this.dataStore, this.messenger) = (audioManager, battleStats, dataStore, messenger);
+        (this.timeService, this.shardService, this.popupFactory, this.jsonInvalidationService) = (timeService, shardService, popupFactory, jsonInvalidationService);
+        (this.save, this.signIn) = (save, signIn);
         (this.clusterService, this.crashReporting) = (clusterService, crashReporting);
         _ = topics;
 
@@ -64,9 +62,6 @@ public sealed partial class PlayerDataService
         messenger.Register<PlayerDataService, NetworkGetRestoreCodeMessageAsync>(this, static (x, message) => message.Reply(x.RCode!));
         messenger.Register<PlayerDataService, NetworkGetAdidMessageAsync>(this, static (_, message) => message.Reply(GetAdidAsync()));
     }
-
-    /// <summary>None until the start has found or made an account.</summary>
-    public LocalSaveData? LocalSaveData { get; private set; }
 
     public IBattleStatPresetProvider BattleStats { get; init; } = null!;
 

@@ -12,6 +12,8 @@ internal sealed class PlayerServices : IServiceModule
         slots.Singleton<DataStoreService>();
         slots.SingletonAs<NLScreenConfig>(typeof(IScreenConfig));
         slots.Singleton<RelationshipBuffsProvider>();
+        slots.Only<PlayerSave>();
+        slots.Only<SignIn>();
         slots.Singleton<PlayerDataService>();
         slots.Singleton<PlayerDataLocalSaveMessageHandler>();
         slots.Singleton<PlayerInventoryProvider>();

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -13,7 +14,10 @@ public sealed class Account
     /// <summary>Until then the player may change their mind.</summary>
     public long? EraseAt { get; set; }
 
-    public bool IsErased(long now) => now >= EraseAt;
+    public bool IsDue(long now) => now >= EraseAt;
+
+    /// <summary>An erased account keeps its date and nobody else.</summary>
+    public bool HasBeenErased(long now) => IsDue(now) && Players.Count == 0;
 
     /// <summary>Where the account of this code is stored.</summary>
     public static string OwnerOf(string code, WorldKey key) => key.Sign(Passes.RestoreCode, code.Trim().ToUpperInvariant());
@@ -22,9 +26,29 @@ public sealed class Account
     public static (string Owner, Account Account) Open(string? code, Call call)
     {
         var owner = OwnerOf(code ?? "", call.Key);
-        return call.World.Find<Account>(owner) is { } account && !account.IsErased(call.Now)
+        return call.World.Find<Account>(owner) is { } account && !account.IsDue(call.Now)
             ? (owner, account)
             : throw new Refusal(APIExceptionConstants.RESTORE_CODE_INVALID);
+    }
+
+    /// <exception cref="Refusal">It is missing or damaged, which is no reason to take it for erased.</exception>
+    public static Account Of(PlayerRecord record, World world)
+    {
+        try
+        {
+            return world.Find<Account>(record.Account) ?? throw new Refusal(APIExceptionConstants.ACCOUNT_UNREADABLE);
+        }
+        catch (JsonException)
+        {
+            throw new Refusal(APIExceptionConstants.ACCOUNT_UNREADABLE);
+        }
+    }
+
+    /// <summary>Whoever is in on any shard must come in anew.</summary>
+    public void LockOutOthers(World world)
+    {
+        foreach (var uid in Players.Values)
+            Access.BeginNext(uid, world);
     }
 
     /// <summary>Sets the day, or calls it off.</summary>
@@ -38,13 +62,15 @@ public sealed class Account
             world.Store(Erasure.List, new Erasure { At = eraseAt.Value }, owner);
     }
 
-    /// <summary>Deletes what all its players own. An empty record of each stays: their games still have to hear of it.</summary>
+    /// <summary>Deletes what all its players own. An empty record of each stays, with its credential: their games still have to hear of it.</summary>
     public void Erase(string owner, World world)
     {
         foreach (var uid in Players.Values)
         {
             KeptReplays.DropAll(uid, world);
+            var access = world.Get<Access>(uid);
             world.DeleteAll(uid);
+            world.Store(uid, access);
             world.Store(uid, new PlayerRecord { Account = owner });
         }
         Players.Clear();

@@ -35,7 +35,7 @@ internal sealed class AccountsHandler : RequestHandler<AccountsRequest, Accounts
         return new()
         {
             Uid = uid,
-            Clid = call.Key.Sign(Passes.Credential, uid),
+            Clid = Access.CredentialOf(uid, call),
             Name = player.Profile.CustomName ?? "",
             Favorite = player.Profile.Favorite,
             Xp = player.Profile.Exp,

@@ -24,7 +24,7 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
         call.Enter(uid);
         call.Content.Start.GiveTo(call.Player, call);
 
-        return new() { Clid = call.Key.Sign(Passes.Credential, uid), Uid = uid, RCode = code };
+        return new() { Clid = Access.CredentialOf(uid, call), Uid = uid, RCode = code };
     }
 
     private static int ShardFor(CreateRequest request, WorldContent content)

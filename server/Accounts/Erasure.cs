@@ -11,8 +11,9 @@ public sealed class Erasure
     {
         foreach (var (owner, erasure) in world.All<Erasure>(List))
         {
-            if (now >= erasure.At)
-                world.Find<Account>(owner)?.Erase(owner, world);
+            // Both records must agree: no damage to one of them erases anybody.
+            if (now >= erasure.At && world.Find<Account>(owner) is { } account && account.IsDue(now))
+                account.Erase(owner, world);
         }
     }
 }

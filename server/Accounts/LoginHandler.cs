@@ -11,11 +11,15 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
 
     public override LoginResponse Answer(LoginRequest request, Call call)
     {
-        if (request.Uid is not { Length: > 0 } uid || !call.Key.IsSigned(Passes.Credential, uid, request.Clid) || call.World.Find<PlayerRecord>(uid) is not { } record)
+        if (request.Uid is not { Length: > 0 } uid || !Access.IsCredential(request.Clid, uid, call) || call.World.Find<PlayerRecord>(uid) is not { } record)
             throw new Refusal(APIExceptionConstants.INVALID_CLID);
         Erasure.CarryOutDue(call.World, call.Now);
-        if (call.World.Find<Account>(record.Account) is not { } account || !account.Players.ContainsValue(uid))
+        var account = Account.Of(record, call.World);
+        if (account.HasBeenErased(call.Now))
             return new() { Deleted = true };
+        // The game gives an account up for no other reason.
+        if (!account.Players.ContainsValue(uid))
+            throw new Refusal(APIExceptionConstants.ACCOUNT_UNREADABLE);
 
         call.Enter(uid);
         var player = call.Player;
@@ -34,7 +38,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         var calendar = call.Content.LoginCalendar;
         var response = new LoginResponse
         {
-            Session = call.Key.CreatePass(Passes.Session, uid, call.Now + Passes.SessionSeconds),
+            Session = Access.CreatePass(Passes.Session, uid, call.Now + Passes.SessionSeconds, call),
             EraseAt = account.EraseAt,
             ConsecutiveLogins = record.ConsecutiveLogins,
             ConsecutiveLoginBonuses = record.LoginBonusesClaimed,

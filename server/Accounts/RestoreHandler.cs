@@ -10,9 +10,12 @@ internal sealed class RestoreHandler : RequestHandler<RestoreRequest, RestoreRes
         if (request.Unerase && account.EraseAt is not null)
             account.Plan(null, owner, call.World);
         var uid = account.PlayerOn(request.Shard, call.World);
+        // Who only keeps the account goes on with the credential at hand.
+        if (!request.Unerase)
+            account.LockOutOthers(call.World);
         return new()
         {
-            Clid = call.Key.Sign(Passes.Credential, uid),
+            Clid = Access.CredentialOf(uid, call),
             Uid = uid,
             EraseAt = account.EraseAt,
             ClientVariables = call.World.Get<PlayerRecord>(uid).ClientVariables,

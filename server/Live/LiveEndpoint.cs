@@ -13,7 +13,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
     {
         var header = http.Request.Headers.Authorization.ToString();
         var token = header.StartsWith(Bearer, StringComparison.Ordinal) ? header[Bearer.Length..] : null;
-        if (key.ReadPass(Passes.Subscribe, token, CommonUtils.UnixTimeSeconds()) is not var (uid, until))
+        if (await RecognizeAsync(token) is not var (uid, until))
         {
             http.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
@@ -26,11 +26,17 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         }
 
         if (kind == LivePaths.Topic && cache == Constants.STREAM_CACHE_NAME)
-            await StreamAsync(http, name, until, stopping);
+            await StreamAsync(http, name, token, until, stopping);
         else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value && cache is Constants.CHAT_CACHE_NAME or Constants.GAME_CACHE_NAME)
             await http.Response.WriteAsync(CommonUtils.Serialize(await ReadAsync(cache, name)));
         else
             http.Response.StatusCode = StatusCodes.Status404NotFound;
+    }
+
+    private async Task<(string Uid, long Until)?> RecognizeAsync(string? token)
+    {
+        using var world = await file.OpenAsync();
+        return Access.Read(Passes.Subscribe, token, world, key);
     }
 
     private async Task<LiveValue> ReadAsync(string cache, string name)
@@ -53,7 +59,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
                 x => name == x || name == x + ChatConstants.MESSAGES_SUFFIX || name == x + ChatConstants.VARIABLES_SUFFIX);
     }
 
-    private async Task StreamAsync(HttpContext http, string topic, long until, CancellationToken stopping)
+    private async Task StreamAsync(HttpContext http, string topic, string? token, long until, CancellationToken stopping)
     {
         using var subscription = topics.Subscribe(topic);
         using var end = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted, stopping);
@@ -64,6 +70,8 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             {
                 if (await NextAsync(subscription, end.Token) is not { } more)
                 {
+                    if (await RecognizeAsync(token) is null)
+                        break;
                     await SendAsync(http, new(), end.Token);
                     continue;
                 }

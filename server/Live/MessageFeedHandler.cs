@@ -8,7 +8,7 @@ internal sealed class MessageFeedHandler : RequestHandler<MessageFeedRequest, Me
     public override MessageFeedResponse Answer(MessageFeedRequest request, Call call)
     {
         var response = new MessageFeedResponse();
-        response.Incidentals.SubscribeToken = call.Key.CreatePass(Passes.Subscribe, call.Player.Uid, call.Now + Passes.SubscribeSeconds);
+        response.Incidentals.SubscribeToken = Access.CreatePass(Passes.Subscribe, call.Player.Uid, call.Now + Passes.SubscribeSeconds, call);
         return response;
     }
 }

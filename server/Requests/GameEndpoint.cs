@@ -56,7 +56,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
             string? uid = null;
             if (handler.NeedsSession(request))
             {
-                uid = key.ReadPass(Passes.Session, request.Session, CommonUtils.UnixTimeSeconds())?.Uid;
+                uid = Access.Read(Passes.Session, request.Session, world, key)?.Uid;
                 if (uid is null || world.Find<UserDataIncidental>(uid) is null)
                     return Refuse(handler, new(APIExceptionConstants.SESSION_INVALID));
             }

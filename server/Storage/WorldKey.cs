@@ -48,19 +48,19 @@ public sealed class WorldKey
         signature is not null && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(purpose, text)), Encoding.UTF8.GetBytes(signature));
 
     /// <param name="until">In Unix seconds.</param>
-    public string CreatePass(string purpose, string uid, long until)
+    public string CreatePass(string purpose, string uid, long until, int generation)
     {
-        var text = string.Create(CultureInfo.InvariantCulture, $"{uid}.{until}");
+        var text = string.Create(CultureInfo.InvariantCulture, $"{uid}.{until}.{generation}");
         return $"{text}.{Sign(purpose, text)}";
     }
 
-    /// <returns>Whose pass it is and until when it is good, or nothing if it is no longer, or never was.</returns>
-    public (string Uid, long Until)? ReadPass(string purpose, string? pass, long now) =>
-        pass?.Split('.') is [var uid, var until, var signature]
-        && IsSigned(purpose, $"{uid}.{until}", signature)
+    /// <returns>What it was made from, or nothing if it is good no longer, or never was.</returns>
+    public (string Uid, long Until, int Generation)? ReadPass(string purpose, string? pass, long now) =>
+        pass?.Split('.') is [var uid, var until, var generation, var signature]
+        && IsSigned(purpose, $"{uid}.{until}.{generation}", signature)
         && long.Parse(until, CultureInfo.InvariantCulture) is var end
         && now < end
-            ? (uid, end)
+            ? (uid, end, int.Parse(generation, CultureInfo.InvariantCulture))
             : null;
 
     /// <summary>For answers that must be kept for a while and hold secrets.</summary>

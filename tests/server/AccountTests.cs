@@ -1,4 +1,6 @@
+using System.Net;
 using Duskmere;
+using Microsoft.Data.Sqlite;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -22,7 +24,65 @@ public sealed class AccountTests
 
         // Read from a screen and typed by hand.
         var restored = await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = $" {one.RestoreCode.ToLowerInvariant()}" });
-        Assert.Equal((one.Uid, one.Clid), (restored.Uid, restored.Clid));
+        Assert.Equal(one.Uid, restored.Uid);
+        Assert.NotNull((await world.SendAsync<LoginResponse>(new LoginRequest { Uid = restored.Uid, Clid = restored.Clid })).Session);
+    }
+
+    [Fact]
+    public async Task A_restore_locks_out_whoever_was_in_before()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var (old, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        var token = (await old.SendAsync<MessageFeedResponse>(new MessageFeedRequest())).Incidentals.SubscribeToken;
+        var mine = $"live/{Constants.GAME_CACHE_NAME}/{LivePaths.Value}/{CacheAndStreamConstants.GetPersonalCacheKey(old.Uid, "any")}";
+        Assert.Equal(HttpStatusCode.OK, (await world.GetAsync(mine, token)).StatusCode);
+
+        // To keep an account is no restore: the game goes on with the credential it has.
+        await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = old.RestoreCode, Unerase = true });
+        Assert.NotNull((await old.LoginAsync()).Session);
+
+        var restore = new RestoreRequest { RestoreCode = old.RestoreCode };
+        var restored = await world.SendAsync<RestoreResponse>(restore, call: "one");
+        Assert.Equal("SessionInvalid", (await old.SendAsync<SyncResponse>(new SyncRequest())).ExpectedErrorKey);
+        Assert.Equal("InvalidClid", (await old.LoginAsync()).ExpectedErrorKey);
+        Assert.Equal(HttpStatusCode.Unauthorized, (await world.GetAsync(mine, token)).StatusCode);
+
+        // Whose answer got lost asks again, and holds what works.
+        Assert.Equal(restored.Clid, (await world.SendAsync<RestoreResponse>(restore, call: "one")).Clid);
+        Assert.NotNull((await world.SendAsync<LoginResponse>(new LoginRequest { Uid = restored.Uid, Clid = restored.Clid })).Session);
+        Assert.Null((await other.SendAsync<SyncResponse>(new SyncRequest())).ExpectedErrorKey);
+    }
+
+    [Fact]
+    public async Task No_flipped_bit_makes_an_account_look_erased()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        await world.SendAsync<AccountsResponse>(new AccountsRequest { RestoreCode = player.RestoreCode, Erase = true });
+        await using var file = new SqliteConnection($"Data Source={Path.Combine(world.Data, "world.db")};Pooling=False");
+        file.Open();
+
+        foreach (var kind in new[] { "Account", "Erasure" })
+        {
+            var record = (byte[])Run($"SELECT CAST(json AS BLOB) FROM things WHERE kind = '{kind}'")!;
+            for (var bit = 0; bit < record.Length * 8; bit += 3)
+            {
+                record[bit / 8] ^= (byte)(1 << bit % 8);
+                Run($"UPDATE things SET json = CAST($json AS TEXT) WHERE kind = '{kind}'", record);
+                Assert.False((await player.LoginAsync()).Deleted, $"bit {bit} of the {kind}");
+                record[bit / 8] ^= (byte)(1 << bit % 8);
+            }
+            Run($"UPDATE things SET json = CAST($json AS TEXT) WHERE kind = '{kind}'", record);
+        }
+        Assert.NotNull((await player.LoginAsync()).Session);
+
+        object? Run(string sql, byte[]? json = null)
+        {
+            using var command = file.CreateCommand();
+            command.CommandText = sql;
+            command.Parameters.AddWithValue("$json", json ?? []);
+            return command.ExecuteScalar();
+        }
     }
 
     [Fact]

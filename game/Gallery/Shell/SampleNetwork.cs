@@ -29,7 +29,7 @@ public sealed class ShellPageNetwork : INetworkService
 
     public Task ShowNetworkErrorAsync(GenericNetworkErrors error, IList<object>? args = null) => Task.CompletedTask;
 
-    public Task<RestoreResponse?> RestoreAsync(RestoreRequest request, bool dontRestartOnFail = false, Action<IRequestBuilder>? customize = null) =>
+    public Task<RestoreResponse?> RestoreAsync(RestoreRequest request) =>
         DoRequestAsync<RestoreRequest, RestoreResponse>(request, null, default!);
 
     public Task<LoginResponse?> LoginAsync(LoginRequest? request = null, bool dontRestartOnFail = false, Action<IRequestBuilder>? customize = null) =>

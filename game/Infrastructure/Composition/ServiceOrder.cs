@@ -46,6 +46,8 @@ public static class ServiceOrder
         "RelationshipService",
         "RelationshipBuffsProvider",
         "MissionService",
+        "PlayerSave",
+        "SignIn",
         "PlayerDataService",
         "PlayerDataLocalSaveMessageHandler",
         "PlayerInventoryProvider",

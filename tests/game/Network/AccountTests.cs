@@ -33,7 +33,7 @@ public sealed class AccountTests : IDisposable
         File.WriteAllText(rig.PathOf("LastWrites.json"), """{"HouseCat.json":1}""");
         rig.World.Files["LastWrites.json"] = lastWrites;
 
-        Assert.NotNull(LoginAgain(new() { Session = session }));
+        Assert.Equal(isLoggedIn, LoginAgain(new() { Session = session }) is not null);
         Assert.Equal(notice, string.Join(' ', rig.Popups.Shown));
         Assert.Equal(isLoggedIn ? session : "first", rig.Network.Session);
         Assert.Equal(isLoggedIn ? 1 : 0, refreshed);
@@ -60,6 +60,14 @@ public sealed class AccountTests : IDisposable
         Assert.Equal("second", rig.Network.Session);
     }
 
+    [Fact]
+    public void What_becomes_of_an_account_is_asked_at_the_next_start()
+    {
+        Assert.Null(LoginAgain(new() { Session = "second", EraseAt = rig.Clock.Seconds + 3600 }));
+        Assert.Empty(rig.Popups.Shown);
+        Assert.Equal(("first", 0), (rig.Network.Session, refreshed));
+    }
+
     [Theory]
     [InlineData(APIExceptionConstants.FULL_RELOGIN, 1)]
     [InlineData(APIExceptionConstants.INVALID_CLID, 0)]
@@ -83,48 +91,6 @@ public sealed class AccountTests : IDisposable
         Assert.NotNull(rig.Await(renewal));
         Assert.Same(renewal.Result, rig.Await(other));
         Assert.Equal(2, rig.World.Requests.Count(x => x == nameof(LoginRequest)));
-    }
-
-    [Theory]
-    [InlineData(true, "AccountDeletionInProgress AccountDeletionUneraseSuccess")]
-    [InlineData(false, "AccountDeletionInProgress")]
-    public void An_account_that_is_to_be_erased_can_be_kept(bool keeps, string notices)
-    {
-        rig.Popups.Confirms = keeps;
-        string? code = null;
-        rig.Messenger.Register<AccountTests, NetworkGetRestoreCodeMessageAsync>(this, static (_, message) => message.Reply("ABCDEFGHIJKL"));
-        rig.World.On<LoginRequest>(_ => new LoginResponse { Session = "first", EraseAt = rig.Clock.Seconds + 3600 });
-        rig.World.On<RestoreRequest>(x =>
-        {
-            code = x.Unerase ? x.RestoreCode : null;
-            return new RestoreResponse();
-        });
-
-        rig.Login();
-        Assert.Equal(notices, string.Join(' ', rig.Popups.Shown));
-        Assert.Equal(keeps ? "ABCDEFGHIJKL" : null, code);
-        Assert.Equal(0, refreshed);
-    }
-
-    [Theory]
-    [InlineData(true, true, "AccountDeletionInProgress AccountDeletionUneraseSuccess", true)]
-    [InlineData(true, false, "AccountDeletionInProgress AccountDeletionUneraseFailed", false)]
-    [InlineData(false, true, "AccountDeletionInProgress", false)]
-    public void A_restored_account_that_is_to_be_erased_is_taken_back_first(bool keeps, bool isAllowed, string notices, bool isRestored)
-    {
-        rig.Popups.Confirms = keeps;
-        var isPlanned = true;
-        rig.World.On<RestoreRequest>(x =>
-        {
-            if (x.Unerase && !isAllowed)
-                return new RestoreResponse { ExpectedErrorKey = "NotAllowed" };
-            isPlanned &= !x.Unerase;
-            return new RestoreResponse { Clid = "a", Uid = "1", EraseAt = isPlanned ? rig.Clock.Seconds + 3600 : null };
-        });
-        var restored = rig.Await(rig.Network.RestoreAsync(new() { RestoreCode = "right" }));
-        Assert.Equal(notices, string.Join(' ', rig.Popups.Shown));
-        Assert.Equal(isRestored, restored is { IsErrored: false, EraseAt: null });
-        Assert.Equal(isRestored ? "1" : null, rig.Network.Uid);
     }
 
     [Fact]

@@ -15,20 +15,25 @@ public sealed class LoginTests : IDisposable
     private int Sent<REQ>() => rig.World.Requests.Count(x => x == typeof(REQ).Name);
 
     [Theory]
-    [InlineData("Busy", 0)]
-    [InlineData(APIExceptionConstants.INVALID_CLID, 5)]
-    public void A_login_is_tried_seven_times_and_the_player_told_between(string refusal, int restores)
+    [InlineData("Busy", "", 7, 0, "Busy")]
+    [InlineData(APIExceptionConstants.INVALID_CLID, "Busy", 1, 1, "Busy")]
+    [InlineData(APIExceptionConstants.INVALID_CLID, APIExceptionConstants.RESTORE_CODE_INVALID, 1, 1, "AccountUnknown")]
+    [InlineData(APIExceptionConstants.INVALID_CLID, null, 2, 1, "AccountUnknown")]
+    public void A_login_that_fails_is_told_once_and_changes_nothing(string refusal, string? refusedRestore, int logins, int restores, string notice)
     {
+        rig.Network.Popups.Confirms = false;
         rig.World.On<LoginRequest>(_ => new LoginResponse { ExpectedErrorKey = refusal });
-        rig.World.On<RestoreRequest>(_ => new RestoreResponse { ExpectedErrorKey = "Busy" });
+        rig.World.On<RestoreRequest>(_ => new RestoreResponse { Uid = "me", Clid = "credential", ExpectedErrorKey = refusedRestore });
+        var save = File.ReadAllText(rig.SaveFile);
         Start();
-        Assert.Equal((7, restores, 0), (Sent<LoginRequest>(), Sent<RestoreRequest>(), Sent<SyncRequest>()));
-        Assert.Equal(Enumerable.Repeat("Busy", 5), rig.Network.Popups.Shown);
-        Assert.Equal("credential", rig.Player.Clid);
+        Assert.Equal((logins, restores, 0), (Sent<LoginRequest>(), Sent<RestoreRequest>(), Sent<SyncRequest>()));
+        Assert.Equal([notice], rig.Network.Popups.Shown);
+        Assert.Equal(("me", "credential", "ABCDEFGHIJKL"), (rig.Player.Uid, rig.Player.Clid, rig.Player.RCode));
+        Assert.Contains("\"Uid\":\"me\"", File.ReadAllText(rig.SaveFile));
     }
 
     [Fact]
-    public void A_forgotten_credential_is_renewed_and_the_device_keeps_its_settings()
+    public void A_refused_credential_is_renewed_and_the_save_stays_whole()
     {
         File.WriteAllText(rig.SaveFile, """{"Uid":"me","Clid":"old","Rcode":"ABCDEFGHIJKL","GameSettings":{"BgmVolume":0.9,"HideBulkTransfernUntilUTX":5},"CustomLongs":{"PlayTime":7}}""");
         var preferences = rig.Host.Part<Preferences>();
@@ -39,9 +44,9 @@ public sealed class LoginTests : IDisposable
         Start();
 
         var save = CommonUtils.Deserialize<LocalSaveData>(File.ReadAllText(rig.SaveFile))!;
-        Assert.Equal(("new", 0.9f, 0, 0), (save.Clid, save.GameSettings!.BgmVolume, save.GameSettings.HideBulkTransfernUntilUTX, save.GetCustomLong("PlayTime", 0)));
+        Assert.Equal(("new", 0.9f, 5, 7), (save.Clid, save.GameSettings!.BgmVolume, save.GameSettings.HideBulkTransfernUntilUTX, save.GetCustomLong("PlayTime", 0)));
         Assert.Equal("ABCDEFGHIJKL", save.GetClientVariable(ClientVariable.MenuCard, null));
-        Assert.Equal(("ja", 1, false), (preferences.GetString("selected-locale"), preferences.GetInt("tos"), preferences.HasKey("NextAdvert-LoginBonus")));
+        Assert.Equal(("ja", "9"), (preferences.GetString("selected-locale"), preferences.GetString("NextAdvert-LoginBonus")));
         Assert.Equal(50, rig.Player.TotalStones);
     }
 
@@ -59,19 +64,28 @@ public sealed class LoginTests : IDisposable
     }
 
     [Theory]
-    [InlineData("deleted", "another", "")]
+    [InlineData("deleted", "another", "AccountErased")]
     [InlineData("soon deleted", "me", "AccountDeletionInProgress")]
+    [InlineData("kept after all", "me", "AccountDeletionInProgress AccountDeletionUneraseSuccess")]
     [InlineData("refused afterwards", "me", "Busy")]
     public void Not_every_login_leads_into_the_game(string account, string uid, string notices)
     {
-        rig.Network.Popups.Confirms = false;
+        rig.Network.Popups.Confirms = account == "kept after all";
         rig.World.On<CreateRequest>(_ => new CreateResponse { Uid = "another", Clid = "new", RCode = "LKJIHGFEDCBA" });
-        rig.World.On<LoginRequest>(_ => new LoginResponse { Session = "first", Deleted = account == "deleted", EraseAt = account == "soon deleted" ? rig.Clock.Seconds + 3600 : null });
-        rig.World.On<SyncRequest>(_ => new SyncResponse { ExpectedErrorKey = "Busy" });
+        rig.World.On<LoginRequest>(x => x.Uid == "another" ? new LoginResponse { Session = "second" } : new()
+        {
+            Session = account == "deleted" ? null : "first",
+            Deleted = account == "deleted",
+            EraseAt = account is "soon deleted" or "kept after all" ? rig.Clock.Seconds + 3600 : null,
+        });
+        rig.World.On<RestoreRequest>(x => new RestoreResponse { ExpectedErrorKey = x is { Unerase: true, RestoreCode: "ABCDEFGHIJKL" } ? null : "Busy" });
+        if (account == "refused afterwards")
+            rig.World.On<SyncRequest>(_ => new SyncResponse { ExpectedErrorKey = "Busy" });
         Start();
         Assert.Equal(notices, string.Join(' ', rig.Network.Popups.Shown));
-        Assert.Equal(account == "refused afterwards" ? 1 : 0, Sent<SyncRequest>());
+        Assert.Equal(account is "refused afterwards" or "deleted" ? 1 : 0, Sent<SyncRequest>());
         Assert.Contains($"\"Uid\":\"{uid}\"", File.ReadAllText(rig.SaveFile));
         Assert.Equal(uid == "another", File.Exists(rig.Network.PathOf("restore")));
+        Assert.Equal(uid == "another", File.Exists(rig.SaveFile + ".former1"));
     }
 }

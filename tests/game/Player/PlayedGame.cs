@@ -12,12 +12,16 @@ internal sealed class PlayedGame : IDisposable
 {
     private readonly ManualResetEvent pause = new(false);
     private readonly string folder = Directory.CreateTempSubdirectory("nightlore-").FullName;
-    private readonly WorldServer server;
+    private readonly string playerStart;
+    private WorldServer server;
     private Host? host;
 
     /// <param name="playerStart">What the new player finds; "SamplePlayer" has much of everything.</param>
-    public PlayedGame(string playerStart = "PlayerStart") => server = Task.Factory.StartNew(
-        () => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), PlayerStart = playerStart, Time = Duskmere.Clock.Current, Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
+    public PlayedGame(string playerStart = "PlayerStart")
+    {
+        this.playerStart = playerStart;
+        server = OpenWorld();
+    }
 
     public Host Host => host!;
     public IContainer Services => GameLifetimeScope.FindFast()!.Container!;
@@ -42,10 +46,28 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>Starts the game as a player would, and waits until it has a logged-in player or gives up.</summary>
     public void Start()
     {
-        Prepare();
-        BootScene.Load(Host);
+        StartUntil(static x => true);
         Until(() => Log.Exists(static x => x.Contains("Game start after")));
         Until(() => Player.User is not null);
+    }
+
+    /// <summary>For starts that don't lead into the game at once.</summary>
+    public GalleryScene StartUntil(Func<GalleryScene, bool> condition)
+    {
+        Prepare();
+        BootScene.Load(Host);
+        var scene = new GalleryScene(Host);
+        Until(() => condition(scene));
+        return scene;
+    }
+
+    /// <summary>Closes the game and the world, and opens the world again once its folder is changed.</summary>
+    public void ChangeWorld(Action<string> change)
+    {
+        Stop();
+        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        change(WorldFolder);
+        server = OpenWorld();
     }
 
     public void OpenPage(string name)
@@ -54,6 +76,11 @@ internal sealed class PlayedGame : IDisposable
         Host.Part<GalleryPages>().Open(name);
         Until(() => Host.Part<GalleryPages>().Opening.IsCompleted);
     }
+
+    private string WorldFolder => Path.Combine(folder, "world");
+
+    private WorldServer OpenWorld() => Task.Factory.StartNew(
+        () => WorldServer.StartAsync(new() { Data = WorldFolder, PlayerStart = playerStart, Time = Duskmere.Clock.Current, Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
 
     private void Prepare()
     {

@@ -2,6 +2,7 @@ using Autofac;
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
+using Microsoft.Data.Sqlite;
 using Nightlore.Engine;
 using Xunit;
 
@@ -95,13 +96,89 @@ public sealed class PlayerAccountTests : IDisposable
         Assert.Contains(uid!, File.ReadAllText(game.SaveFile));
     }
 
+    [Theory]
+    [InlineData("world.key", false)]
+    [InlineData("world.key", true)]
+    [InlineData("world.db", false)]
+    [InlineData("world.db", true)]
+    public void A_world_that_lost_the_account_asks_once_and_the_old_save_comes_back(string file, bool isReplaced)
+    {
+        game.Start();
+        var uid = game.Player.Uid;
+        game.ChangeWorld(folder =>
+        {
+            Directory.Move(folder, folder + ".kept");
+            Directory.CreateDirectory(folder);
+            foreach (var other in Directory.GetFiles(folder + ".kept").Where(x => !Path.GetFileName(x).StartsWith(file)))
+                File.Copy(other, Path.Combine(folder, Path.GetFileName(other)));
+            if (isReplaced)
+                AnotherWorld(folder, file);
+        });
+
+        var save = File.ReadAllText(game.SaveFile);
+        var scene = game.StartUntil(static x => x.Has("Cancel"));
+        Assert.Equal("Nobody Here Knows You", scene.Text("Content/Panel/Title"));
+        scene.Run(1);
+        scene.Click("Cancel");
+        game.Until(() => game.Host.Part<Display>().IsClosing);
+        Assert.DoesNotContain("CreateRequest", game.Asked);
+        Assert.Equal(save, File.ReadAllText(game.SaveFile));
+
+        scene = game.StartUntil(static x => x.Has("Cancel"));
+        scene.Run(1);
+        scene.Click("Confirm");
+        game.Until(() => game.Player.User is not null);
+        Assert.NotEqual(uid, game.Player.Uid);
+        Assert.Equal(1, game.Asked.Count(static x => x == "RestoreRequest"));
+
+        // With the old world the old save is good again.
+        game.ChangeWorld(static folder =>
+        {
+            Directory.Delete(folder, recursive: true);
+            Directory.Move(folder + ".kept", folder);
+        });
+        File.Copy(game.SaveFile + ".former1", game.SaveFile, overwrite: true);
+        game.Start();
+        Assert.Equal(uid, game.Player.Uid);
+
+        static void AnotherWorld(string folder, string file)
+        {
+            using var other = new PlayedGame();
+            other.Start();
+            other.ChangeWorld(x => Directory.GetFiles(x, file + "*").ToList().ForEach(y => File.Copy(y, Path.Combine(folder, Path.GetFileName(y)))));
+        }
+    }
+
+    [Fact]
+    public void A_damaged_account_is_told_and_costs_nothing()
+    {
+        game.Start();
+        game.ChangeWorld(static folder =>
+        {
+            using var file = new SqliteConnection($"Data Source={Path.Combine(folder, "world.db")};Pooling=False");
+            file.Open();
+            using var command = file.CreateCommand();
+            command.CommandText = "UPDATE things SET json = replace(json, 'Players', 'Qlayers') WHERE kind = 'Account'";
+            Assert.Equal(1, command.ExecuteNonQuery());
+        });
+        var save = File.ReadAllText(game.SaveFile);
+        var scene = game.StartUntil(static x => x.Has("Confirm"));
+        Assert.Equal("A Damaged Page", scene.Text("Content/Panel/Title"));
+        Assert.DoesNotContain("CreateRequest", game.Asked);
+        Assert.Equal(save, File.ReadAllText(game.SaveFile));
+    }
+
     [Fact]
     public void A_code_that_nobody_knows_leads_to_a_new_account()
     {
         Directory.CreateDirectory(game.DeviceFolder);
         File.WriteAllText(Path.Combine(game.DeviceFolder, "restore"), "nobodysacode");
-        game.Start();
+        var scene = game.StartUntil(static x => x.Has("Cancel"));
+        scene.Run(1);
+        scene.Click("Confirm");
+        game.Until(() => game.Player.User is not null);
         Assert.Contains("CreateRequest", game.Asked);
+        Assert.Equal("nobodysacode", File.ReadAllText(Path.Combine(game.DeviceFolder, "restore.former1")));
         Assert.Equal(game.Player.RCode, File.ReadAllText(Path.Combine(game.DeviceFolder, "restore")));
         Assert.Equal(game.Player.RCode, game.Host.Part<Preferences>().GetString(PlayerDataService.RESTORE_CODE_PLAYERPREFS_KEY));
         Assert.NotEqual("nobodysacode", game.Player.RCode);

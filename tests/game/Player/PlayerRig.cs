@@ -24,10 +24,12 @@ internal sealed class PlayerRig : IDisposable
         World.On<CollectionItemsRequest>(_ => new CollectionItemsResponse());
         World.On<CampusRequest>(_ => new CampusResponse());
         World.On<MessageFeedRequest>(_ => new MessageFeedResponse());
+        var save = new PlayerSave(network.Files, new(network.Logger), network.Content, network.Logger);
+        var signIn = new SignIn(save, network.Network, network.Factory, Silent<ILocalization>(), network.Content, network.Time, network.Logger);
         Player = new(
             Content.GetProvider<Monster>(), Content.GetProvider<PostCard>(), Content.GetProvider<Spirit>(), network.Timestamps, network.Logger, network.Network,
-            network.Incidentals, Silent<ILocalization>(), Silent<IAudioManager>(), Content.BattleStatsProvider, new DataStoreService(), network.Files, network.Messenger,
-            network.Time, network.Shards, network.Factory, network.Content, new(network.Logger), new(network.Content, network.Shards), topics: null!);
+            network.Incidentals, Silent<IAudioManager>(), Content.BattleStatsProvider, new DataStoreService(), network.Messenger, network.Time, network.Shards,
+            network.Factory, network.Content, save, signIn, new(network.Content, network.Shards), topics: null!);
         Inventory = new(Player, Content, Campus, Buffs);
         network.Await(network.Content.InitializeOnEntryAsync(default));
         if (start)

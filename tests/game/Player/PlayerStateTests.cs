@@ -164,11 +164,11 @@ public sealed class PlayerStateTests : IDisposable
     }
 
     [Fact]
-    public void No_file_is_left_that_could_bring_a_former_account_back()
+    public void A_former_account_is_kept_but_never_comes_back_by_itself()
     {
         rig.Network.Await(Player.SaveLocalData());
         rig.Network.Await(Player.OverwriteSaveDataFromRestoreAsync("credential", "another", "LKJIHGFEDCBA", null));
-        Assert.DoesNotContain(Directory.GetFiles(Path.GetDirectoryName(rig.SaveFile)!), static x => File.ReadAllText(x).Contains("\"Uid\":\"me\""));
+        Assert.Equal([rig.SaveFile + ".former1"], Directory.GetFiles(Path.GetDirectoryName(rig.SaveFile)!).Where(static x => File.ReadAllText(x).Contains("\"Uid\":\"me\"")));
     }
 
     [Fact]
@@ -221,7 +221,8 @@ public sealed class PlayerStateTests : IDisposable
         File.WriteAllText(rig.Network.PathOf("restore"), "nobodysacode");
         rig.World.On<RestoreRequest>(_ => new RestoreResponse { ExpectedErrorKey = "RestoreCodeInvalid" });
         rig.World.On<CreateRequest>(_ => new CreateResponse { UnhandeledError = "no room" });
-        Assert.Throws<InvalidOperationException>(() => rig.Network.Await(rig.Player.InitializeOnEntryAsync(default)));
+        rig.Network.Await(rig.Player.InitializeOnEntryAsync(default));
+        Assert.Equal(["AccountUnknown", ""], rig.Network.Popups.Shown);
         Assert.False(File.Exists(rig.SaveFile));
         Assert.Equal("nobodysacode", File.ReadAllText(rig.Network.PathOf("restore")));
         Assert.DoesNotContain(nameof(LoginRequest), rig.World.Requests);

@@ -1,0 +1,243 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The save on this device, and the places from which a lost account comes back. Another account can take its place;
+/// the former save is then kept beside it, and never written over.
+/// </summary>
+public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonInvalidationService content, ILogger logger)
+{
+    private const string SaveFile = "save.json";
+    private const string BackupFile = "save.json.backup";
+    private const string BrokenFile = "save.json.broken";
+    private const string RestoreFile = "restore";
+    private const int RestoreCodeLength = 12;
+
+    /// <summary>A story that divides by zero leaves a value that is no number; the save must be written all the same.</summary>
+    private static readonly JsonSerializerOptions format = new(CommonUtils.CreateOption_DontIgnoreDefaultProperties())
+    {
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
+
+    private readonly Preferences preferences = Host.Current.Part<Preferences>();
+    private readonly FrameTaskSemaphoreSlim turn = new();
+    private string? lastReadable;
+    private string? newest;
+    private int requests;
+    private int written;
+
+    /// <summary>None until an account was found or made.</summary>
+    public LocalSaveData? Data { get; private set; }
+
+    /// <summary>Takes the backup where the save is damaged. One without account is as good as damaged.</summary>
+    public async Task LoadAsync()
+    {
+        var path = files.AbsolutePath(SaveFile);
+        if (!files.Exists(path))
+            return;
+        var text = await files.ReadAllTextAsync(path);
+        if (Read(text) is { Uid.Length: > 0 } save)
+        {
+            lastReadable = text;
+            Use(save);
+            return;
+        }
+
+        // Kept aside before anything is written in its place: a person may still read what the game can't.
+        if (!string.IsNullOrEmpty(text))
+            await files.WriteAllTextAsync(files.AbsolutePath(BrokenFile), text);
+        var backup = files.AbsolutePath(BackupFile);
+        if (!files.Exists(backup) || Read(text = await files.ReadAllTextAsync(backup)) is not { Uid.Length: > 0 } former)
+            return;
+        await files.WriteAllTextAsync(path, text);
+        Use(former);
+    }
+
+    /// <summary>
+    /// Writes the whole save as it is now. Calls that wait together are served by one write, that of the newest state, so that an
+    /// older one never replaces it.
+    /// </summary>
+    public async Task WriteAsync()
+    {
+        var request = ++requests;
+        newest = string.IsNullOrEmpty(Data?.Uid) ? null : CommonUtils.Serialize(Data, format);
+        await turn.WaitAsync();
+        try
+        {
+            if (written >= request)
+                return;
+            if (newest is not { } text || string.IsNullOrEmpty(Data?.Uid))
+            {
+                logger.LogError("Save", "Tried to save whilst LocalSaveData was empty");
+                return;
+            }
+            var covered = requests;
+            if (lastReadable is { } former)
+            {
+                await files.WriteAllTextAsync(files.AbsolutePath(BackupFile), former);
+                lastReadable = null;
+            }
+            await files.WriteAllTextAsync(files.AbsolutePath(SaveFile), text);
+            written = covered;
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
+
+    /// <summary>Drops what was not written. When the file can't be read, the game goes on with what it has.</summary>
+    public async Task ReloadAsync()
+    {
+        await turn.WaitAsync();
+        try
+        {
+            var path = files.AbsolutePath(SaveFile);
+            if (files.Exists(path) && Read(await files.ReadAllTextAsync(path)) is { Uid.Length: > 0 } save)
+                Use(save);
+            else
+                logger.LogError("Load", "The save can't be read again, so its state in memory stays");
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
+
+    /// <summary>The account's way back: of the save itself, or of the first other place that holds a code.</summary>
+    public async Task<string?> FindCodeAsync()
+    {
+        if (Data?.Rcode is { Length: RestoreCodeLength } own)
+            return own;
+        var path = files.AbsolutePath(RestoreFile);
+        var code = files.Exists(path) ? await files.ReadAllTextAsync(path) : null;
+        if (code?.Length != RestoreCodeLength)
+            code = preferences.GetString(PlayerDataService.RESTORE_CODE_PLAYERPREFS_KEY);
+        if (code.Length != RestoreCodeLength)
+            code = await cloud.GetCloudSaveAsync();
+        return code?.Length == RestoreCodeLength ? code : null;
+    }
+
+    /// <summary>Keeps the restore code in three more places, each of which brings the account back when the save is lost.</summary>
+    public async Task KeepCodeAsync()
+    {
+        if (Data?.Rcode is not { } code)
+            return;
+        await files.WriteAllTextAsync(files.AbsolutePath(RestoreFile), code);
+        preferences.SetString(PlayerDataService.RESTORE_CODE_PLAYERPREFS_KEY, code);
+        await KeepCodeInCloudAsync();
+    }
+
+    public Task KeepCodeInCloudAsync() => cloud.SetCloudSaveAsync(Data?.Rcode);
+
+    /// <summary>
+    /// Takes in an account that was restored. The one that is here already only gets its new credential; of another one,
+    /// what belongs to the device stays: settings, language, and what was seen.
+    /// </summary>
+    public async Task TakeRestoredAsync(string? credential, string? uid, string? code, Dictionary<ClientVariable, string>? variables)
+    {
+        if (Data is { } same && same.Uid == uid)
+        {
+            (same.Clid, same.Rcode) = (credential, code);
+            same.SetClientVariables(variables);
+            await WriteAsync();
+            return;
+        }
+
+        var save = LocalSaveData.ForAccount(uid, credential, code);
+        save.SetClientVariables(variables);
+        if (Data is { } former)
+        {
+            save.GameSettings = former.GameSettings;
+            save.GameSettings?.AskAgain();
+            (save.SummonSeenStopUTX, save.StorySeenStopUTX) = (former.SummonSeenStopUTX, former.StorySeenStopUTX);
+            (save.ClusterInvitation, save.CW_Bracket) = (former.ClusterInvitation, former.CW_Bracket);
+            ForgetPreferences();
+        }
+        await ReplaceAsync(save);
+    }
+
+    /// <summary>Another account takes the place of this one, if there is one.</summary>
+    public async Task ReplaceAsync(LocalSaveData next)
+    {
+        await KeepFormerAsync(next);
+        // A damaged save must not bring the former account back.
+        lastReadable = null;
+        Delete(BackupFile);
+        Use(next);
+        await WriteAsync();
+    }
+
+    /// <summary>Forgets the account on this device. Its code stays in the file and the cloud.</summary>
+    public void Delete()
+    {
+        lastReadable = null;
+        Delete(BackupFile);
+        Delete(SaveFile);
+        Delete(BrokenFile);
+        Data = null;
+        preferences.DeleteAll();
+    }
+
+    /// <summary>The save under the first free name; where it is lost already, the code that would have brought the account back.</summary>
+    private async Task KeepFormerAsync(LocalSaveData next)
+    {
+        var (name, text) = Data is { } former ? (SaveFile, CommonUtils.Serialize(former, format)) : (RestoreFile, await FindCodeAsync());
+        if (text is null || text == next.Rcode)
+            return;
+        var number = 1;
+        while (files.Exists(files.AbsolutePath($"{name}.former{number}")))
+            number++;
+        await files.WriteAllTextAsync(files.AbsolutePath($"{name}.former{number}"), text);
+        logger.Log("Save", $"The former account is kept as {name}.former{number}");
+    }
+
+    private void ForgetPreferences()
+    {
+        const string Locale = "selected-locale", Prompt = "NotificationPromptInitial";
+        var (locale, wasPrompted) = (preferences.GetString(Locale), preferences.HasKey(Prompt));
+        preferences.DeleteAll();
+        preferences.SetInt(content.ClientConfig.TermsOfServiceKey ?? "tos", 1);
+        if (locale.Length > 0)
+            preferences.SetString(Locale, locale);
+        if (wasPrompted)
+            preferences.SetInt(Prompt, 1);
+    }
+
+    private void Use(LocalSaveData save)
+    {
+        // What an older game did not know yet.
+        save.AddMissingParts();
+        Data = save;
+    }
+
+    private void Delete(string name)
+    {
+        var path = files.AbsolutePath(name);
+        if (files.Exists(path))
+            files.Delete(path);
+    }
+
+    private LocalSaveData? Read(string text)
+    {
+        if (string.IsNullOrEmpty(text))
+        {
+            logger.LogError("Load", "Save data was null or length of 0 despite the file existing");
+            return null;
+        }
+        try
+        {
+            return CommonUtils.Deserialize<LocalSaveData>(text, format);
+        }
+        catch (JsonException e)
+        {
+            logger.LogError("Load", $"Failed to deserialize save data {e.Message}");
+            return null;
+        }
+    }
+}

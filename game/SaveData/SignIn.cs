@@ -1,0 +1,176 @@
+using System.Runtime.InteropServices;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The way from a device to a player who is logged in: each step leads to one next step, until there is a session or the start ends.
+/// A save is replaced only when there is another account to put in its place, and even then it is kept.
+/// </summary>
+public sealed class SignIn(
+    PlayerSave save, NetworkService network, IPopupFactory popups, ILocalization localization, JsonInvalidationService content, TimeService time, ILogger logger)
+{
+    private const string Tag = nameof(PlayerDataService);
+    private const int MostTries = 7;
+
+    private enum Step
+    {
+        LogIn,
+
+        /// <summary>The save is lost, or its credential refused: the restore code brings a new one.</summary>
+        Restore,
+
+        Create,
+        AskWhetherToKeepAccount,
+
+        /// <summary>This world has no account for this device. Its files may be gone, or others.</summary>
+        AskWhetherToBeginAnew,
+
+        TellThatAccountIsErased,
+        TellFailure,
+
+        Play,
+        Restart,
+        Quit,
+    }
+
+    private readonly Host host = Host.Current;
+    private LoginResponse? login;
+    private GameResponse? failure;
+    private bool isRestored;
+
+    /// <summary>The language that the server speaks with this player.</summary>
+    public string Language => localization.GetSelectedLocaleCode() is var selected && content.ClientConfig.AllowedLanguages?.Contains(selected) == true ? selected : "en";
+
+    /// <returns>Nothing where the start ends here: the game restarts or closes.</returns>
+    public async Task<LoginResponse?> RunAsync()
+    {
+        isRestored = false;
+        var step = save.Data is null ? Step.Restore : Step.LogIn;
+        while (step < Step.Play)
+        {
+            step = await (step switch
+            {
+                Step.LogIn => LogInAsync(),
+                Step.Restore => RestoreAsync(),
+                Step.Create => CreateAsync(),
+                Step.AskWhetherToKeepAccount => AskWhetherToKeepAccountAsync(),
+                Step.AskWhetherToBeginAnew => AskWhetherToBeginAnewAsync(),
+                Step.TellThatAccountIsErased => TellThatAccountIsErasedAsync(),
+                _ => TellFailureAsync(),
+            });
+        }
+
+        if (step == Step.Play)
+            return login;
+        if (step == Step.Quit)
+            host.Part<Display>().Close();
+        else
+            await GameEntryPoint.RestartGameAsync(popups);
+        return null;
+    }
+
+    private async Task<Step> LogInAsync()
+    {
+        if (!LocalSaveDataUtility.IdsExist(save.Data))
+            logger.LogError(Tag, "No Save Data Created!");
+        var application = host.Part<ApplicationInfo>();
+        var request = new LoginRequest
+        {
+            Clid = save.Data!.Clid,
+            Uid = save.Data.Uid,
+            Adid = await PlayerDataService.GetAdidAsync(),
+            Lang = Language,
+            Version = application.Version,
+            Bundle = application.Identifier,
+        };
+        for (var tries = 1; ; tries++)
+        {
+            logger.Log(Tag, "Doing login");
+            login = await network.LoginAsync(request, customize: static x => x.ResponseHandling(ResponseHandling.None).RetryWithExponentialBackoff(0));
+            failure = login;
+            switch (login.Outcome(time.NowUTX))
+            {
+                case LoginOutcome.Entered: return Step.Play;
+                case LoginOutcome.WaitsForErasure: return Step.AskWhetherToKeepAccount;
+                case LoginOutcome.Erased: return Step.TellThatAccountIsErased;
+                case LoginOutcome.CredentialRefused: return isRestored ? Step.AskWhetherToBeginAnew : Step.Restore;
+                case LoginOutcome.IsOutdated:
+                    host.Part<Preferences>().SetInt(AssetCatalogService.UpdateCatalogPreferenceKey, 1);
+                    return Step.TellFailure;
+            }
+            if (tries == MostTries)
+                return Step.TellFailure;
+            logger.Log(Tag, $"Login failed, retrying {tries}");
+            await Wait.Seconds(host.Random.NextDouble());
+        }
+    }
+
+    private async Task<Step> RestoreAsync()
+    {
+        if (await save.FindCodeAsync() is not { } code)
+            return save.Data is null ? Step.Create : Step.AskWhetherToBeginAnew;
+        var response = await network.RestoreAsync(new() { RestoreCode = code });
+        failure = response;
+        if (response?.ExpectedErrorKey == APIExceptionConstants.RESTORE_CODE_INVALID)
+            return Step.AskWhetherToBeginAnew;
+        if (response is not { IsErroredOrMaintenance: false })
+            return Step.TellFailure;
+        if (response.EraseAt is not null)
+            return Step.AskWhetherToKeepAccount;
+
+        isRestored = true;
+        await save.TakeRestoredAsync(response.Clid, response.Uid, code, response.ClientVariables);
+        await save.KeepCodeAsync();
+        return Step.LogIn;
+    }
+
+    private async Task<Step> CreateAsync()
+    {
+        logger.Log("No local save data, creating account");
+        var response = await network.CreateAsync(new()
+        {
+            Region = ServerRegion.OfThisDevice(),
+            Adid = await PlayerDataService.GetAdidAsync(),
+            Lang = Language,
+            Platform = "android",
+            Device = RuntimeInformation.OSDescription,
+        });
+        failure = response;
+        if (response is not { IsErroredOrMaintenance: false })
+            return Step.TellFailure;
+        await save.ReplaceAsync(LocalSaveData.ForAccount(response.Uid, response.Clid, response.RCode));
+        await save.KeepCodeAsync();
+        logger.Log(Tag, "Account created");
+        return Step.LogIn;
+    }
+
+    private async Task<Step> AskWhetherToKeepAccountAsync()
+    {
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("AccountDeletionInProgress", "AccountDeletionInProgressConfirm", "AccountDeletionInProgressCancel"))
+            return Step.Restart;
+        var kept = await network.RestoreAsync(new() { Unerase = true, RestoreCode = await save.FindCodeAsync() });
+        await popups.ShowWarningPopupOnTopForKeyAsync(kept is { IsErroredOrMaintenance: false } ? "AccountDeletionUneraseSuccess" : "AccountDeletionUneraseFailed");
+        return Step.Restart;
+    }
+
+    private async Task<Step> AskWhetherToBeginAnewAsync() =>
+        await popups.ShowConfirmationPopupOnTopForKeyAsync("AccountUnknown", "AccountUnknownConfirm", "AccountUnknownCancel") ? Step.Create : Step.Quit;
+
+    private async Task<Step> TellThatAccountIsErasedAsync()
+    {
+        await popups.ShowWarningPopupOnTopForKeyAsync("AccountErased", "AccountErasedConfirm");
+        return Step.Create;
+    }
+
+    private async Task<Step> TellFailureAsync()
+    {
+        if (failure?.Maintenance is { } maintenance)
+            await network.ShowMaintenanceErrorAsync(maintenance);
+        else
+            await popups.ShowWarningResponseErrorKeyAsync(failure ?? new());
+        return Step.Restart;
+    }
+}
