@@ -13,7 +13,6 @@ public sealed class TutorialRelogin(
 {
     private const string Block = nameof(NLTutorialPresenter);
     private const string CompletionEvent = "af_tutorial_completion";
-    private const int LoginRetries = 6;
 
     public async Task RunAsync()
     {
@@ -45,10 +44,5 @@ public sealed class TutorialRelogin(
     private async Task<bool> SaveEndAsync() => player.IsInitialTutorialDone
         || await player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}", responseHandling: ResponseHandling.None);
 
-    private async Task<bool> LoginAsync()
-    {
-        var request = await network.CreateLoginRequestAsync();
-        return await network.LoginAsync(request, customize: x => x
-            .ResponseHandling(ResponseHandling.None).RetryWithExponentialBackoff(LoginRetries).OnBeforeRetryingAsync(player.OnBeforeRetryingLoginAsync)) is { IsErroredOrMaintenance: false };
-    }
+    private async Task<bool> LoginAsync() => await network.LoginAsync() is { IsErroredOrMaintenance: false };
 }
