@@ -8,6 +8,9 @@ public sealed partial class Battle
     /// <summary>A prompt for the player's pick is open.</summary>
     private bool waitingAbilityPick;
 
+    /// <summary>The player is asked whether automatic play goes on.</summary>
+    private bool waitingAutoPlay;
+
     /// <summary>The player skipped to the result: the loop no longer waits for the view.</summary>
     private bool skipping;
 
@@ -27,43 +30,49 @@ public sealed partial class Battle
 
         switch (packet)
         {
-            case AbilityPickedPacket pick when ResumeTurn():
+            // What nobody waits for would cut short what the view still shows.
+            case AbilityPickedPacket pick when waitingAbilityPick:
                 ReceivePick(pick);
-                break;
-            case AbilityPickedPacket:
-                GoOnWithoutPick();
                 break;
 
             case ConfirmAutoPlayPacket answer:
                 AutoPlay &= answer.on;
-                if (!ResumeTurn() || AutoPlay || ActiveTeamIsAI)
-                {
-                    GoOnWithoutPick();
-                }
-                else
+                if (waitingAutoPlay && !AutoPlay && !ActiveTeamIsAI)
                 {
                     PromptAbilityPick();
+                }
+                else if (waitingAutoPlay)
+                {
+                    LetComputerPick();
                 }
 
                 break;
 
             case AutoPlayPacket:
                 AutoPlay = true;
-                LetComputerTakeOpenPick();
+                if (waitingAbilityPick)
+                {
+                    LetComputerPick();
+                }
+
                 break;
 
             case SkipBattlePacket:
                 team1!.Ai = true;
                 team2!.Ai = true;
                 skipping = true;
-                LetComputerTakeOpenPick();
+                if (waitingAbilityPick || waitingAutoPlay)
+                {
+                    LetComputerPick();
+                }
+
                 break;
         }
     }
 
     public void PromptAbilityPick()
     {
-        waitingAbilityPick = true;
+        (waitingAbilityPick, waitingAutoPlay) = (true, false);
         var monster = ActiveMonster;
         var packet = new PromptAbilityPickPacket
         {
@@ -89,7 +98,11 @@ public sealed partial class Battle
         AddPacket(packet);
     }
 
-    public void ConfirmAutoPlay() => AddPacket(new ConfirmAutoPacket());
+    public void ConfirmAutoPlay()
+    {
+        waitingAutoPlay = true;
+        AddPacket(new ConfirmAutoPacket());
+    }
 
     public bool IsAbilityUsable(string name, out string? errorKey)
     {
@@ -152,18 +165,9 @@ public sealed partial class Battle
         ProcessBattleSteps();
     }
 
-    private void LetComputerTakeOpenPick()
+    private void LetComputerPick()
     {
-        if (waitingAbilityPick)
-        {
-            GoOnWithoutPick();
-        }
-    }
-
-    /// <summary>The computer picks, or nobody does when the turn was lost while the player was asked.</summary>
-    private void GoOnWithoutPick()
-    {
-        waitingAbilityPick = false;
+        waitingAbilityPick = waitingAutoPlay = false;
         currentStep = new MonsterTurnStep(this);
         ProcessBattleSteps();
     }

@@ -6,16 +6,6 @@ namespace Brindle.Battle;
 /// <summary>Teams, reinforcements, spirit, and the events that every monster on the field hears of.</summary>
 public sealed partial class Battle
 {
-    private BattleMonsterInstance? turnHolder;
-
-    public BattleMonsterInstance ActiveMonster => battleQueue.MonsterAtFront;
-
-    public BattleTeam ActiveTeam => TeamForMonster(ActiveMonster);
-
-    public bool ActiveTeamIsAI => ActiveTeam.Ai;
-
-    public bool QueueIsAtFront => !battleQueue.IsEmpty && battleQueue.TuAtFront == 0;
-
     public void SetStartingTeams(BattleTeam first, BattleTeam second)
     {
         team1 = first;
@@ -49,8 +39,6 @@ public sealed partial class Battle
         });
         return tuPassed;
     }
-
-    public void MoveMonsterToFront(BattleMonsterInstance monster) => MoveMonsterToTu(monster, 0);
 
     public void MoveMonsterToTu(BattleMonsterInstance monster, int tu)
     {
@@ -155,27 +143,6 @@ public sealed partial class Battle
         {
             monster.NotifyBattleStarted(this);
         }
-    }
-
-    internal void BeginTurn() => turnHolder = ActiveMonster;
-
-    /// <summary>
-    /// False when the monster that has the turn died or was held up since. An extra turn that another one got meanwhile comes right after
-    /// this one: two monsters that give each other theirs would never act.
-    /// </summary>
-    internal bool ResumeTurn()
-    {
-        if (turnHolder is not { Hp: > 0 })
-        {
-            return false;
-        }
-
-        if (battleQueue.IsPushedAside(turnHolder))
-        {
-            MoveMonsterToFront(turnHolder);
-        }
-
-        return !battleQueue.IsEmpty && ActiveMonster == turnHolder;
     }
 
     public void NotifyTurnStart()

@@ -30,7 +30,7 @@ public sealed partial class Battle(
     /// <summary>Each full stretch of this much battle time gives either team one spirit.</summary>
     public const int TEAM_SPIRIT_REGEN_TU = 100;
 
-    /// <summary>More steps than this within one call mean that the battle will never end.</summary>
+    /// <summary>More than this within one call, steps and the changes that they put off, means that the battle will never end.</summary>
     private const int StepLimit = 30000;
 
     private BattleStep? currentStep;
@@ -38,6 +38,7 @@ public sealed partial class Battle(
     private BattleTeam? team2;
     private IBattleView? battleView;
     private bool viewDirty;
+    private int stepsOfCall;
     private readonly Dictionary<int, BattleMonsterInstance> battleMonsterIds = [];
     private readonly Dictionary<int, long> monsterSaveHp = [];
     private readonly BattleQueue battleQueue = new();
@@ -105,7 +106,8 @@ public sealed partial class Battle(
 
     public void ProcessBattleSteps()
     {
-        for (var steps = 1; ; steps++)
+        stepsOfCall = 0;
+        while (true)
         {
             if (battleView is { CanContinue: false } && !skipping)
             {
@@ -123,11 +125,7 @@ public sealed partial class Battle(
                 SendBattleUpdatePacket();
             }
 
-            if (steps == StepLimit)
-            {
-                throw new InvalidOperationException(
-                    "Battle got stuck. Aborting:" + CommonUtils.Serialize(lineup1ForLogging!) + CommonUtils.Serialize(lineup2ForLogging!));
-            }
+            CountStep();
         }
     }
 
@@ -157,6 +155,7 @@ public sealed partial class Battle(
         while (betweenStepActions.TryDequeue(out var action))
         {
             action.PerformAction(this);
+            CountStep();
         }
 
         SendPendingEffects();
@@ -178,6 +177,15 @@ public sealed partial class Battle(
 
     /// <summary>Forgets the view; nothing is reported afterwards.</summary>
     public void Dispose() => battleView = null;
+
+    private void CountStep()
+    {
+        if (++stepsOfCall >= StepLimit)
+        {
+            throw new InvalidOperationException(
+                "Battle got stuck. Aborting:" + CommonUtils.Serialize(lineup1ForLogging!) + CommonUtils.Serialize(lineup2ForLogging!));
+        }
+    }
 
     internal void SendBattleUpdatePacket()
     {

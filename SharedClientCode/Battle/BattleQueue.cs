@@ -122,13 +122,6 @@ public sealed class BattleQueue
         return place < 0 ? -1 : queue[place].Tu;
     }
 
-    /// <summary>Others were put before the monster at the front, and no time lies between them.</summary>
-    public bool IsPushedAside(BattleMonsterInstance monster)
-    {
-        var place = IndexOf(monster);
-        return place > 0 && queue[place].Tu == place;
-    }
-
     public bool ContainsMonster(BattleMonsterInstance monster) => IndexOf(monster) >= 0;
 
     public SortedList<int, BattleMonsterInstance> GetQueue()

@@ -6,7 +6,7 @@ public sealed class MonsterExecuteAbilityStep(Battle battle, AbilityPickedPacket
 
     public override BattleStep DoStep()
     {
-        var activeMonster = battle.ActiveMonster;
+        var activeMonster = battle.SpendTurn();
         battle.ExecuteAbility(PickedAbility.ability, PickedAbility.targets?.ConvertAll(battle.MonsterForId) ?? []);
         return new MonsterTurnEndStep(battle, activeMonster);
     }

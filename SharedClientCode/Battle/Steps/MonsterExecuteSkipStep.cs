@@ -4,7 +4,7 @@ public sealed class MonsterExecuteSkipStep(Battle battle, int delay, bool isPass
 {
     public override BattleStep DoStep()
     {
-        var activeMonster = battle.ActiveMonster;
+        var activeMonster = battle.SpendTurn();
         battle.AddTuToMonster(activeMonster, delay, isPass);
         return new MonsterTurnEndStep(battle, activeMonster);
     }

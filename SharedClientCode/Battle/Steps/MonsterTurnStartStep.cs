@@ -3,7 +3,7 @@ namespace Brindle.Battle;
 /// <summary>Opens the turn of the monster at the front, and finds out who decides for it.</summary>
 public sealed class MonsterTurnStartStep(Battle battle) : BattleStep(battle)
 {
-    public override BattleStep? DoStep()
+    public override BattleStep DoStep()
     {
         battle.BeginTurn();
         battle.NotifyTurnStart();
@@ -12,21 +12,7 @@ public sealed class MonsterTurnStartStep(Battle battle) : BattleStep(battle)
             return new MonsterSkipTurnStep(battle, delay, false);
         }
 
-        if (battle.ActiveTeamIsAI)
-        {
-            return new MonsterTurnStep(battle);
-        }
-
-        if (battle.AutoPlay)
-        {
-            battle.ConfirmAutoPlay();
-        }
-        else
-        {
-            battle.PromptAbilityPick();
-        }
-
-        return null;
+        return battle.ActiveTeamIsAI ? new MonsterTurnStep(battle) : new MonsterChoiceStep(battle);
     }
 
     /// <summary>

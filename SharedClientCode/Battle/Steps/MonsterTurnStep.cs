@@ -22,15 +22,4 @@ public sealed class MonsterTurnStep(Battle battle, AbilityPickedPacket? pickedAb
         battle.NotifyOnTurn();
         return new MonsterExecuteAbilityStep(battle, PickedAbility!);
     }
-
-    /// <summary>Until the computer has decided, an extra turn takes the running one over.</summary>
-    internal override BattleStep OrWhatComesFirst()
-    {
-        if (battle.QueueIsAtFront && battle.ActiveMonster.Hp > 0 && ComputerDecides)
-        {
-            battle.BeginTurn();
-        }
-
-        return base.OrWhatComesFirst();
-    }
 }

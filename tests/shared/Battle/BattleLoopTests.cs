@@ -261,9 +261,57 @@ public class BattleLoopTests
         Assert.Equal(arena.Home2, arena.Battle.ActiveMonster);
     }
 
+    [Fact]
+    public void Who_is_held_up_at_the_start_of_a_turn_begins_it_anew_when_its_time_comes()
+    {
+        arena.Buff("Stun", new StunBuffComponent { Amount = 4 });
+        arena.Buff("Late", new BuffOnTurnStartBuffComponent { Buffs = ["Stun"], Targeting = "Self" });
+        arena.Start();
+        var late = arena.Give("Late", arena.Home2);
+        arena.Act("Hit", arena.Away1);
+
+        // From 10 to 14 and 18 with nobody ahead, then behind Away1 at 20.
+        Assert.Equal([arena.Home1.Id, arena.Away1.Id], arena.View.Packets.OfType<PromptAbilityPickPacket>().Select(prompt => prompt.bmi));
+        arena.Battle.RemoveBuff(late);
+        arena.Act("Hit", arena.Home1);
+        Assert.Equal(arena.Home2, arena.Battle.ActiveMonster);
+    }
+
+    [Fact]
+    public void A_step_that_never_ends_is_given_up_like_a_battle_that_never_ends()
+    {
+        arena.Buff("Sting", new FlatAdjustHpBuffComponent { Amount = 1 });
+        arena.Buff("Undying", new HoldGroundBuffComponent { TriggerAtOneHp = true }, new BuffOnHurtBuffComponent { Buffs = ["Sting"], Targeting = "Self" });
+        arena.Start();
+        arena.Give("Undying", arena.Away1);
+        Assert.StartsWith("Battle got stuck", Assert.Throws<InvalidOperationException>(() => arena.Act("Hit", arena.Away1)).Message);
+    }
+
+    [Fact]
+    public void A_pick_that_nobody_waits_for_changes_nothing()
+    {
+        arena.Buff("Brief", new RemoveAfterTurnsBuffComponent { Turns = 1 });
+        arena.Start();
+        var view = new SlowView();
+        arena.Battle.SetBattleView(view);
+        var (first, hit) = (arena.Home1, new AbilityPickedPacket { ability = "Hit", targets = [arena.Away1.Id] });
+        arena.Give("Brief", first);
+
+        // The hit is still shown when the player taps again.
+        view.StepsAllowed = 2;
+        arena.Battle.ReceivePacket(hit);
+        arena.Battle.ReceivePacket(hit);
+        arena.Battle.ReceivePacket(new ConfirmAutoPlayPacket { on = true });
+        view.StepsAllowed = 100;
+        arena.Battle.ViewNotifyCanContinue();
+
+        Assert.Empty(first.Buffs);
+        Assert.Equal((900, arena.Home2), (arena.Away1.Hp, arena.Battle.ActiveMonster));
+    }
+
     [Theory]
     [InlineData(false, false, "Home1 Home2")]
-    [InlineData(false, true, "Home2 Home2")]
+    [InlineData(false, true, "Home1 Home2")]
     [InlineData(true, false, "Home1 Home2")]
     [InlineData(true, true, "Home1 Home2")]
     public void Monsters_that_give_each_other_extra_turns_do_not_wait_for_ever(bool afterTheDecision, bool computer, string expected)
@@ -298,17 +346,17 @@ public class BattleLoopTests
     }
 
     [Fact]
-    public void The_field_may_empty_while_the_player_is_asked()
+    public void The_field_may_empty_at_the_start_of_a_turn()
     {
         arena.Buff("Home", new SendToReinforcementsBuffComponent());
         arena.Buff("Curfew", new BuffOnTurnStartBuffComponent { Buffs = ["Home"], Targeting = "All" });
-        arena.Record("Home1").PassiveSkills = ["Curfew"];
         arena.Start();
-        Assert.False(arena.Battle.Field.Any);
+        arena.Give("Curfew", arena.Home2);
+        arena.Act("Hit", arena.Away1);
 
-        arena.Pass();
-
-        Assert.True(arena.View.Packets.OfType<PromptAbilityPickPacket>().Count() > 1);
+        // Everybody has entered again, and nobody was asked before.
+        Assert.Equal(4, arena.Battle.GetTeams().Sum(team => team.ActiveMonsters.Count(monster => monster != null)));
+        Assert.Equal(2, arena.View.Packets.OfType<PromptAbilityPickPacket>().Count());
     }
 
     [Fact]
