@@ -10,6 +10,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     private readonly Lazy<Dictionary<string, Package>> packages = new(() => ReadAll<Package>(folder, "Packages*.json"));
     private readonly Lazy<Dictionary<string, NewsClient>> news = new(() => ReadAll<NewsClient>(folder, "News*.json"));
     private readonly Lazy<Dictionary<string, ChestClient>> chests = new(() => ReadAll<ChestClient>(folder, "Chests*.json"));
+    private readonly Lazy<Dictionary<string, SpecialRule>> specials = new(() => ReadAll<SpecialRule>(folder, "Specials*.json"));
     private readonly Lazy<Dictionary<int, ShardConfig>> shards = new(() => Read<Dictionary<int, ShardConfig>>(folder, "Shards.json"));
     private readonly Lazy<Dictionary<string, ClusterConfig>> clusters = new(() => Read<Dictionary<string, ClusterConfig>>(folder, $"{Version}/Clusters.json"));
     private readonly Lazy<PlayerStart> start = new(() => Read<PlayerStart>(folder, $"Server/{playerStart}.json"));
@@ -31,6 +32,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public IReadOnlyDictionary<string, Package> Packages => packages.Value;
     public Dictionary<string, NewsClient> News => news.Value;
     public IReadOnlyDictionary<string, ChestClient> Chests => chests.Value;
+    public IReadOnlyDictionary<string, SpecialRule> Specials => specials.Value;
     public PlayerStart Start => start.Value;
     public LoginCalendar LoginCalendar => loginCalendar.Value;
     public IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> Refills => refills.Value;
@@ -61,6 +63,9 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
 
     /// <summary>A file of rules for the server's features, such as "Server/Banners.json".</summary>
     public T Read<T>(string file) => Read<T>(Folder, file);
+
+    /// <summary>All files of rules of one kind, such as "Shops*.json", as one.</summary>
+    public Dictionary<string, T> ReadAll<T>(string pattern) => ReadAll<T>(Folder, pattern);
 
     /// <summary>What the package gives, with all that it includes.</summary>
     public PackagePayout Payout(string name)

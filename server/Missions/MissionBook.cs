@@ -44,6 +44,8 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     public long NextWeek => content.NextDayOn(player.Profile.Shard, player.Now) + (Claims.Week + 6 - player.Today) * Constants.SECONDS_IN_DAY;
 
+    public bool CanClaimOfWeek => content.Missions.Week.Missions.Values.Any(x => Count(x.Task) >= x.Goal && !Claims.Weeklies.Contains(x.Name));
+
     public int StepsReached => (int)Math.Min(content.Missions.HighActivity.Count, player.Done(Deed.EarnActivity, Period.Week) / PointsPerStep);
 
     /// <summary>The game has asked the machine for notifications, which nobody else can know.</summary>

@@ -6,7 +6,12 @@ internal sealed class SyncHandler : RequestHandler<SyncRequest, SyncResponse>
 {
     public override SyncResponse Answer(SyncRequest request, Call call)
     {
-        var response = new SyncResponse { BannerChests = BannersHandler.CountPresents(call), FreeVIPDeals = VIPHandler.CountFreeDeals(call) };
+        var response = new SyncResponse
+        {
+            BannerChests = BannersHandler.CountPresents(call),
+            FreeVIPDeals = VIPHandler.CountFreeDeals(call),
+            SpecialClaims = [.. SpecialsHandler.SpecialsOf(call).Where(x => x.HasNotification).Select(x => x.Name)],
+        };
         if (!request.OnlyBubbles)
             SideEffects.TellTables(call.Player, response.Incidentals);
         return response;

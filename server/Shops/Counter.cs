@@ -12,7 +12,7 @@ internal static class Counter
     public static Dictionary<string, ShopClient> OpenShops(Call call)
     {
         var open = new Dictionary<string, ShopClient>();
-        foreach (var (name, shop) in call.Content.Read<Dictionary<string, ShopClient>>("Server/Shops.json"))
+        foreach (var (name, shop) in call.Content.ReadAll<ShopClient>("Shops*.json"))
         {
             if (shop.Stop > 0 && shop.Stop <= call.Now)
                 continue;

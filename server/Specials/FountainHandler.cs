@@ -24,6 +24,11 @@ internal sealed class FountainHandler : RequestHandler<FountainRequest, Fountain
         Name = x.Key, InvestmentSteps = [.. x.Value.Select(step => step.Stones)], CurrentStep = call.Player.Used(StepsOf(x.Key), Period.Ever),
     });
 
+    public static bool HasSteps(string name, Call call) => call.Player.Used(StepsOf(name), Period.Ever) < Read(call)[name].Count;
+
+    public static bool CanStep(string name, Call call) => Read(call)[name][call.Player.Used(StepsOf(name), Period.Ever)].Stones
+        <= call.Player.Amount(Stock.Currencies, Constants.FSTONES) + call.Player.Amount(Stock.Currencies, Constants.PSTONES);
+
     private static Dictionary<string, List<FountainStep>> Read(Call call) => call.Content.Read<Dictionary<string, List<FountainStep>>>("Server/Fountains.json");
 
     private static string StepsOf(string fountain) => $"fountain {fountain}";

@@ -7,7 +7,7 @@ internal sealed class TimedSpinHandler : RequestHandler<TimedCumulativeBonusPack
 {
     public override TimedCumulativeBonusPackageResponse Answer(TimedCumulativeBonusPackageRequest request, Call call)
     {
-        var specials = call.Content.Catalogues.Read<Dictionary<string, TimedCumulativeBonusPackage>>("TimedCumulativeBonusPackage.json");
+        var specials = Packages(call);
         if (request.Name is not { } name || !specials.TryGetValue(name, out var special) || call.Now < special.Start || call.Now >= special.Stop)
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
 
@@ -31,6 +31,11 @@ internal sealed class TimedSpinHandler : RequestHandler<TimedCumulativeBonusPack
             NextFridayTicks = CommonUtils.DateTimeFromUTX(friday).Ticks,
         };
     }
+
+    public static Dictionary<string, TimedCumulativeBonusPackage> Packages(Call call) =>
+        call.Content.Catalogues.Read<Dictionary<string, TimedCumulativeBonusPackage>>("TimedCumulativeBonusPackage.json");
+
+    public static bool HasFreeSpin(string name, Call call) => call.Player.Used(FreeSpinsOf(name), Period.Day) < Packages(call)[name].FreePerDay;
 
     /// <returns>How many spins are paid.</returns>
     private static int Pay(TimedCumulativeBonusPackageRequest request, TimedCumulativeBonusPackage special, string name, Player player)

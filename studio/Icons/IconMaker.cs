@@ -42,6 +42,11 @@ public sealed class IconMaker : IMaker
             var which = i;
             yield return Icon("TNGuildfish" + Craft.Fish[i].Name, ink => Craft.Swimmer(ink, which), "Guildfish" + Craft.Fish[i].Name);
         }
+        foreach (var (name, draw) in Craft.Stands)
+        {
+            yield return new Work($"{name}.png", name, file => Craft.Save(file, draw, 3 * Craft.Size));
+            yield return Icon("BTN" + name, draw);
+        }
         yield return Icon("TNGuildcat_hidden", Craft.HiddenCat);
         foreach (var (name, draw) in Craft.Buildings)
             yield return new Work($"TN_{name}.png", name, file => Craft.Save(file, ink =>

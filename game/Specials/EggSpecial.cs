@@ -1,0 +1,189 @@
+using System.Numerics;
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One egg at a time: tickets get it and keep it warm, until something hatches. The server decides everything.</summary>
+public sealed partial class EggSpecialViewModel(
+    ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger, NetworkService networkService, IPopupFactory popupFactory,
+    INLInventoryProvider inventory, SpecialsService specialsService) : GenericExchangeShopViewModel(exchangeShopService, playerDataService, logger)
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(EggPurchaseTicketsHeld))] private string eggPurchaseTicket = nameof(EggPurchaseTicket);
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(EggWarmingsTicketsHeld))] private string eggWarmingTicket = nameof(EggWarmingTicket);
+
+    /// <summary>The server has told how the egg is.</summary>
+    [ObservableProperty] private bool isInitialized;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(TicketsHeld), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(CanPressButton), nameof(CanPressButtonAndAfford))]
+    private bool isDoingRequest;
+
+    /// <summary>What the next press costs.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(TicketsHeld), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(CanPressButton), nameof(TicketMicroIcon), nameof(CanPressButtonAndAfford))]
+    private string ticketName = "";
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanPressButton), nameof(CanPressButtonAndAfford))] private long ticketCost;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(ButtonLocalizationKey), nameof(HasEgg), nameof(EggImageAddress), nameof(StandAddress), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(Warmth), nameof(StateKey))]
+    private int level;
+
+    [ObservableProperty] private bool showPurchaseParticle;
+
+    /// <summary>The trades have been loaded at least once.</summary>
+    [ObservableProperty] private bool exchangeShopReady;
+
+    private float buttonPressDelaySeconds = 0.5f;
+    private SpecialViewModel? specialViewModel;
+
+    public string EggGachaName { get; private set; } = "";
+    public string BuyEggLocalizationKey { get; private set; } = "";
+    public string WarmEggLocalizationKey { get; private set; } = "";
+    public bool HasEgg => Level > 0;
+    public string EggImageAddress => Level switch { 3 => "EggSSR", 2 => "EggSR", _ => "EggR" };
+    public string StandAddress => HasEgg ? EggImageAddress : "EggNest";
+    public string ButtonLocalizationKey => Level != 0 ? WarmEggLocalizationKey : BuyEggLocalizationKey;
+    public string TicketMicroIcon => TicketName.Length == 0 ? "" : "Micro" + TicketName;
+    public long TicketsHeld => Held(TicketName);
+    public long EggPurchaseTicketsHeld => Held(EggPurchaseTicket);
+    public long EggWarmingsTicketsHeld => Held(EggWarmingTicket);
+    public bool CanPressButton => !IsDoingRequest && TicketCost != 0;
+    public bool CanPressButtonAndAfford => CanPressButton && TicketsHeld >= TicketCost;
+
+    public static int HighestLevel => 3;
+    public float Warmth => (float)Level / HighestLevel;
+
+    /// <summary>The key of the line that tells how the egg is.</summary>
+    public string StateKey => "EggState" + Math.Clamp(Level, 0, HighestLevel);
+
+    public void Initialize(string egg, EggSpecialSettings settings, SpecialViewModel? screen)
+    {
+        specialViewModel = screen;
+        (EggGachaName, BuyEggLocalizationKey, WarmEggLocalizationKey) = (egg, settings.BuyEggLocalizationKey, settings.WarmEggLocalizationKey);
+        (EggPurchaseTicket, EggWarmingTicket, buttonPressDelaySeconds) = (settings.EggPurchaseTicket, settings.EggWarmingTicket, settings.ButtonPressDelaySeconds);
+        Initialize(settings.ShopName);
+        OnPropertyChanged(nameof(ButtonLocalizationKey));
+        IsInitialized = false;
+        DoRequestAsync(status: true).Forget();
+    }
+
+    public void DoSpin() => DoRequestAsync(status: false).Forget();
+
+    /// <param name="status">Only asks how the egg is.</param>
+    public async Task DoRequestAsync(bool status)
+    {
+        if (IsDoingRequest)
+            return;
+        if (!status && TicketsHeld < TicketCost)
+        {
+            var key = "NotEnoughCurrency" + TicketName;
+            await popupFactory.ShowWarningPopupOnTopAsync(key + "Title", key + "Error", key + "Confirm");
+            return;
+        }
+
+        IsDoingRequest = true;
+        try
+        {
+            var response = await networkService.Do(new ImprovingEggRequest { Name = EggGachaName, Status = status, StepForward = !status })
+                .ResponseHandling(ResponseHandling.ShowError).FetchAsync<ImprovingEggResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+                return;
+            TakeIn(response, isPress: !status);
+            if (!status)
+                await Wait.Seconds(buttonPressDelaySeconds);
+        }
+        finally
+        {
+            IsDoingRequest = false;
+        }
+        if (!CanPressButtonAndAfford)
+        {
+            specialsService.RemoveNotification(EggGachaName);
+            specialViewModel?.RefreshSpecialsList();
+        }
+        IsInitialized = true;
+    }
+
+    protected override async Task UpdateAsync(string shopUpdated)
+    {
+        await base.UpdateAsync(shopUpdated);
+        ExchangeShopReady = true;
+        // A trade may have brought tickets.
+        OnPropertyChanged(nameof(TicketsHeld));
+        OnPropertyChanged(nameof(EggPurchaseTicketsHeld));
+        OnPropertyChanged(nameof(EggWarmingsTicketsHeld));
+        OnPropertyChanged(nameof(CanPressButton));
+        OnPropertyChanged(nameof(CanPressButtonAndAfford));
+    }
+
+    private void TakeIn(ImprovingEggResponse response, bool isPress)
+    {
+        TicketName = response.NextTicketName ?? TicketName;
+        TicketCost = response.NextTicketCount != 0 ? response.NextTicketCount : TicketCost;
+        var old = Level;
+        Level = response.Level;
+        if (response.Payout is { } payout)
+            RewardsLootView.Show(popupFactory, payout);
+        if (isPress && old != 0 && Level == 0)
+            SendMessage(new LifetimeAchievementClientHandlingMessage { Tasks = new() { [LifetimeMissionTask.OwnGuardianSpirits] = 1 } });
+        // Off first, so that each new level plays it again.
+        ShowPurchaseParticle = false;
+        ShowPurchaseParticle = isPress && Level > old;
+    }
+
+    private long Held(string ticket) => ticket.Length == 0 ? 0 : inventory.GetAmount(InventoryCategory.Tickets, ticket);
+}
+
+/// <summary>What the template of an egg's page decides.</summary>
+public sealed record EggSpecialSettings(
+    string BuyEggLocalizationKey, string WarmEggLocalizationKey, string ShopName, string EggPurchaseTicket, string EggWarmingTicket, float ButtonPressDelaySeconds);
+
+public sealed class EggSpecialView : SpecialDetailsControllerBase<EggSpecialViewModel>
+{
+    [Authored] private string buyEggLocalizationKey = "BuyEggButton";
+    [Authored] private string warmEggLocalizationKey = "WarmEggButton";
+    [Authored] private string shopName = "EggExchange";
+    [Authored] private string eggPurchaseTicket = "EggPurchaseTicket";
+    [Authored] private string eggWarmingTicket = "EggWarmingTicket";
+    [Authored] private float buttonPressDelaySeconds = 0.5f;
+
+    [Wired]
+    public void DoSpin() => ViewModel.DoSpin();
+
+    public override void OnReturn()
+    {
+        base.OnReturn();
+        ViewModel.OnReturned();
+    }
+
+    protected override void OnSpecialDetailViewModelInitialized() =>
+        ViewModel.Initialize(ItemName, new(buyEggLocalizationKey, warmEggLocalizationKey, shopName, eggPurchaseTicket, eggWarmingTicket, buttonPressDelaySeconds), SpecialViewModel);
+}
+
+/// <summary>Rocks an egg that has grown.</summary>
+public sealed class EggRocks : Component
+{
+    private const float Swing = 3 * MathF.PI / 180;
+    private const float Seconds = 0.9f;
+
+    [Authored] private PropertyBindingReference<bool> m_GrowsBinding = new();
+
+    protected override void OnCreated() => m_GrowsBinding.Bind(this, OnGrows);
+
+    protected override void OnDestroyed() => m_GrowsBinding.Unbind(OnGrows);
+
+    private void OnGrows(bool grows)
+    {
+        if (grows)
+            Animations.AnimateAsync(Rock, 0, 1, Seconds, token: DestroyToken).Forget();
+    }
+
+    /// <summary>Three times to and fro, less each time.</summary>
+    private void Rock(float t) =>
+        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Swing * (1 - t) * MathF.Sin(t * 3 * MathF.Tau));
+}

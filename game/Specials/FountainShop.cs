@@ -1,0 +1,95 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class FountainShopViewModel(NetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerData, SpecialsService specialsService) : VisualViewModelBase
+{
+    private const string NotEnoughStones = "FountainNotEnoughStones";
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentCost), nameof(HasStepsRemaining), nameof(HeldStones), nameof(CanDoFountain), nameof(Steps))] private Fountain? fountain;
+    [ObservableProperty] private bool isDoingRequest;
+    private SpecialViewModel? specialViewModel;
+
+    public bool HasStepsRemaining => Fountain is { } it && it.CurrentStep < it.InvestmentSteps.Count;
+    public int CurrentCost => HasStepsRemaining ? Fountain!.InvestmentSteps[Fountain.CurrentStep] : 0;
+    public long HeldStones => playerData.TotalStones;
+    public bool CanDoFountain => HasStepsRemaining && HeldStones >= CurrentCost;
+
+    /// <summary>The way through all steps, for the page.</summary>
+    public List<FountainStepRow> Steps => [.. (Fountain?.InvestmentSteps ?? []).Select((cost, i) => new FountainStepRow(cost, i < Fountain!.CurrentStep, i == Fountain.CurrentStep))];
+
+    public void Initialize(string name, SpecialViewModel? screen) => (Fountain, specialViewModel) = (specialsService.GetFountain(name), screen);
+
+    public async Task DoFountainClaimAsync()
+    {
+        if (IsDoingRequest)
+            return;
+        if (Fountain is not { } paid || !CanDoFountain)
+        {
+            await popupFactory.ShowConfirmationPopupOnTopAsync(
+                $"{NotEnoughStones}Title", $"{NotEnoughStones}Message", $"{NotEnoughStones}Confirm", $"{NotEnoughStones}Cancel");
+            return;
+        }
+
+        FountainResponse? response;
+        IsDoingRequest = true;
+        try
+        {
+            response = await networkService.Do(new FountainRequest { Fountain = paid.Name }).FetchAsync<FountainResponse>();
+        }
+        finally
+        {
+            IsDoingRequest = false;
+        }
+        if (response is not { IsErroredOrMaintenance: false })
+            return;
+
+        paid.CurrentStep++;
+        OnPropertyChanged(nameof(Fountain));
+        OnPropertyChanged(nameof(CurrentCost));
+        OnPropertyChanged(nameof(HasStepsRemaining));
+        OnPropertyChanged(nameof(Steps));
+        OnReturned();
+        if (!CanDoFountain)
+        {
+            specialsService.RemoveNotification(paid.Name);
+            specialViewModel?.RefreshSpecialsList();
+        }
+        // It leaves the list when that is built next.
+        if (!HasStepsRemaining)
+            specialsService.RemoveSpecialFromListByName(paid.Name);
+        await RewardsLootView.ShowAsync(popupFactory, response.Payout);
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        OnPropertyChanged(nameof(HeldStones));
+        OnPropertyChanged(nameof(CanDoFountain));
+    }
+}
+
+public sealed record FountainStepRow(int Cost, bool IsDone, bool IsNext);
+
+public sealed class FountainStepElement : ListElementT<FountainStepRow>;
+
+[DefaultListElement(typeof(FountainStepElement))]
+public sealed class FountainStepsProvider : ListModelContentProvider<FountainStepRow>;
+
+/// <summary>Takes stones step by step; each gives something back.</summary>
+public sealed class FountainShopView : SpecialDetailsControllerBase<FountainShopViewModel>
+{
+    [Wired]
+    public void DoFountainClaim() => ViewModel.DoFountainClaimAsync().Forget();
+
+    public override void OnReturn()
+    {
+        base.OnReturn();
+        ViewModel.OnReturned();
+    }
+
+    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, SpecialViewModel);
+}

@@ -1,0 +1,229 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A reward to look forward to.</summary>
+public sealed record LimitedMissionFeaturedRewardViewModel(PackagePayout? Reward, int Goal);
+
+/// <summary>One page of missions with rising goals. It is called as its special.</summary>
+public sealed partial class LimitedMissionViewModel(
+    MissionService missionService, PlayerDataService playerData, ShardService shards, IPopupFactory popupFactory, SpecialsService specialsService, ILogger logger, PackageService packages)
+    : VisualViewModelBase
+{
+    [ObservableProperty] private string name = "";
+    [ObservableProperty] private long stop;
+    [ObservableProperty] private Task<List<LimitedMissionClient>>? limitedMissionsAsync;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Progress), nameof(Countdown), nameof(LastClaimable), nameof(CanClaimAll), nameof(DescriptionKey))]
+    private LimitedMissionPageClient? page;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Progress), nameof(Countdown), nameof(LastClaimable))] private List<LimitedMissionClient> missions = [];
+    [ObservableProperty] private List<LimitedMissionFeaturedRewardViewModel> featuredRewards = [];
+    private LimitedMissionView? view;
+    private SpecialViewModel? specialViewModel;
+    private Action? onPopupStackChange;
+
+    /// <summary>The missions share one count; the highest goal shows all of it.</summary>
+    public long Progress => missionService.Progress(Page?.Name, Missions.LastOrDefault());
+    public bool LastClaimable => missionService.IsClaimable(Page?.Name, Missions.LastOrDefault());
+    public long Countdown => Page?.Stop ?? 0;
+    public bool CanClaimAll => Page is { } shown && missionService.CanClaimAllLimited(shown.Name);
+    public long HeldStones => playerData.TotalStones;
+    public long ShardReset => shards.UtxOfNextShardReset(playerData.Shard);
+    public string DescriptionKey => Page?.Description ?? "";
+
+    public void Initialize(LimitedMissionView shownOn, string pageName, Action restartAnimation, SpecialViewModel? screen, long end)
+    {
+        (view, Name, onPopupStackChange, specialViewModel, Stop) = (shownOn, pageName, restartAnimation, screen, end);
+        popupFactory.OnStackChanged += OnPopupStackChange;
+        ListMissionsAsync().Forget();
+    }
+
+    public void DoClaim(LimitedMissionClient mission) => DoClaimAsync(mission).Forget();
+
+    public Task DoClaimAsync(LimitedMissionClient mission) =>
+        Page is { } shown && !missionService.IsClaimed(shown.Name, mission) ? GuardAsync(missionService.ClaimAsync(shown.Name, mission)) : Task.CompletedTask;
+
+    public void DoClaimLast()
+    {
+        if (Missions.LastOrDefault() is { } last)
+            DoClaim(last);
+    }
+
+    public Task DoClaimAllAsync() => CanClaimAll ? GuardAsync(missionService.ClaimAllLimitedMissionsAsync(Page!.Name)) : Task.CompletedTask;
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        OnPropertyChanged(nameof(HeldStones));
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        view = null;
+        missionService.OnMissionsChanged -= MissionService_OnMissionsChanged;
+        popupFactory.OnStackChanged -= OnPopupStackChange;
+    }
+
+    [RelayCommand]
+    private void DisplayRewardPreview(LimitedMissionClientElement? mission)
+    {
+        if (mission is not null)
+            RewardsCheckView.Show(popupFactory, mission.Reward, "ConsecutivePurchaseRewardPreview", [mission.Goal]);
+    }
+
+    private async Task ListMissionsAsync()
+    {
+        try
+        {
+            var first = new TaskCompletionSource<List<LimitedMissionClient>>();
+            LimitedMissionsAsync = first.Task;
+            await missionService.InitializeAsync();
+            if (view is null)
+                return;
+            Page = missionService.GetLimitedMissionPage(Name) ?? throw new InvalidOperationException("No limited page for name " + Name);
+            Missions = ByGoal(Page);
+            first.SetResult(Missions);
+            missionService.OnMissionsChanged += MissionService_OnMissionsChanged;
+            await SetFeaturedRewardsAsync();
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+        }
+    }
+
+    private void MissionService_OnMissionsChanged()
+    {
+        Page = missionService.GetLimitedMissionPage(Name);
+        if (Page is not { } shown)
+            return;
+        Missions = ByGoal(shown);
+        OnPropertyChanged(nameof(Progress));
+        OnPropertyChanged(nameof(LastClaimable));
+        OnPropertyChanged(nameof(HeldStones));
+        OnPropertyChanged(nameof(CanClaimAll));
+        if (missionService.IsAnyClaimable(shown))
+            return;
+        specialsService.RemoveNotification(Name);
+        specialViewModel?.RefreshSpecialsList();
+    }
+
+    private async Task SetFeaturedRewardsAsync()
+    {
+        var featured = new List<LimitedMissionFeaturedRewardViewModel>();
+        foreach (var mission in Missions.Where(static x => x.FeaturedArrange > 0).OrderByDescending(static x => x.FeaturedArrange))
+            featured.Add(new(await packages.GetPackageAsync(mission.Reward), mission.Goal));
+        FeaturedRewards = featured;
+    }
+
+    private void OnPopupStackChange()
+    {
+        OnPropertyChanged(nameof(HeldStones));
+        onPopupStackChange?.Invoke();
+    }
+
+    /// <summary>The player has been told already why a claim failed. What is shown may be out of date.</summary>
+    private async Task GuardAsync(Task claim)
+    {
+        try
+        {
+            await claim;
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            logger.LogException(e);
+            missionService.ForceMissionsCacheInvalidation();
+            if (view is { } shownOn)
+                await popupFactory.CloseThisPopupAsync(shownOn.SceneObject);
+        }
+    }
+
+    private static List<LimitedMissionClient> ByGoal(LimitedMissionPageClient page) => [.. (page.Missions?.Values.AsEnumerable() ?? []).OrderBy(static x => x.Goal)];
+}
+
+public sealed class LimitedMissionView : SpecialDetailsControllerBase<LimitedMissionViewModel>
+{
+    [Authored] private LimitedMissionsClientContentProvider limitedMissionsClientContentProvider = null!;
+
+    [Wired]
+    public void DoClaimLast() => ViewModel.DoClaimLast();
+
+    [Wired]
+    public void DoClaimAll() => ViewModel.DoClaimAllAsync().Forget();
+
+    public void StartProgressAnimation() => limitedMissionsClientContentProvider.StartProgressAnimation();
+
+    public override void OnShown()
+    {
+        base.OnShown();
+        StartProgressAnimation();
+        limitedMissionsClientContentProvider.ScrollToClearedMissionIndexAsync().Forget();
+    }
+
+    public override void OnReturn()
+    {
+        base.OnReturn();
+        ViewModel.OnReturned();
+    }
+
+    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(this, ItemName, StartProgressAnimation, SpecialViewModel, Stop);
+}
+
+/// <summary>Shows one featured reward after another.</summary>
+public sealed class LimitedMissionFeatureAutoRotator : ObservableComponent
+{
+    private const float FadeTime = 0.5f;
+    private const double SecondsInSight = 2.5;
+
+    [Authored] private PropertyBindingReference<List<LimitedMissionFeaturedRewardViewModel>> m_BindAddress = new();
+
+    private CancellationTokenSource? rotation;
+    private LimitedMissionFeaturedRewardViewModel? featuredMission;
+
+    public LimitedMissionFeaturedRewardViewModel? FeaturedMission { get => featuredMission; private set => SetProperty(ref featuredMission, value); }
+
+    protected override void OnAwake() => m_BindAddress.OnValueChanged += OnChanged;
+
+    protected override void OnEnabled() => m_BindAddress.Bind(this);
+
+    protected override void OnDisabled()
+    {
+        m_BindAddress.Unbind();
+        Stop();
+    }
+
+    private void OnChanged(List<LimitedMissionFeaturedRewardViewModel>? missions)
+    {
+        Stop();
+        if (missions is not { Count: > 0 })
+            return;
+        rotation = CancellationTokenSource.CreateLinkedTokenSource(DestroyToken);
+        RotateAsync(missions, rotation.Token).Forget();
+    }
+
+    private void Stop()
+    {
+        rotation?.Cancel();
+        rotation?.Dispose();
+        rotation = null;
+    }
+
+    private async Task RotateAsync(List<LimitedMissionFeaturedRewardViewModel> missions, CancellationToken cancel)
+    {
+        var panel = SceneObject.GetOrAddComponent<CanvasGroup>();
+        for (var i = 0; !cancel.IsCancellationRequested; i = (i + 1) % missions.Count)
+        {
+            FeaturedMission = missions[i];
+            await Animations.FadeVisualElementAsync(panel, 0, 1, FadeTime, 0, cancel);
+            await Wait.Seconds(SecondsInSight, cancel);
+            await Animations.FadeVisualElementAsync(panel, 1, 0, FadeTime, 0, cancel);
+        }
+    }
+}

@@ -1,0 +1,118 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed class MaestroSpecialViewModel(
+    NetworkService network, IPopupFactory popups, INLInventoryProvider inventory, PlayerDataService playerData, IncidentalService incidentals, SpecialsService specials)
+    : TimedCumulativeBonusViewModel(network, popups, inventory, playerData, incidentals, specials)
+{
+    public void DoOpenBonusView() => MaestroBonusView.Show(PopupFactory, Details);
+
+    public void DoOpenRewardsView() => MaestroRewardsView.Show(PopupFactory, Details);
+}
+
+/// <summary>A page of spins for stones, which also tells of the bonuses that come once, and of the odds.</summary>
+public sealed class MaestroSpecialView : SpecialDetailsControllerBase<MaestroSpecialViewModel>
+{
+    [Authored] private string gachaName = "MaestroGacha";
+    [Authored] private int spin1TicketsDisplay = 1;
+    [Authored] private int spin10TicketsDisplay = 10;
+
+    public override string ItemName => gachaName;
+
+    [Wired]
+    public void DoStatusRequest() => ViewModel.DoStatusRequest();
+
+    [Wired]
+    public void DoRefreshCountdown() => ViewModel.DoRefreshCountdown();
+
+    [Wired]
+    public void DoFreeSpin() => ViewModel.DoFreeSpin();
+
+    [Wired]
+    public void DoSpin1() => ViewModel.DoSpin1Async(tickets: false).Forget();
+
+    [Wired]
+    public void DoSpin10() => ViewModel.DoSpin10Async(tickets: false).Forget();
+
+    [Wired]
+    public void DoOpenBonusView() => ViewModel.DoOpenBonusView();
+
+    [Wired]
+    public void DoOpenRewardsView() => ViewModel.DoOpenRewardsView();
+
+    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(gachaName, spin1TicketsDisplay, spin10TicketsDisplay, SpecialViewModel);
+}
+
+/// <summary>A bonus that comes once.</summary>
+/// <param name="IsNext">Not reached, or reached with the last spin.</param>
+/// <param name="IsFuturePreview">Others come before it.</param>
+public sealed record MaestroBonusRow(PackagePayout? Payout, int Spins, bool IsClaimed, bool IsNext, bool IsFuturePreview)
+{
+    /// <summary>The one that the next spins lead to.</summary>
+    public bool IsUpcoming => !IsClaimed && !IsFuturePreview;
+}
+
+public sealed partial class MaestroBonusViewModel(SpecialsService specialsService, PackageService packageService) : VisualViewModelBase
+{
+    [ObservableProperty] private TimedCumulativeBonusPackageDetails? details;
+    [ObservableProperty] private List<MaestroBonusRow> rows = [];
+    [ObservableProperty] private Task<List<MaestroBonusRow>>? rowsRequestAsync;
+
+    /// <param name="package">The package itself, or its name.</param>
+    public void Initialize(object? package)
+    {
+        Details = package as TimedCumulativeBonusPackageDetails ?? specialsService.GetTimedPackageDetails(package as string ?? "");
+        RowsRequestAsync = BuildRowsAsync();
+    }
+
+    private async Task<List<MaestroBonusRow>> BuildRowsAsync()
+    {
+        var built = new List<MaestroBonusRow>();
+        var level = Details?.Level ?? 0;
+        foreach (var (spins, package) in Details?.OneTimeCumulativeBonuses ?? [])
+            built.Add(new(await packageService.GetPackageAsync(package), spins, level >= spins, level <= spins, level < spins && built.Exists(x => level < x.Spins)));
+        return Rows = built;
+    }
+}
+
+/// <remarks>User objects: the package, or its name.</remarks>
+public sealed class MaestroBonusView : UICanvasComponentView<MaestroBonusViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory, object? package) => popupFactory.ShowPopupOnTopAsync<MaestroBonusView>(package).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects?.FirstOrDefault());
+}
+
+public sealed class MaestroBonusElement : ListElementT<MaestroBonusRow>;
+
+[DefaultListElement(typeof(MaestroBonusElement))]
+public sealed class MaestroBonusList : ListContentProviderAsync<MaestroBonusRow>;
+
+public sealed partial class MaestroRewardsViewModel(SpecialsService specialsService) : VisualViewModelBase
+{
+    [ObservableProperty] private TimedCumulativeBonusPackageDetails? details;
+    [ObservableProperty] private List<PackageOddsItem> rewards = [];
+
+    /// <param name="package">The package itself, or its name.</param>
+    public void Initialize(object? package)
+    {
+        Details = package as TimedCumulativeBonusPackageDetails ?? specialsService.GetTimedPackageDetails(package as string ?? "");
+        Rewards = Details?.PackageOddsItems ?? [];
+    }
+}
+
+/// <remarks>User objects: the package, or its name.</remarks>
+public sealed class MaestroRewardsView : UICanvasComponentView<MaestroRewardsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory, object? package) => popupFactory.ShowPopupOnTopAsync<MaestroRewardsView>(package).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects?.FirstOrDefault());
+}

@@ -1,0 +1,90 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What the specials screen asks of every page.</summary>
+public interface ISpecialDetailsController
+{
+    string ItemName { get; }
+
+    /// <summary>In Unix seconds.</summary>
+    long Stop { get; }
+
+    void InitializeSpecialDetailViewModel(SpecialsDetailsViewModelBase special, SpecialViewModel screen);
+
+    /// <summary>A carousel has filled the page anew.</summary>
+    void OnUpdated();
+
+    /// <summary>The page has faded in.</summary>
+    void OnShown();
+
+    /// <summary>The player is back from another popup.</summary>
+    void OnReturn();
+
+    /// <summary>The whole page.</summary>
+    CanvasGroup? RootCanvas { get; set; }
+
+    /// <summary>What grows while the page fades in.</summary>
+    RectTransform? View { get; set; }
+}
+
+/// <summary>
+/// On the root of a page's template. Each page has a view model of its own, which ends with it: it hears <see cref="VisualViewModelBase.OnExited"/>.
+/// Widgets bind to <c>ViewModel.Something</c>.
+/// </summary>
+public abstract class SpecialDetailsControllerBase<T> : ObservableComponent, ISpecialDetailsController where T : VisualViewModelBase
+{
+    /// <summary>The page's frame brings both.</summary>
+    [Authored] private CanvasGroup? m_RootCanvas;
+    [Authored] private RectTransform? m_View;
+
+    public T ViewModel { get; private set; } = null!;
+    public SpecialsDetailsViewModelBase? SpecialsDetailsViewModel { get; private set; }
+    public SpecialViewModel? SpecialViewModel { get; private set; }
+
+    public virtual CanvasGroup? RootCanvas { get => m_RootCanvas ??= GetComponent<ViewFrame>()?.Content; set => m_RootCanvas = value; }
+    public virtual RectTransform? View { get => m_View ??= GetComponent<ViewFrame>()?.Moved; set => m_View = value; }
+    public virtual string ItemName => SpecialsDetailsViewModel?.Name ?? "";
+    public virtual long Stop => SpecialsDetailsViewModel?.Stop ?? -1;
+
+    /// <summary>On a page that lies in a carousel.</summary>
+    public CarouselDetailsElement? Element => GetComponent<CarouselDetailsElement>();
+    public CarouselDetails? Details => Element?.Details;
+
+    [Inject]
+    public void Construct(T viewModel, InjectableInstantiator instantiator)
+    {
+        ViewModel = viewModel;
+        instantiator.Inject(viewModel);
+        viewModel.OnViewModelConstructorFinished();
+    }
+
+    public void InitializeSpecialDetailViewModel(SpecialsDetailsViewModelBase special, SpecialViewModel screen)
+    {
+        (SpecialsDetailsViewModel, SpecialViewModel) = (special, screen);
+        OnPropertyChanged(nameof(SpecialsDetailsViewModel));
+        OnPropertyChanged(nameof(Stop));
+        OnSpecialDetailViewModelInitialized();
+    }
+
+    public virtual void OnUpdated() { }
+
+    public virtual void OnShown() { }
+
+    public virtual void OnReturn() { }
+
+    /// <summary>Here a page begins its own work.</summary>
+    protected virtual void OnSpecialDetailViewModelInitialized() { }
+
+    protected override void OnBindingDestroyed()
+    {
+        base.OnBindingDestroyed();
+        ViewModel.OnExited();
+        ViewModel.ReleaseAssetScope();
+        ViewModel.OnViewModelDestroyed();
+    }
+}
+
+/// <summary>A page that only tells something.</summary>
+public sealed class SpecialDetailEmptyController : SpecialDetailsControllerBase<EmptyViewModel>;

@@ -1,0 +1,54 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Everything that is offered for a limited time: a row of buttons, and a page for each.</summary>
+/// <remarks>User objects: the name of the special to begin with.</remarks>
+public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
+{
+    [Authored] private RectTransform ShopContainer = null!;
+    [Authored] private GridView buttonGrid = null!;
+    [Authored] private ScrollViewBase scrollView = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory, params object?[] userObjects) => popupFactory.ShowPopupOnTopAsync<SpecialView>(userObjects).Forget();
+
+    [Wired]
+    public void JumpToNext() => JumpBy(1);
+
+    [Wired]
+    public void JumpToPrev() => JumpBy(-1);
+
+    /// <summary>An upright row counts from below.</summary>
+    [Wired]
+    public void OnScroll()
+    {
+        var axis = scrollView.horizontal ? 0 : 1;
+        if (scrollView.ContentBounds.Size[axis] <= scrollView.ViewBounds.Size[axis])
+            (ViewModel.AtScrollStart, ViewModel.AtScrollEnd) = (true, true);
+        else
+            ViewModel.Scrolled(axis == 0 ? scrollView.horizontalNormalizedPosition : 1 - scrollView.verticalNormalizedPosition);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Initialize(ShopContainer);
+        ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
+    }
+
+    /// <summary>A way to another special, while this screen is open already.</summary>
+    protected override void OnViewReload(object?[]? userObjects) => ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
+
+    private void JumpBy(int cells) => buttonGrid.JumpTo(buttonGrid.ViewIndexRange.First + cells, 0, 0);
+}
+
+/// <summary>The button of a special.</summary>
+public sealed class SpecialButtonElement : ListElementT<SpecialsDetailsViewModelBase>;
+
+[DefaultListElement(typeof(SpecialButtonElement))]
+public sealed class SpecialButtonsProvider : ListModelContentProvider<SpecialsDetailsViewModelBase>;
+
+/// <summary>Runs a command of the screen with the special of the button around it.</summary>
+public sealed class SpecialCommandEvent : RelayCommandTEvent<SpecialsDetailsViewModelBase>;

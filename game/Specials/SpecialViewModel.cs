@@ -1,0 +1,140 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The list of specials, and the page of one of them.</summary>
+public sealed partial class SpecialViewModel(SpecialsService specialsService, INLInventoryProvider inventory, ILogger logger) : VisualViewModelBase
+{
+    private const float ScrollStart = 0.015f;
+
+    [ObservableProperty] private List<SpecialsDetailsViewModelBase> specials = [];
+    [ObservableProperty] private Task<List<SpecialsDetailsViewModelBase>>? specialsAsync;
+    [ObservableProperty] private int selectedIndex;
+    [ObservableProperty] private bool atScrollStart = true;
+    [ObservableProperty] private bool atScrollEnd = true;
+
+    private RectTransform? shopContainer;
+    private SceneObject? activeShop;
+    private string? activeShopName;
+    private ISpecialDetailsController? controller;
+    private CancellationTokenSource? cts;
+    private bool isOver;
+
+    public long StonesAmount => inventory.GetAmount("Currencies", "TotalStones");
+
+    public void Initialize(RectTransform container)
+    {
+        shopContainer = container;
+        FollowServiceAsync().Forget();
+    }
+
+    /// <summary>Without a name, the first one.</summary>
+    public void OpenShop(string? name) => OpenShopAsync(name).Forget();
+
+    /// <summary>Without a special, only stops the one that is being opened.</summary>
+    [RelayCommand]
+    public void OpenShop(SpecialsDetailsViewModelBase? special)
+    {
+        cts?.Cancel();
+        cts?.Dispose();
+        cts = null;
+        if (special is null || isOver)
+            return;
+        cts = new();
+        OpenPageAsync(special, cts.Token).Forget();
+    }
+
+    /// <summary>Pages call this when their deeds have changed the list or its red dots. A special that has gone keeps its page until the player leaves it.</summary>
+    public void RefreshSpecialsList()
+    {
+        Specials = specialsService.Specials;
+        UpdateSelectedIndex();
+        OnPropertyChanged(nameof(StonesAmount));
+    }
+
+    public void UpdateSelectedIndex()
+    {
+        if (Specials.FindIndex(x => x.Name == activeShopName) is >= 0 and var index)
+            SelectedIndex = index;
+    }
+
+    /// <param name="position">Along the row of buttons, from 0 to 1.</param>
+    public void Scrolled(float position) => (AtScrollStart, AtScrollEnd) = (position <= ScrollStart, position >= 1);
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        OnPropertyChanged(nameof(StonesAmount));
+        controller?.OnReturn();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        specialsService.CleanupNotificationBubblesCheck();
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        isOver = true;
+        specialsService.OnSpecialsUpdated -= RefreshSpecialsList;
+        OpenShop((SpecialsDetailsViewModelBase?)null);
+        base.OnViewModelDestroyed();
+    }
+
+    private async Task FollowServiceAsync()
+    {
+        await (SpecialsAsync ??= specialsService.SpecialsAsync());
+        if (!isOver)
+            specialsService.OnSpecialsUpdated += RefreshSpecialsList;
+    }
+
+    private async Task OpenShopAsync(string? name)
+    {
+        await (SpecialsAsync ??= specialsService.SpecialsAsync());
+        // The first list may be an old one by now.
+        Specials = specialsService.Specials;
+        if (Specials.Count > 0)
+            OpenShop(string.IsNullOrEmpty(name) ? Specials[0] : Specials.Find(x => x.Name == name));
+    }
+
+    /// <summary>What is shown changes at one moment, after the template has come: an older opening can't touch a newer one.</summary>
+    private async Task OpenPageAsync(SpecialsDetailsViewModelBase special, CancellationToken token)
+    {
+        var template = await LoadAssetAssetAsync<SceneObject>(special.Template);
+        if (template == null || token.IsCancellationRequested || special.Name == activeShopName)
+            return;
+
+        var (outgoing, outgoingPage) = (activeShop, controller);
+        if (InstantiatorBuild(template).SetParent(shopContainer).Instantiate() is not { } incoming)
+            return;
+        var page = incoming.GetComponent<ISpecialDetailsController>();
+        try
+        {
+            page?.InitializeSpecialDetailViewModel(special, this);
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+            incoming.Destroy();
+            return;
+        }
+        (activeShop, activeShopName, controller) = (incoming, special.Name, page);
+        UpdateSelectedIndex();
+
+        await Animations.FadeThroughTransition(page?.RootCanvas, page?.View, outgoingPage?.RootCanvas, outgoingPage?.View, token: token);
+        if (outgoing != null)
+            outgoing.Destroy();
+        if (incoming == null)
+            return;
+        // A transition that was cut short leaves the page half faded in.
+        if (page?.RootCanvas is { } canvas)
+            canvas.Alpha = 1;
+        if (page?.View is { } view)
+            view.LocalScale = System.Numerics.Vector3.One;
+        page?.OnShown();
+    }
+}

@@ -1,0 +1,16 @@
+namespace Nightlore;
+
+internal sealed class SpecialsModule : IServiceModule
+{
+    public void Register(ServiceSlots slots)
+    {
+        slots.Singleton<SpecialsService>();
+        slots.TransientViewModel<SpecialExchangeShopViewModel>();
+        slots.TransientViewModel<FlowerExchangeShoViewModel>();
+        slots.TransientViewModel<FountainShopViewModel>();
+        slots.TransientViewModel<EggSpecialViewModel>();
+        slots.TransientViewModel<LimitedMissionViewModel>();
+        slots.TransientViewModel<TimedCumulativeBonusViewModel>();
+        slots.TransientViewModel<MaestroSpecialViewModel>();
+    }
+}

@@ -1,0 +1,124 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Red dots: what can be claimed, and free spins that come back.</summary>
+public sealed partial class SpecialsService
+{
+    private const long FirstPause = 5;
+    private const long LongestPause = 300;
+
+    /// <summary>By package: what to ask, and when its free spins are back.</summary>
+    private readonly Dictionary<string, (TimedCumulativeBonusPackageRequest Request, long Time)> freeSpinNotifications = [];
+    private bool isAskingForFreeSpins;
+    private (long Length, long Until) pause;
+
+    public void RemoveNotification(string name)
+    {
+        var seen = specials.FindAll(x => x.Name == name && x.HasNotification);
+        seen.ForEach(static x => x.HasNotification = false);
+        if (seen.Count > 0)
+            CheckNotifications();
+    }
+
+    public void CheckNotifications()
+    {
+        if (specials.Exists(static x => x.HasNotification))
+            messenger.Send(new NotificationBubbleMessage(NotificationFlags.SpecialsClaim));
+        else
+            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.SpecialsClaim));
+    }
+
+    /// <summary>The player leaves the specials.</summary>
+    public void CleanupNotificationBubblesCheck()
+    {
+        if (!specials.Exists(static x => x.HasNotification))
+            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.SpecialsClaim));
+    }
+
+    public void SetNextTimedCumulativeFreeSpinNotificationBubbleTime(string name, TimedCumulativeBonusPackageRequest request, long resetTime, bool includeMidnight)
+    {
+        freeSpinNotifications[name] = (request, includeMidnight ? Math.Min(resetTime, shards.UtxOfNextShardReset(playerData.Shard)) : resetTime);
+        if (specialsTable.GetValueOrDefault(name) is { } special)
+            special.HasNotification = false;
+    }
+
+    public bool HasNotificationBubbleFreeSpins(string name) => freeSpinNotifications.TryGetValue(name, out var reminder) && reminder.Time < time.NowUTX;
+
+    /// <summary>Asks in the background for what is due, and raises its red dot. While the server can't be reached it is asked less and less often.</summary>
+    public async Task ProcessTimedCumulativeFreeSpinsNotificationBubblesAsync()
+    {
+        var now = time.NowUTX;
+        if (isAskingForFreeSpins || freeSpinNotifications.Count == 0 || now < pause.Until)
+            return;
+        isAskingForFreeSpins = true;
+        var updated = false;
+        try
+        {
+            foreach (var name in freeSpinNotifications.Keys.ToArray())
+            {
+                if (!freeSpinNotifications.TryGetValue(name, out var reminder) || reminder.Time >= now)
+                    continue;
+                var response = await network.Do(reminder.Request).ResponseHandling(ResponseHandling.None).FetchAsync<TimedCumulativeBonusPackageResponse>();
+                if (response is not { IsErroredOrMaintenance: false })
+                {
+                    pause.Length = Math.Clamp(pause.Length * 2, FirstPause, LongestPause);
+                    pause.Until = now + pause.Length;
+                    break;
+                }
+                pause = default;
+                freeSpinNotifications.Remove(name);
+                messenger.Send(new NotificationBubbleMessage(NotificationFlags.SpecialsClaim));
+                if (specialsTable.GetValueOrDefault(name) is { } special)
+                    updated = special.HasNotification = true;
+            }
+        }
+        finally
+        {
+            isAskingForFreeSpins = false;
+        }
+        if (updated)
+            OnSpecialsUpdated?.Invoke();
+    }
+
+    /// <summary>Runs after all others, so the missions know their new progress.</summary>
+    private void IncidentalsListener(GameResponse? response)
+    {
+        if (response is null)
+            return;
+        var changed = false;
+        foreach (var name in (response as SyncResponse)?.SpecialClaims ?? [])
+        {
+            if (specials.Find(x => x.Name == name) is { } special)
+                changed = special.HasNotification = true;
+        }
+        foreach (var page in response.Incidentals.Missions?.LimitedProgress?.Keys ?? Enumerable.Empty<string>())
+        {
+            if (specials.Find(x => x.Type == SpecialType.LimitedMissionPage && x.Name == page) is { HasNotification: false } special && missions.IsAnyClaimable(missions.GetLimitedMissionPage(page)))
+                changed = special.HasNotification = true;
+        }
+        if (changed)
+            CheckNotifications();
+    }
+}
+
+/// <summary>Looks for free spins that have come back while its screen is shown.</summary>
+public sealed class FreeSpinWatch : Component
+{
+    private const float SecondsBetweenLooks = 5;
+
+    [Inject] private SpecialsService specials = null!;
+    private float elapsed;
+
+    protected override void OnUpdate()
+    {
+        elapsed += Host.Time.Delta;
+        if (elapsed < SecondsBetweenLooks)
+            return;
+        elapsed = 0;
+        specials.ProcessTimedCumulativeFreeSpinsNotificationBubblesAsync().Forget();
+    }
+}

@@ -1,0 +1,141 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What is offered for a limited time right now, and its red dots.</summary>
+public interface ISpecialsService
+{
+    /// <summary>The list or its red dots are new.</summary>
+    event Action? OnSpecialsUpdated;
+
+    /// <summary>In the server's order.</summary>
+    List<SpecialsDetailsViewModelBase> Specials { get; }
+
+    /// <summary>Waits for the first list.</summary>
+    Task<List<SpecialsDetailsViewModelBase>> SpecialsAsync();
+
+    /// <summary>Nothing is left to do there.</summary>
+    void RemoveNotification(string name);
+    void CheckNotifications();
+    void RemoveSpecialFromListByName(string name);
+    TimedCumulativeBonusPackageDetails? GetTimedPackageDetails(string name);
+}
+
+/// <summary>Keeps the server's list of specials. Those whose page this game doesn't have are left out.</summary>
+public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminder, IHomeShortcutSpecials, IGameEntryStartAsync, IDisposable
+{
+    private readonly NetworkService network;
+    private readonly IncidentalService incidentalService;
+    private readonly ILogger logger;
+    private readonly PlayerDataService playerData;
+    private readonly JsonInvalidationService contentFiles;
+    private readonly MissionService missions;
+    private readonly ExchangeShopService exchangeShops;
+    private readonly AssetCatalogService assets;
+    private readonly IMessenger messenger;
+    private readonly NetworkCacheTimestampService cachedLists;
+    private readonly ShardService shards;
+    private readonly TimeService time;
+    private readonly FrameTaskSemaphoreSlim loadSpecialsSemaphore = new();
+    private readonly Dictionary<string, SpecialDetail> specialsTable = [];
+    private List<SpecialDetail> specials = [];
+    private Dictionary<string, TimedCumulativeBonusPackageDetails> timedPackagesDetails = [];
+    private Dictionary<string, Fountain> fountains = [];
+
+    public SpecialsService(
+        NetworkService network, IncidentalService incidentals, ILogger logger, PlayerDataService playerData, JsonInvalidationService contentFiles, MissionService missions,
+        ExchangeShopService exchangeShops, AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists, ShardService shards, TimeService time)
+    {
+        (this.network, incidentalService, this.logger, this.playerData, this.contentFiles, this.missions) = (network, incidentals, logger, playerData, contentFiles, missions);
+        (this.exchangeShops, this.assets, this.messenger, this.cachedLists, this.shards, this.time) = (exchangeShops, assets, messenger, cachedLists, shards, time);
+        incidentals.RegisterPostListener(IncidentalsListener);
+    }
+
+    public event Action? OnSpecialsUpdated;
+
+    public static string TimedCumulativeBonusPackageAddress => "TimedCumulativeBonusPackage.json";
+
+    /// <summary>The first list has been taken in, or could not be.</summary>
+    public bool IsInitialized { get; private set; }
+
+    public List<SpecialsDetailsViewModelBase> Specials => specials.ConvertAll(static x => new SpecialsDetailsViewModelBase(x));
+
+    public IEnumerable<IHomeShortcutSpecial> HomeShortcutSpecials =>
+        [.. specials.Where(static x => !string.IsNullOrEmpty(x.HomeShortcutSprite)).DistinctBy(static x => x.HomeShortcutSprite).Select(static x => new SpecialsDetailsViewModelBase(x))];
+
+    public Task OnGameStartAsync()
+    {
+        cachedLists.AddListener<SpecialsRequest, SpecialsResponse>(NetworkCacheUtility.SpecialsRequest, UpdateSpecials, doRequest: true);
+        return Task.CompletedTask;
+    }
+
+    public void Dispose()
+    {
+        cachedLists.RemoveListener<SpecialsResponse>(NetworkCacheUtility.SpecialsRequest.GetCacheIdentifier(), UpdateSpecials);
+        incidentalService.UnregisterPostListener(IncidentalsListener);
+        loadSpecialsSemaphore.Dispose();
+    }
+
+    public void UpdateSpecials(SpecialsResponse response) => UpdateSpecialsAsync(response).Forget();
+
+    public async Task<List<SpecialsDetailsViewModelBase>> SpecialsAsync()
+    {
+        await Wait.Until(() => IsInitialized);
+        return Specials;
+    }
+
+    public TimedCumulativeBonusPackageDetails? GetTimedPackageDetails(string name) => timedPackagesDetails.GetValueOrDefault(name);
+
+    /// <summary>The one record of it: whoever pays a step counts it there.</summary>
+    public Fountain? GetFountain(string name) => fountains.GetValueOrDefault(name);
+
+    public SpecialDetail? GetRaidMission() => specials.Find(static x => x.Template == "RaidMission");
+
+    public void RemoveSpecialFromListByName(string name) => specials.RemoveAll(x => x.Name == name);
+
+    private async Task UpdateSpecialsAsync(SpecialsResponse response)
+    {
+        await loadSpecialsSemaphore.WaitAsync();
+        try
+        {
+            // A list of our own: the response is remembered, and what is taken out here must stay in it.
+            specials = KeepShowable(response.Specials ?? []);
+            fountains = response.Fountains ?? [];
+            specialsTable.Clear();
+            specials.ForEach(x => specialsTable[x.Name] = x);
+            if (specials.Exists(static x => x.HasNotification))
+                messenger.Send(new NotificationBubbleMessage(NotificationFlags.SpecialsClaim));
+            await LoadTimedCumulativeBonusAsync();
+            OnSpecialsUpdated?.Invoke();
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+        }
+        finally
+        {
+            IsInitialized = true;
+            loadSpecialsSemaphore.Release();
+        }
+    }
+
+    private List<SpecialDetail> KeepShowable(List<SpecialDetail> all)
+    {
+        var locations = assets.LoadResourceLocationsAsync(all.Select(static x => x.Template), MergeMode.Union, typeof(SceneObject));
+        var known = (locations.Result ?? []).Select(static x => x.PrimaryKey).ToHashSet();
+        assets.Release(locations);
+        return all.FindAll(x => known.Contains(x.Template));
+    }
+
+    private async Task LoadTimedCumulativeBonusAsync()
+    {
+        var packages = await contentFiles.GetValidatedJson<Dictionary<string, TimedCumulativeBonusPackage>>(TimedCumulativeBonusPackageAddress)
+            ?? throw new IOException($"{TimedCumulativeBonusPackageAddress} can't be had: without it there are no spins.");
+        foreach (var (name, package) in packages)
+            package.Name = name;
+        timedPackagesDetails = packages.ToDictionary(static x => x.Key, x => new TimedCumulativeBonusPackageDetails(x.Value, this));
+    }
+}

@@ -1,0 +1,224 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Spins by published odds, whose number earns bonuses. The server counts, charges and pays.</summary>
+public partial class TimedCumulativeBonusViewModel : VisualViewModelBase
+{
+    private const double SecondsBeforeRewards = 0.5;
+
+    private readonly NetworkService networkService;
+    private readonly INLInventoryProvider inventory;
+    private readonly PlayerDataService playerData;
+    private readonly IncidentalService incidentalService;
+    private readonly SpecialsService specialsService;
+
+    [ObservableProperty] private string gachaName = "";
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CumulativeBonus), nameof(HasFreeSpins))] private TimedCumulativeBonusPackageDetails? details;
+    [ObservableProperty] private int spin1TicketCost = 1;
+    [ObservableProperty] private int spin10TicketCost = 10;
+    [ObservableProperty] private int spin1Cost;
+    [ObservableProperty] private int spin10Cost;
+    [ObservableProperty] private long stonesAmount;
+    [ObservableProperty] private long ticketsHeld;
+
+    /// <summary>Spins are paid with tickets, not with stones.</summary>
+    [ObservableProperty] private bool useTickets;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(FreeSpins), nameof(HasFreeSpins))] private int freeSpinsUsed;
+
+    /// <summary>All spins ever: they earn the bonuses that come once.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative))] private long level;
+
+    /// <summary>Spins since the count began anew.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative), nameof(CumulativeBonusProgressPercent), nameof(CumulativeBonus), nameof(BonusBar))] private long resettingLevels;
+
+    /// <summary>Where the bar begins to move.</summary>
+    [ObservableProperty] private float previousCumulativeBonusProgressPercent;
+    [ObservableProperty] private long countdown;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CountdownToNextCumulative), nameof(CanSpin))] private bool isDoingRequest;
+    [ObservableProperty] private bool isInitialized;
+    private SpecialViewModel? specialViewModel;
+
+    public TimedCumulativeBonusViewModel(
+        NetworkService network, IPopupFactory popups, INLInventoryProvider inventory, PlayerDataService playerData, IncidentalService incidentals, SpecialsService specials)
+    {
+        (networkService, PopupFactory, this.inventory, this.playerData, incidentalService, specialsService) = (network, popups, inventory, playerData, incidentals, specials);
+        incidentals.RegisterListener(IncidentalsListener);
+    }
+
+    public int FreeSpins => Details is { } package ? package.FreePerDay - package.FreeSpinsUsed : 0;
+    public bool HasFreeSpins => FreeSpins > 0;
+    public string CountdownToNextCumulative => Details?.CountdownToNextCumulative?.ToString() ?? "-";
+    public List<CumulativeBonus> CumulativeBonus =>
+        [.. (Details?.CumulativeBonuses ?? []).Select(x => new CumulativeBonus(x.Key, x.Value, ResettingLevels >= x.Key))];
+    public int HighestCumulative => Details?.CumulativeBonuses?.Keys.DefaultIfEmpty().Max() ?? 0;
+    public float CumulativeBonusProgressPercent => HighestCumulative == 0 ? 0 : (float)ResettingLevels / HighestCumulative;
+
+    public bool CanSpin => !IsDoingRequest;
+
+    /// <summary>How full the bar is: each bonus has an equal part of it, and is reached in the middle of that.</summary>
+    public float BonusBar => BarAt(ResettingLevels);
+    public float PreviousBonusBar => BarAt(PreviousCumulativeBonusProgressPercent * HighestCumulative);
+
+    /// <summary>For the popups that tell more of the package.</summary>
+    public object?[] DetailsUserObject => [Details];
+    public object?[] NameUserObject => [GachaName];
+
+    protected IPopupFactory PopupFactory { get; }
+
+    public virtual void Initialize(string name, int spin1Tickets, int spin10Tickets, SpecialViewModel? screen)
+    {
+        (GachaName, specialViewModel) = (name, screen);
+        Details = specialsService.GetTimedPackageDetails(name);
+        StonesAmount = playerData.TotalStones;
+        (Spin1TicketCost, Spin10TicketCost, TicketsHeld) = (spin1Tickets, spin10Tickets, CountTickets());
+        (Spin1Cost, Spin10Cost, Countdown) = (Details?.Spin1Cost ?? 0, Details?.Spin10Cost ?? 0, Details?.Countdown ?? 0);
+        DoStatusRequest();
+    }
+
+    public void DoStatusRequest()
+    {
+        IsInitialized = false;
+        Send(static (package, network) => package.DoStatusRequest(network)).Forget();
+    }
+
+    /// <summary>A count has run out. What could not be had once is not asked for again and again.</summary>
+    public void DoRefreshCountdown()
+    {
+        if (IsInitialized)
+            DoStatusRequest();
+    }
+
+    public void DoFreeSpin() => Send(static (package, network) => package.DoFreeSpin(network)).Forget();
+
+    public Task DoSpin1Async(bool tickets) => PayAndSpinAsync(tickets, tickets ? Spin1TicketCost : Spin1Cost, (package, network) => package.DoSpin1Async(network, tickets));
+
+    public Task DoSpin10Async(bool tickets) => PayAndSpinAsync(tickets, tickets ? Spin10TicketCost : Spin10Cost, (package, network) => package.DoSpin10Async(network, tickets));
+
+    public void DoToggleTickets() => UseTickets = !UseTickets;
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        incidentalService.UnregisterListener(IncidentalsListener);
+    }
+
+    private float BarAt(float spins)
+    {
+        int[] goals = [.. (Details?.CumulativeBonuses?.Keys ?? Enumerable.Empty<int>()).Order()];
+        var next = Array.FindIndex(goals, x => x > spins);
+        if (next < 0)
+            return goals.Length == 0 ? 0 : 1;
+        var before = next == 0 ? 0 : goals[next - 1];
+        var part = (spins - before) / (goals[next] - before);
+        return (next == 0 ? part / 2 : next - 0.5f + part) / goals.Length;
+    }
+
+    private void IncidentalsListener(GameResponse response) => StonesAmount = playerData.TotalStones;
+
+    private long CountTickets() => Details is { } package ? inventory.GetAmount(InventoryCategory.Tickets, package.TicketName) : 0;
+
+    private async Task PayAndSpinAsync(bool tickets, int price, Func<TimedCumulativeBonusPackageDetails, INetworkService, Task<TimedCumulativeBonusPackageResponse?>> spin)
+    {
+        if (IsDoingRequest || !await PopupFactory.ShowConfirmationPopupOnTopAsync())
+            return;
+        if ((tickets ? TicketsHeld : StonesAmount) >= price)
+        {
+            await Send(spin);
+            return;
+        }
+        var key = tickets ? "NotEnoughTicketsTimedCumulative" : "NotEnoughStonesTimedCumulative";
+        if (tickets)
+            await PopupFactory.ShowWarningPopupOnTopAsync(key + "Title", key + "Message", key + "Confirm");
+        else
+            await PopupFactory.ShowConfirmationPopupOnTopAsync(key + "Title", key + "Message", key + "Confirm", key + "Cancel");
+    }
+
+    /// <summary>The bar runs to its new place, then the rewards are shown. Where the count began anew, the bar runs to its end first.</summary>
+    private async Task Send(Func<TimedCumulativeBonusPackageDetails, INetworkService, Task<TimedCumulativeBonusPackageResponse?>> request)
+    {
+        if (IsDoingRequest || Details is not { } package)
+            return;
+        IsDoingRequest = true;
+        try
+        {
+            var response = await request(package, networkService);
+            if (response is not { IsErroredOrMaintenance: false })
+                return;
+            PreviousCumulativeBonusProgressPercent = CumulativeBonusProgressPercent;
+            var beganAnew = package.ResettingLevels < ResettingLevels;
+            ResettingLevels = beganAnew ? HighestCumulative : package.ResettingLevels;
+            await Wait.Seconds(SecondsBeforeRewards);
+            if (response.Payout is { } payout && await RewardsLootView.ShowAsync(PopupFactory, payout) is { } rewards)
+                await rewards.WaitForExitAsync();
+            if (beganAnew)
+                PreviousCumulativeBonusProgressPercent = 0;
+            (Spin1Cost, Spin10Cost, FreeSpinsUsed, Level, ResettingLevels) = (package.Spin1Cost, package.Spin10Cost, package.FreeSpinsUsed, package.Level, package.ResettingLevels);
+            (Countdown, TicketsHeld) = (package.Countdown, CountTickets());
+            OnPropertyChanged(nameof(FreeSpins));
+            OnPropertyChanged(nameof(HasFreeSpins));
+        }
+        finally
+        {
+            IsDoingRequest = false;
+        }
+        if (!HasFreeSpins)
+        {
+            specialsService.RemoveNotification(package.Name);
+            specialViewModel?.RefreshSpecialsList();
+        }
+        IsInitialized = true;
+    }
+}
+
+/// <summary>A page of spins, for stones or for tickets.</summary>
+public sealed class TimedCumulativeBonusView : SpecialDetailsControllerBase<TimedCumulativeBonusViewModel>
+{
+    [Inject] private PopupNavigation navigation = null!;
+
+    [Authored] private string gachaName = "MaestroGacha";
+    [Authored] private int spin1TicketCost = 1;
+    [Authored] private int spin10TicketsCost = 10;
+
+    /// <summary>The way to the shop that goes with the package, and the shop's name.</summary>
+    [Authored] private string ExchangeShopNavigation = "";
+    [Authored] private string ExchangeShopName = "";
+
+    public override string ItemName => gachaName;
+
+    [Wired]
+    public void DoStatusRequest() => ViewModel.DoStatusRequest();
+
+    [Wired]
+    public void DoRefreshCountdown() => ViewModel.DoRefreshCountdown();
+
+    [Wired]
+    public void DoFreeSpin() => ViewModel.DoFreeSpin();
+
+    [Wired]
+    public void DoSpin1() => ViewModel.DoSpin1Async(tickets: false).Forget();
+
+    [Wired]
+    public void DoSpin10() => ViewModel.DoSpin10Async(tickets: false).Forget();
+
+    [Wired]
+    public void DoSpin1WithTickets() => ViewModel.DoSpin1Async(tickets: true).Forget();
+
+    [Wired]
+    public void DoSpin10WithTickers() => ViewModel.DoSpin10Async(tickets: true).Forget();
+
+    [Wired]
+    public void DoToggleTickets() => ViewModel.DoToggleTickets();
+
+    [Wired]
+    public void DoExchangeShop()
+    {
+        if (ExchangeShopName.Length > 0 && ExchangeShopNavigation.Length > 0)
+            navigation.Navigate(ExchangeShopNavigation, [ExchangeShopName]);
+    }
+
+    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(gachaName, spin1TicketCost, spin10TicketsCost, SpecialViewModel);
+}

@@ -1,0 +1,58 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Tickets get an egg and keep it warm. It grows, or hatches: the higher its level, the better.</summary>
+internal sealed class ImprovingEggHandler : RequestHandler<ImprovingEggRequest, ImprovingEggResponse>
+{
+    public override ImprovingEggResponse Answer(ImprovingEggRequest request, Call call)
+    {
+        if (request.Name is not { } name || Read(call).GetValueOrDefault(name) is not { } levels)
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        var egg = call.World.Get<Egg>(call.Player.Uid, name);
+        var payout = request.StepForward ? Step(egg, levels[egg.Level], call) : null;
+        if (request.StepForward)
+            call.World.Store(call.Player.Uid, egg, name);
+        return new() { Level = egg.Level, Payout = payout, NextTicketName = levels[egg.Level].Ticket, NextTicketCount = levels[egg.Level].Count };
+    }
+
+    public static bool CanStep(string name, Call call)
+    {
+        var next = Read(call)[name][call.World.Get<Egg>(call.Player.Uid, name).Level];
+        return call.Player.Amount(Stock.Tickets, next.Ticket) >= next.Count;
+    }
+
+    private static PackagePayout? Step(Egg egg, EggLevel level, Call call)
+    {
+        call.Player.Pay(new() { Tickets = new() { [level.Ticket] = level.Count } });
+        var change = Draws.Draw([(Levels: 1, Weight: level.Rise), (Levels: -egg.Level, Weight: level.Hatch), (Levels: 0, Weight: level.Stay)], x => x.Weight).Levels;
+        egg.Level += change;
+        if (change >= 0)
+            return null;
+        var hatched = level.Inside!.Draw();
+        call.Player.Receive(hatched);
+        return hatched;
+    }
+
+    private static Dictionary<string, List<EggLevel>> Read(Call call) => call.Content.Read<Dictionary<string, List<EggLevel>>>("Server/Eggs.json");
+}
+
+/// <summary>A player's egg.</summary>
+public sealed class Egg
+{
+    /// <summary>0: there is none.</summary>
+    public int Level { get; set; }
+}
+
+/// <summary>What one more step costs, and may do. The three chances are weights.</summary>
+internal sealed class EggLevel
+{
+    public string Ticket { get; set; } = "";
+    public int Count { get; set; } = 1;
+    public int Rise { get; set; }
+    public int Hatch { get; set; }
+    public int Stay { get; set; }
+
+    /// <summary>None on the level without an egg.</summary>
+    public PackageOdds? Inside { get; set; }
+}
