@@ -19,11 +19,11 @@ public sealed class RewardsCheckView : UICanvasComponentView<RewardsLootViewMode
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.RewardPackage = GetUserObjectOrDefault<PackagePayout>(userObjects, 0);
-        if (GetUserStringOrDefault(userObjects, 1) is { } key)
-            m_Message.SetTableAndEntryFromPath(key);
         var arguments = GetUserObjectOrDefault<List<object?>>(userObjects, 2) ?? [];
         for (var i = 0; i < arguments.Count; i++)
             m_Message.SetArg(i.ToString(CultureInfo.InvariantCulture), arguments[i], dontRefresh: true);
+        if (GetUserStringOrDefault(userObjects, 1) is { } key)
+            m_Message.SetTableAndEntryFromPath(key);
         m_Message.RefreshString();
     }
 }

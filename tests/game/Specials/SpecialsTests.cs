@@ -8,24 +8,136 @@ namespace Nightlore.Tests.Specials;
 
 public sealed class SpecialsTests : IDisposable
 {
-    private readonly ManualClock clock = new();
+    private readonly PlayedScreen played = new("Home");
 
-    public SpecialsTests() => Duskmere.Clock.Current = clock;
+    private GalleryScene Scene => played.Scene;
+    private INLInventoryProvider Inventory => played.Get<INLInventoryProvider>();
 
-    public void Dispose() => Duskmere.Clock.Current = TimeProvider.System;
+    public void Dispose() => played.Dispose();
 
+    /// <summary>One evening: each kind of page is opened by its button, and does what it is there for.</summary>
     [Fact]
-    public void Look()
+    public void From_home_to_every_special()
     {
-        using var played = new PlayedScreen("Specials");
-        var scene = played.Scene;
-        scene.Run(3);
-        for (var i = 0; i < 8; i++)
-        {
-            scene.Click($"{i} Special");
-            scene.Run(2.5);
-            played.SavePicture("special-" + i);
-        }
+        var dots = played.Get<INotificationBubbleService>();
+        played.Until(() => dots.AllFlags.Contains(NotificationFlags.SpecialsClaim));
+        Scene.Click("Shortcuts/Specials");
+        played.Until(() => Scene.Has("PatientEgg"));
+
+        var egg = Scene.Find<EggSpecialView>("PatientEgg").ViewModel;
+        played.Until(() => egg is { IsInitialized: true, ExchangeShopReady: true });
+        Look("egg-none");
+        Assert.Equal((0, "EggPurchaseTicket", 2L), (egg.Level, egg.TicketName, egg.TicketsHeld));
+        Scene.Click("Ways/Warm");
+        played.Until(() => egg is { HasEgg: true, CanPressButton: true });
+        Look("egg");
+        Assert.Equal(("EggWarmingTicket", 9L), (egg.TicketName, egg.TicketsHeld));
+        Scene.Click("Ways/Warm");
+        played.Until(() => !egg.IsDoingRequest && egg.TicketsHeld == 8);
+        if (played.Popups.GetCurrentPopup() is RewardsLootView)
+            CloseRewards();
+
+        var lantern = Open<TimedCumulativeBonusView>(1, "LuckyLantern").ViewModel;
+        played.Until(() => lantern.IsInitialized);
+        Look("lantern");
+        Scene.Click("Free/Take");
+        CloseRewards();
+        played.Until(() => lantern.CanSpin);
+        Assert.Equal((1L, false), (lantern.ResettingLevels, lantern.HasFreeSpins));
+        Assert.DoesNotContain(played.Get<SpecialsService>().Specials, x => x is { Name: "LuckyLantern", HasNotification: true });
+        var stones = Inventory.GetAmount("Currencies", "TotalStones");
+        Scene.Click("ForStones/Ten");
+        played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
+        Look("lantern-question");
+        Scene.Click("Buttons/Confirm");
+        CloseRewards();
+        played.Until(() => lantern.CanSpin);
+        Look("lantern-turned");
+        Assert.Equal((stones - 500, 11L, true), (lantern.StonesAmount, lantern.ResettingLevels, lantern.CumulativeBonus[0].Claimed));
+
+        var fountain = Open<FountainShopView>(2, "StoneFountain").ViewModel;
+        Look("fountain");
+        Scene.Click("Ways/Throw");
+        CloseRewards();
+        Assert.Equal((1, 300), (fountain.Fountain!.CurrentStep, fountain.CurrentCost));
+
+        Open<MaestroSpecialView>(3, "WishingBell");
+        played.Until(() => Scene.Find<MaestroSpecialView>("WishingBell").ViewModel.IsInitialized);
+        Look("bell");
+        Scene.Click("More/Presents");
+        played.Until(() => played.Popups.GetCurrentPopup() is MaestroBonusView { ViewModel.Rows.Count: 5 });
+        Look("bell-presents");
+        Close();
+        Scene.Click("More/Odds");
+        played.Until(() => played.Popups.GetCurrentPopup() is MaestroRewardsView { ViewModel.Rewards.Count: 7 });
+        Look("bell-odds");
+        Close();
+
+        // 500 stones for turns and 100 for the fountain: two goals of the week are reached.
+        var week = Open<LimitedMissionView>(4, "Week").ViewModel;
+        played.Until(() => week.FeaturedRewards.Count > 0);
+        Look("week");
+        Assert.Equal((600L, true), (week.Progress, week.CanClaimAll));
+        Scene.Click("Ways/Collect");
+        CloseRewards();
+        played.Until(() => !week.CanClaimAll);
+        Assert.DoesNotContain(played.Get<SpecialsService>().Specials, x => x.Name == week.Name && x.HasNotification);
+        Scene.Click("2 Mission/Look");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsCheckView);
+        Look("week-preview");
+        Close();
+
+        var market = Open<SpecialExchangeShop>(5, "NightMarket").ViewModel;
+        played.Until(() => market.ShopTradesAsync!.IsCompleted);
+        Look("market");
+        var flowers = Inventory.GetAmount("Tickets", "Flower");
+        Scene.Click("0 Trade");
+        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        Scene.Run(0.5);
+        Scene.Click("Panel/Trade");
+        CloseRewards();
+        Scene.Click("Cross");
+        Scene.Run(1);
+        Assert.Equal(flowers + 2, Inventory.GetAmount("Tickets", "Flower"));
+
+        var stall = Open<FlowerExchangeShop>(6, "FlowerStall").ViewModel;
+        played.Until(() => stall.DisplayTrades.Count == 5);
+        Look("flowers");
+        Scene.Click("Tabs/SuperRareFlower");
+        Assert.Equal(3, stall.DisplayTrades.Count);
+
+        Open<SpecialDetailEmptyController>(7, "NoticeBoard");
+        Look("notices");
+        Scene.Click("Header/Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
         Assert.Empty(played.Complaints);
+    }
+
+    private T Open<T>(int button, string page) where T : class
+    {
+        Scene.Click($"{button} Special");
+        played.Until(() => Scene.Has(page));
+        Scene.Run(0.5);
+        return Scene.Find<T>(page);
+    }
+
+    private void Look(string picture)
+    {
+        Scene.Run(1);
+        played.SavePicture("special-" + picture);
+    }
+
+    private void CloseRewards()
+    {
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        Scene.Run(1);
+        Scene.Click("Rewards/Content/Panel/Close");
+        Scene.Run(1);
+    }
+
+    private void Close()
+    {
+        Scene.Click("Panel/Close");
+        Scene.Run(1);
     }
 }
