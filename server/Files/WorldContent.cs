@@ -23,6 +23,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     private readonly Lazy<SummonRules> summons = new(() => Read<SummonRules>(folder, "Server/Summons.json"));
     private readonly Lazy<List<RelationshipClient>> relationships = new(() => Read<List<RelationshipClient>>(folder, "Server/Relationships.json"));
     private readonly Lazy<List<EventFamilyClient>> seasons = new(() => Read<List<EventFamilyClient>>(folder, "Server/Seasons.json"));
+    private readonly Lazy<EventRules> events = new(() => Read<EventRules>(folder, "Server/Events.json"));
     private readonly Lazy<ArenaRules> arena = new(() => Read<ArenaRules>(folder, "Server/Arena.json"));
     private readonly Lazy<BadWords[]> badWords = new(() => ReadBadWords(Path.Combine(folder, "..", "BadWordLists")));
 
@@ -45,6 +46,8 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
 
     /// <summary>Of the main story, in the order in which they are read.</summary>
     public IReadOnlyList<EventFamilyClient> Seasons => seasons.Value;
+
+    public EventRules Events => events.Value;
 
     /// <summary>Of every language that has a list.</summary>
     public IReadOnlyList<BadWords> BadWords => badWords.Value;

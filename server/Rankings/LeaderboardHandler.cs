@@ -13,6 +13,7 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
     {
         { GuildLeaderboard: { } board } => AnswerHouses(ListOf(board), call),
         { UserLeaderboard: UserLeaderboard.MobPower, Mob: not { Length: > 0 } } => throw new Refusal(APIExceptionConstants.NOT_FOUND),
+        { UserLeaderboard: UserLeaderboard.Event, StoryTable: true } => AnswerPlayers(EventRanking.UpToDate(call), call),
         { UserLeaderboard: { } board } => AnswerPlayers(Standings.In(call.Player.Profile.Shard, ListOf(board), board == UserLeaderboard.MobPower ? request.Mob : null), call),
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
     };

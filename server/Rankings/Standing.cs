@@ -17,6 +17,9 @@ public enum Standing
     Arena,
     ClusterArena,
 
+    /// <summary>Points; one list for each week's event.</summary>
+    Event,
+
     HouseExp,
     HousePower,
     HouseFame,

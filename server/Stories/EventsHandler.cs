@@ -2,40 +2,63 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>The seasons of the story. Each episode opens the next one, and pays for its first reading.</summary>
+/// <summary>
+/// Seasons, the running event and the past ones. In a season each episode opens the next one, in the event points do, and those of
+/// the past are bought. Every episode pays for its first reading.
+/// </summary>
 internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsResponse>
 {
+    private const int MostRefillsAtOnce = 99;
+
     public override EventsResponse Answer(EventsRequest request, Call call)
     {
-        var payout = request is { WatchedEventFamily: { } family, WatchedEvent: { } name } ? Watch(family, name, request.ClaimWatchedEventRewards, call) : null;
-        if (!request.ListEventFamilies && request.WatchedEvent is null)
-            throw new UnansweredException("running events, the archive and the tower");
+        if (request is { ChallengeConquest: true } or { SubmitConquestChallengeResult: not null } or { ConquestInvestigate: not null } or { StoryInvestigate: true })
+            throw new UnansweredException("fights in the tower");
 
-        var read = call.World.Get<StoriesRead>(call.Player.Uid);
-        var response = new EventsResponse
-        {
-            StoriesWatched = read.Watched,
-            StoriesUnlocked = call.Content.Seasons.ToDictionary(static x => x.Name, x => Unlocked(x, call.Content.Seasons, read)),
-            Payout = payout,
-        };
+        var player = call.Player;
+        var run = EventRun.Of(player, call);
+        var read = call.World.Get<StoriesRead>(player.Uid);
+        var response = new EventsResponse();
+        if (request is { WatchedEventFamily: { } family, WatchedEvent: { } name })
+            response.Payout = Watch(family, name, request.ClaimWatchedEventRewards, read, run, call);
+        if (request is { UnlockArchivedEventFamily: { } past, UnlockArchivedEvent: { } names })
+            Buy(past, names, read, call);
+        if (request.ChallengeEventFloors is { } floors)
+            run.Challenge(floors, response, player, call);
+        if (request.ClaimEventFamilyRewards)
+            response.Payout = run.Claim(player, call);
+        if (request.RefillConquestInvestigate != 0)
+            RefillInvestigations(request.RefillConquestInvestigate, player, call);
+
+        response.StoriesWatched = read.Watched;
+        response.StoriesUnlocked = FamiliesOf(call).ToDictionary(static x => x.Name, x => Unlocked(x, read, run, call));
+        (response.ActiveEventPoints, response.ActiveEventFloor, response.PointsRewardsClaimed) = (run.Points, run.Floor, run.Claimed);
+        response.ConquestFloor = player.Record.TowerFloor;
+        response.InvestigateRefillsToday = player.Refills.StoneRefillsToday.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+        if (request.ActiveEventDetails || request.ChallengeEventFloors is not null)
+            response.NextStoryEnemy = call.Content.Events.EnemiesOn(run.Floor + 1)[0];
         if (request.ListEventFamilies)
-        {
-            response.MainStoryEventFamilies = [.. call.Content.Seasons];
-            response.ArchivedEventFamilies = [];
-            response.PointsRewardsClaimed = [];
-            response.ChallengesAvailable = [];
-            response.CompletedRhythmStages = [];
-            response.CompletedManualBattleStages = [];
-            response.Refresh = call.NextDay;
-        }
+            List(response, run, call);
         return response;
     }
 
-    /// <summary>A claim that comes again, because its answer was lost, is no mistake, but pays nothing.</summary>
-    private static PackagePayout? Watch(string family, string name, bool claims, Call call)
+    private static void List(EventsResponse response, EventRun run, Call call)
     {
-        var read = call.World.Get<StoriesRead>(call.Player.Uid);
-        if (call.Content.Seasons.FirstOrDefault(x => x.Name == family) is not { } season || !Unlocked(season, call.Content.Seasons, read).Contains(name))
+        response.ActiveEventFamily = call.Content.Events.RunningFrom(run.Start);
+        response.MainStoryEventFamilies = [.. call.Content.Seasons];
+        response.ArchivedEventFamilies = call.Content.Events.Archive;
+        response.ChallengesAvailable = [];
+        response.CompletedRhythmStages = [];
+        response.CompletedManualBattleStages = [];
+        response.Refresh = call.NextDay;
+    }
+
+    private static IEnumerable<EventFamilyClient> FamiliesOf(Call call) => [.. call.Content.Seasons, .. call.Content.Events.Archive, call.Content.Events.Running];
+
+    /// <summary>A claim that comes again, because its answer was lost, is no mistake, but pays nothing.</summary>
+    private static PackagePayout? Watch(string family, string name, bool claims, StoriesRead read, EventRun run, Call call)
+    {
+        if (FamiliesOf(call).FirstOrDefault(x => x.Name == family) is not { } found || !Unlocked(found, read, run, call).Contains(name))
             throw new Refusal(APIExceptionConstants.MISSION_NOT_FINISHED);
 
         if (!read.Watched.TryGetValue(family, out var watched))
@@ -44,15 +67,36 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
         var pays = claims && read.Paid.Add($"{family}/{name}");
         if (isNew || pays)
             call.World.Store(call.Player.Uid, read);
-        if (!pays || season.Events!.Find(x => x.Name == name)!.Package is not { } package)
+        if (!pays || found.Events!.Find(x => x.Name == name)!.Package is not { } package)
             return null;
         var payout = call.Content.Payout(package);
         call.Player.Receive(payout);
         return payout;
     }
 
+    /// <summary>What the player has already costs nothing again.</summary>
+    private static void Buy(string family, List<string> names, StoriesRead read, Call call)
+    {
+        if (call.Content.Events.Archive.Find(x => x.Name == family) is not { Events: { } episodes })
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        var bought = read.Bought.GetValueOrDefault(family) ?? [];
+        var missing = names.Distinct().Except(bought).Select(x => episodes.Find(y => y.Name == x) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)).ToArray();
+        if (missing.Length == 0)
+            return;
+        call.Player.Pay(new() { Currency = new() { [Constants.TOTAL_STONES] = missing.Sum(static x => x.StoneUnlockPrice) } });
+        read.Bought[family] = [.. bought, .. missing.Select(static x => x.Name)];
+        call.World.Store(call.Player.Uid, read);
+    }
+
+    private static HashSet<string> Unlocked(EventFamilyClient family, StoriesRead read, EventRun run, Call call)
+    {
+        if (family.Name == call.Content.Events.Running.Name)
+            return [.. family.Events!.Where(x => x.RequiredPoints <= run.Points).Select(static x => x.Name)];
+        return call.Content.Seasons.Contains(family) ? UnlockedInSeason(family, call.Content.Seasons, read) : read.Bought.GetValueOrDefault(family.Name) ?? [];
+    }
+
     /// <summary>The first episode of all, and each that follows one that was read, across seasons.</summary>
-    private static HashSet<string> Unlocked(EventFamilyClient season, IReadOnlyList<EventFamilyClient> seasons, StoriesRead read)
+    private static HashSet<string> UnlockedInSeason(EventFamilyClient season, IReadOnlyList<EventFamilyClient> seasons, StoriesRead read)
     {
         var unlocked = new HashSet<string>();
         var isOpen = true;
@@ -66,5 +110,27 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
             }
         }
         return unlocked;
+    }
+
+    /// <summary>Tickets go first, one for each; who has none pays with stones, as often as loyalty allows.</summary>
+    private static void RefillInvestigations(int times, Player player, Call call)
+    {
+        if (times is < 1 or > MostRefillsAtOnce)
+            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        var refills = player.Refills;
+        var today = refills.StoneRefillsToday.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+        if (player.Amount(Stock.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME) > 0)
+        {
+            player.Pay(new() { Tickets = new() { [Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME] = times } });
+        }
+        else
+        {
+            if (times > Tables.InvestigateRefillsLeft(today, player.VipLevel))
+                throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+            player.Pay(new() { Currency = new() { [Constants.TOTAL_STONES] = Tables.InvestigateRefillStonesCost(times, today) } });
+            refills.StoneRefillsToday[RefillableCurrency.ConquestInvestigate] = today + times;
+        }
+        refills.Progress[RefillableCurrency.ConquestInvestigate].Amount += times;
+        call.World.Store(player.Uid, refills);
     }
 }

@@ -1,8 +1,11 @@
 namespace Nightlore.Server;
 
-/// <summary>What a player has read, by season, and which episodes have paid.</summary>
+/// <summary>What a player has read, by family, which episodes have paid, and which were bought.</summary>
 internal sealed class StoriesRead
 {
     public Dictionary<string, HashSet<string>> Watched { get; set; } = [];
     public HashSet<string> Paid { get; set; } = [];
+
+    /// <summary>Of past events.</summary>
+    public Dictionary<string, HashSet<string>> Bought { get; set; } = [];
 }

@@ -1,0 +1,19 @@
+namespace Duskmere;
+
+public static partial class Tables
+{
+    public const int EVENT_STAM_FLOOR_COST = 10;
+
+    /// <summary>Floors that can be challenged at once.</summary>
+    public const int EVENT_MOST_FLOORS = 5;
+
+    /// <summary>Stamina for a challenge of so many floors; with none, for a look around the floor that was reached.</summary>
+    public static int EventStaminaCost(int floors) => floors == 0 ? EVENT_STAM_INVESTIGATE_COST : floors * EVENT_STAM_FLOOR_COST;
+
+    /// <summary>Investigations that can still be bought with stones today.</summary>
+    public static int InvestigateRefillsLeft(int boughtToday, int vipLevel) =>
+        MainTowerInvestigateVIPReqs.Skip(boughtToday).TakeWhile(x => x <= vipLevel).Count();
+
+    public static long InvestigateRefillStonesCost(int times, int boughtToday) =>
+        MainTowerInvestigateStonesCosts.Skip(boughtToday).Take(times).Sum(static x => (long)x);
+}

@@ -1,0 +1,55 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Who has how many points in this week's event. Neighbours earn theirs unseen, at a pace of their own.</summary>
+internal sealed class EventRanking
+{
+    private const long SecondsBetweenLooks = 600;
+
+    /// <summary>Of the week that the list tells of.</summary>
+    public long Start { get; set; }
+
+    /// <summary>When the neighbours were last counted.</summary>
+    public long At { get; set; }
+
+    /// <returns>The name of the list.</returns>
+    public static string UpToDate(Call call)
+    {
+        var shard = call.Player.Profile.Shard;
+        var start = EventRules.StartFor(shard, call);
+        var list = ListOf(shard, start);
+        var state = call.World.Get<EventRanking>($"{shard}");
+        if (state.Start == start && call.Now < state.At + SecondsBetweenLooks)
+            return list;
+        if (state.Start != start)
+            Clear(ListOf(shard, state.Start), call.World);
+        (state.Start, state.At) = (start, call.Now);
+        call.World.Store($"{shard}", state);
+        foreach (var place in call.World.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue))
+        {
+            if (call.World.Find<Neighbour>(place.Member) is { } neighbour && PointsOf(neighbour.Number, call.Now - start, call.Content) is > 0 and var points)
+                call.World.Enter(list, place.Member, points);
+        }
+        return list;
+    }
+
+    public static void Enter(Player player, EventRun run, Call call) => call.World.Enter(ListOf(player.Profile.Shard, run.Start), player.Uid, run.Points);
+
+    private static string ListOf(int shard, long start) => Standings.In(shard, Standing.Event, $"{start}");
+
+    private static void Clear(string list, World world)
+    {
+        foreach (var place in world.Top(list, int.MaxValue))
+            world.Leave(list, place.Member);
+    }
+
+    /// <summary>In whole fights. Nobody starts at once, and everybody starts at a time of their own.</summary>
+    private static long PointsOf(int number, long seconds, WorldContent content)
+    {
+        var rules = content.Events;
+        var late = number * 7919 % 36_000;
+        var points = (seconds - late) / (double)Constants.SECONDS_IN_DAY * rules.NeighbourPointsPerDay * content.Neighbours.ShareOf(number);
+        return Math.Max(0, (long)points / rules.PointsPerFloor * rules.PointsPerFloor);
+    }
+}

@@ -1,0 +1,113 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>How far a player has come in this week's event.</summary>
+internal sealed class EventRun
+{
+    /// <summary>They fight together, one team after the other.</summary>
+    private const int Teams = 4;
+
+    /// <summary>Of the week.</summary>
+    public long Start { get; set; }
+
+    /// <summary>The highest that was won.</summary>
+    public long Floor { get; set; }
+    public int Points { get; set; }
+    public HashSet<int> Claimed { get; set; } = [];
+
+    public static EventRun Of(Player player, Call call)
+    {
+        var start = EventRules.StartFor(player.Profile.Shard, call);
+        var run = call.World.Get<EventRun>(player.Uid);
+        if (run.Start != start)
+            (run.Start, run.Floor, run.Points, run.Claimed) = (start, 0, 0, []);
+        return run;
+    }
+
+    /// <summary>Costs stamina, however it ends. Several floors at once are one fight, against those on the last of them.</summary>
+    public void Challenge(int floors, EventsResponse response, Player player, Call call)
+    {
+        if (floors is < 0 or > Tables.EVENT_MOST_FLOORS)
+            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        if (floors == 0 && Floor == 0)
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        TakeStamina(Tables.EventStaminaCost(floors), player, call);
+        var rules = call.Content.Events;
+        if (floors == 0)
+            Earn((int)(rules.PointsOn(Floor) * rules.ShareOfVisitor));
+        else
+            Fight(floors, response, player, call);
+        call.World.Store(player.Uid, this);
+        EventRanking.Enter(player, this, call);
+    }
+
+    /// <summary>All rewards that were reached and not yet taken.</summary>
+    public PackagePayout? Claim(Player player, Call call)
+    {
+        var reached = (call.Content.Events.Running.PointRewards ?? []).Where(x => x.Key <= Points && !Claimed.Contains(x.Key)).ToArray();
+        if (reached.Length == 0)
+            return null;
+        var payout = new PackagePayout();
+        foreach (var (points, package) in reached)
+        {
+            payout.AddPayout(call.Content.Payout(package));
+            Claimed.Add(points);
+        }
+        player.Receive(payout);
+        call.World.Store(player.Uid, this);
+        return payout;
+    }
+
+    private void Fight(int floors, EventsResponse response, Player player, Call call)
+    {
+        var rules = call.Content.Events;
+        var mobs = Enumerable.Range(0, Teams).SelectMany(x => player.Lineup(PlatoonType.Main, x)).ToList();
+        if (mobs.Count == 0)
+            throw new Refusal(APIExceptionConstants.NO_EVENT_PLATOONS);
+        var side = FightSide.Of(player, mobs, call.World) with { StatBuffs = BuffsOf(player, rules.Running) };
+        var replay = call.Fight(side, rules.SideOn(Floor + floors), ReplayType.Event);
+        (response.Replay, response.BattleWon) = (replay.Config, replay.Winner == player.Uid);
+
+        var points = Enumerable.Range(1, floors).Sum(x => rules.PointsOn(Floor + x));
+        if (!response.BattleWon)
+        {
+            Earn((int)(points * rules.ShareOfLoser));
+            return;
+        }
+        Earn(points);
+        Floor += floors;
+        response.Payout = new();
+        response.Payout.AddPayout(call.Content.Payout(rules.Win), floors);
+        player.Receive(response.Payout);
+    }
+
+    private void Earn(int points) => Points = (int)Math.Min(int.MaxValue, (long)Points + points);
+
+    private static void TakeStamina(int cost, Player player, Call call)
+    {
+        var refills = player.Refills;
+        var stamina = refills.Progress[RefillableCurrency.Stam];
+        if (stamina.Amount < cost)
+            throw new Refusal(APIExceptionConstants.CANNOT_AFFORD);
+        stamina.Amount -= cost;
+        call.World.Store(player.Uid, refills);
+    }
+
+    /// <summary>Whoever is good in this event helps the whole team by being there, whether they fight or not.</summary>
+    private static RelationshipBuffs BuffsOf(Player player, EventFamilyClient family)
+    {
+        var sum = player.RelationshipBuffs;
+        foreach (var (name, bonus) in (family.CharBonuses ?? []).Concat(family.PostCardBonuses ?? []))
+        {
+            if (bonus.BonusValues.Count == 0 || !player.Owns(name))
+                continue;
+            if (bonus.IsBonusFixed)
+                sum.FixedBonuses![bonus.Stat] = sum.FixedBonuses.GetValueOrDefault(bonus.Stat) + (long)bonus.BonusValues[^1];
+            else
+                sum.PercentBonuses![bonus.Stat] = sum.PercentBonuses.GetValueOrDefault(bonus.Stat) + bonus.BonusValues[^1];
+        }
+        return sum;
+    }
+}
