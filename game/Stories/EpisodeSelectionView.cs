@@ -5,27 +5,40 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class EpisodeSelectionViewModel(EventsService eventsService, PackageService packageService) : VisualViewModelBase
+/// <summary>The episodes of a season. When the last one was read, the screen leads back to the seasons.</summary>
+public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, EventsService eventsService, EpisodeRewards rewards) : VisualViewModelBase
 {
-    private readonly Dictionary<string, PackagePayout> rewards = [];
-    private bool isLoadingRewards;
     private GridView? grid;
+    private bool? seasonFinished;
+    private bool navigateToSeason;
     private int shown = -1;
 
-    [ObservableProperty] private EventFamilyDetails? details;
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(HasDetails))]
+    private EventFamilyDetails? details;
 
     /// <summary>All of the season.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(WatchedCount), nameof(TotalCount))]
     private List<EventDetails> episodesDetails = [];
 
+    public bool HasDetails => Details is not null;
     public int WatchedCount => EpisodesDetails.Count(static x => x.IsWatched);
     public int TotalCount => EpisodesDetails.Count;
 
-    public override void OnViewModelConstructorFinished()
+    /// <param name="family">The season; without one, the first that isn't finished.</param>
+    /// <param name="view">Scrolls to the next episode.</param>
+    public virtual void Initialize(EventFamilyDetails? family, GridView? view)
     {
-        base.OnViewModelConstructorFinished();
+        (Details, grid) = (family, view);
         eventsService.AddListener(UpdateEvents);
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        if (navigateToSeason)
+            Close();
     }
 
     public override void OnViewModelDestroyed()
@@ -34,22 +47,29 @@ public sealed partial class EpisodeSelectionViewModel(EventsService eventsServic
         eventsService.RemoveListener(UpdateEvents);
     }
 
-    public void Initialize(GridView view)
+    protected virtual void UpdateEvents(EventsServiceResponse state)
     {
-        grid = view;
+        // Each list of the server brings new objects.
+        Details = state.Seasons?.Find(x => x.Name == Details?.Name) ?? Details ?? state.Seasons?.Find(static x => x.HasUnwatched()) ?? state.Seasons?.LastOrDefault();
+        var isFinished = Details?.AllStoriesWatched() == true;
+        if (seasonFinished == false && isFinished)
+            navigateToSeason = true;
+        seasonFinished = Details is null ? null : isFinished;
+        if (navigateToSeason && popupFactory.IsCurrentPopup(this))
+        {
+            Close();
+            return;
+        }
+        EpisodesDetails = EventDetails.ToList(Details, state.StoriesWatched, state.StoriesUnlocked);
+        rewards.ShowAsync(EpisodesDetails).Forget();
         ShowNextAsync().Forget();
     }
 
-    /// <summary>The first season that isn't finished; once all are, the last one stays.</summary>
-    private void UpdateEvents(EventsServiceResponse state)
+    private void Close()
     {
-        Details = state.Seasons?.Find(static x => x.HasUnwatched()) ?? state.Seasons?.LastOrDefault();
-        var episodes = EventDetails.ToList(Details, state.StoriesWatched, state.StoriesUnlocked);
-        foreach (var episode in episodes)
-            episode.Reward = rewards.GetValueOrDefault(episode.Package ?? "");
-        EpisodesDetails = episodes;
-        LoadRewardsAsync(episodes).Forget();
-        ShowNextAsync().Forget();
+        navigateToSeason = false;
+        if (popupFactory.FindTopPopup<IVisualBase>(x => x.ViewModelHandle == this) is { } view)
+            popupFactory.CloseThisPopup(view);
     }
 
     /// <summary>Brings the episode to read next into sight, once.</summary>
@@ -63,63 +83,100 @@ public sealed partial class EpisodeSelectionViewModel(EventsService eventsServic
         if (grid.Live() is { } view)
             await view.ScrollToAsync(next, 0.5f, 0.5f, 1, Maths.Easing.InOutExpo);
     }
-
-    private async Task LoadRewardsAsync(List<EventDetails> episodes)
-    {
-        var missing = episodes.Where(static x => x is { Reward: null, Package: not null }).Select(static x => x.Package!).ToList();
-        if (missing.Count == 0 || isLoadingRewards)
-            return;
-        isLoadingRewards = true;
-        try
-        {
-            foreach (var (name, payout) in await packageService.GetPackagesDictAsync(missing, ResponseHandling.None) ?? [])
-                rewards[name] = payout;
-        }
-        finally
-        {
-            isLoadingRewards = false;
-        }
-        foreach (var episode in EpisodesDetails)
-            episode.Reward ??= rewards.GetValueOrDefault(episode.Package ?? "");
-    }
 }
 
-/// <summary>The season that the player is reading, with its episodes.</summary>
-public sealed class EpisodeSelectionView : UICanvasView<EpisodeSelectionViewModel>
+/// <remarks>User object: the season.</remarks>
+public sealed class EpisodeSelectionView : UICanvasComponentView<EpisodeSelectionViewModel>
 {
     [Authored] private GridView grid = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(grid);
+    public static void Show(IPopupFactory popupFactory, EventFamilyDetails family) => popupFactory.ShowPopupOnTopAsync<EpisodeSelectionView>(family).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects is [EventFamilyDetails family, ..] ? family : null, grid);
 }
 
-/// <summary>Episodes, each in the cell that it names. A press plays one.</summary>
+/// <summary>What the first reading of an episode pays. Asked for once.</summary>
+public sealed class EpisodeRewards(PackageService packageService)
+{
+    private readonly Dictionary<string, PackagePayout> rewards = [];
+
+    public async Task ShowAsync(List<EventDetails> episodes)
+    {
+        var missing = episodes.Select(static x => x.Package).OfType<string>().Distinct().Where(x => !rewards.ContainsKey(x)).ToList();
+        if (missing.Count > 0)
+        {
+            foreach (var (name, payout) in await packageService.GetPackagesDictAsync(missing, ResponseHandling.None) ?? [])
+                rewards[name] = payout;
+        }
+        foreach (var episode in episodes)
+            episode.Reward ??= rewards.GetValueOrDefault(episode.Package ?? "");
+    }
+}
+
+/// <summary>Episodes, each in the cell that it names. A press plays one, or opens one of a past event for stones.</summary>
 [DefaultListElement(typeof(EventDetailsElement))]
 public sealed class EventDetailsContentProvider : MultiTemplateContentProvider<EventDetails>
 {
+    [Authored] private WiredEvent m_OnEventUnlocked = new();
+    [Authored] private WiredEvent m_OnEventWatched = new();
     private EventsService eventsService = null!;
-    private bool isPlaying;
+    private IPopupFactory popupFactory = null!;
+    private INetworkService networkService = null!;
+    private INLInventoryProvider inventory = null!;
+    private bool isBusy;
 
     [Inject]
-    public void Initalize(EventsService events) => eventsService = events;
+    public void Initalize(IPopupFactory popups, INetworkService network, EventsService events, INLInventoryProvider owned) =>
+        (popupFactory, networkService, eventsService, inventory) = (popups, network, events, owned);
 
-    public async Task DoVisualNovelViewAsync(EventDetails episode)
+    public Task DoVisualNovelViewAsync(EventDetails episode) => OneAtATimeAsync(async () =>
     {
-        if (isPlaying)
+        await eventsService.DoVisualNovelViewAsync(episode);
+        m_OnEventWatched.Invoke();
+    });
+
+    [Wired]
+    public void DoUnlockAll()
+    {
+        if (List is { Count: > 0 } episodes)
+            DoUnlockEventAsync([.. episodes]).Forget();
+    }
+
+    /// <summary>What is open already costs nothing.</summary>
+    public Task DoUnlockEventAsync(List<EventDetails> episodes) => OneAtATimeAsync(async () =>
+    {
+        var closed = episodes.FindAll(static x => x.IsLocked);
+        var price = closed.Sum(static x => x.StoneUnlockPrice);
+        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/StoryUnlock", "UI/StoryUnlock", args: [closed.Count, price]))
             return;
-        isPlaying = true;
+        if (inventory.GetAmount(InventoryKeys.TotalStones) < price)
+        {
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/StoryUnlockTooDear");
+            return;
+        }
+        var request = new EventsRequest { UnlockArchivedEventFamily = episodes[0].FamilyName, UnlockArchivedEvent = [.. episodes.Select(static x => x.Name)] };
+        if (await networkService.Do(request).IgnoreCache(true).FetchAsync<EventsResponse>() is { IsErroredOrMaintenance: false })
+            m_OnEventUnlocked.Invoke();
+    });
+
+    protected override int GetPoolIndexForData(int row) => Templates.ToList().FindIndex(x => x.SceneObject.Name == List![row].Template);
+
+    private async Task OneAtATimeAsync(Func<Task> work)
+    {
+        if (isBusy)
+            return;
+        isBusy = true;
         try
         {
-            await eventsService.DoVisualNovelViewAsync(episode);
+            await work();
         }
         finally
         {
-            isPlaying = false;
+            isBusy = false;
         }
     }
-
-    protected override int GetPoolIndexForData(int row) => Templates.ToList().FindIndex(x => x.SceneObject.Name == List![row].Template);
 }
 
 public sealed class EventDetailsElement : ListElementT<EventDetails>
@@ -130,7 +187,20 @@ public sealed class EventDetailsElement : ListElementT<EventDetails>
         if (Item is { IsLocked: false } episode)
             (ContentProvider as EventDetailsContentProvider)?.DoVisualNovelViewAsync(episode).Forget();
     }
+
+    [Wired]
+    public void DoUnlockEvent()
+    {
+        if (Item is { IsForSale: true } episode)
+            (ContentProvider as EventDetailsContentProvider)?.DoUnlockEventAsync([episode]).Forget();
+    }
 }
 
-[Gallery("StoryHub", "Screens")]
-public sealed class StoryHubPage() : ScreenPage("Story");
+internal sealed class StoriesModule : IServiceModule
+{
+    public void Register(ServiceSlots slots)
+    {
+        slots.Singleton<EventsService>();
+        slots.Singleton<EpisodeRewards>();
+    }
+}

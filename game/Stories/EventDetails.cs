@@ -11,6 +11,13 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
     [ObservableProperty] private PackagePayout? reward;
 
     public string Name => client.Name;
+    public string NameKey => Name;
+    public string ImageAddress => Name;
+
+    /// <summary>Templates: the place with its people, and one face.</summary>
+    public string SceneAddress => "Scene" + Name;
+    public string FaceAddress => "Face" + Name;
+
     public string FamilyName => family.Name;
     public EventFamilyDetails EventFamilyDetails => family;
 
@@ -20,21 +27,40 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
     public bool IsLocked => isLocked;
     public bool IsWatched => isWatched;
     public bool New => !isWatched && !isLocked;
+    public bool NewOrAvailable => !isWatched || isLocked;
     public bool IsOpen => !isLocked;
+
+    /// <summary>A past event's, which stones open.</summary>
+    public bool IsForSale => isLocked && client.StoneUnlockPrice > 0;
+
+    /// <summary>Opens with points of the running event.</summary>
+    public bool NeedsPoints => isLocked && client.RequiredPoints > 0;
+
+    /// <summary>Opens when the one before it was read.</summary>
+    public bool NeedsOthers => isLocked && !IsForSale && !NeedsPoints;
+
     public string TitleKey => "Title" + Name;
     public string SubtitleKey => Name + "Subtitle";
+    public string ResumeKey => Name + "Resume";
     public string ReadKey => isWatched ? "StoryHubAgain" : "StoryHubRead";
+    public int RequiredPoints => client.RequiredPoints;
+    public int RequiredConquestFloor => client.RequiredConquestFloor;
+    public long RequiredConquestFloorPlusOne => (long)client.RequiredConquestFloor + 1;
+    public long StoneUnlockPrice => client.StoneUnlockPrice;
 
     /// <summary>The name of the cell that shows it.</summary>
     public string? Template => client.Template;
 
     public string? Package => client.Package;
 
-    public static List<EventDetails> ToList(EventFamilyDetails? family, Dictionary<string, HashSet<string>> watched, Dictionary<string, HashSet<string>> unlocked)
-    {
-        if (family is null)
-            return [];
-        var (seen, open) = (watched.GetValueOrDefault(family.Name) ?? [], unlocked.GetValueOrDefault(family.Name) ?? []);
-        return [.. family.Events.Select((x, i) => new EventDetails(x, family, i + 1, !open.Contains(x.Name), seen.Contains(x.Name)))];
-    }
+    /// <summary>Of a season or a past event.</summary>
+    public static List<EventDetails> ToList(EventFamilyDetails? family, Dictionary<string, HashSet<string>>? watched, Dictionary<string, HashSet<string>>? unlocked) =>
+        family is null ? [] : ToList(family, watched?.GetValueOrDefault(family.Name) ?? [], unlocked?.GetValueOrDefault(family.Name) ?? []);
+
+    /// <summary>Of the running event.</summary>
+    public static List<EventDetails> ToList(ActiveEventFamilyDetails? family, Dictionary<string, HashSet<string>>? watched) =>
+        family is null ? [] : ToList(family, watched?.GetValueOrDefault(family.Name) ?? [], [.. family.Events.Where(x => x.RequiredPoints <= family.CurrentPoints).Select(static x => x.Name)]);
+
+    public static List<EventDetails> ToList(EventFamilyDetails family, HashSet<string> watched, HashSet<string> unlocked) =>
+        [.. family.Events.Select((x, i) => new EventDetails(x, family, i + 1, !unlocked.Contains(x.Name), watched.Contains(x.Name)))];
 }

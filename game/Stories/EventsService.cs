@@ -1,18 +1,35 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <param name="Seasons">In the order in which they are read; none until the server has told them.</param>
-/// <param name="StoriesUnlocked">Names of episodes, by season.</param>
-/// <param name="StoriesWatched">The same. An episode belongs to them once its reward is paid.</param>
-public sealed record EventsServiceResponse(
-    List<MainStoryEventFamilyDetails>? Seasons, Dictionary<string, HashSet<string>> StoriesUnlocked, Dictionary<string, HashSet<string>> StoriesWatched);
+/// <summary>What listeners of the <see cref="EventsService"/> are told.</summary>
+public sealed class EventsServiceResponse
+{
+    /// <summary>The running event.</summary>
+    public ActiveEventFamilyDetails? ActiveEventFamilyDetails { get; init; }
 
-/// <summary>Knows the seasons of the story and how far the player has read, and plays an episode from its first line to its reward.</summary>
-public sealed class EventsService : IGameEntryStartAsync, IDisposable
+    /// <summary>Past events; none until the server has told them, like the seasons.</summary>
+    public List<EventFamilyDetails>? Archive { get; init; }
+
+    /// <summary>In the order in which they are read.</summary>
+    public List<MainStoryEventFamilyDetails>? Seasons { get; init; }
+
+    /// <summary>Names of episodes, by family.</summary>
+    public required Dictionary<string, HashSet<string>> StoriesUnlocked { get; init; }
+
+    /// <summary>The same. An episode belongs to them once its reward is paid.</summary>
+    public required Dictionary<string, HashSet<string>> StoriesWatched { get; init; }
+    public required ConquestCache ConquestCache { get; init; }
+    public long ConquestFloor => ConquestCache.Floor;
+    public MonsterInstance? NextStoryEnemy { get; init; }
+}
+
+/// <summary>Knows all stories that the player can read, and how far they are, and plays an episode from its first line to its reward.</summary>
+public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
 {
     private const int MostClaims = 4;
 
@@ -25,27 +42,42 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     private readonly StoryEventService storyEventService;
     private readonly PlayerDataService playerDataService;
     private readonly PopupFactory popupFactory;
-    private readonly TimeService timeService;
+    private readonly JsonInvalidationService content;
     private readonly IMessenger messenger;
     private readonly ILogger logger;
     private readonly List<Action<EventsServiceResponse>> listeners = [];
     private readonly Dictionary<string, HashSet<string>> newStoriesBeingWatched = [];
+    private readonly ActiveEventCache activeEventCache = new();
+    private readonly ConquestCache conquestCache = new();
+    private ActiveEventFamilyDetails? activeEventFamilyDetails;
+    private List<EventFamilyDetails>? archive;
     private List<MainStoryEventFamilyDetails>? seasons;
+    private Task<bool>? activeEventCacheTask;
+    private Task<bool>? conquestTowerCacheTask;
+    private bool isPlaying;
     private Dictionary<string, HashSet<string>> storiesUnlocked = [];
     private Dictionary<string, HashSet<string>> storiesWatched = [];
 
     public EventsService(
         NetworkService network, IncidentalService incidentals, NetworkCacheTimestampService cachedLists, StoryEventService stories, PlayerDataService playerData,
-        PopupFactory popups, TimeService time, IMessenger messenger, ILogger logger)
+        PopupFactory popups, JsonInvalidationService content, IMessenger messenger, ILogger logger)
     {
         (networkService, incidentalService, networkCache, storyEventService, playerDataService) = (network, incidentals, cachedLists, stories, playerData);
-        (popupFactory, timeService, this.messenger, this.logger) = (popups, time, messenger, logger);
+        (popupFactory, this.content, this.messenger, this.logger) = (popups, content, messenger, logger);
         incidentalService.RegisterListener(IncidentalsListener);
     }
+
+    /// <summary>The one whose story was told last.</summary>
+    public EventDetails? LastWatchedEpisode { get; private set; }
+
+    public bool DoneInitialTutorial => playerDataService.IsInitialTutorialDone;
 
     public Task OnGameStartAsync()
     {
         networkCache.AddListener<EventsRequest, EventsResponse>(NetworkCacheUtility.EventsRequest, UpdateEvents, doRequest: true);
+        GetMainInvestigationFloors().Forget();
+        GetConquestTowerMapConfigs().Forget();
+        GetConquestChallenges().Forget();
         return Task.CompletedTask;
     }
 
@@ -69,15 +101,60 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         // The server counts an episode as read before its reward has been shown.
         foreach (var (family, names) in newStoriesBeingWatched)
             storiesWatched.GetValueOrDefault(family)?.ExceptWith(names);
-        return new(seasons, storiesUnlocked, storiesWatched);
+        return new()
+        {
+            ActiveEventFamilyDetails = activeEventFamilyDetails,
+            Archive = archive,
+            Seasons = seasons,
+            StoriesUnlocked = storiesUnlocked,
+            StoriesWatched = storiesWatched,
+            ConquestCache = conquestCache,
+            NextStoryEnemy = activeEventCache.NextStoryEnemy,
+        };
     }
 
     public void Refresh() => networkCache.Refresh(NetworkCacheUtility.EventsRequest, forced: true);
 
+    /// <summary>Asks how the player stands in the running event, once, unless forced. Who asks meanwhile gets the same answer.</summary>
+    public Task<bool> InitializeActiveEventDetailsAsync(bool force)
+    {
+        if (activeEventCacheTask is null or { IsCompleted: true })
+            activeEventCacheTask = activeEventCache.InitializeRequest(networkService, force);
+        return TellWhenLoadedAsync(activeEventCacheTask);
+    }
+
+    public Task<bool> InitializConquestDetailsAsync(bool force)
+    {
+        if (conquestTowerCacheTask is null or { IsCompleted: true })
+            conquestTowerCacheTask = conquestCache.InitializeRequest(networkService, force);
+        return TellWhenLoadedAsync(conquestTowerCacheTask);
+    }
+
+    public void ResetActiveEventCache()
+    {
+        activeEventCache.Reset();
+        RefreshActiveEvent();
+    }
+
     public bool HasWatchedStory(string name) => storiesWatched.Values.Any(x => x.Contains(name));
 
-    /// <summary>Ends when the player is back from the episode and has its reward, or when it can't be played.</summary>
+    /// <summary>Ends when the player is back from the episode and has its reward, or when it can't be played. There is one at a time.</summary>
     public async Task DoVisualNovelViewAsync(EventDetails episode)
+    {
+        if (isPlaying)
+            return;
+        isPlaying = true;
+        try
+        {
+            await PlayAsync(episode);
+        }
+        finally
+        {
+            isPlaying = false;
+        }
+    }
+
+    private async Task PlayAsync(EventDetails episode)
     {
         var request = new EventsRequest { WatchedEventFamily = episode.FamilyName, WatchedEvent = episode.Name };
         var isFirst = storiesWatched.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true;
@@ -92,6 +169,7 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         Task? end = null;
         presenter.AddBeforeScriptComplete(EndPriority, async () =>
         {
+            LastWatchedEpisode = episode;
             if (await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask) is not { } view)
                 return;
             // The story closes behind the popup, its music stays.
@@ -128,13 +206,23 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
         await networkService.Do(request).IgnoreCache(true).FetchAsync<EventsResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
 
     /// <summary>Across seasons; none after the last.</summary>
-    private string? GetNextEventName(EventDetails episode) =>
-        (seasons ?? []).SkipWhile(x => x.Name != episode.FamilyName).SelectMany(static x => x.Events).Skip((int)episode.EpisodeNumber).FirstOrDefault()?.Name;
+    private string? GetNextEventName(EventDetails episode)
+    {
+        if (episode.EpisodeNumber < episode.EventFamilyDetails.TotalEvents)
+            return episode.EventFamilyDetails.Events[(int)episode.EpisodeNumber].Name;
+        return (seasons ?? []).SkipWhile(x => x.Name != episode.FamilyName).Skip(1).FirstOrDefault()?.Events.FirstOrDefault()?.Name;
+    }
 
     private void UpdateEvents(EventsResponse response)
     {
         if (response.IsErroredOrMaintenance)
             return;
+        var before = activeEventFamilyDetails;
+        activeEventFamilyDetails = ActiveEventFamilyDetails.GenerateDetails(response);
+        // The same event starts anew now and then: with nothing, like another one.
+        if (activeEventFamilyDetails is null || (activeEventFamilyDetails.Name, activeEventFamilyDetails.Start) != (before?.Name, before?.Start))
+            activeEventCache.Reset();
+        archive = [.. (response.ArchivedEventFamilies ?? []).Select(x => new EventFamilyDetails(x, storiesUnlocked, storiesWatched))];
         seasons = [.. (response.MainStoryEventFamilies ?? []).Select(x => new MainStoryEventFamilyDetails(x, storiesUnlocked, storiesWatched))];
         TakeIn(response);
     }
@@ -149,15 +237,38 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
     {
         storiesUnlocked = response.StoriesUnlocked ?? storiesUnlocked;
         storiesWatched = response.StoriesWatched ?? storiesWatched;
-        foreach (var season in seasons ?? [])
-            (season.StoriesUnlocked, season.StoriesWatched) = (storiesUnlocked, storiesWatched);
+        foreach (var family in (seasons ?? []).Concat(archive ?? []))
+            (family.StoriesUnlocked, family.StoriesWatched) = (storiesUnlocked, storiesWatched);
+        activeEventCache.UpdateData(response);
+        conquestCache.UpdateData(response);
+        RefreshActiveEvent();
         NotifyListeners();
+    }
+
+    private void RefreshActiveEvent()
+    {
+        if (activeEventFamilyDetails is not { } family)
+            return;
+        (family.CurrentPoints, family.StoryFloor, family.StoryCurrency) = (activeEventCache.Points, activeEventCache.Floor, activeEventCache.Currency);
+        family.PointsRewardsClaimed = activeEventCache.PointsRewardsClaimed;
+        (family.StaminaCosts, family.StaminaCostsMultiple) = (Tables.EventStaminaCost(1), Tables.EventStaminaCost(Tables.EVENT_MOST_FLOORS));
+    }
+
+    private async Task<bool> TellWhenLoadedAsync(Task<bool> request)
+    {
+        var isLoaded = await request;
+        if (isLoaded)
+        {
+            RefreshActiveEvent();
+            NotifyListeners();
+        }
+        return isLoaded;
     }
 
     private void NotifyListeners()
     {
         var state = GetLatestResponse();
-        if (seasons?.Exists(x => x.IsNewOrAvailable(timeService.NowUTX)) == true)
+        if (seasons?.Exists(static x => x.NewOrAvailable) == true)
             messenger.Send(new NotificationBubbleMessage(NotificationFlags.StoryEvent));
         else
             messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.StoryEvent));
@@ -176,9 +287,4 @@ public sealed class EventsService : IGameEntryStartAsync, IDisposable
 
     private static HashSet<string> SetOf(Dictionary<string, HashSet<string>> sets, string family) =>
         sets.TryGetValue(family, out var set) ? set : sets[family] = [];
-}
-
-internal sealed class StoriesModule : IServiceModule
-{
-    public void Register(ServiceSlots slots) => slots.Singleton<EventsService>();
 }

@@ -88,6 +88,7 @@ public static class ServiceOrder
         "CampusService",
         "CampusStatBonusProvider",
         "EventsService",
+        "EpisodeRewards",
         "ScheduleAdPopupsService",
         "SpecialsService",
         "TopicCacheService",

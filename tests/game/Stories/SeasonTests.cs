@@ -13,55 +13,63 @@ public sealed class SeasonTests
         using var played = new PlayedScreen("Home");
         var (scene, player) = (played.Scene, played.Get<PlayerDataService>());
         scene.Run(1.5);
-        played.SavePicture("story-home");
         scene.Click("Items/Story");
-        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView);
-        var season = played.Top<EpisodeSelectionView>().ViewModel;
-        played.Until(() => scene.Has("0 ChapterHarbour") && season.EpisodesDetails[0].Reward is not null);
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryView);
+        var menu = played.Top<StoryView>().ViewModel;
+        played.Until(() => menu.Episode is not null);
         scene.Run(1);
         played.SavePicture("story-hub");
-        Assert.Equal([true, false, false, false], season.EpisodesDetails.Select(static x => x.New));
+        Assert.Equal([true, false, false, false], menu.Episodes.Select(static x => x.New));
         var stones = player.TotalStones;
 
-        Read();
+        scene.Click("Card/Read");
+        Reading.SkipToEnd(played);
         played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
         scene.Run(1);
         played.SavePicture("story-hub-reward");
         Assert.Equal(stones + 100, player.TotalStones);
-        Assert.False(season.EpisodesDetails[0].IsWatched);
+        Assert.False(menu.Episodes[0].IsWatched);
         played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
-        Continue();
-        Assert.Equal([true, false, false, false], season.EpisodesDetails.Select(static x => x.IsWatched));
-        Assert.Equal([false, true, false, false], season.EpisodesDetails.Select(static x => x.New));
+        Reading.Continue<StoryView>(played);
+        Assert.Equal([true, false, false, false], menu.Episodes.Select(static x => x.IsWatched));
+        Assert.Equal("FirstBell", menu.Episode!.Name);
         played.SavePicture("story-hub-next");
 
-        Read();
-        Continue();
+        scene.Click("All");
+        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && scene.Has("0 Episode/Play"));
+        scene.Run(1.5);
+        played.SavePicture("story-hub-season");
+        scene.Click("0 Episode/Play");
+        Reading.SkipToEnd(played);
+        Reading.Continue<EpisodeSelectionView>(played);
         Assert.Equal(stones + 100, player.TotalStones);
         Assert.Empty(played.Complaints);
-        scene.Click("Items/Home");
-        played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
+    }
+}
 
-        void Read()
-        {
-            scene.Click("0 ChapterHarbour/Play");
-            played.Until(() => scene.Has("Skip") && scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
-            scene.Run(1);
-            scene.Click("Skip");
-            played.Until(() => scene.Has("Confirm"));
-            scene.Run(1);
-            scene.Click("Confirm");
-            played.Until(() => scene.Has("ToBeContinued"));
-        }
+/// <summary>Reads as an impatient player does.</summary>
+internal static class Reading
+{
+    public static void SkipToEnd(PlayedScreen played)
+    {
+        var scene = played.Scene;
+        played.Until(() => scene.Has("Skip") && scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
+        scene.Run(1);
+        scene.Click("Skip");
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(1);
+        scene.Click("Confirm");
+        played.Until(() => scene.Has("ToBeContinued"));
+    }
 
-        void Continue()
-        {
-            played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
-            scene.Run(1);
-            scene.Click("Content/Continue");
-            played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView);
-            scene.Run(1);
-        }
-
+    /// <summary>Back to where the episode was chosen.</summary>
+    public static void Continue<T>(PlayedScreen played)
+        where T : class
+    {
+        played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
+        played.Scene.Run(1);
+        played.Scene.Click("Content/Continue");
+        played.Until(() => played.Popups.GetCurrentPopup() is T);
+        played.Scene.Run(1);
     }
 }

@@ -1,0 +1,33 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Leads to what readers say about a family of episodes. Hidden where nobody may say anything.</summary>
+public sealed class CommentsButton : BoundWidget<EventFamilyDetails>
+{
+    private const string Route = "Comments";
+
+    [Authored] private PropertyBindingReference<EventFamilyDetails> m_Family = new();
+    [Authored] private SceneObject? content;
+    private IPopupFactory popupFactory = null!;
+    private EventFamilyDetails? family;
+
+    protected override PropertyBindingReference<EventFamilyDetails> Reference => m_Family;
+
+    [Inject]
+    public void Constructor(IPopupFactory popups) => popupFactory = popups;
+
+    [Wired]
+    public void Open()
+    {
+        if (family is not null)
+            popupFactory.ShowPopupOnTopByAddressAsync(Route, family).Forget();
+    }
+
+    protected override void OnValue(EventFamilyDetails? value)
+    {
+        family = value;
+        content.Live()?.SetActive(value is { DisableComments: false } && popupFactory.TryGetPopupSettingByRoute(Route, out _));
+    }
+}

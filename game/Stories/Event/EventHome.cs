@@ -1,0 +1,289 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One of the rewards on the bar of points.</summary>
+public sealed record EventStep(long Points, bool IsClaimed, bool IsReached, bool IsNext)
+{
+    public bool IsReady => IsReached && !IsClaimed;
+    public bool IsOpen => !IsReached && !IsNext;
+}
+
+/// <summary>One of the floors on the map.</summary>
+public sealed record EventStation(long Floor, bool IsDone, bool IsNext)
+{
+    public bool Exists => Floor > 0;
+    public bool IsWon => Exists && IsDone;
+    public bool IsAhead => Exists && !IsDone && !IsNext;
+}
+
+/// <summary>The running event: how far the player is, what comes next, and the ways to all of its screens.</summary>
+public sealed partial class EventHomeViewModel(
+    IPopupFactory popupFactory, EventsService eventsService, PlayerDataService playerData, IModelMultiContainerProvider catalogue, PackageService packageService,
+    INLInventoryProvider inventory) : StaminaViewModelBase(playerData)
+{
+    private const int StepsShown = 5;
+
+    /// <summary>Of the map's five places, the one of the next floor.</summary>
+    private const int PlaceOfNext = 3;
+    private const int HelpersShown = 6;
+
+    private readonly Dictionary<string, PackagePayout> packages = [];
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(
+        nameof(CurrentPoints), nameof(Countdown), nameof(FeaturedRewards), nameof(IsPlayable), nameof(EpisodesDetails), nameof(Steps), nameof(StepsAmount), nameof(Course), nameof(Helpers),
+        nameof(PointsMissing), nameof(StationTitleKey), nameof(StationLineKey), nameof(IsRewardReady))]
+    private ActiveEventFamilyDetails? details;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(HasUnread))]
+    private List<EventDetails> episodesDetails = [];
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(HasNextReward))]
+    private PackagePayout? nextReward;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(PointsMissing), nameof(IsRewardReady))]
+    private long pointsForNextReward;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(IsPlayable))]
+    private bool isReady;
+
+    /// <summary>Where the player stood when looking at the ranking last; 0 if never.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(HasRank))]
+    private long lastRank;
+
+    public long CurrentPoints => Math.Max(0, Details?.CurrentPoints ?? 0);
+
+    /// <summary>When it ends, in Unix seconds.</summary>
+    public long Countdown => Details?.SoftStop ?? 0;
+    public bool HasNextReward => NextReward is not null;
+    public long PointsMissing => Math.Max(0, PointsForNextReward - CurrentPoints);
+    public bool IsRewardReady => HasNextReward && PointsMissing == 0;
+    public bool HasUnread => EpisodesDetails.Exists(static x => x.New);
+    public bool HasRank => LastRank > 0;
+    public bool IsPlayable => Details?.IsPlayable != false && IsReady;
+
+    /// <summary>Things that make people come, of any catalogue.</summary>
+    public PackagePayout FeaturedRewards => FeaturedRewardsOf(Details, catalogue);
+
+    /// <summary>The rewards around the next one.</summary>
+    public List<EventStep> Steps => StepsOf(Details);
+
+    /// <summary>How far the bar is filled. All steps are equally wide.</summary>
+    public float StepsAmount => AmountOf(Steps, CurrentPoints, PointsBefore);
+
+    /// <summary>Three floors behind the next one, and one ahead.</summary>
+    public List<EventStation> Course =>
+        [.. Enumerable.Range(0, StepsShown).Select(x => (Details?.StoryFloor ?? 0) + 1 + x - PlaceOfNext).Select((x, i) => new EventStation(x, i < PlaceOfNext, i == PlaceOfNext))];
+
+    /// <summary>The floors are named after the episodes, again and again.</summary>
+    public string? StationTitleKey => Station is null ? null : "Title" + Station;
+    public string? StationLineKey => Station is null ? null : Station + "Subtitle";
+
+    public List<BonusItemData> Helpers => [.. (Details?.BonusMobs(catalogue, inventory) ?? []).Take(HelpersShown)];
+
+    private string? Station => Details is { TotalEvents: > 0 } family ? family.Events[(int)(family.StoryFloor % family.TotalEvents)].Name : null;
+    private long PointsBefore => Steps.FirstOrDefault() is { } first ? Details!.PointRewards.Keys.Where(x => x < first.Points).DefaultIfEmpty().Max() : 0;
+
+    public static List<EventStep> StepsOf(ActiveEventFamilyDetails? family)
+    {
+        if (family is null)
+            return [];
+        var all = family.PointRewards.Keys.Order().ToList();
+        var next = all.FindIndex(x => x > family.CurrentPoints);
+        var first = Math.Clamp((next < 0 ? all.Count : next) - PlaceOfNext, 0, Math.Max(0, all.Count - StepsShown));
+        return [.. all.Skip(first).Take(StepsShown)
+            .Select((x, i) => new EventStep(x, family.PointsRewardsClaimed?.Contains(x) == true, x <= family.CurrentPoints, first + i == next))];
+    }
+
+    public static float AmountOf(List<EventStep> steps, long points, long before)
+    {
+        var filled = 0f;
+        foreach (var step in steps)
+        {
+            if (points < step.Points)
+                return (filled + Math.Clamp((points - before) / (float)(step.Points - before), 0, 1)) / steps.Count;
+            (filled, before) = (filled + 1, step.Points);
+        }
+        return steps.Count == 0 ? 0 : 1;
+    }
+
+    /// <summary>Each name as the first kind of thing that it names; unknown ones are left out.</summary>
+    public static PackagePayout FeaturedRewardsOf(ActiveEventFamilyDetails? family, IModelMultiContainerProvider catalogue)
+    {
+        var payout = new PackagePayout();
+        foreach (var name in family?.FeaturedRewards ?? [])
+        {
+            if (catalogue.Get<Monster>(name) is not null) payout.AddMob(name);
+            else if (catalogue.Get<PostCard>(name) is not null) payout.AddPostCards(name);
+            else if (catalogue.Get<Accessory>(name) is not null) payout.AddAccessory(name);
+            else if (catalogue.Get<SubAccessory>(name) is not null) payout.AddSubAccessory(name);
+            else if (catalogue.Get<Gem>(name) is not null) payout.AddGems(name, 1);
+            else if (catalogue.Get<Spirit>(name) is not null) payout.AddSpirit(name);
+        }
+        return payout;
+    }
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        ReadRank();
+        eventsService.AddListener(UpdateEvents);
+        LoadDetailsAsync().Forget();
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        ReadRank();
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        eventsService.RemoveListener(UpdateEvents);
+    }
+
+    public void OpenRewards()
+    {
+        if (Details is not null)
+            EventRewardsView.Show(Details, popupFactory);
+    }
+
+    public void OpenStageSelection() => EventStageSelectionView.Show(popupFactory);
+
+    public void OpenRankings()
+    {
+        if (Details is not null)
+            EventRankingsView.Show(Details, popupFactory);
+    }
+
+    public void OpenBonus()
+    {
+        if (Details is not null)
+            EventStageBonusView.Show(Details, popupFactory);
+    }
+
+    public void OpenStorySelection(Action onClosed) => EventStorySelectionView.Show(onClosed, popupFactory);
+
+    private async Task LoadDetailsAsync()
+    {
+        IsReady = false;
+        IsReady = await eventsService.InitializeActiveEventDetailsAsync(force: false);
+    }
+
+    private void ReadRank() => LastRank = PlayerData?.LocalSaveData?.Rankings?.User.GetValueOrDefault(UserLeaderboard.Event) ?? 0;
+
+    private void UpdateEvents(EventsServiceResponse state)
+    {
+        if (Details is not null && Details.Name != state.ActiveEventFamilyDetails?.Name)
+            popupFactory.ShowWarningPopupOnTopAsync("UI/OutOfDateEvent", "UI/OutOfDateEventContent").Forget();
+        // A copy is a new value, so that everything computed from it is told anew.
+        Details = state.ActiveEventFamilyDetails?.Copy();
+        EpisodesDetails = EventDetails.ToList(Details, state.StoriesWatched);
+        FindNextRewardAsync().Forget();
+    }
+
+    /// <summary>The lowest that was not taken, reached or not.</summary>
+    private async Task FindNextRewardAsync()
+    {
+        var next = (Details?.PointRewards ?? []).Where(x => Details!.PointsRewardsClaimed?.Contains(x.Key) != true).OrderBy(static x => x.Key).FirstOrDefault();
+        if (next.Value is not { } name)
+        {
+            (NextReward, PointsForNextReward) = (null, 0);
+            return;
+        }
+        if (!packages.TryGetValue(name, out var payout))
+        {
+            if (await packageService.GetPackageAsync(name, ResponseHandling.None) is not { } found)
+                return;
+            packages[name] = payout = found;
+        }
+        (NextReward, PointsForNextReward) = (payout, next.Key);
+    }
+}
+
+public sealed class EventHomeView : UICanvasComponentView<EventHomeViewModel>
+{
+    private const string ListIsOpen = "DisplayList";
+
+    [Authored] private Animator? animator;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<EventHomeView>().Forget();
+
+    [Wired]
+    public void OpenRewards() => ViewModel.OpenRewards();
+
+    [Wired]
+    public void OpenStageSelection() => ViewModel.OpenStageSelection();
+
+    [Wired]
+    public void OpenRankings() => ViewModel.OpenRankings();
+
+    [Wired]
+    public void OpenBonus() => ViewModel.OpenBonus();
+
+    [Wired]
+    public void OpenStorySelection()
+    {
+        animator.Live()?.SetBool(ListIsOpen, true);
+        ViewModel.OpenStorySelection(ReturnToDefault);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        ViewModel?.UpdateStamina();
+    }
+
+    private void ReturnToDefault() => animator.Live()?.SetBool(ListIsOpen, false);
+}
+
+/// <summary>The episodes of the running event.</summary>
+public sealed partial class EventStorySelectionViewModel(EventsService eventsService) : EmptyViewModel
+{
+    [ObservableProperty] private List<EventDetails> episodesDetails = [];
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        eventsService.AddListener(UpdateEvents);
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        eventsService.RemoveListener(UpdateEvents);
+    }
+
+    private void UpdateEvents(EventsServiceResponse state) => EpisodesDetails = EventDetails.ToList(state.ActiveEventFamilyDetails, state.StoriesWatched);
+}
+
+/// <remarks>User object: what to do when it closes.</remarks>
+public sealed class EventStorySelectionView : UICanvasComponentView<EventStorySelectionViewModel>
+{
+    private Action? onClosed;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(Action onClosed, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<EventStorySelectionView>(onClosed).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => onClosed = userObjects is [Action action, ..] ? action : null;
+
+    protected override void OnViewExit()
+    {
+        onClosed?.Invoke();
+        base.OnViewExit();
+    }
+}

@@ -1,0 +1,195 @@
+using Autofac;
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The floors of the running event: who waits on the next one, what a challenge costs, and the fight itself.</summary>
+public sealed partial class EventStageSelectionViewModel(
+    IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory, PlayerDataService playerData, INetworkService networkService,
+    EventsService eventsService) : StaminaViewModelBase(playerData)
+{
+    private const int LineupsShown = 4;
+    private const string Backdrop = "uibg_battlestreet";
+
+    private int extraFloorsToChallenge;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(
+        nameof(BonusMobs), nameof(Floor), nameof(IsPlayable), nameof(MaxBonusPercent), nameof(ShowInvestigate), nameof(InvestigateFloor), nameof(ChallengeFloor), nameof(ChallengeFloor10),
+        nameof(StaminaFloorCost), nameof(StaminaFiveFloorsCost), nameof(CurrentPoints))]
+    private ActiveEventFamilyDetails? details;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(IsPlayable))]
+    private bool isDoingRequest;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(NextEnemyImage), nameof(NextEnemyNameKey), nameof(NextEnemyLevel))]
+    private MonsterInstance? nextEnemy;
+
+    public bool IsPlayable => Details?.IsPlayable == true && !IsDoingRequest;
+
+    /// <summary>The highest one that was won.</summary>
+    public long Floor => Details?.StoryFloor ?? 0;
+    public long CurrentPoints => Math.Max(0, Details?.CurrentPoints ?? 0);
+    public long InvestigateFloor => Floor;
+    public bool ShowInvestigate => Floor > 0;
+    public long ChallengeFloor => Floor + 1;
+    public long ChallengeFloor10 => Floor + extraFloorsToChallenge;
+    public float MaxBonusPercent => Details?.MaxBonusPercent ?? 0;
+    public List<BonusItemData> BonusMobs => Details?.BonusMobs(catalogue, inventory) ?? [];
+    public int StaminaFloorCost => Details?.StaminaCosts ?? 0;
+    public int StaminaFiveFloorsCost => Details?.StaminaCostsMultiple ?? 0;
+    public int StaminaInvestigationCost => Tables.EVENT_STAM_INVESTIGATE_COST;
+    public string? NextEnemyImage => NextEnemy?.Monster?.SpriteFullSizeAddress();
+    public string? NextEnemyNameKey => NextEnemy?.Monster?.NameKey;
+    public long NextEnemyLevel => NextEnemy is null ? 0 : Tables.CharLevel(NextEnemy.Xp);
+
+    public void Initialize(int extraFloors)
+    {
+        extraFloorsToChallenge = extraFloors;
+        eventsService.AddListener(UpdateEvents);
+        eventsService.InitializeActiveEventDetailsAsync(force: false).Forget();
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        eventsService.RemoveListener(UpdateEvents);
+    }
+
+    public void OpenBonus()
+    {
+        if (Details is not null)
+            EventStageBonusView.Show(Details, popupFactory);
+    }
+
+    public void DoInvestigate() => DoStageAsync(0).Forget();
+
+    public void DoChallenge() => Ask(1);
+
+    public void DoChallengeMultiple() => Ask(extraFloorsToChallenge);
+
+    private void Ask(int floors)
+    {
+        if (NextEnemy is not null && IsPlayable && CanAfford(floors))
+            BattleConfirmationView.Show(popupFactory, NextEnemy, () => DoStageAsync(floors).Forget(), PlayerData!, LineupsShown, Backdrop, PlatoonType.Main);
+    }
+
+    private async Task DoStageAsync(int floors)
+    {
+        if (!IsPlayable || !CanAfford(floors))
+            return;
+        IsDoingRequest = true;
+        try
+        {
+            var before = CurrentPoints;
+            var response = await networkService.Do(new EventsRequest { ChallengeEventFloors = floors }).IgnoreCache(true).FetchAsync<EventsResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+                return;
+            if (response.Replay is { } replay && await popupFactory.ShowPopupOnTopAsync<BattleView>(replay, response.Payout) is { } battle)
+                await battle.WaitForExitAsync();
+            EventPointsView.Show(popupFactory, Math.Max(0, response.ActiveEventPoints - before));
+            UpdateStamina();
+        }
+        finally
+        {
+            IsDoingRequest = false;
+        }
+    }
+
+    private bool CanAfford(int floors)
+    {
+        if (Stamina >= Tables.EventStaminaCost(floors))
+            return true;
+        popupFactory.ShowPopupOnTopAsync<RefillStaminaView>().Forget();
+        return false;
+    }
+
+    private void UpdateEvents(EventsServiceResponse state)
+    {
+        Details = state.ActiveEventFamilyDetails?.Copy();
+        if (state.NextStoryEnemy is not { } enemy)
+            return;
+        enemy.CacheSingleton(catalogue.GetProvider<Monster>());
+        NextEnemy = enemy;
+    }
+}
+
+public sealed class EventStageSelectionView : UICanvasComponentView<EventStageSelectionViewModel>
+{
+    [Authored] private int extraFloorsToChallenge = Tables.EVENT_MOST_FLOORS;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<EventStageSelectionView>().Forget();
+
+    [Wired]
+    public void OpenBonus() => ViewModel.OpenBonus();
+
+    [Wired]
+    public void DoInvestigate() => ViewModel.DoInvestigate();
+
+    [Wired]
+    public void DoChallenge() => ViewModel.DoChallenge();
+
+    [Wired]
+    public void DoChallengeMultiple() => ViewModel.DoChallengeMultiple();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(extraFloorsToChallenge);
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        ViewModel?.UpdateStamina();
+    }
+}
+
+/// <summary>Everybody and everything that helps in the event.</summary>
+public sealed partial class EventStageBonusViewModel(IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) : VisualViewModelBase
+{
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(BonusMobs))]
+    private ActiveEventFamilyDetails? details;
+
+    public List<BonusItemData> BonusMobs => Details?.BonusMobs(catalogue, inventory) ?? [];
+}
+
+/// <remarks>User object: the event.</remarks>
+public sealed class EventStageBonusView : UICanvasComponentView<EventStageBonusViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(ActiveEventFamilyDetails details, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<EventStageBonusView>(details).Forget();
+
+    public static void Show(EventsResponse response, IPopupFactory popupFactory)
+    {
+        if (ActiveEventFamilyDetails.GenerateDetails(response) is { } details)
+            Show(details, popupFactory);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Details = GetUserObjectOrDefault<ActiveEventFamilyDetails>(userObjects, 0);
+}
+
+public sealed partial class EventPointsViewModel : VisualViewModelBase
+{
+    /// <summary>Points just earned.</summary>
+    [ObservableProperty] private long currencyAmount;
+}
+
+/// <remarks>User object: the points.</remarks>
+public sealed class EventPointsView : UICanvasComponentView<EventPointsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory, long amount) => popupFactory.ShowPopupOnTopAsync<EventPointsView>(amount).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.CurrencyAmount = GetUserObjectOrDefault(userObjects, 0, 0L);
+}
+
+[Gallery("EventBonus", "Screens")]
+public sealed class EventBonusPage() : ScreenPage("EventBonus", services => [services.Resolve<EventsService>().GetLatestResponse().ActiveEventFamilyDetails]);

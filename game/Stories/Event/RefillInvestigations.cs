@@ -1,0 +1,261 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Buys more investigations for today: the player chooses how many, and pays once.</summary>
+public abstract partial class RefillInvestigationViewModel : EmptyViewModel
+{
+    private readonly IPopupFactory popupFactory;
+    private readonly INetworkService networkService;
+    private bool isBuying;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(TotalInvestigations))]
+    private long investigations;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(Cost), nameof(CanConsume), nameof(CanRefill), nameof(RefillLimit), nameof(CanAdd))]
+    private RefillableCurrencyProgress? currencyDetails;
+
+    /// <summary>When the new day brings the free ones.</summary>
+    [ObservableProperty] private long countdown;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(Cost), nameof(CanConsume), nameof(CanAdd), nameof(CanSubtract), nameof(CanRefill), nameof(TotalInvestigations))]
+    private int investigationsToAdd;
+
+    protected RefillInvestigationViewModel(IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerData, IInventoryProvider inventory)
+    {
+        (this.popupFactory, this.networkService, PlayerData, Inventory) = (popupFactory, networkService, playerData, inventory);
+        StartCountdown();
+    }
+
+    public IInventoryProvider Inventory { get; }
+    public long TotalInvestigations => Investigations + InvestigationsToAdd;
+    public bool CanSubtract => InvestigationsToAdd > 0;
+
+    public abstract int RefillLimit { get; }
+    public abstract long Cost { get; }
+    public abstract bool CanAdd { get; }
+    public abstract bool CanConsume { get; }
+    public abstract bool CanRefill { get; }
+    protected PlayerDataService PlayerData { get; }
+
+    public void DoAdd(int step)
+    {
+        if (CanAdd)
+            InvestigationsToAdd = Math.Min(InvestigationsToAdd + step, RefillLimit);
+    }
+
+    public void DoSubtract(int step) => InvestigationsToAdd = Math.Max(InvestigationsToAdd - step, 0);
+
+    public void StartCountdown()
+    {
+        RefreshCurrency();
+        Countdown = CurrencyDetails?.TimeUntilReset ?? 0;
+    }
+
+    public void RefreshCurrency()
+    {
+        Investigations = PlayerData.Refillables.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+        CurrencyDetails = PlayerData.RefillablesProgress.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+    }
+
+    public async Task DoRefillAsync(string titleKey, string messageKey)
+    {
+        if (isBuying || !await popupFactory.ShowConfirmationPopupOnTopAsync($"UI/{titleKey}", $"UI/{messageKey}"))
+            return;
+        if (!CanRefill)
+        {
+            await popupFactory.ShowWarningPopupOnTopAsync("UI/InvestigationRefillVIPLimitTitle", "UI/InvestigationRefillVIPLimitContent", waitForClose: true);
+            return;
+        }
+        isBuying = true;
+        try
+        {
+            var response = await networkService.Do(new EventsRequest { RefillConquestInvestigate = InvestigationsToAdd }).IgnoreCache(true).FetchAsync<EventsResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+                return;
+            InvestigationsToAdd = 0;
+            RefreshCurrency();
+            await OnRefilledAsync();
+        }
+        finally
+        {
+            isBuying = false;
+        }
+    }
+
+    protected virtual Task OnRefilledAsync() => Task.CompletedTask;
+}
+
+/// <summary>For stones: each one of a day costs more, and loyalty allows more of them.</summary>
+public sealed class RefillDailyInvestigationViewModel : RefillInvestigationViewModel
+{
+    private readonly IPopupFactory popupFactory;
+    private readonly IncidentalService incidentals;
+
+    public RefillDailyInvestigationViewModel(
+        IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerData, IInventoryProvider inventory, IncidentalService incidentals)
+        : base(popupFactory, networkService, playerData, inventory)
+    {
+        (this.popupFactory, this.incidentals) = (popupFactory, incidentals);
+        incidentals.RegisterListener(OnAnswer);
+    }
+
+    public long StonesInInventory => Inventory.GetAmount(InventoryKeys.TotalStones);
+    public override int RefillLimit => Tables.InvestigateRefillsLeft(BoughtToday, PlayerData.VipLevel);
+    public override long Cost => CurrencyDetails is null ? 0 : Tables.InvestigateRefillStonesCost(InvestigationsToAdd, BoughtToday);
+
+    /// <summary>With one more.</summary>
+    public long NextCost => Tables.InvestigateRefillStonesCost(InvestigationsToAdd + 1, BoughtToday);
+    public override bool CanAdd => InvestigationsToAdd < RefillLimit && StonesInInventory >= NextCost;
+    public override bool CanConsume => StonesInInventory >= Cost;
+    public override bool CanRefill => RefillLimit > 0 && Cost > 0 && CanConsume && InvestigationsToAdd <= RefillLimit;
+    private int BoughtToday => PlayerData.InvestigateStoneRefillsToday;
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        incidentals.UnregisterListener(OnAnswer);
+    }
+
+    protected override Task OnRefilledAsync() =>
+        popupFactory.FindTopPopup<IVisualBase>(x => x.ViewModelHandle == this) is { } view ? popupFactory.CloseThisPopupAsync(view) : Task.CompletedTask;
+
+    private void OnAnswer(GameResponse response)
+    {
+        RefreshCurrency();
+        OnPropertyChanged(nameof(StonesInInventory));
+    }
+}
+
+/// <summary>For tickets, one for each.</summary>
+public sealed class RefillDailyInvestigationTicketsViewModel(
+    IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerData, IInventoryProvider inventory)
+    : RefillInvestigationViewModel(popupFactory, networkService, playerData, inventory)
+{
+    public long TicketsInInventory => Inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
+    public override int RefillLimit => (int)Math.Min(int.MaxValue, TicketsInInventory);
+    public override long Cost => CurrencyDetails is null ? 0 : InvestigationsToAdd;
+    public override bool CanAdd => InvestigationsToAdd < TicketsInInventory;
+    public override bool CanConsume => TicketsInInventory >= Cost;
+    public override bool CanRefill => Cost > 0 && CanConsume;
+
+    protected override Task OnRefilledAsync()
+    {
+        OnPropertyChanged(nameof(TicketsInInventory));
+        return Task.CompletedTask;
+    }
+}
+
+/// <summary>Held buttons count on, faster and faster.</summary>
+public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> where T : RefillInvestigationViewModel
+{
+    [Authored] private float initialWait = 1;
+    [Authored] private float duration = 1;
+    [Authored] private float minWait = 0.1f;
+    private CancellationTokenSource? hold;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected abstract string TitleKey { get; }
+    protected abstract string MessageKey { get; }
+
+    [Wired]
+    public void DoHoldAdd() => HoldAsync(() => ViewModel.DoAdd(1)).Forget();
+
+    [Wired]
+    public void DoHoldSubtract() => HoldAsync(() => ViewModel.DoSubtract(1)).Forget();
+
+    [Wired]
+    public void CancelHold() => hold?.Cancel();
+
+    [Wired]
+    public void DoRefill() => ViewModel.DoRefillAsync(TitleKey, MessageKey).Forget();
+
+    [Wired]
+    public void DoRestartCountdown() => ViewModel.StartCountdown();
+
+    protected override void OnViewExit()
+    {
+        CancelHold();
+        base.OnViewExit();
+    }
+
+    private async Task HoldAsync(Action step)
+    {
+        CancelHold();
+        using var own = hold = new();
+        var (elapsed, wait) = (0f, initialWait);
+        try
+        {
+            while (true)
+            {
+                step();
+                await Wait.Seconds(wait, own.Token);
+                elapsed = Math.Min(elapsed + wait, duration);
+                wait = initialWait + (minWait - initialWait) * Math.Clamp(Maths.Easing.EaseOutExpo(elapsed / duration), 0, 1);
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            // The button was let go.
+        }
+        finally
+        {
+            if (hold == own)
+                hold = null;
+        }
+    }
+}
+
+public sealed class RefillDailyInvestigationView : RefillInvestigationView<RefillDailyInvestigationViewModel>
+{
+    [Authored] private string confirmationPopupTitle = "DailyInvestigationConfirmTitle";
+    [Authored] private string confirmationPopupMessage = "DailyInvestigationConfirmMessage";
+
+    protected override string TitleKey => confirmationPopupTitle;
+    protected override string MessageKey => confirmationPopupMessage;
+
+    public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<RefillDailyInvestigationView>().Forget();
+}
+
+public sealed class RefillDailyInvestigationTicketsView : RefillInvestigationView<RefillDailyInvestigationTicketsViewModel>
+{
+    [Authored] private string confirmationPopupTitle = "RefillDailyInvestigationTicketsConfirmTitle";
+    [Authored] private string confirmationPopupMessage = "RefillDailyInvestigationTicketsConfirmMessage";
+
+    protected override string TitleKey => confirmationPopupTitle;
+    protected override string MessageKey => confirmationPopupMessage;
+
+    public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<RefillDailyInvestigationTicketsView>().Forget();
+}
+
+/// <summary>Tells how tired the player is. Only time helps.</summary>
+public sealed partial class RefillStaminaViewModel : StaminaViewModelBase
+{
+    /// <summary>When all of it is back.</summary>
+    [ObservableProperty] private long countdown;
+
+    public RefillStaminaViewModel(PlayerDataService playerData)
+        : base(playerData)
+    {
+        if (playerData.RefillablesProgress.GetValueOrDefault(RefillableCurrency.Stam) is { SecondsPerRegen: > 0 } progress && Stamina < MostStamina)
+            Countdown = CommonUtils.UnixTimeSeconds() + progress.TimeUntilNextRegen + (MostStamina - Stamina - 1) * progress.SecondsPerRegen;
+    }
+}
+
+public sealed class RefillStaminaView : UICanvasComponentView<RefillStaminaViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        ViewModel?.UpdateStamina();
+    }
+}

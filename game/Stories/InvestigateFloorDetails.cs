@@ -1,0 +1,28 @@
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>A floor of the tower that can be investigated, as lists show it.</summary>
+public sealed class InvestigateFloorDetails(InvestigateFloor floor, int index)
+{
+    private PackagePayout? recipes;
+
+    /// <summary>From 0.</summary>
+    public int FloorIndex => index;
+    public int Floor => index + 1;
+    public string FloorName => $"InvFloorName{Floor}";
+    public bool HasRecipes => floor.RecipeKinds().Any();
+
+    /// <summary>One of everything that the floor can give.</summary>
+    public PackagePayout PackagePayout => floor.PossibleYield();
+
+    public PackagePayout Recipes => recipes ??= CreateRecipes();
+
+    private PackagePayout CreateRecipes()
+    {
+        var payout = new PackagePayout();
+        foreach (var kind in floor.RecipeKinds())
+            payout.AddRecipes($"{Tables.RECIPE_PREFIX}{kind}{floor.RecipeLevel}", 1);
+        return payout;
+    }
+}

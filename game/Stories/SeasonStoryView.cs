@@ -1,0 +1,100 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The seasons that the player has reached, and one more to look forward to.</summary>
+public sealed partial class SeasonStoryViewModel(EventsService eventsService) : VisualViewModelBase
+{
+    private GridView? grid;
+
+    [ObservableProperty] private List<MainStoryEventFamilyDetails> seasons = [];
+
+    /// <summary>The next return leaves the list where it is.</summary>
+    public bool SkipScrollOnReturn { get; set; }
+
+    public void Initialize(GridView view)
+    {
+        grid = view;
+        eventsService.AddListener(UpdateEvents);
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        UpdateEvents(eventsService.GetLatestResponse());
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        eventsService.RemoveListener(UpdateEvents);
+    }
+
+    public static List<MainStoryEventFamilyDetails> ReachedOf(List<MainStoryEventFamilyDetails>? all)
+    {
+        var reached = new List<MainStoryEventFamilyDetails>();
+        foreach (var season in all ?? [])
+        {
+            var isClosed = season.Locked || season.IsPreview;
+            if (!isClosed || reached.Count > 0)
+                reached.Add(season);
+            if (isClosed || !season.AllStoriesWatched())
+                break;
+        }
+        return reached;
+    }
+
+    private void UpdateEvents(EventsServiceResponse state)
+    {
+        Seasons = ReachedOf(state.Seasons);
+        if (Seasons.Count > 0)
+            ScrollToNewestAsync().Forget();
+    }
+
+    private async Task ScrollToNewestAsync()
+    {
+        if (SkipScrollOnReturn)
+        {
+            SkipScrollOnReturn = false;
+            return;
+        }
+        await Wait.NextFrame();
+        if (grid.Live() is { } view && Seasons.Count > 0)
+            await view.ScrollToAsync(Seasons.Count - 1, 0.5f, 0.33f, 1, Maths.Easing.InOutExpo);
+    }
+}
+
+public sealed class SeasonStoryView : UICanvasComponentView<SeasonStoryViewModel>
+{
+    [Authored] private GridView gridView = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    [Wired]
+    public void SkipScrollOnReturn() => ViewModel.SkipScrollOnReturn = true;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(gridView);
+}
+
+[DefaultListElement(typeof(MainStoryEventFamilyDetailsElement))]
+public sealed class MainStoryEventFamilyDetailsContentProvider : ListModelContentProvider<MainStoryEventFamilyDetails>
+{
+    private IPopupFactory popupFactory = null!;
+
+    [Inject]
+    public void Initalize(IPopupFactory popups) => popupFactory = popups;
+
+    public void ShowEpisodesSelection(MainStoryEventFamilyDetails? season)
+    {
+        if (season is { Unlocked: true })
+            EpisodeSelectionView.Show(popupFactory, season);
+    }
+}
+
+public sealed class MainStoryEventFamilyDetailsElement : ListElementT<MainStoryEventFamilyDetails>
+{
+    [Wired]
+    public void ShowEpisodesSelection() => (ContentProvider as MainStoryEventFamilyDetailsContentProvider)?.ShowEpisodesSelection(Item);
+}

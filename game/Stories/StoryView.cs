@@ -1,0 +1,162 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The way to all stories: the season that is being read with its next episode, the running event, and the past ones.</summary>
+public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsService eventsService, ChibiService chibiService, PlayerDataService playerData)
+    : StaminaViewModelBase(playerData)
+{
+    /// <summary>On the path of portraits; the one in the middle is the chosen one.</summary>
+    private const int PlacesOnPath = 5;
+
+    private string? chosen;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(IsEventAvailable), nameof(EventNameKey), nameof(EventTitleKey), nameof(EventButtonImageAddress), nameof(MainStoryButtonImageAddress))]
+    private ActiveEventFamilyDetails? details;
+
+    /// <summary>Names of those who stand about.</summary>
+    [ObservableProperty] private List<string> chibis = [];
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(MainStoryButtonImageAddress), nameof(Season))]
+    private List<MainStoryEventFamilyDetails> seasons = [];
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(IsArchiveAvailable))]
+    private List<EventFamilyDetails> archive = [];
+
+    /// <summary>Of the season that is being read.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(Episode), nameof(Path), nameof(EpisodeCount))]
+    private List<EventDetails> episodes = [];
+
+    public bool IsEventAvailable => Details is not null;
+    public string? EventNameKey => Details?.NameKey;
+    public string? EventTitleKey => Details?.TitleKey;
+    public string? EventButtonImageAddress => Details?.ButtonImageAddress;
+    public bool IsArchiveAvailable => Archive.Count > 0;
+    public bool IsIOS => false;
+
+    /// <summary>The first season that isn't finished; once all are, the last one.</summary>
+    public MainStoryEventFamilyDetails? Season => Seasons.Find(static x => x.NewOrAvailable) ?? Seasons.FindLast(static x => !x.IsPreview);
+
+    /// <summary>The chosen one, else the next to read, else the last.</summary>
+    public EventDetails? Episode => Episodes.Find(x => x.Name == chosen) ?? Episodes.Find(static x => x.New) ?? Episodes.LastOrDefault();
+    public long EpisodeCount => Episodes.Count;
+
+    /// <summary>The chosen one and two on each side; there may be none.</summary>
+    public EventDetails?[] Path
+    {
+        get
+        {
+            var middle = Episode is { } episode ? Episodes.IndexOf(episode) : -PlacesOnPath;
+            return [.. Enumerable.Range(middle - PlacesOnPath / 2, PlacesOnPath).Select(x => Episodes.ElementAtOrDefault(x < 0 ? Episodes.Count : x))];
+        }
+    }
+
+    /// <summary>The picture of what is most worth opening.</summary>
+    public string MainStoryButtonImageAddress
+    {
+        get
+        {
+            if (Seasons.Count == 0)
+                return "";
+            if (Seasons[0].HasUnwatched())
+                return Seasons[0].ButtonImageAddress;
+            if (Details is not null)
+                return Details.ButtonImageAddress;
+            return (Seasons.Find(static x => x.New && !x.IsPreview) ?? Seasons.FindLast(static x => !x.IsPreview))?.ButtonImageAddress ?? "";
+        }
+    }
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        eventsService.AddListener(UpdateEvents);
+        Chibis = [.. chibiService.GetChibisForScreen(ChibiAssignedScreen.Story).OfType<string>()];
+        eventsService.InitializeActiveEventDetailsAsync(force: false).Forget();
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        eventsService.RemoveListener(UpdateEvents);
+    }
+
+    public void DoSeasonStoryView() => popupFactory.ShowPopupOnTopAsync<SeasonStoryView>().Forget();
+
+    public void DoEpisodeStoryView()
+    {
+        if (Season is not null)
+            EpisodeSelectionView.Show(popupFactory, Season);
+    }
+
+    public void DoArchive() => popupFactory.ShowPopupOnTopAsync<EventArchiveView>().Forget();
+
+    public void DoEventHome()
+    {
+        if (Details is not null)
+            EventHomeView.Show(popupFactory);
+    }
+
+    /// <param name="place">On the path.</param>
+    public void Choose(int place)
+    {
+        if (Path.ElementAtOrDefault(place) is not { } episode)
+            return;
+        chosen = episode.Name;
+        OnPropertyChanged(nameof(Episode));
+        OnPropertyChanged(nameof(Path));
+    }
+
+    public async Task ReadAsync()
+    {
+        if (Episode is not { IsLocked: false } episode)
+            return;
+        await eventsService.DoVisualNovelViewAsync(episode);
+        // What opens next is what the player wants to see.
+        chosen = null;
+        UpdateEvents(eventsService.GetLatestResponse());
+    }
+
+    private void UpdateEvents(EventsServiceResponse state)
+    {
+        (Details, Seasons, Archive) = (state.ActiveEventFamilyDetails, [.. state.Seasons ?? []], state.Archive ?? []);
+        Episodes = EventDetails.ToList(Season, state.StoriesWatched, state.StoriesUnlocked);
+    }
+}
+
+public sealed class StoryView : UICanvasView<StoryViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    [Wired]
+    public void DoSeasonStoryView() => ViewModel.DoSeasonStoryView();
+
+    [Wired]
+    public void DoEpisodeStoryView() => ViewModel.DoEpisodeStoryView();
+
+    [Wired]
+    public void DoEventHome() => ViewModel.DoEventHome();
+
+    [Wired]
+    public void DoArchive() => ViewModel.DoArchive();
+
+    [Wired]
+    public void Choose(int place) => ViewModel.Choose(place);
+
+    [Wired]
+    public void Read() => ViewModel.ReadAsync().Forget();
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        ViewModel?.UpdateStamina();
+    }
+}
+
+[Gallery("StoryHub", "Screens")]
+public sealed class StoryHubPage() : ScreenPage("Story");
