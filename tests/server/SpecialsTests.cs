@@ -1,0 +1,83 @@
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class SpecialsTests : IAsyncLifetime
+{
+    private readonly ManualTime time = new();
+    private TestWorld world = null!;
+    private TestPlayer player = null!;
+
+    public async ValueTask InitializeAsync()
+    {
+        world = await TestWorld.StartAsync(x => x with { Time = time, PlayerStart = "SamplePlayer" });
+        player = await world.CreatePlayerAsync();
+    }
+
+    public ValueTask DisposeAsync() => world.DisposeAsync();
+
+    private async Task<Dictionary<string, SpecialDetail>> SpecialsAsync() => (await player.SendAsync<SpecialsResponse>(new SpecialsRequest())).Specials!.ToDictionary(x => x.Name);
+
+    private Task<ImprovingEggResponse> PressAsync() => player.SendAsync<ImprovingEggResponse>(new ImprovingEggRequest { Name = "PatientEgg", StepForward = true });
+
+    [Fact]
+    public async Task Red_dots_go_with_the_last_thing_to_do_and_come_back_the_next_day()
+    {
+        var now = CommonUtils.UnixTimeSeconds(time.Now.UtcDateTime);
+        var specials = await SpecialsAsync();
+        Assert.All(specials.Values, x => Assert.True(x.Stop > now));
+        Assert.Equal(["LuckyLantern", "PatientEgg", "StoneFountain", "WishingBell"], await ClaimsAsync());
+
+        await player.SendAsync<TimedCumulativeBonusPackageResponse>(new TimedCumulativeBonusPackageRequest { Name = "LuckyLantern", FreeSpin = true });
+        for (var step = 0; step < 4; step++)
+            await player.SendAsync<FountainResponse>(new FountainRequest { Fountain = "StoneFountain" });
+        Assert.DoesNotContain("StoneFountain", (await SpecialsAsync()).Keys);
+        // The fountain has taken 2,200 stones: three goals of the week are reached.
+        var week = (await SpecialsAsync()).Values.Single(x => x.Type == SpecialType.LimitedMissionPage);
+        Assert.Equal([week.Name, "PatientEgg", "WishingBell"], await ClaimsAsync());
+        await player.SendAsync<MissionsResponse>(new MissionsRequest { LimitedMissionsToClaim = new() { [week.Name] = ["Spend100", "Spend500", "Spend1500"] } });
+        Assert.DoesNotContain(week.Name, await ClaimsAsync());
+
+        time.Now = time.Now.AddDays(1);
+        await player.LoginAsync();
+        Assert.Contains("LuckyLantern", await ClaimsAsync());
+
+        async Task<IEnumerable<string>> ClaimsAsync()
+        {
+            var claims = (await player.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true })).SpecialClaims!;
+            Assert.Equal((await SpecialsAsync()).Values.Where(x => x.HasNotification).Select(x => x.Name), claims);
+            return claims.Order(StringComparer.Ordinal);
+        }
+    }
+
+    [Fact]
+    public async Task An_egg_takes_a_ticket_for_each_step_until_somebody_hatches()
+    {
+        Assert.Equal(APIExceptionConstants.NOT_FOUND, (await player.SendAsync<ImprovingEggResponse>(new ImprovingEggRequest { Name = "Egg", StepForward = true })).ExpectedErrorKey);
+        var status = await player.SendAsync<ImprovingEggResponse>(new ImprovingEggRequest { Name = "PatientEgg", Status = true });
+        Assert.Equal((0, "EggPurchaseTicket", 1), (status.Level, status.NextTicketName, status.NextTicketCount));
+        var egg = await PressAsync();
+        Assert.Equal((1, "EggWarmingTicket", 1), (egg.Level, egg.NextTicketName, egg.Incidentals.Tickets!["EggPurchaseTicket"]));
+
+        var (tickets, bought) = (9, 0);
+        while (egg.Level > 0)
+        {
+            if (tickets < egg.NextTicketCount)
+            {
+                Assert.Equal(APIExceptionConstants.NOT_ENOUGH_TICKETS, (await PressAsync()).ExpectedErrorKey);
+                time.Now = time.Now.AddDays(1);
+                await player.LoginAsync();
+                Assert.Equal(3, (await player.SendAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "EggExchange", Trade = "EggWarmingTicketName", Count = 3 })).Payout!.Tickets!["EggWarmingTicket"]);
+                tickets += 3;
+                Assert.True(++bought < 40, "Nobody hatches.");
+            }
+            tickets -= egg.NextTicketCount;
+            egg = await PressAsync();
+            Assert.Equal(tickets, egg.Incidentals.Tickets!["EggWarmingTicket"]);
+            Assert.Equal(egg.Level == 0, egg.Payout is not null);
+        }
+        Assert.StartsWith("Spirit", Assert.Single(egg.Payout!.Spirits!));
+        Assert.Contains(egg.Incidentals.Spirits![player.Uid].Values, x => x.ModelType == egg.Payout.Spirits![0]);
+    }
+}
