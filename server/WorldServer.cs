@@ -25,6 +25,8 @@ public sealed class WorldServer : IAsyncDisposable
     /// <summary>Completes when the server takes requests. Call it off the game's thread.</summary>
     public static async Task<WorldServer> StartAsync(ServerOptions options)
     {
+        var log = options.Log;
+        options = options with { Log = x => log(LogEntry(x)) };
         Directory.CreateDirectory(options.Data);
         var key = WorldKey.Open(Path.Combine(options.Data, "world.key"));
         var file = new WorldFile(Path.Combine(options.Data, "world.db"), options.MaxBytes);
@@ -63,6 +65,8 @@ public sealed class WorldServer : IAsyncDisposable
             x.Limits.MaxRequestBodySize = 1024 * 1024;
             x.Listen(IPAddress.Loopback, options.Port);
         });
+        // Half a request that never goes on keeps nobody waiting.
+        builder.Services.Configure<HostOptions>(x => x.ShutdownTimeout = TimeSpan.FromSeconds(1));
         // The usual one takes the signal that should end the game.
         builder.Services.AddSingleton<IHostLifetime, OwnedLifetime>();
         return builder.Build();
@@ -106,6 +110,12 @@ public sealed class WorldServer : IAsyncDisposable
             }
         });
     }
+
+    /// <summary>
+    /// What others have written into an entry can't look like another one: further lines are set in, and nothing in them steers a terminal.
+    /// </summary>
+    private static string LogEntry(string text) =>
+        string.Concat(text.ReplaceLineEndings("\n").Select(x => x == '\n' ? "\n    " : char.IsControl(x) ? "\uFFFD" : x.ToString()));
 
     private static Task RefuseAsync(HttpContext http)
     {

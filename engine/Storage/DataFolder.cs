@@ -3,6 +3,12 @@ namespace Nightlore.Engine;
 /// <summary>Where the player's own files lie: settings, saves, cached data.</summary>
 public sealed class DataFolder : IDisposable
 {
+    // Numbers of Windows, then those of the others.
+    private const int HandleDiskFull = 39;
+    private const int DiskFull = 112;
+    private const int NoSpaceLeft = 28;
+    private const int QuotaUsedUp = 122;
+
     private readonly string own = System.IO.Path.Combine(System.IO.Path.GetTempPath(), $"nightlore-{Guid.NewGuid():N}");
 
     /// <summary>The system's own place for it.</summary>
@@ -23,6 +29,10 @@ public sealed class DataFolder : IDisposable
             ? path
             : throw new ArgumentException($"'{name}' lies outside of the game's own folder.");
     }
+
+    /// <summary>Whether a file could not be written because there is no room left.</summary>
+    public static bool IsFull(Exception? e) => e is IOException { HResult: var code } &&
+        (OperatingSystem.IsWindows() ? (code & 0xFFFF) is HandleDiskFull or DiskFull : code is NoSpaceLeft or QuotaUsedUp);
 
     public void Dispose()
     {

@@ -31,6 +31,9 @@ public sealed class StartUpQueue
     /// <summary>Classes of the initializers that failed.</summary>
     public IReadOnlyList<string> Failed => failed;
 
+    /// <summary>Why the first of them failed.</summary>
+    public Exception? Reason { get; private set; }
+
     /// <summary>What runs and what waits for what, in words.</summary>
     public IEnumerable<string> StillBusy => processing.Select(x => x.Initializer.Description).Concat(blockedBy.Select(x => x.Description));
 
@@ -121,6 +124,7 @@ public sealed class StartUpQueue
             log(LogLevel.Error, $"Exception thrown during awaiting initialization of {initializer.Description}");
             log(LogLevel.Error, reason.ToString());
             failed.Add(initializer.GetType().Name);
+            Reason ??= reason;
         }
         Provide(initializer);
     }

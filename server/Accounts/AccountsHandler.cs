@@ -5,7 +5,7 @@ namespace Nightlore.Server;
 /// <summary>Lists an account's players; before that, keeps client variables or sets the day on which the account is erased.</summary>
 internal sealed class AccountsHandler : RequestHandler<AccountsRequest, AccountsResponse>
 {
-    private const int LongestVariable = 4096;
+    private const int LongestVariable = 1024;
 
     public override AccountsResponse Answer(AccountsRequest request, Call call)
     {

@@ -7,6 +7,7 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
 {
     private const int CodeLength = 12;
     private const int UidLength = 10;
+    private const int LongestNote = 100;
 
     public override CreateResponse Answer(CreateRequest request, Call call)
     {
@@ -20,12 +21,15 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
         account.Players[shard] = uid;
         call.World.Store(owner, account);
         call.World.Store(uid, new UserDataIncidental { Uid = uid, Shard = shard, Created = call.Now, LastLogin = call.Now, CustomName = "", CustomMessage = "", PrivateName = "" });
-        call.World.Store(uid, new PlayerRecord { Account = owner, Platform = request.Platform, Device = request.Device, Lang = request.Lang });
+        call.World.Store(uid, new PlayerRecord { Account = owner, Platform = Note(request.Platform), Device = Note(request.Device), Lang = Note(request.Lang) });
         call.Enter(uid);
         call.Content.Start.GiveTo(call.Player, call);
 
         return new() { Clid = Access.CredentialOf(uid, call), Uid = uid, RCode = code };
     }
+
+    /// <summary>What the game tells of the device is kept for people to read, so its beginning is enough.</summary>
+    internal static string? Note(string? told) => told is { Length: > LongestNote } ? told[..LongestNote] : told;
 
     private static int ShardFor(CreateRequest request, WorldContent content)
     {

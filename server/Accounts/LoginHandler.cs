@@ -29,7 +29,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             record.ConsecutiveLogins = today == record.LastLoginDay + 1 ? record.ConsecutiveLogins + 1 : 1;
             player.Did(Deed.LogIn);
         }
-        (record.LastLoginDay, record.Lang, record.Version) = (today, request.Lang ?? record.Lang, request.Version ?? record.Version);
+        (record.LastLoginDay, record.Lang, record.Version) = (today, CreateHandler.Note(request.Lang) ?? record.Lang, CreateHandler.Note(request.Version) ?? record.Version);
         player.SaveRecord();
         player.Profile.LastLogin = call.Now;
         player.Save();

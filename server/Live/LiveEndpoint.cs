@@ -7,6 +7,11 @@ namespace Nightlore.Server;
 internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, Action<string> log)
 {
     private const string Bearer = "Bearer ";
+    private const int LongestName = 200;
+
+    /// <summary>Of one player at once. A game needs some ten, and each twice while its token changes.</summary>
+    private const int MostTopics = 100;
+
     private static readonly TimeSpan heartbeat = TimeSpan.FromSeconds(20);
 
     public async Task AnswerAsync(HttpContext http, string cache, string kind, string name, CancellationToken stopping)
@@ -18,15 +23,15 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             http.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
-        if (!await MayReadAsync(uid, name))
+        if (name.Length > LongestName || !await MayReadAsync(uid, name))
         {
-            log($"live: {uid} may not read {name}");
+            log($"live: {uid} may not read {name[..Math.Min(name.Length, LongestName)]}");
             http.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;
         }
 
         if (kind == LivePaths.Topic && cache == Constants.STREAM_CACHE_NAME)
-            await StreamAsync(http, name, token, until, stopping);
+            await StreamAsync(http, name, uid, token, until, stopping);
         else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value && cache is Constants.CHAT_CACHE_NAME or Constants.GAME_CACHE_NAME)
             await http.Response.WriteAsync(CommonUtils.Serialize(await ReadAsync(cache, name)));
         else
@@ -59,9 +64,14 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
                 x => name == x || name == x + ChatConstants.MESSAGES_SUFFIX || name == x + ChatConstants.VARIABLES_SUFFIX);
     }
 
-    private async Task StreamAsync(HttpContext http, string topic, string? token, long until, CancellationToken stopping)
+    private async Task StreamAsync(HttpContext http, string topic, string uid, string? token, long until, CancellationToken stopping)
     {
-        using var subscription = topics.Subscribe(topic);
+        using var subscription = topics.Subscribe(topic, uid, MostTopics);
+        if (subscription is null)
+        {
+            http.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+            return;
+        }
         using var end = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted, stopping);
         try
         {

@@ -6,8 +6,13 @@ namespace Nightlore.Server;
 /// <summary>Characters and equipment: all of one's own, or some of anybody's. What isn't there is left out.</summary>
 internal sealed class CollectionItemsHandler : RequestHandler<CollectionItemsRequest, CollectionItemsResponse>
 {
+    private const int MostThings = 1000;
+
     public override CollectionItemsResponse Answer(CollectionItemsRequest request, Call call)
     {
+        Dictionary<string, List<string>>?[] wanted = [request.Mobs, request.PostCards, request.Accessories, request.SubAccessories, request.Spirits];
+        if (wanted.Sum(x => x?.Values.Sum(keys => keys.Count) ?? 0) > MostThings)
+            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         var response = new CollectionItemsResponse();
         var news = response.Incidentals;
         if (request.FetchAllOwn)

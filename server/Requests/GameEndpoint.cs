@@ -30,6 +30,12 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
             return;
         }
 
+        if (HttpMethods.IsGet(http.Request.Method) ? !handler.ComesWithoutBody : !HttpMethods.IsPost(http.Request.Method))
+        {
+            http.Response.StatusCode = StatusCodes.Status405MethodNotAllowed;
+            return;
+        }
+
         GameRequest request;
         try
         {
@@ -96,7 +102,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
             }
             catch (SqliteException e)
             {
-                return Fail(handler, e.SqliteErrorCode == DiskFull ? "The world's disk is full." : "The world can't be saved.", e.ToString());
+                return e.SqliteErrorCode == DiskFull ? Refuse(handler, new(APIExceptionConstants.DISK_FULL)) : Fail(handler, "The world can't be saved.", e.ToString());
             }
             catch (Exception e)
             {
@@ -150,7 +156,9 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
                 text.Write(chunk, 0, count);
             }
         }
-        return handler.Read(Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length));
+        var json = text.GetBuffer().AsMemory(0, (int)text.Length);
+        RequestShape.Check(json.Span, handler.HasSlots);
+        return handler.Read(Encoding.UTF8.GetString(json.Span));
     }
 
     private static async Task SendAsync(HttpContext http, byte[] answer)

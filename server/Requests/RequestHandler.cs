@@ -10,10 +10,17 @@ public abstract class RequestHandler<REQ, RES> : IRequestHandler
     where REQ : GameRequest
     where RES : GameResponse, new()
 {
+    private static readonly bool comesWithoutBody = typeof(REQ).GetMethod(nameof(GameRequest.PopulateFromRestRequest))!.DeclaringType != typeof(GameRequest);
+
     Type IRequestHandler.RequestType => typeof(REQ);
+
+    bool IRequestHandler.ComesWithoutBody => comesWithoutBody;
 
     /// <summary>Whether the answer is kept for repetitions. Not needed where doing it twice does no harm.</summary>
     public virtual bool IsRemembered => true;
+
+    /// <summary>Whether the request's lists stand for slots, which can be empty. Elsewhere, a list with gaps is no request.</summary>
+    public virtual bool HasSlots => false;
 
     public virtual bool NeedsSession(REQ request) => request.RequireValidation();
 
@@ -32,7 +39,11 @@ public abstract class RequestHandler<REQ, RES> : IRequestHandler
 internal interface IRequestHandler
 {
     Type RequestType { get; }
+
+    /// <summary>Only such a request may be a GET, which anybody's browser sends.</summary>
+    bool ComesWithoutBody { get; }
     bool IsRemembered { get; }
+    bool HasSlots { get; }
     bool NeedsSession(GameRequest request);
     GameRequest Read(string json);
     GameResponse Answer(GameRequest request, Call call);

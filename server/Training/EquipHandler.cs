@@ -6,6 +6,8 @@ namespace Nightlore.Server;
 /// <summary>The game tells all that the character is to wear. What comes off is free again; what goes on must be free and must suit.</summary>
 internal sealed class EquipHandler : RequestHandler<EquipRequest, EquipResponse>
 {
+    public override bool HasSlots => true;
+
     public override EquipResponse Answer(EquipRequest request, Call call)
     {
         var wardrobe = new Wardrobe(call);

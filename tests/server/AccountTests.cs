@@ -135,6 +135,11 @@ public sealed class AccountTests
     [InlineData("<b>Rowan", "InvalidNameBadChar")]
     [InlineData("Ro\u200bwan", "InvalidNameBadChar")]
     [InlineData("Ro\ufffdwan", "InvalidNameBadChar")]
+    [InlineData("\u3164", "InvalidNameBadChar")]
+    [InlineData("\u2800\u2800", "InvalidNameBadChar")]
+    [InlineData("Ro\u034fwan", "InvalidNameBadChar")]
+    [InlineData("\ufe0f", "InvalidNameBadChar")]
+    [InlineData("\u2764\ufe0f Ro\u0308wan", null, "\u2764\ufe0f Ro\u0308wan")]
     [InlineData("Sir Moron", "InvalidName")]
     [InlineData("小白痴", "InvalidName")]
     public async Task A_name_must_be_fit_for_everybody(string typed, string? refusal, string stored = "")

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using Duskmere;
 using Nightlore.Server;
@@ -191,18 +192,29 @@ public sealed class FaultTests
         AccountsResponse answer;
         do
         {
-            var variables = Enum.GetValues<ClientVariable>().ToDictionary(x => x, _ => new string((char)('a' + stored % 26), 4096));
+            var variables = Enum.GetValues<ClientVariable>().ToDictionary(x => x, _ => new string((char)('a' + stored % 26), 1024));
             var other = await world.SendAsync<CreateResponse>(new CreateRequest { Shard = 1 });
             answer = other.IsErrored
-                ? new() { UnhandeledError = other.UnhandeledError }
+                ? new() { ExpectedErrorKey = other.ExpectedErrorKey }
                 : await world.SendAsync<AccountsResponse>(new AccountsRequest { RestoreCode = other.RCode, VariablesShard = 1, Variables = variables });
         }
         while (!answer.IsErrored && ++stored < 100);
 
-        Assert.Equal("The world's disk is full.", answer.UnhandeledError);
+        Assert.Equal("DiskFull", answer.ExpectedErrorKey);
         Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
         await world.RestartAsync();
         Assert.NotNull((await player.LoginAsync()).Session);
+    }
+
+    [Fact]
+    public async Task Half_a_request_does_not_hold_up_the_end()
+    {
+        await using var world = await TestWorld.StartAsync();
+        using var half = new TcpClient();
+        await half.ConnectAsync(IPAddress.Loopback, new Uri(world.Address).Port, TestContext.Current.CancellationToken);
+        await half.GetStream().WriteAsync("POST /game/LoginRequest HTTP/1.1\r\nHost: x\r\nContent-Length: 100\r\n\r\nhalf"u8.ToArray(), TestContext.Current.CancellationToken);
+        await world.CreatePlayerAsync();
+        await world.RestartAsync().WaitAsync(TimeSpan.FromSeconds(15), TestContext.Current.CancellationToken);
     }
 
     [Fact]
@@ -219,15 +231,27 @@ public sealed class FaultTests
     {
         await using var world = await TestWorld.StartAsync();
         var player = await world.CreatePlayerAsync();
-        byte[][] bodies = [[], "{}"u8.ToArray(), TextCompression.CompressText("{\"Uid\": 5"), TextCompression.CompressText("null"), TextCompression.CompressText(new string(' ', 20_000_000))];
-        foreach (var body in bodies)
+        var manyNames = string.Join(',', Enumerable.Repeat("\"CharWesAcademy\"", 20_000));
+        string[] texts =
+        [
+            "{\"Uid\": 5", "null", new(' ', 20_000_000), """{"Mobs":{"x":["a",null]}}""", "{\"Mobs\":{\"x\":[" + manyNames + "]}}", "{\"Device\":\"" + new string('x', 5000) + "\"}",
+        ];
+        foreach (var body in texts.Select(TextCompression.CompressText).Append([]).Append("{}"u8.ToArray()))
         {
             using var answer = await world.PostAsync(nameof(LoginRequest), body);
             Assert.Equal(HttpStatusCode.BadRequest, answer.StatusCode);
         }
+        var many = new CollectionItemsRequest { Mobs = new() { [player.Uid] = [.. Enumerable.Repeat("CharWesAcademy", 1001)] } };
+        Assert.Equal("InvalidNumber", (await player.SendAsync<CollectionItemsResponse>(many)).ExpectedErrorKey);
+        using (var link = await world.GetAsync("game/CreateRequest"))
+            Assert.Equal(HttpStatusCode.MethodNotAllowed, link.StatusCode);
         Assert.Equal("This world has no answer to WarCommandRequest.", (await player.SendAsync<WarCommandResponse>(new WarCommandRequest())).UnhandeledError);
         Assert.Contains("WarCommandRequest: this world has no answer to it", world.Log);
         Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
+
+        // Nobody writes entries of their own into the log.
+        (await world.PostAsync("Gone%0a12:00:00 [7] CreateRequest: done%1b[2J", [])).Dispose();
+        Assert.All(world.Log, x => Assert.DoesNotMatch("\n\\S|\u001b", x));
 
         // Neither the log nor the world's file tells a secret.
         await world.RestartAsync();

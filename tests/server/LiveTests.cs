@@ -1,5 +1,6 @@
 using System.Net;
 using Duskmere;
+using Nightlore.Server;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -52,6 +53,21 @@ public sealed class LiveTests
         time.Pass(hours: 1.1);
         using var late = await world.GetAsync(mine, token);
         Assert.Equal(HttpStatusCode.Unauthorized, late.StatusCode);
+    }
+
+    [Fact]
+    public void Topics_without_listeners_are_forgotten_and_nobody_holds_too_many()
+    {
+        var topics = new Topics();
+        var mine = Enumerable.Range(0, 6).Select(x => topics.Subscribe($"topic {x % 4}", "me", most: 5)).ToArray();
+        Assert.Null(mine[^1]);
+        using (topics.Subscribe("topic 0", "other", most: 5))
+        {
+            Array.ForEach(mine, x => x?.Dispose());
+            Assert.Equal(1, topics.Count);
+        }
+        Assert.Equal(0, topics.Count);
+        Assert.NotNull(topics.Subscribe("topic 0", "me", most: 5));
     }
 
     private static async Task<string> TokenAsync(TestPlayer player) =>

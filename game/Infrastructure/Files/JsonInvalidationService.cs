@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text.Json;
 using Brindle;
 using Duskmere;
@@ -81,7 +82,7 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
 
     /// <summary>
     /// Reads a file that may need a parser of its own, or that lies elsewhere on the server. Only what can be parsed is kept on the device,
-    /// and a copy that can't be parsed any more is fetched again. Nothing comes back when the file can't be had.
+    /// and a copy that can't be parsed any more, or holds nothing, is fetched again. Nothing comes back when the file can't be had.
     /// </summary>
     public async Task<T?> ReadValidatedAsync<T>(string file, Func<string, T?> parse, Func<string, IProgress<float>?, Task<string?>> fetch)
     {
@@ -90,7 +91,7 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
         {
             try
             {
-                return parse(await fileService.ReadAllTextAsync(path)) ?? throw new InvalidDataException("It is empty.");
+                return parse(await fileService.ReadAllTextAsync(path)) is { } kept and not ICollection { Count: 0 } ? kept : throw new InvalidDataException("It is empty.");
             }
             catch (Exception e) when (e is JsonException or IOException or FormatException or InvalidDataException)
             {

@@ -15,6 +15,7 @@ public sealed partial class GameEntryPoint(
     private const double SecondsBetweenReports = 3;
 
     private readonly Host host = Host.Current;
+    private Exception? failure;
 
     public void Start() => StartAsync().Forget();
 
@@ -29,7 +30,10 @@ public sealed partial class GameEntryPoint(
         inputService.AddSleepTimeoutBlocker();
         if (await TryStartAsync())
             return;
-        await popupFactory.ShowWarningPopupOnTopAsync("InitializationErrorTitle", "InitializationErrorMessage", "InitializationErrorConfirmation");
+        if (DataFolder.IsFull(failure))
+            await popupFactory.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = APIExceptionConstants.DISK_FULL });
+        else
+            await popupFactory.ShowWarningPopupOnTopAsync("InitializationErrorTitle", "InitializationErrorMessage", "InitializationErrorConfirmation");
         RestartGameAsync(popupFactory).Forget();
     }
 
@@ -68,6 +72,7 @@ public sealed partial class GameEntryPoint(
         catch (Exception e) when (!ended.IsCancellationRequested)
         {
             logger.LogException(e);
+            failure = e;
             return false;
         }
     }
@@ -116,6 +121,7 @@ public sealed partial class GameEntryPoint(
         }
         finally
         {
+            failure = queue.Reason;
             reports.Cancel();
         }
     }

@@ -40,7 +40,8 @@ public class ModelContainerService<T>(ILogger logger, NetworkService networkServ
     protected async Task<Dictionary<string, T>> ReadAsync(Func<string, Dictionary<string, T>?> parse)
     {
         var file = typeof(T).Name + ".json";
-        return await jsonInvalidationService.ReadValidatedAsync(file, parse, networkService.DoContentJsonFetchAsync) ?? throw new IOException($"Failed to fetch {file}");
+        var records = await jsonInvalidationService.ReadValidatedAsync(file, parse, networkService.DoContentJsonFetchAsync) ?? throw new IOException($"Failed to fetch {file}");
+        return records.Count > 0 ? records : throw new InvalidDataException($"{file} holds nothing. The world's content is not whole.");
     }
 }
 

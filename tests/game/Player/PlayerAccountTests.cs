@@ -45,6 +45,7 @@ public sealed class PlayerAccountTests : IDisposable
     [InlineData("the save lacks its credential", "RestoreRequest")]
     [InlineData("the server forgets the credential", "RestoreRequest")]
     [InlineData("a catalogue is damaged", "Monster.json")]
+    [InlineData("a catalogue is emptied", "Monster.json")]
     public void An_account_survives(string trouble, string asked)
     {
         game.Start();
@@ -78,6 +79,9 @@ public sealed class PlayerAccountTests : IDisposable
                 break;
             case "a catalogue is damaged":
                 File.WriteAllText(Path.Combine(game.DeviceFolder, "Monster.json"), "{ \"CharWes");
+                break;
+            case "a catalogue is emptied":
+                File.WriteAllText(Path.Combine(game.DeviceFolder, "Monster.json"), "{}");
                 break;
             default:
                 File.WriteAllText(game.SaveFile, "{ \"Uid\": 7 }");

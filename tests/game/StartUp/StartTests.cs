@@ -19,7 +19,7 @@ public sealed class StartTests : IDisposable
         protected override object? Invoke(MethodInfo? method, object?[]? args) => null;
     }
 
-    private sealed class Service(List<string> told, string? breaksAt = null) : IGameEntryBeforeInitialization, IGameEntryPointInitializerAsync, IGameEntryStartAsync
+    private sealed class Service(List<string> told, string? breaksAt = null, Exception? reason = null) : IGameEntryBeforeInitialization, IGameEntryPointInitializerAsync, IGameEntryStartAsync
     {
         public void OnBeforeInitialize() => Do("prepared");
 
@@ -38,7 +38,7 @@ public sealed class StartTests : IDisposable
         private void Do(string step)
         {
             if (step == breaksAt)
-                throw new InvalidOperationException($"can't be {step}");
+                throw reason ?? new InvalidOperationException($"can't be {step}");
             told.Add(step);
         }
     }
@@ -79,9 +79,9 @@ public sealed class StartTests : IDisposable
         }
     }
 
-    private void Start(TutorialStatus status, string? breaksAt = null)
+    private void Start(TutorialStatus status, string? breaksAt = null, Exception? reason = null)
     {
-        var (service, world) = (new Service(told, breaksAt), new World(told, status, breaksAt));
+        var (service, world) = (new Service(told, breaksAt, reason), new World(told, status, breaksAt));
         var splash = new SceneObject("Splash").AddComponent<SplashScreenController>();
         using var routines = new RoutineFactory(splash.SceneObject);
         rig.Messenger.Register<StartTests, GameInitializationDoneMessage>(this, static (test, _) => test.told.Add("loaded"));
@@ -117,6 +117,16 @@ public sealed class StartTests : IDisposable
         Assert.Equal("InitializationErrorTitle", rig.Popups.Shown[^1]);
         Assert.Contains(rig.Log, x => x.Contains($"can't be {step}"));
         Assert.DoesNotContain("home", told);
+    }
+
+    [Theory]
+    [InlineData("initialized")]
+    [InlineData("started")]
+    public void A_full_disk_is_called_by_its_name(string step)
+    {
+        rig.Login();
+        Start(TutorialStatus.EndDone, step, new IOException("No space left on device", OperatingSystem.IsWindows() ? unchecked((int)0x80070070) : 28));
+        Assert.Equal(APIExceptionConstants.DISK_FULL, rig.Popups.Shown[^1]);
     }
 
     [Theory]
