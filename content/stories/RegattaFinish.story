@@ -1,0 +1,24 @@
+== Start
+> BGM Home FADE=2
+> BACKGROUND harbour in 1
+Sunday, nearly Monday. Six boats drift before the finish. Nobody rows. @rf01
+> ACTOR Per POS=Center EXPRESSION=worried
+Per: Somebody has to arrive. The table has been laid since Saturday. @rf02
+> ACTOR Max POS=Left EXPRESSION=laugh
+Max: After you! I've got a whole song left! @rf03
+Everybody rows backwards a little. It looks like manners. @rf04
+> CLEAR Max 0.3
+> SFX Open
+> ACTOR Ned POS=Right EXPRESSION=laugh
+Ned: Sorry! Am I late? There was a boat, so I took it! @rf05
+The boat behind Nedrick has crossed the line. @rf06
+Per: [e=surprised]You are the first boat home. You have come last. @rf07
+Ned: [e=surprised]First? Me? @rf08
+> WAIT 1
+Ned: [e=shy]I've never been early before. @rf09
+* Congratulate Nedrick @rf10
+    You applaud. Out on the lake, five crews put down their oars to clap, too. @rf11
+* Land beside Nedrick @rf12
+    It costs you the victory. The steps are still warm from the day. @rf13
+Per: [e=smile]Rule nine. Whoever is early for the first time receives a cup. I have just written it. @rf14
+Five boats are still out there. Last year's winner is expected on Thursday. @rf15

@@ -1,0 +1,21 @@
+== Start
+> BGM Home FADE=2
+> BACKGROUND greenhouse in 1
+> ACTOR Arn POS=Right EXPRESSION=shy
+Arn: Quietly, please. There are forty birds here. Thirty-nine are asleep. @wf01
+> ACTOR Wil POS=Left EXPRESSION=laugh
+Wil: And number forty? @wf02
+Arn: [e=worried]Is pretending. @wf03
+Forty birds sit in a row with their eyes shut. One has a letter under its wing. @wf04
+Wil: [e=surprised]Wednesday! That is post! I am the post! @wf05
+The bird opens one eye, reads the address once more, and closes it. @wf06
+Arn: [e=smile]It takes its work seriously. It learned that from the owls. @wf07
+* Offer it a stamp @wf08
+    The bird takes the stamp, looks at the back, and sticks it on Arnold. @wf09
+    Arn: [e=surprised]Then I am going, too. @wf10
+* Wait with it @wf11
+    After an hour the bird is really asleep. So is Wilmot. @wf12
+    Arn: [e=smile]That is the best way to visit. @wf13
+Arn: [e=neutral]It isn't lost, you know. It is on its way. It always was. @wf14
+> WAIT 1
+Wil: [e=smile]Then nobody should hurry it. @wf15

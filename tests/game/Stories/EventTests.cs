@@ -1,0 +1,136 @@
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests.Stories;
+
+public sealed class EventTests
+{
+    [Fact]
+    public void A_fight_on_the_course_leads_to_points_a_reward_a_rank_and_a_story()
+    {
+        using var played = new PlayedScreen("Home");
+        var scene = played.Scene;
+        scene.Click("Items/Story");
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryView { ViewModel.IsEventAvailable: true });
+        scene.Run(1);
+        scene.Click("Covers/Event");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventHomeView { ViewModel: { IsPlayable: true, HasNextReward: true } });
+        var home = played.Top<EventHomeView>().ViewModel;
+        scene.Run(1);
+        Assert.Equal((0, 100), (home.CurrentPoints, home.PointsForNextReward));
+
+        scene.Click("Sail");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventStageSelectionView { ViewModel: { IsPlayable: true, NextEnemy: not null } });
+        var stages = played.Top<EventStageSelectionView>().ViewModel;
+        scene.Run(1);
+        Assert.False(stages.ShowInvestigate);
+        var stamina = stages.Stamina;
+        scene.Click("Challenge");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+        scene.Run(0.5);
+        scene.Click("Start");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        scene.Run(1);
+        played.SavePicture("event-fight");
+        scene.Click("Skip");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        scene.Run(1);
+        scene.Click("Onward");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventPointsView);
+        scene.Run(1);
+        played.SavePicture("event-points");
+        Assert.Equal(120, played.Top<EventPointsView>().ViewModel.CurrencyAmount);
+        scene.Click("Go");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventStageSelectionView && stages.IsPlayable);
+        scene.Run(1);
+        played.SavePicture("event-stages");
+        Assert.Equal((1, 2, stamina - stages.StaminaFloorCost), (stages.Floor, stages.ChallengeFloor, stages.Stamina));
+        scene.Click("Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventHomeView && home.IsRewardReady);
+        scene.Run(1);
+        played.SavePicture("event-home");
+
+        scene.Click("Points");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventRewardsView { ViewModel.CanClaimAll: true });
+        scene.Run(1);
+        played.SavePicture("event-rewards");
+        var (rewards, gold) = (played.Top<EventRewardsView>().ViewModel, Gold());
+        Assert.Equal([true, false], rewards.Rewards!.Take(2).Select(static x => x.IsClaimable));
+        scene.Click("TakeAll");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView { ViewModel.CanClose: true });
+        Assert.Equal(gold + 10_000, Gold());
+        scene.Run(0.5);
+        scene.Click("Close");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventRewardsView && rewards.Rewards![0].IsClaimed);
+        Assert.False(rewards.CanClaimAll);
+        scene.Run(0.5);
+        scene.Click("Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventHomeView && home.PointsForNextReward == 500);
+        scene.Run(1);
+
+        scene.Click("Rankings");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventRankingsView { ViewModel.MyRow: not null });
+        scene.Run(1);
+        played.SavePicture("event-rankings");
+        var ranking = played.Top<EventRankingsView>().ViewModel;
+        Assert.Equal(120UL, ranking.MyRow!.Score);
+        Assert.Contains(ranking.Ranking!, static x => x.GuildName.Length > 0);
+        scene.Click("Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventHomeView);
+        scene.Run(1);
+        Assert.Equal(ranking.CurrentRankValue, home.LastRank);
+
+        scene.Click("Stories");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventStorySelectionView && scene.Has("1 Line"));
+        scene.Run(1);
+        played.SavePicture("event-episodes");
+        scene.Click("1 Line");
+        Reading.SkipToEnd(played);
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        scene.Run(1);
+        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        Reading.Continue<EventStorySelectionView>(played);
+        Assert.Equal([false, true, false], played.Top<EventStorySelectionView>().ViewModel.EpisodesDetails.Take(3).Select(static x => x.IsWatched));
+        Assert.Empty(played.Complaints);
+
+        long Gold() => played.Get<INLInventoryProvider>().GetAmount(InventoryCategory.Currencies, Constants.GOLD);
+    }
+
+    [Fact]
+    public void An_episode_of_a_past_event_is_bought_and_read()
+    {
+        using var played = new PlayedScreen("StoryHub");
+        var (scene, player) = (played.Scene, played.Get<PlayerDataService>());
+        played.Until(() => scene.Has("Covers/Archive") && played.Top<StoryView>().ViewModel.IsArchiveAvailable);
+        scene.Run(1);
+        scene.Click("Covers/Archive");
+        played.Until(() => played.Popups.GetCurrentPopup() is EventArchiveView && scene.Has("0 Family"));
+        scene.Run(1);
+        scene.Click("0 Family");
+        played.Until(() => played.Popups.GetCurrentPopup() is ArchiveEpisodeSelectionView && scene.Has("0 Episode/Buy"));
+        var past = played.Top<ArchiveEpisodeSelectionView>().ViewModel;
+        scene.Run(1);
+        played.SavePicture("archive-event");
+        Assert.Equal(80, past.TotalStoneUnlockPrice);
+        var stones = player.TotalStones;
+
+        scene.Click("0 Episode/Buy");
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(1);
+        played.SavePicture("archive-question");
+        scene.Click("Confirm");
+        played.Until(() => !past.EpisodesDetails[0].IsLocked);
+        scene.Run(1);
+        Assert.Equal((stones - 20, 60), (player.TotalStones, past.TotalStoneUnlockPrice));
+        scene.Click("0 Episode/Play");
+        Reading.SkipToEnd(played);
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        scene.Run(1);
+        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        Reading.Continue<ArchiveEpisodeSelectionView>(played);
+        Assert.Equal([true, false, false], past.EpisodesDetails.Select(static x => x.IsWatched));
+        Assert.Empty(played.Complaints);
+    }
+}

@@ -1,0 +1,87 @@
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class EventTests
+{
+    [Fact]
+    public async Task Fights_cost_stamina_and_earn_points_that_open_stories_and_pay_once()
+    {
+        var time = new ManualTime();
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        var list = await player.SendAsync<EventsResponse>(new EventsRequest { ListEventFamilies = true });
+        Assert.Equal(["RegattaAfterYou"], list.StoriesUnlocked!["SlowRegatta"]);
+        Assert.Equal("NotAllowed", (await ChallengeAsync(0)).ExpectedErrorKey);
+        Assert.Equal("InvalidNumber", (await ChallengeAsync(6)).ExpectedErrorKey);
+
+        var won = await ChallengeAsync(1);
+        Assert.True(won.BattleWon);
+        Assert.Equal((1, 120), (won.ActiveEventFloor, won.ActiveEventPoints));
+        Assert.Equal(Constants.MAX_STAMINA - Tables.EventStaminaCost(1), won.Incidentals.Currency!.Refillables![RefillableCurrency.Stam].Amount);
+        Assert.Contains("RegattaDuck", won.StoriesUnlocked!["SlowRegatta"]);
+        Assert.Equal(player.Uid, Fights.Decide(won.Replay!, new(WorldContent.FindFolder())));
+        Assert.NotNull((await player.SendAsync<EventsResponse>(new EventsRequest { WatchedEventFamily = "SlowRegatta", WatchedEvent = "RegattaDuck", ClaimWatchedEventRewards = true })).Payout);
+
+        Assert.Equal(10_000, (await ClaimAsync()).Payout!.Currency!["Gold"]);
+        Assert.Null((await ClaimAsync()).Payout);
+        Assert.Equal((6, 120 + 140 + 160 + 180 + 200 + 220), ((await ChallengeAsync(5)).ActiveEventFloor, (await DetailsAsync()).ActiveEventPoints));
+        while ((await ChallengeAsync(0)).ExpectedErrorKey is null) { }
+        Assert.Equal("CannotAfford", (await ChallengeAsync(1)).ExpectedErrorKey);
+
+        var table = await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Event, StoryTable = true });
+        var points = (await DetailsAsync()).ActiveEventPoints;
+        Assert.Equal((ulong)points, table.MyUserRow!.Score);
+        Assert.Equal(table.UserRows!.OrderByDescending(static x => x.Score).Select(static x => x.Uid), table.UserRows!.Select(static x => x.Uid));
+
+        time.Pass(hours: 7 * 24);
+        await player.LoginAsync();
+        var next = await player.SendAsync<EventsResponse>(new EventsRequest { ListEventFamilies = true });
+        Assert.Equal(list.ActiveEventFamily!.SoftStop, next.ActiveEventFamily!.Start);
+        Assert.Equal((0, 0, 0), (next.ActiveEventFloor, next.ActiveEventPoints, next.PointsRewardsClaimed!.Count));
+        Assert.Equal(["RegattaDuck"], next.StoriesWatched!["SlowRegatta"]);
+        Assert.Null((await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Event, StoryTable = true })).MyUserRow);
+
+        Task<EventsResponse> ChallengeAsync(int floors) => player.SendAsync<EventsResponse>(new EventsRequest { ChallengeEventFloors = floors });
+        Task<EventsResponse> ClaimAsync() => player.SendAsync<EventsResponse>(new EventsRequest { ClaimEventFamilyRewards = true });
+        Task<EventsResponse> DetailsAsync() => player.SendAsync<EventsResponse>(new EventsRequest { ActiveEventDetails = true });
+    }
+
+    [Fact]
+    public async Task Past_episodes_are_sold_once_and_read_by_whoever_bought_them()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        Assert.Equal("MissionNotFinished", (await ReadAsync()).ExpectedErrorKey);
+        Assert.Equal("NotFound", (await BuyAsync("WednesdayLost", "RegattaTea")).ExpectedErrorKey);
+        Assert.Equal(2980, StonesAfter(await BuyAsync("WednesdayLost")));
+        Assert.Equal(2920, StonesAfter(await BuyAsync("WednesdayLost", "WednesdayFound", "WednesdayPost")));
+        var again = await BuyAsync("WednesdayLost", "WednesdayFound");
+        Assert.Null(again.Incidentals.Currency);
+        Assert.Equal(3, again.StoriesUnlocked!["Wednesday"].Count);
+        Assert.NotNull((await ReadAsync()).Payout);
+
+        Task<EventsResponse> BuyAsync(params List<string> names) => player.SendAsync<EventsResponse>(new EventsRequest { UnlockArchivedEventFamily = "Wednesday", UnlockArchivedEvent = names });
+        Task<EventsResponse> ReadAsync() =>
+            player.SendAsync<EventsResponse>(new EventsRequest { WatchedEventFamily = "Wednesday", WatchedEvent = "WednesdayLost", ClaimWatchedEventRewards = true });
+        static long StonesAfter(EventsResponse response) => response.Incidentals.Currency!.Currencies![Constants.FSTONES];
+    }
+
+    [Fact]
+    public async Task Investigations_cost_tickets_first_and_stones_as_loyalty_allows()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        Assert.Equal("NotEnoughTickets", (await RefillAsync(4)).ExpectedErrorKey);
+        Assert.Equal(6, AmountAfter(await RefillAsync(3)));
+        Assert.Equal("NotAllowed", (await RefillAsync(2)).ExpectedErrorKey);
+        var bought = await RefillAsync(1);
+        Assert.Equal((7, 2950, 1), (AmountAfter(bought), bought.Incidentals.Currency!.Currencies![Constants.FSTONES], bought.Incidentals.InvestigateStoneRefillsToday));
+        Assert.Equal("NotAllowed", (await RefillAsync(1)).ExpectedErrorKey);
+
+        Task<EventsResponse> RefillAsync(int times) => player.SendAsync<EventsResponse>(new EventsRequest { RefillConquestInvestigate = times });
+        static int AmountAfter(EventsResponse response) => response.Incidentals.Currency!.Refillables![RefillableCurrency.ConquestInvestigate].Amount;
+    }
+}
