@@ -51,15 +51,15 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
 
     void IBeginDrag.OnBeginDrag(PointerEvent pointer) { }
 
-    void IDrag.OnDrag(PointerEvent pointer) { }
+    /// <summary>A swipe doesn't press the button below it.</summary>
+    void IDrag.OnDrag(PointerEvent pointer) => pointer.EligibleForClick &= !IsSwipe(pointer);
 
     void IEndDrag.OnEndDrag(PointerEvent pointer)
     {
-        var way = pointer.Position.X - pointer.PressPosition.X;
-        if (featuredBanners.Count < 2 || MathF.Abs(way) < SwipeLength)
+        if (featuredBanners.Count < 2 || !IsSwipe(pointer))
             return;
         // The next one is due anyway; back is two before it.
-        if (way > 0)
+        if (pointer.Position.X > pointer.PressPosition.X)
             index = (index - 2 + 2 * featuredBanners.Count) % featuredBanners.Count;
         UpdateVisuals();
     }
@@ -88,6 +88,8 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
         if (time >= rotateInterval)
             UpdateVisuals();
     }
+
+    private static bool IsSwipe(PointerEvent pointer) => MathF.Abs(pointer.Position.X - pointer.PressPosition.X) >= SwipeLength;
 
     private void UpdateBanner(BannersResponse response) =>
         OnChanged([.. (response.Banners ?? []).Select(x => new BannerDetails(x, cacheProvider, inventoryProvider))]);

@@ -63,4 +63,18 @@ public sealed class LoyaltyTests : IAsyncLifetime
         Assert.Equal(names.Order(), packages.Keys.Order());
         Assert.All(packages.Values, x => Assert.True(x.CountAllItems > 0));
     }
+
+    [Fact]
+    public async Task A_rank_brings_its_present_once()
+    {
+        Task<IAPTrackClaimResponse> ClaimAsync(string item) => player.SendAsync<IAPTrackClaimResponse>(new IAPTrackClaimRequest { Track = "StairwayTrack", Item = item });
+        var items = (await player.SendAsync<IAPListResponse>(new IAPListRequest { Track = "StairwayTrack" })).TrackItems!;
+        var (reached, beyond) = (items.Last(x => x.Progress >= x.Requirement), items.First(x => x.Progress < x.Requirement));
+        Assert.True((await ClaimAsync(reached.Name!)).FreePayout!.CountAllItems > 0);
+        Assert.Equal(APIExceptionConstants.ALREADY_CLAIMED, (await ClaimAsync(reached.Name!)).ExpectedErrorKey);
+        Assert.Equal(APIExceptionConstants.NOT_ALLOWED, (await ClaimAsync(beyond.Name!)).ExpectedErrorKey);
+        Assert.Equal(APIExceptionConstants.NOT_FOUND, (await player.SendAsync<IAPListResponse>(new IAPListRequest { Track = "Nobody's" })).ExpectedErrorKey);
+        Assert.All(items, x => Assert.NotEmpty(x.FreePkgId!));
+        Assert.Equal(items.Count, (await player.SendAsync<PackageResponse>(new PackageRequest { Pkgs = items.ConvertAll(static x => x.FreePkgId!) })).Incidentals.Packages!.Count);
+    }
 }

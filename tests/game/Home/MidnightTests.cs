@@ -23,6 +23,25 @@ public sealed class MidnightTests : IDisposable
         Duskmere.Clock.Current = TimeProvider.System;
     }
 
+    /// <summary>The eighth night begins the week anew, with other presents.</summary>
+    [Fact]
+    public void A_week_of_evenings_brings_a_present_each()
+    {
+        List<(int Day, bool Beginner, string Present)> evenings = [];
+        for (var evening = 0; evening < 8; evening++)
+        {
+            game.Start();
+            var player = game.Player;
+            evenings.Add((player.LoginClaimIndex, player.LoginBeginner, player.NextSevenPackages![player.LoginClaimIndex - 1].Pkg));
+            game.TakePresent(new(game.Host));
+            Assert.Equal(nameof(LoginBonusClaimRequest), Assert.Single(game.Asked, static x => x == nameof(LoginBonusClaimRequest)));
+            clock.Advance(Constants.SECONDS_IN_DAY);
+        }
+        Assert.Equal([1, 2, 3, 4, 5, 6, 7, 1], evenings.Select(static x => x.Day));
+        Assert.Equal([true, false], evenings.Select(static x => x.Beginner).Distinct());
+        Assert.Equal(8, evenings.Select(static x => x.Present).Distinct().Count());
+    }
+
     [Fact]
     public void Who_stays_gets_the_present_of_the_new_day()
     {
