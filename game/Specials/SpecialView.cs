@@ -11,6 +11,9 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     [Authored] private GridView buttonGrid = null!;
     [Authored] private ScrollViewBase scrollView = null!;
 
+    /// <summary>For a layout whose pages are swiped.</summary>
+    [Authored] private CarouselProvider? CarouselProvider;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     public static void Show(IPopupFactory popupFactory, params object?[] userObjects) => popupFactory.ShowPopupOnTopAsync<SpecialView>(userObjects).Forget();
@@ -30,6 +33,14 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
             (ViewModel.AtScrollStart, ViewModel.AtScrollEnd) = (true, true);
         else
             ViewModel.Scrolled(axis == 0 ? scrollView.horizontalNormalizedPosition : 1 - scrollView.verticalNormalizedPosition);
+    }
+
+    /// <param name="name">Of the special, or of its template.</param>
+    [Wired]
+    public void GotoCarouselDetail(string name)
+    {
+        if (CarouselProvider != null)
+            CarouselProvider.GoToSelected(CarouselProvider.CarouselDetailsList.FirstOrDefault(x => x.Name == name || x.Template == name), immediate: true);
     }
 
     protected override void OnViewInitialize(object?[]? userObjects)

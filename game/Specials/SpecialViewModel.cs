@@ -16,6 +16,9 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     [ObservableProperty] private bool atScrollStart = true;
     [ObservableProperty] private bool atScrollEnd = true;
 
+    /// <summary>There is nothing special at present.</summary>
+    [ObservableProperty] private bool isEmpty;
+
     private RectTransform? shopContainer;
     private SceneObject? activeShop;
     private string? activeShopName;
@@ -50,7 +53,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     /// <summary>Pages call this when their deeds have changed the list or its red dots. A special that has gone keeps its page until the player leaves it.</summary>
     public void RefreshSpecialsList()
     {
-        Specials = specialsService.Specials;
+        ReadList();
         UpdateSelectedIndex();
         OnPropertyChanged(nameof(StonesAmount));
     }
@@ -85,6 +88,12 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
         base.OnViewModelDestroyed();
     }
 
+    private void ReadList()
+    {
+        Specials = specialsService.Specials;
+        IsEmpty = Specials.Count == 0;
+    }
+
     private async Task FollowServiceAsync()
     {
         await (SpecialsAsync ??= specialsService.SpecialsAsync());
@@ -96,7 +105,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     {
         await (SpecialsAsync ??= specialsService.SpecialsAsync());
         // The first list may be an old one by now.
-        Specials = specialsService.Specials;
+        ReadList();
         if (Specials.Count > 0)
             OpenShop(string.IsNullOrEmpty(name) ? Specials[0] : Specials.Find(x => x.Name == name));
     }

@@ -33,7 +33,6 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     private readonly PlayerDataService playerData;
     private readonly JsonInvalidationService contentFiles;
     private readonly MissionService missions;
-    private readonly ExchangeShopService exchangeShops;
     private readonly AssetCatalogService assets;
     private readonly IMessenger messenger;
     private readonly NetworkCacheTimestampService cachedLists;
@@ -47,10 +46,10 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
 
     public SpecialsService(
         NetworkService network, IncidentalService incidentals, ILogger logger, PlayerDataService playerData, JsonInvalidationService contentFiles, MissionService missions,
-        ExchangeShopService exchangeShops, AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists, ShardService shards, TimeService time)
+        AssetCatalogService assets, IMessenger messenger, NetworkCacheTimestampService cachedLists, ShardService shards, TimeService time)
     {
         (this.network, incidentalService, this.logger, this.playerData, this.contentFiles, this.missions) = (network, incidentals, logger, playerData, contentFiles, missions);
-        (this.exchangeShops, this.assets, this.messenger, this.cachedLists, this.shards, this.time) = (exchangeShops, assets, messenger, cachedLists, shards, time);
+        (this.assets, this.messenger, this.cachedLists, this.shards, this.time) = (assets, messenger, cachedLists, shards, time);
         incidentals.RegisterPostListener(IncidentalsListener);
     }
 

@@ -17,7 +17,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase
     private readonly SpecialsService specialsService;
 
     [ObservableProperty] private string gachaName = "";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CumulativeBonus), nameof(HasFreeSpins))] private TimedCumulativeBonusPackageDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CumulativeBonus), nameof(HasFreeSpins), nameof(CanSpin))] private TimedCumulativeBonusPackageDetails? details;
     [ObservableProperty] private int spin1TicketCost = 1;
     [ObservableProperty] private int spin10TicketCost = 10;
     [ObservableProperty] private int spin1Cost;
@@ -57,7 +57,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase
     public int HighestCumulative => Details?.CumulativeBonuses?.Keys.DefaultIfEmpty().Max() ?? 0;
     public float CumulativeBonusProgressPercent => HighestCumulative == 0 ? 0 : (float)ResettingLevels / HighestCumulative;
 
-    public bool CanSpin => !IsDoingRequest;
+    public bool CanSpin => !IsDoingRequest && Details is not null;
 
     /// <summary>How full the bar is: each bonus has an equal part of it, and is reached in the middle of that.</summary>
     public float BonusBar => BarAt(ResettingLevels);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -26,6 +27,8 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     private readonly Lazy<EventRules> events = new(() => Read<EventRules>(folder, "Server/Events.json"));
     private readonly Lazy<ArenaRules> arena = new(() => Read<ArenaRules>(folder, "Server/Arena.json"));
     private readonly Lazy<BadWords[]> badWords = new(() => ReadBadWords(Path.Combine(folder, "..", "BadWordLists")));
+
+    private readonly ConcurrentDictionary<Type, object> kept = new();
 
     public string Folder { get; } = folder;
     public ContentFolder Catalogues { get; } = new(Path.Combine(folder, Version));
@@ -66,6 +69,11 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
 
     /// <summary>A file of rules for the server's features, such as "Server/Banners.json".</summary>
     public T Read<T>(string file) => Read<T>(Folder, file);
+
+    /// <summary>For rules that many calls look at: they are read once. Nobody changes them.</summary>
+    public T Once<T>(Func<WorldContent, T> read)
+        where T : class =>
+        (T)kept.GetOrAdd(typeof(T), static (_, x) => x.read(x.self), (self: this, read));
 
     /// <summary>All files of rules of one kind, such as "Shops*.json", as one.</summary>
     public Dictionary<string, T> ReadAll<T>(string pattern) => ReadAll<T>(Folder, pattern);

@@ -29,7 +29,7 @@ internal sealed class FountainHandler : RequestHandler<FountainRequest, Fountain
     public static bool CanStep(string name, Call call) => Read(call)[name][call.Player.Used(StepsOf(name), Period.Ever)].Stones
         <= call.Player.Amount(Stock.Currencies, Constants.FSTONES) + call.Player.Amount(Stock.Currencies, Constants.PSTONES);
 
-    private static Dictionary<string, List<FountainStep>> Read(Call call) => call.Content.Read<Dictionary<string, List<FountainStep>>>("Server/Fountains.json");
+    private static Dictionary<string, List<FountainStep>> Read(Call call) => call.Content.Once(static x => x.Read<Dictionary<string, List<FountainStep>>>("Server/Fountains.json"));
 
     private static string StepsOf(string fountain) => $"fountain {fountain}";
 }

@@ -34,7 +34,7 @@ internal sealed class ImprovingEggHandler : RequestHandler<ImprovingEggRequest, 
         return hatched;
     }
 
-    private static Dictionary<string, List<EggLevel>> Read(Call call) => call.Content.Read<Dictionary<string, List<EggLevel>>>("Server/Eggs.json");
+    private static Dictionary<string, List<EggLevel>> Read(Call call) => call.Content.Once(static x => x.Read<Dictionary<string, List<EggLevel>>>("Server/Eggs.json"));
 }
 
 /// <summary>A player's egg.</summary>

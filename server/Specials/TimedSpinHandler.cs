@@ -33,7 +33,7 @@ internal sealed class TimedSpinHandler : RequestHandler<TimedCumulativeBonusPack
     }
 
     public static Dictionary<string, TimedCumulativeBonusPackage> Packages(Call call) =>
-        call.Content.Catalogues.Read<Dictionary<string, TimedCumulativeBonusPackage>>("TimedCumulativeBonusPackage.json");
+        call.Content.Once(static x => x.Catalogues.Read<Dictionary<string, TimedCumulativeBonusPackage>>("TimedCumulativeBonusPackage.json"));
 
     public static bool HasFreeSpin(string name, Call call) => call.Player.Used(FreeSpinsOf(name), Period.Day) < Packages(call)[name].FreePerDay;
 

@@ -125,6 +125,75 @@ public sealed class SpecialsTests : IDisposable
     }
 
     [Fact]
+    public void The_last_press_wins_ways_lead_to_a_page_and_a_special_without_one_is_left_out()
+    {
+        var (navigation, service) = (played.Get<PopupNavigation>(), played.Get<SpecialsService>());
+        navigation.Navigate("Specials?FlowerStall");
+        played.Until(() => Scene.Has("FlowerStall"));
+        Scene.Run(1);
+        var screen = played.Top<SpecialView>();
+        Assert.Equal(6, screen.ViewModel.SelectedIndex);
+        Scene.Click("0 Special");
+        Scene.Click("7 Special");
+        Scene.Click("5 Special");
+        played.Until(() => Scene.Has("NightMarket"));
+        Scene.Run(1);
+        Assert.Equal((1, 5), (Scene.Object("Specials/Pages").Transform.ChildCount, screen.ViewModel.SelectedIndex));
+        Assert.Equal(1, Scene.Find<SpecialExchangeShop>("NightMarket").RootCanvas!.Alpha);
+
+        navigation.Navigate("Specials?NoticeBoard");
+        played.Until(() => Scene.Has("NoticeBoard"));
+        Assert.Same(screen, played.Top<SpecialView>());
+        Scene.Run(1);
+
+        var list = new SpecialsResponse
+        {
+            Specials =
+            [
+                new() { Name = "Later", Template = "Specials/NotInThisGame" },
+                new() { Name = "NoticeBoard", LocalizeNameKey = "NoticeBoardName", Template = "Specials/NoticeBoard", HomeShortcutSprite = "BTNStandNotice" },
+                new() { Name = "Another", LocalizeNameKey = "NoticeBoardName", Template = "Specials/NoticeBoard", HomeShortcutSprite = "BTNStandNotice" },
+            ],
+        };
+        service.UpdateSpecials(list);
+        played.Until(() => screen.ViewModel.Specials.Count == 2);
+        Assert.Equal((3, 0, "NoticeBoard"), (list.Specials.Count, screen.ViewModel.SelectedIndex, service.HomeShortcutSpecials.Single().Name));
+        service.UpdateSpecials(new() { Specials = [] });
+        played.Until(() => screen.ViewModel.IsEmpty);
+        Assert.True(Scene.Has("NoticeBoard"));
+        Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>Who can't pay is told so, and nothing is sent.</summary>
+    [Fact]
+    public void What_costs_too_much_is_not_asked_for()
+    {
+        played.Get<PopupNavigation>().Navigate("Specials?StoneFountain");
+        played.Until(() => Scene.Has("StoneFountain"));
+        var fountain = Scene.Find<FountainShopView>("StoneFountain").ViewModel;
+        for (var step = 1; step <= 4; step++)
+        {
+            Scene.Run(0.5);
+            Scene.Click("Ways/Throw");
+            CloseRewards();
+            Assert.Equal(step, fountain.Fountain!.CurrentStep);
+        }
+        Assert.Equal((0, false), (fountain.CurrentCost, played.Get<SpecialsService>().Specials.Exists(x => x.Name == "StoneFountain")));
+        Look("fountain-full");
+        Refuse("Ways/Throw", nameof(FountainRequest), "Confirmation", "Too Few Stones");
+
+        var lantern = Open<TimedCumulativeBonusView>(1, "LuckyLantern").ViewModel;
+        played.Until(() => lantern.IsInitialized);
+        Scene.Click("Tickets/Switch");
+        Scene.Run(0.5);
+        Scene.Click("ForTickets/Ten");
+        played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
+        Scene.Run(0.5);
+        Refuse("Buttons/Confirm", nameof(TimedCumulativeBonusPackageRequest), "Warning", "Too Few Tickets");
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void Free_turns_come_back_with_a_red_dot_and_a_silent_server_is_left_in_peace()
     {
         var (specials, game) = (played.Get<SpecialsService>(), played.Game);
@@ -158,6 +227,17 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => Scene.Has(page));
         Scene.Run(0.5);
         return Scene.Find<T>(page);
+    }
+
+    private void Refuse(string button, string request, string popup, string title)
+    {
+        var asked = played.Game.Asked.Count(x => x == request);
+        Scene.Click(button);
+        played.Until(() => Scene.Has(popup) && Scene.Text($"{popup}/Content/Panel/Title") == title);
+        Scene.Run(0.5);
+        Assert.Equal(asked, played.Game.Asked.Count(x => x == request));
+        Scene.Back();
+        played.Until(() => !Scene.Has(popup));
     }
 
     private void Look(string picture)
