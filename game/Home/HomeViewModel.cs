@@ -7,7 +7,8 @@ namespace Nightlore;
 
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
 public sealed partial class HomeViewModel(
-    PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, IEnumerable<IHomeShortcutSpecials> specials)
+    PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
+    IEnumerable<IHomeShortcutSpecials> specials)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
@@ -21,6 +22,7 @@ public sealed partial class HomeViewModel(
     {
         base.OnViewModelConstructorFinished();
         viewMessenger.Register(this);
+        eventsService.AddListener(UpdateEvents);
     }
 
     public override void OnEntered()
@@ -46,6 +48,7 @@ public sealed partial class HomeViewModel(
     public override void OnExited()
     {
         base.OnExited();
+        eventsService.RemoveListener(UpdateEvents);
         foreach (var service in specials)
             service.OnSpecialsUpdated -= UpdateShortcuts;
     }

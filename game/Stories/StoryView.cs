@@ -58,19 +58,7 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     }
 
     /// <summary>The picture of what is most worth opening.</summary>
-    public string MainStoryButtonImageAddress
-    {
-        get
-        {
-            if (Seasons.Count == 0)
-                return "";
-            if (Seasons[0].HasUnwatched())
-                return Seasons[0].ButtonImageAddress;
-            if (Details is not null)
-                return Details.ButtonImageAddress;
-            return (Seasons.Find(static x => x.New && !x.IsPreview) ?? Seasons.FindLast(static x => !x.IsPreview))?.ButtonImageAddress ?? "";
-        }
-    }
+    public string MainStoryButtonImageAddress => ButtonImageAddressOf(Seasons, Details);
 
     public override void OnViewModelConstructorFinished()
     {
@@ -84,6 +72,15 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     {
         base.OnViewModelDestroyed();
         eventsService.RemoveListener(UpdateEvents);
+    }
+
+    internal static string ButtonImageAddressOf(List<MainStoryEventFamilyDetails> seasons, EventFamilyDetails? running)
+    {
+        if (seasons.Count == 0)
+            return "";
+        if (seasons[0].HasUnwatched())
+            return seasons[0].ButtonImageAddress;
+        return (running ?? seasons.Find(static x => x.New && !x.IsPreview) ?? seasons.FindLast(static x => !x.IsPreview))?.ButtonImageAddress ?? "";
     }
 
     public void DoSeasonStoryView() => popupFactory.ShowPopupOnTopAsync<SeasonStoryView>().Forget();

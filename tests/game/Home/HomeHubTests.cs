@@ -29,4 +29,40 @@ public sealed class HomeHubTests
         played.Until(() => played.Popups.GetCurrentPopup() is SummonView);
         Assert.Empty(played.Complaints);
     }
+
+    [Fact]
+    public void The_story_goes_on_from_home_and_says_when_the_next_one_begins()
+    {
+        using var played = new PlayedScreen("HomeHub");
+        var (scene, home) = (played.Scene, played.Top<HomeCanvasView>().ViewModel);
+        played.Until(() => home is { Seasons: not null, Details: not null });
+        Assert.Equal(("BTNLowWater", true, false, 0L), (home.StoryButtonImageAddress, home.ShowNewEventTag, home.ShowNewMainStoryTag, home.NextStoryCountdown));
+
+        var now = played.Get<TimeService>().NowUTX;
+        home.Details = null;
+        home.Seasons = [.. home.Seasons!, new(new() { Name = "HighWater", Start = now + 200_000, IsPreview = true }, null, null)];
+        scene.Run(1);
+        played.SavePicture("home-next-story");
+        Assert.Equal((true, now + 200_000, "HighWaterHeaderCountdown"), (home.ShowNewMainStoryTag, home.NextStoryCountdown, home.NextStoryHeaderKey));
+        home.Seasons = [home.Seasons[0]];
+        Assert.Equal(0, home.NextStoryCountdown);
+
+        scene.Click("Buttons/Story");
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryView);
+        Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>The two specials with something to claim that want a button here.</summary>
+    [Fact]
+    public void A_special_is_one_press_away()
+    {
+        using var played = new PlayedScreen("HomeHub");
+        var home = played.Top<HomeCanvasView>().ViewModel;
+        played.Until(() => home.DealsShortcuts.Count > 0);
+        Assert.Contains(home.DealsShortcuts, x => x is { ShortcutPath: "Specials?PatientEgg", ShowNotification: true });
+        played.Scene.Run(1);
+        played.Scene.Click("Buttons/Deals/Content/1 Deal");
+        played.Until(() => played.Popups.GetCurrentPopup() is SpecialView && played.Scene.Has(home.DealsShortcuts[1].ShortcutPath!["Specials?".Length..]));
+        Assert.Empty(played.Complaints);
+    }
 }
