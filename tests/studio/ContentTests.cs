@@ -187,7 +187,7 @@ public sealed partial class ContentTests
     private static HashSet<string> Names(string kind) => kind switch
     {
         "Track" => Keys(Json("BattleStatPresets")["EquipablePresets"]),
-        "Package" => Keys(JsonNode.Parse(File.ReadAllText(Path.Combine(data, "..", "Server", "Packages.json")))),
+        "Package" => [.. Directory.GetFiles(Path.Combine(data, "..", "Server"), "Packages*.json").SelectMany(x => Keys(JsonNode.Parse(File.ReadAllText(x))))],
         "Equipment" => [.. Names("Accessory"), .. Names("SubAccessory")],
         "Classroom" => Keys(Json("Campus")["Classrooms"]),
         "Fighter" => Keys(Json("ClientBattleData")["BattleMonsterData"]),
@@ -201,7 +201,8 @@ public sealed partial class ContentTests
     private static JsonNode Json(string file) => JsonNode.Parse(File.ReadAllText(Path.Combine(data, file + ".json")))!;
 
     private static Dictionary<string, string> Strings(string table, string language) =>
-        ContentFile.Read<Dictionary<string, string>>($"{table}_{language}.json", File.ReadAllText(Path.Combine(root, "content", "strings", $"{table}_{language}.json")));
+        Directory.GetFiles(Path.Combine(root, "content", "strings"), $"{table}*_{language}.json").Where(x => Path.GetFileName(x)[table.Length] is '_' or '.')
+            .SelectMany(x => ContentFile.Read<Dictionary<string, string>>(Path.GetFileName(x), File.ReadAllText(x))).ToDictionary();
 
     /// <summary>All values of this member, however deep it lies.</summary>
     private static IEnumerable<JsonNode> Members(JsonNode? node, string name) => node switch
