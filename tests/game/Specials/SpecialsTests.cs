@@ -48,7 +48,7 @@ public sealed class SpecialsTests : IDisposable
         if (played.Popups.GetCurrentPopup() is RewardsLootView)
             CloseRewards();
 
-        var lantern = Open<TimedCumulativeBonusView>(1, "LuckyLantern").ViewModel;
+        var lantern = Open<TimedCumulativeBonusView>("LuckyLantern").ViewModel;
         played.Until(() => lantern.IsInitialized);
         Look("lantern");
         Scene.Click("Free/Take");
@@ -66,13 +66,13 @@ public sealed class SpecialsTests : IDisposable
         Look("lantern-turned");
         Assert.Equal((stones - 500, 11L, true), (lantern.StonesAmount, lantern.ResettingLevels, lantern.CumulativeBonus[0].Claimed));
 
-        var fountain = Open<FountainShopView>(2, "StoneFountain").ViewModel;
+        var fountain = Open<FountainShopView>("StoneFountain").ViewModel;
         Look("fountain");
         Scene.Click("Ways/Throw");
         CloseRewards();
         Assert.Equal((1, 300), (fountain.Fountain!.CurrentStep, fountain.CurrentCost));
 
-        Open<MaestroSpecialView>(3, "WishingBell");
+        Open<MaestroSpecialView>("WishingBell");
         played.Until(() => Scene.Find<MaestroSpecialView>("WishingBell").ViewModel.IsInitialized);
         Look("bell");
         Scene.Click("More/Presents");
@@ -85,7 +85,7 @@ public sealed class SpecialsTests : IDisposable
         Close();
 
         // 500 stones for turns and 100 for the fountain: two goals of the week are reached.
-        var week = Open<LimitedMissionView>(4, "Week").ViewModel;
+        var week = Open<LimitedMissionView>("Week").ViewModel;
         played.Until(() => week.FeaturedRewards.Count > 0);
         Look("week");
         Assert.Equal((600L, true), (week.Progress, week.CanClaimAll));
@@ -98,7 +98,7 @@ public sealed class SpecialsTests : IDisposable
         Look("week-preview");
         Close();
 
-        var market = Open<SpecialExchangeShop>(5, "NightMarket").ViewModel;
+        var market = Open<SpecialExchangeShop>("NightMarket").ViewModel;
         played.Until(() => market.ShopTradesAsync!.IsCompleted);
         Look("market");
         var flowers = Inventory.GetAmount("Tickets", "Flower");
@@ -111,13 +111,13 @@ public sealed class SpecialsTests : IDisposable
         Scene.Run(1);
         Assert.Equal(flowers + 2, Inventory.GetAmount("Tickets", "Flower"));
 
-        var stall = Open<FlowerExchangeShop>(6, "FlowerStall").ViewModel;
+        var stall = Open<FlowerExchangeShop>("FlowerStall").ViewModel;
         played.Until(() => stall.DisplayTrades.Count == 5);
         Look("flowers");
         Scene.Click("Tabs/SuperRareFlower");
         Assert.Equal(3, stall.DisplayTrades.Count);
 
-        Open<SpecialDetailEmptyController>(7, "NoticeBoard");
+        Open<SpecialDetailEmptyController>("NoticeBoard");
         Look("notices");
         Scene.Click("Header/Back");
         played.Until(() => played.Popups.GetCurrentPopup() is HomeCanvasView);
@@ -132,13 +132,12 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => Scene.Has("FlowerStall"));
         Scene.Run(1);
         var screen = played.Top<SpecialView>();
-        Assert.Equal(6, screen.ViewModel.SelectedIndex);
-        Scene.Click("0 Special");
-        Scene.Click("7 Special");
-        Scene.Click("5 Special");
+        Assert.Equal(Button("FlowerStall"), screen.ViewModel.SelectedIndex);
+        foreach (var page in new[] { "PatientEgg", "LuckyLantern", "NightMarket" })
+            Scene.Click($"{Button(page)} Special");
         played.Until(() => Scene.Has("NightMarket"));
         Scene.Run(1);
-        Assert.Equal((1, 5), (Scene.Object("Specials/Pages").Transform.ChildCount, screen.ViewModel.SelectedIndex));
+        Assert.Equal((1, Button("NightMarket")), (Scene.Object("Specials/Pages").Transform.ChildCount, screen.ViewModel.SelectedIndex));
         Assert.Equal(1, Scene.Find<SpecialExchangeShop>("NightMarket").RootCanvas!.Alpha);
 
         navigation.Navigate("Specials?NoticeBoard");
@@ -182,7 +181,7 @@ public sealed class SpecialsTests : IDisposable
         Look("fountain-full");
         Refuse("Ways/Throw", nameof(FountainRequest), "Confirmation", "Too Few Stones");
 
-        var lantern = Open<TimedCumulativeBonusView>(1, "LuckyLantern").ViewModel;
+        var lantern = Open<TimedCumulativeBonusView>("LuckyLantern").ViewModel;
         played.Until(() => lantern.IsInitialized);
         Scene.Click("Tickets/Switch");
         Scene.Run(0.5);
@@ -221,9 +220,11 @@ public sealed class SpecialsTests : IDisposable
         Assert.Contains(NotificationFlags.SpecialsClaim, played.Get<INotificationBubbleService>().AllFlags);
     }
 
-    private T Open<T>(int button, string page) where T : class
+    private int Button(string page) => played.Top<SpecialView>().ViewModel.Specials.FindIndex(x => x.Template == "Specials/" + page);
+
+    private T Open<T>(string page) where T : class
     {
-        Scene.Click($"{button} Special");
+        Scene.Click($"{Button(page)} Special");
         played.Until(() => Scene.Has(page));
         Scene.Run(0.5);
         return Scene.Find<T>(page);
