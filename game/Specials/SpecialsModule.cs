@@ -12,5 +12,7 @@ internal sealed class SpecialsModule : IServiceModule
         slots.TransientViewModel<LimitedMissionViewModel>();
         slots.TransientViewModel<TimedCumulativeBonusViewModel>();
         slots.TransientViewModel<MaestroSpecialViewModel>();
+        slots.TransientViewModel<OwnCharBonusViewModel>();
+        slots.TransientViewModel<IAPTrackViewModel>();
     }
 }

@@ -42,6 +42,7 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
                 SpecialType.TimedCumulative => TimedSpinHandler.HasFreeSpin(name, call),
                 SpecialType.ImprovingEgg => ImprovingEggHandler.CanStep(name, call),
                 SpecialType.BeginnerFountain => FountainHandler.CanStep(name, call),
+                SpecialType.IAPTrack => RankTracks.HasClaim(name, call),
                 _ => false,
             },
         };

@@ -202,6 +202,7 @@ public sealed class SpecialsTests : IDisposable
         specials.RemoveNotification("PatientEgg");
         specials.RemoveNotification("StoneFountain");
         specials.RemoveNotification("WishingBell");
+        specials.RemoveNotification("StairwayTrack");
         Assert.DoesNotContain(NotificationFlags.SpecialsClaim, played.Get<INotificationBubbleService>().AllFlags);
         Scene.Run(11);
         Assert.DoesNotContain(nameof(TimedCumulativeBonusPackageRequest), game.Asked);

@@ -1,0 +1,73 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class OwnCharBonusViewModel(
+    IPopupFactory popupFactory, PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, NetworkCacheTimestampService cachedLists) : VisualViewModelBase
+{
+    [ObservableProperty] private string shopName = "";
+
+    /// <summary>Who is featured.</summary>
+    [ObservableProperty] private string bonusName = "";
+    [ObservableProperty] private long stop;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ImageAddress), nameof(SubtitleAddress))] private Model? model;
+
+    /// <summary>The invitation that brings this character; none until the list has come.</summary>
+    [ObservableProperty] private BannerDetails? details;
+
+    public string ImageAddress => Model is null ? "" : "FS" + Model.Name;
+    public string SubtitleAddress => (Model as Monster)?.TitleKey ?? "";
+    public long HeldStones => playerData.TotalStones;
+
+    public void Initialize(string shop, string? bonus, long end)
+    {
+        (ShopName, Model, BonusName, Stop) = (shop, string.IsNullOrEmpty(bonus) ? null : catalogue.Find(bonus), bonus ?? "", end);
+        cachedLists.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners, doRequest: true);
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        OnPropertyChanged(nameof(HeldStones));
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners);
+    }
+
+    /// <summary>From the invitation the player lands below the specials. A failed one has led home already.</summary>
+    public async Task OpenSummonAsync()
+    {
+        var specials = popupFactory.FindTopPopup<SpecialView>();
+        await SummonView.ShowAsync(Details, popupFactory);
+        if (specials is not null && ReferenceEquals(popupFactory.FindTopPopup<SpecialView>(), specials))
+            popupFactory.CloseThisPopup(specials);
+    }
+
+    private void UpdateBanners(BannersResponse response)
+    {
+        if (Model is { } featured && response.Banners?.Find(x => x.FeaturedSSRMob == featured.Name) is { } banner)
+            Details = new(banner, catalogue, inventory);
+    }
+}
+
+/// <summary>Tells who comes more often for a while, and leads to the invitation.</summary>
+public sealed class OwnCharBonusView : SpecialDetailsControllerBase<OwnCharBonusViewModel>
+{
+    [Wired]
+    public void DoOpenSummon() => ViewModel.OpenSummonAsync().Forget();
+
+    public override void OnReturn()
+    {
+        base.OnReturn();
+        ViewModel.OnReturned();
+    }
+
+    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, SpecialsDetailsViewModel!.SpecialDetail.Extra, Stop);
+}

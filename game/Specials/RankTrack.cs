@@ -1,0 +1,138 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The present of one rank, for a player of the rank that is given.</summary>
+public sealed record IAPTrackItemViewModel(IAPTrackItemClient TrackItem, PackagePayout? Reward, long Rank)
+{
+    public bool IsReached => Rank >= TrackItem.Requirement;
+    public bool IsClaimed => TrackItem.ClaimedFree;
+    public bool IsClaimable => IsReached && !IsClaimed && !string.IsNullOrEmpty(TrackItem.FreePkgId);
+    public bool IsLocked => !IsReached;
+    public int Requirement => TrackItem.Requirement;
+}
+
+public sealed partial class IAPTrackViewModel(
+    NetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerData, PackageService packages, SpecialsService specialsService) : VisualViewModelBase
+{
+    private SpecialViewModel? specialViewModel;
+
+    [ObservableProperty] private IAPTrackClient iapTrack = new();
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClaimAny), nameof(Rank), nameof(HeldStones))] private List<IAPTrackItemViewModel> items = [];
+
+    /// <summary>Towards the last present.</summary>
+    [ObservableProperty] private float progressNormalized;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClaimAny))] private bool isDoingRequest;
+
+    public long Rank => playerData.Rank;
+    public long HeldStones => playerData.TotalStones;
+    public bool CanClaimAny => !IsDoingRequest && Items.Exists(static x => x.IsClaimable);
+
+    public void Initialize(string name, SpecialViewModel? screen)
+    {
+        (IapTrack, specialViewModel) = (new() { Name = name }, screen);
+        GetItemsAsync().Forget();
+    }
+
+    public async Task<List<IAPTrackItemViewModel>> GetItemsAsync()
+    {
+        if (IapTrack.TrackItems is null && await networkService.Do(new IAPListRequest { Track = IapTrack.Name }).FetchAsync<IAPListResponse>() is { IsErroredOrMaintenance: false } response)
+            IapTrack.TrackItems = response.TrackItems;
+        if (IapTrack.TrackItems is not { Count: > 0 } track)
+            return Items;
+        var contents = await packages.GetPackagesDictAsync([.. track.Select(static x => x.FreePkgId).OfType<string>()]) ?? [];
+        Items = track.ConvertAll(x => new IAPTrackItemViewModel(x, contents.GetValueOrDefault(x.FreePkgId ?? ""), Rank));
+        ProgressNormalized = Math.Clamp((float)track[^1].Progress / Math.Max(track[^1].Requirement, 1), 0, 1);
+        return Items;
+    }
+
+    public static bool CanClaim(IAPTrackItemViewModel item) => item is { IsReached: true, TrackItem: not { ClaimedFree: true, ClaimedPaid: true, ClaimedPaid2: true } };
+
+    public async Task ClaimTrackAsync(IAPTrackItemViewModel item)
+    {
+        if (IsDoingRequest || !CanClaim(item))
+            return;
+        IAPTrackClaimResponse? response;
+        IsDoingRequest = true;
+        try
+        {
+            response = await networkService.Do(new IAPTrackClaimRequest { Track = IapTrack.Name, Item = item.TrackItem.Name }).FetchAsync<IAPTrackClaimResponse>();
+        }
+        finally
+        {
+            IsDoingRequest = false;
+        }
+        if (response is not { IsErroredOrMaintenance: false })
+            return;
+        var merged = new PackagePayout();
+        var record = item.TrackItem;
+        record.ClaimedFree |= Take(response.FreePayout);
+        record.ClaimedPaid |= Take(response.PaidPayout);
+        record.ClaimedPaid2 |= Take(response.Paid2Payout);
+        RewardsLootView.Show(popupFactory, merged);
+        Redraw();
+        OnPropertyChanged(nameof(IapTrack));
+        CheckTrackClaims();
+
+        bool Take(PackagePayout? payout)
+        {
+            if (payout is not null)
+                merged.AddPayout(payout);
+            return payout is not null;
+        }
+    }
+
+    public Task ClaimNextAsync() => Items.Find(static x => x.IsClaimable) is { } next ? ClaimTrackAsync(next) : Task.CompletedTask;
+
+    /// <summary>What was won elsewhere may have raised the player's rank.</summary>
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        Redraw();
+    }
+
+    private void Redraw() => Items = Items.ConvertAll(x => x with { Rank = Rank });
+
+    private void CheckTrackClaims()
+    {
+        IapTrack.HasClaim = Items.Exists(static x => x.IsClaimable);
+        if (IapTrack.HasClaim)
+            return;
+        specialsService.RemoveNotification(IapTrack.Name!);
+        specialViewModel?.RefreshSpecialsList();
+    }
+}
+
+/// <summary>Presents that the player's rank unlocks one after the other.</summary>
+public sealed class InvestmentBonusSubscriptionShopController : SpecialDetailsControllerBase<IAPTrackViewModel>
+{
+    [Wired]
+    public void ClaimNext() => ViewModel.ClaimNextAsync().Forget();
+
+    public override void OnReturn()
+    {
+        base.OnReturn();
+        ViewModel.OnReturned();
+    }
+
+    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, SpecialViewModel);
+}
+
+public sealed class IAPTrackItemElement : ListElementT<IAPTrackItemViewModel>
+{
+    [Wired]
+    public void Claim()
+    {
+        if (Item is not null)
+            (ContentProvider as IAPTrackItemsProvider)?.Claim(Item);
+    }
+}
+
+[DefaultListElement(typeof(IAPTrackItemElement))]
+public sealed class IAPTrackItemsProvider : ListModelContentProvider<IAPTrackItemViewModel>
+{
+    public void Claim(IAPTrackItemViewModel item) => GetComponentInParent<InvestmentBonusSubscriptionShopController>()?.ViewModel.ClaimTrackAsync(item).Forget();
+}
