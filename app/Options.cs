@@ -23,6 +23,7 @@ public sealed record Options
           --log                     prints all that happens, not only what goes wrong
           --offscreen               needs no display
           --paint opengl|memory     how to draw, instead of the best way that works
+          --repaint                 paints everything in every frame instead of what changed, to look for faults
           --screenshot FILE         saves what the window shows, then ends
           --after SECONDS           waits that long before the screenshot; 3 unless told
         """;
@@ -34,6 +35,7 @@ public sealed record Options
     public bool Logs { get; private set; }
     public bool Offscreen { get; private set; }
     public PaintingKind Painting { get; private set; }
+    public bool RepaintsAll { get; private set; }
     public string? Screenshot { get; private set; }
     public double After { get; private set; } = 3;
     public string? Data { get; private set; }
@@ -58,6 +60,7 @@ public sealed record Options
                 case "--log": options.Logs = true; break;
                 case "--offscreen": options.Offscreen = true; break;
                 case "--paint": options.Painting = ReadPainting(Next()); break;
+                case "--repaint": options.RepaintsAll = true; break;
                 case "--screenshot": options.Screenshot = Next(); break;
                 case "--after": options.After = ReadNumber(argument, Next()); break;
                 case "--data": options.Data = Next(); break;

@@ -14,9 +14,12 @@ public sealed class SceneRenderer
     private readonly List<Camera> drawn = [];
     private readonly List<Camera> filling = [];
     private readonly List<DrawBatch> seen = [];
+    private readonly ScenePicture once = new();
+    private readonly Action<Painter> drawFocus;
 
     public SceneRenderer(Host host)
     {
+        drawFocus = DrawFocus;
         this.host = host;
         tree = host.Part<CanvasTree>();
     }
@@ -33,13 +36,26 @@ public sealed class SceneRenderer
     /// <summary>Draws everything; the painter stands in the engine's screen, y upwards.</summary>
     public void DrawFrame(Painter painter)
     {
+        once.Start();
+        List(once);
+        once.Draw(painter, []);
+        once.Clear();
+    }
+
+    /// <summary>Fills the cameras' textures and lists what the screen shows.</summary>
+    internal void List(ScenePicture picture)
+    {
         FindCameras();
         while (filling.Count > 0)
             Fill(filling[0]);
         foreach (var camera in drawn)
-            DrawWithStack(camera, painter);
-        DrawOverlays(painter);
-        DrawFocus(painter);
+            ListWithStack(camera, picture);
+
+        FindOverlays();
+        var size = host.Part<GameScreen>().Size;
+        picture.AddView(null, Matrix4x4.Identity, new(0, 0, size.X, size.Y));
+        ListSeen(picture);
+        picture.Add(drawFocus);
     }
 
     private void FindCameras()
@@ -102,48 +118,36 @@ public sealed class SceneRenderer
             Log.Error($"{camera} can only render at once into a texture.");
             return;
         }
-        var painter = texture.Begin();
-        try
-        {
-            DrawWithStack(camera, painter);
-        }
-        finally
-        {
-            texture.End();
-        }
+        texture.Picture.Start();
+        ListWithStack(camera, texture.Picture);
+        texture.PaintPicture();
     }
 
-    private void DrawWithStack(Camera camera, Painter painter)
+    private void ListWithStack(Camera camera, ScenePicture picture)
     {
-        Draw(camera, painter);
+        List(camera, picture);
         foreach (var overlay in camera.Stack)
         {
             if (overlay != null && overlay.IsRunning)
-                Draw(overlay, painter);
+                List(overlay, picture);
         }
     }
 
-    private void Draw(Camera camera, Painter painter)
+    private void List(Camera camera, ScenePicture picture)
     {
-        painter.Save();
         var area = new Rect(camera.Viewport.X * camera.TargetSize.X, camera.Viewport.Y * camera.TargetSize.Y, camera.PixelSize.X, camera.PixelSize.Y);
-        painter.ClipRect(area);
+        picture.AddView(camera, camera.WorldToTarget, area);
         if (camera.Clear == ClearKind.Colour && camera.Kind == CameraKind.Base)
-            painter.Clear(camera.BackgroundColor);
-
+            picture.AddGround(camera.BackgroundColor);
         FindSeen(camera);
-        var toTarget = camera.WorldToTarget;
-        foreach (var batch in seen)
-            Draw(batch, painter, toTarget, area);
-        painter.Restore();
+        ListSeen(picture);
     }
 
-    private void DrawOverlays(Painter painter)
+    private void ListSeen(ScenePicture picture)
     {
-        FindOverlays();
-        var screen = new Rect(0, 0, host.Part<GameScreen>().Size.X, host.Part<GameScreen>().Size.Y);
+        var reading = tree.NewReading();
         foreach (var batch in seen)
-            Draw(batch, painter, Matrix4x4.Identity, screen);
+            picture.Add(batch, reading);
     }
 
     private void FindSeen(Camera camera)
@@ -295,79 +299,5 @@ public sealed class SceneRenderer
         painter.Transform(rect.LocalToWorld);
         painter.DrawBorder(rect.Rect.Grow(-FocusWidth), FocusRadius, FocusWidth, host.Part<Theme>().ColorOf("moon100"));
         painter.Restore();
-    }
-
-    private void Draw(DrawBatch batch, Painter painter, in Matrix4x4 toTarget, Rect area)
-    {
-        var reading = tree.NewReading();
-        DrawNode? clipped = null;
-        var saves = 0;
-        foreach (var (drawable, node) in batch.Items)
-        {
-            if (drawable.IsDestroyed || node is not null && (!node.IsVisible(reading) || node.Alpha(reading) <= 0))
-                continue;
-
-            var mask = MaskOf(node);
-            if (mask != clipped)
-            {
-                for (; saves > 0; saves--)
-                    painter.Restore();
-                saves = Clip(mask, painter, toTarget);
-                clipped = mask;
-            }
-
-            var matrix = drawable.Transform.LocalToWorld * toTarget;
-            if (!IsInSight(drawable.Bounds, matrix, area))
-                continue;
-            painter.Save();
-            painter.Transform(matrix);
-            painter.Opacity = drawable is Graphic && node is not null ? node.Alpha(reading) : 1;
-            try
-            {
-                drawable.Draw(painter);
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, $"Drawing {drawable}");
-                drawable.Enabled = false;
-            }
-            painter.Restore();
-        }
-        for (; saves > 0; saves--)
-            painter.Restore();
-    }
-
-    private static DrawNode? MaskOf(DrawNode? node)
-    {
-        while (node is not null && node.Mask is not { IsRunning: true })
-            node = node.Parent;
-        return node;
-    }
-
-    private static int Clip(DrawNode? node, Painter painter, in Matrix4x4 toTarget)
-    {
-        if (node is null)
-            return 0;
-        var saves = Clip(MaskOf(node.Parent), painter, toTarget);
-        var mask = node.Mask!;
-        painter.Save();
-        painter.ClipRect(mask.ClipRect, mask.Corners, mask.Transform.LocalToWorld * toTarget);
-        return saves + 1;
-    }
-
-    private static bool IsInSight(Rect bounds, in Matrix4x4 matrix, Rect area)
-    {
-        if (matrix.M14 != 0 || matrix.M24 != 0 || matrix.M34 != 0)
-            return true;
-        var (minX, minY, maxX, maxY) = (float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
-        for (var corner = 0; corner < 4; corner++)
-        {
-            var x = (corner & 1) == 0 ? bounds.X : bounds.XMax;
-            var y = (corner & 2) == 0 ? bounds.Y : bounds.YMax;
-            var tx = x * matrix.M11 + y * matrix.M21 + matrix.M41;
-            var ty = x * matrix.M12 + y * matrix.M22 + matrix.M42;
-            (minX, minY, maxX, maxY) = (Math.Min(minX, tx), Math.Min(minY, ty), Math.Max(maxX, tx), Math.Max(maxY, ty));
-        }
-        return minX < area.XMax && maxX > area.X && minY < area.YMax && maxY > area.Y;
     }
 }

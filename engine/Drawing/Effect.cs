@@ -18,6 +18,9 @@ public sealed partial class Effect : IDisposable
 
     private static readonly SKShader white = SKShader.CreateColor(SKColors.White);
 
+    private static ulong effects;
+
+    private readonly ulong number = Interlocked.Increment(ref effects);
     private readonly SKRuntimeEffect program;
     private readonly SKRuntimeEffectUniforms uniforms;
     private readonly SKRuntimeEffectChildren children;
@@ -56,7 +59,7 @@ public sealed partial class Effect : IDisposable
     internal SKShader Shader(Material material, PropertyBlock? own, Texture? texture, Color tint, Vector2 size, out bool isPassing)
     {
         isPassing = Has("_Time") || ReadsRenderTexture(material, own, texture);
-        var time = Has("_Time") ? (float)(Host.CurrentOrNull?.Time.Seconds ?? 0) : 0;
+        var time = Has("_Time") ? Now : 0;
         var use = new Use(
             material, material.Properties.Version, own, own?.Version ?? 0, PicturesOf(material, own, texture),
             HasTint ? tint : Color.White, Has("_Size") ? size : default, time);
@@ -77,6 +80,21 @@ public sealed partial class Effect : IDisposable
             Forget();
         return shaders[use] = program.ToShader(uniforms, children);
     }
+
+    /// <summary>Tells all that <see cref="Shader"/> depends on.</summary>
+    internal void Tell(PaintTrace trace, Material material, PropertyBlock? own, Texture? texture, Color tint)
+    {
+        trace.With(number).With(PicturesOf(material, own, texture)).With(tint);
+        foreach (var property in properties)
+        {
+            if (property is { IsTexture: false, Name: not ("_BaseColor" or "_Size") })
+                trace.With(ValueOf(property, material, own, tint, default, Now));
+            else if (property.Name == "_BaseColor")
+                trace.With(ValueOf(property, material, own, Color.White, default, 0));
+        }
+    }
+
+    private static float Now => (float)(Host.CurrentOrNull?.Time.Seconds ?? 0);
 
     private static Texture? Find(string name, Material material, PropertyBlock? own, Texture? texture) =>
         own?.GetTexture(name) ?? material.Properties.GetTexture(name) ?? (name == "_BaseMap" ? texture : null);

@@ -19,6 +19,7 @@ public sealed class Gradient
         To = to;
         Radius = radius;
         Stops = stops;
+        Look = new PaintTrace().With(isRadial ? radius : -1).With(from).With(to).With<GradientStop>(stops).Look;
     }
 
     public bool IsRadial { get; }
@@ -26,6 +27,9 @@ public sealed class Gradient
     public Vector2 To { get; }
     public float Radius { get; }
     public IReadOnlyList<GradientStop> Stops { get; }
+
+    /// <summary>The same number for the same colours in the same places.</summary>
+    internal ulong Look { get; }
 
     public static Gradient Vertical(Color top, Color bottom) => Linear(new(0, 1), new(0, 0), top, bottom);
 

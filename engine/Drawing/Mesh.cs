@@ -14,21 +14,7 @@ public sealed class Mesh
     public List<VertexColor> Colors { get; } = [];
     public List<ushort> Triangles { get; } = [];
 
-    public Rect Bounds
-    {
-        get
-        {
-            if (Positions.Count == 0)
-                return default;
-            Vector2 min = Positions[0], max = min;
-            foreach (var position in Positions)
-            {
-                min = Vector2.Min(min, position);
-                max = Vector2.Max(max, position);
-            }
-            return Rect.FromMinMax(min, max);
-        }
-    }
+    public Rect Bounds => Spans.Bounds;
 
     public void Clear()
     {

@@ -10,4 +10,20 @@ public readonly ref struct MeshSpans(
     public ReadOnlySpan<Vector2> TexturePlaces { get; } = texturePlaces;
     public ReadOnlySpan<VertexColor> Colors { get; } = colors;
     public ReadOnlySpan<ushort> Triangles { get; } = triangles;
+
+    public Rect Bounds
+    {
+        get
+        {
+            if (Positions.IsEmpty)
+                return default;
+            Vector2 min = Positions[0], max = min;
+            foreach (var position in Positions)
+            {
+                min = Vector2.Min(min, position);
+                max = Vector2.Max(max, position);
+            }
+            return Rect.FromMinMax(min, max);
+        }
+    }
 }

@@ -27,6 +27,7 @@ public sealed unsafe partial class Painter : IDisposable
     private readonly Stack<float> opacities = new();
     private SKCanvas? canvas;
     private SKShader? passing;
+    private PaintTrace? trace;
     private int firstSave;
 
     internal Painter() { }
@@ -40,6 +41,12 @@ public sealed unsafe partial class Painter : IDisposable
     /// <summary>How all that follows is mixed with what is there, until it is set again.</summary>
     public Blend Blend { get; set; }
 
+    /// <summary>Set while a drawing is only followed: then there is no canvas.</summary>
+    internal PaintTrace? Trace => trace;
+
+    /// <summary>How many <see cref="Restore"/> are due.</summary>
+    internal int Saves => opacities.Count;
+
     internal SKCanvas Canvas => canvas ?? throw new InvalidOperationException("This painter has no target now; draw only while it is being shown.");
 
     /// <summary>Takes a canvas whose y grows downwards, and puts (0, 0) at the lower left of the given part of it.</summary>
@@ -49,25 +56,42 @@ public sealed unsafe partial class Painter : IDisposable
         shaded.IsDither = isFast;
         canvas = target;
         firstSave = target.Save();
-        PixelsPerUnit = pixelsPerUnit;
-        Opacity = 1;
-        opacities.Clear();
-        Blend = Blend.Normal;
+        Reset(pixelsPerUnit);
         target.ClipRect(pixels);
         var upright = SKMatrix.CreateScaleTranslation(pixelsPerUnit, -pixelsPerUnit, pixels.Left, pixels.Bottom);
         target.Concat(in upright);
+    }
+
+    /// <summary>Paints nothing, but tells the trace of all that would be painted.</summary>
+    internal void Begin(PaintTrace follower, SKRect pixels, float pixelsPerUnit)
+    {
+        trace = follower;
+        follower.Begin(pixels, pixelsPerUnit);
+        Reset(pixelsPerUnit);
     }
 
     internal void End()
     {
         canvas?.RestoreToCount(firstSave);
         canvas = null;
+        trace = null;
+    }
+
+    private void Reset(float pixelsPerUnit)
+    {
+        PixelsPerUnit = pixelsPerUnit;
+        Opacity = 1;
+        opacities.Clear();
+        Blend = Blend.Normal;
     }
 
     /// <summary>Remembers transform, clip and opacity until the matching <see cref="Restore"/>.</summary>
     public void Save()
     {
-        Canvas.Save();
+        if (trace is null)
+            Canvas.Save();
+        else
+            trace.Save();
         opacities.Push(Opacity);
     }
 
@@ -75,18 +99,44 @@ public sealed unsafe partial class Painter : IDisposable
     {
         if (!opacities.TryPop(out var opacity))
             throw new InvalidOperationException("There is nothing to restore: every Restore needs a Save or a BeginLayer before it.");
-        Canvas.Restore();
+        if (trace is null)
+            Canvas.Restore();
+        else
+            trace.Restore();
         Opacity = opacity;
     }
 
-    public void Translate(Vector2 by) => Canvas.Translate(by.X, by.Y);
+    public void Translate(Vector2 by)
+    {
+        if (trace is null)
+            Canvas.Translate(by.X, by.Y);
+        else
+            trace.Transform(Matrix3x2.CreateTranslation(by));
+    }
 
-    public void Scale(Vector2 by) => Canvas.Scale(by.X, by.Y);
+    public void Scale(Vector2 by)
+    {
+        if (trace is null)
+            Canvas.Scale(by.X, by.Y);
+        else
+            trace.Transform(Matrix3x2.CreateScale(by));
+    }
 
-    public void Rotate(float degrees) => Canvas.RotateDegrees(degrees);
+    public void Rotate(float degrees)
+    {
+        if (trace is null)
+            Canvas.RotateDegrees(degrees);
+        else
+            trace.Transform(Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)));
+    }
 
     public void Transform(in Matrix3x2 by)
     {
+        if (trace is not null)
+        {
+            trace.Transform(by);
+            return;
+        }
         var matrix = ToSkia(by);
         Canvas.Concat(in matrix);
     }
@@ -94,15 +144,31 @@ public sealed unsafe partial class Painter : IDisposable
     /// <summary>The flat part: what the matrix does to points whose z is 0, seen along z.</summary>
     public void Transform(in Matrix4x4 by)
     {
+        if (trace is not null)
+        {
+            trace.Transform(by);
+            return;
+        }
         var matrix = new SKMatrix(by.M11, by.M21, by.M41, by.M12, by.M22, by.M42, by.M14, by.M24, by.M44);
         Canvas.Concat(in matrix);
     }
 
-    public void ClipRect(Rect rect) => Canvas.ClipRect(ToSkia(rect), SKClipOperation.Intersect, true);
+    public void ClipRect(Rect rect)
+    {
+        if (trace is null)
+            Canvas.ClipRect(ToSkia(rect), SKClipOperation.Intersect, true);
+        else
+            trace.Cut(rect);
+    }
 
     /// <summary>Clips with a rect that lies in another space; the matrix leads from there to the space that is drawn in now.</summary>
     public void ClipRect(Rect rect, Corners corners, in Matrix4x4 matrix)
     {
+        if (trace is not null)
+        {
+            trace.Cut(rect, corners, matrix);
+            return;
+        }
         var space = Canvas.TotalMatrix;
         Transform(matrix);
         if (corners != default)
@@ -114,15 +180,24 @@ public sealed unsafe partial class Painter : IDisposable
 
     public void ClipRounded(Rect rect, Corners corners)
     {
+        if (trace is not null)
+        {
+            trace.Cut(rect).With(corners);
+            return;
+        }
         SetRounded(outer, rect, corners);
         Canvas.ClipRoundRect(outer, SKClipOperation.Intersect, true);
     }
 
-    public void ClipPath(VectorPath path, bool outside = false) =>
-        Canvas.ClipPath(path.Built, outside ? SKClipOperation.Difference : SKClipOperation.Intersect, true);
-
-    /// <summary>True when nothing drawn inside this rect can be seen.</summary>
-    public bool IsHidden(Rect rect) => Canvas.QuickReject(ToSkia(rect));
+    public void ClipPath(VectorPath path, bool outside = false)
+    {
+        if (trace is null)
+            Canvas.ClipPath(path.Built, outside ? SKClipOperation.Difference : SKClipOperation.Intersect, true);
+        else if (outside)
+            trace.With(path.Look);
+        else
+            trace.Cut(path.Reach).With(path.Look);
+    }
 
     /// <summary>
     /// All that follows up to the matching <see cref="Restore"/> is drawn as one picture and then blended.
@@ -130,6 +205,16 @@ public sealed unsafe partial class Painter : IDisposable
     /// </summary>
     public void BeginLayer(float alpha = 1, Blend blend = Blend.Normal, Rect? bounds = null)
     {
+        if (trace is not null)
+        {
+            trace.Save();
+            trace.With((ulong)PaintStep.Layer << 32 | (ulong)blend).With(alpha).With(bounds ?? default);
+            // Where the layer holds nothing, these take away what is there.
+            if (blend is Blend.Mask or Blend.Copy)
+                trace.TouchAll();
+            opacities.Push(Opacity);
+            return;
+        }
         layer.ColorF = new(1, 1, 1, alpha);
         layer.BlendMode = ToSkia(blend);
         if (bounds is { } limit)
@@ -140,12 +225,32 @@ public sealed unsafe partial class Painter : IDisposable
     }
 
     /// <summary>Replaces all that can be seen.</summary>
-    public void Clear(Color color) => Canvas.Clear(ToSkia(color));
+    public void Clear(Color color)
+    {
+        if (trace is null)
+        {
+            Canvas.Clear(ToSkia(color));
+            return;
+        }
+        trace.With((ulong)PaintStep.Clear).With(color);
+        trace.TouchAll();
+    }
 
-    public void FillRect(Rect rect, Fill fill) => Canvas.DrawRect(ToSkia(rect), Paint(fill, rect));
+    public void FillRect(Rect rect, Fill fill)
+    {
+        if (trace is null)
+            Canvas.DrawRect(ToSkia(rect), Paint(fill, rect));
+        else
+            Note(PaintStep.Rect, rect).With(fill);
+    }
 
     public void FillRounded(Rect rect, Corners corners, Fill fill)
     {
+        if (trace is not null)
+        {
+            Note(PaintStep.Rounded, rect).With(corners).With(fill);
+            return;
+        }
         if (corners.IsEven)
         {
             Canvas.DrawRoundRect(ToSkia(rect), corners.TopLeft, corners.TopLeft, Paint(fill, rect));
@@ -160,6 +265,11 @@ public sealed unsafe partial class Painter : IDisposable
     {
         if (width <= 0)
             return;
+        if (trace is not null)
+        {
+            Note(PaintStep.Border, rect).With(corners).With(width).With(fill);
+            return;
+        }
         if (width * 2 >= MathF.Min(rect.Width, rect.Height))
         {
             FillRounded(rect, corners, fill);
@@ -181,13 +291,30 @@ public sealed unsafe partial class Painter : IDisposable
         Canvas.DrawRoundRectDifference(outer, inner, Paint(fill, rect));
     }
 
-    public void FillOval(Rect rect, Fill fill) => Canvas.DrawOval(ToSkia(rect), Paint(fill, rect));
+    public void FillOval(Rect rect, Fill fill)
+    {
+        if (trace is null)
+            Canvas.DrawOval(ToSkia(rect), Paint(fill, rect));
+        else
+            Note(PaintStep.Oval, rect).With(fill);
+    }
 
-    public void FillPath(VectorPath path, Fill fill) => Canvas.DrawPath(path.Built, Paint(fill, BoundsFor(fill, path)));
+    public void FillPath(VectorPath path, Fill fill)
+    {
+        if (trace is null)
+            Canvas.DrawPath(path.Built, Paint(fill, BoundsFor(fill, path)));
+        else
+            Note(PaintStep.Path, path.Reach).With(path.Look).With(fill);
+    }
 
     /// <summary>A line along the path with round ends and joins.</summary>
     public void StrokePath(VectorPath path, float width, Fill fill)
     {
+        if (trace is not null)
+        {
+            Note(PaintStep.Stroke, path.Reach.Grow(width / 2)).With(path.Look).With(fill);
+            return;
+        }
         var paint = Paint(fill, BoundsFor(fill, path));
         SetStroke(paint, width);
         Canvas.DrawPath(path.Built, paint);
@@ -196,6 +323,11 @@ public sealed unsafe partial class Painter : IDisposable
 
     public void DrawLine(Vector2 from, Vector2 to, float width, Fill fill)
     {
+        if (trace is not null)
+        {
+            Note(PaintStep.Line, Rect.FromMinMax(Vector2.Min(from, to), Vector2.Max(from, to)).Grow(width / 2)).With(from).With(to).With(fill);
+            return;
+        }
         var paint = Paint(fill, Rect.FromMinMax(Vector2.Min(from, to), Vector2.Max(from, to)));
         SetStroke(paint, width);
         Canvas.DrawLine(from.X, from.Y, to.X, to.Y, paint);
@@ -205,6 +337,11 @@ public sealed unsafe partial class Painter : IDisposable
     /// <summary>A soft copy of the shape, for shadows and glows. The blur is the width over which it fades, half of it outside.</summary>
     public void DrawShadow(Rect rect, Corners corners, float blur, Color color)
     {
+        if (trace is not null)
+        {
+            Note(PaintStep.Shadow, rect.Grow(ReachOf(blur))).With(corners).With(blur).With(color);
+            return;
+        }
         SetSoft(blur, color);
         SetRounded(outer, rect, corners);
         Canvas.DrawRoundRect(outer, soft);
@@ -212,6 +349,11 @@ public sealed unsafe partial class Painter : IDisposable
 
     public void DrawShadow(VectorPath path, float blur, Color color)
     {
+        if (trace is not null)
+        {
+            Note(PaintStep.Shadow, path.Reach.Grow(ReachOf(blur))).With(path.Look).With(blur).With(color);
+            return;
+        }
         SetSoft(blur, color);
         Canvas.DrawPath(path.Built, soft);
     }
@@ -225,6 +367,11 @@ public sealed unsafe partial class Painter : IDisposable
     {
         if (texture.Image is not { } image || rect.Width <= 0 || rect.Height <= 0)
             return;
+        if (trace is not null)
+        {
+            Note(PaintStep.Texture, rect).With(part).With(image.UniqueId | (ulong)mirror << 32).With(tint ?? Color.White).With(screen ?? Color.Black);
+            return;
+        }
 
         float across = image.Width / texture.Width, up = image.Height / texture.Height;
         var source = Inside(new(part.X * across, (texture.Height - part.YMax) * up, part.XMax * across, (texture.Height - part.Y) * up), image);
@@ -248,6 +395,12 @@ public sealed unsafe partial class Painter : IDisposable
     {
         if (sprite.Texture.Image is not { } image || rect.Width <= 0 || rect.Height <= 0)
             return;
+        if (trace is not null)
+        {
+            Note(PaintStep.Sliced, rect).With(sprite.Part).With(image.UniqueId | (withCenter ? 1ul << 32 : 0)).With(tint ?? Color.White).With(borderScale)
+                .With(new Vector4(sprite.Border.Left, sprite.Border.Bottom, sprite.Border.Right, sprite.Border.Top));
+            return;
+        }
 
         SetPicture(tint ?? Color.White);
         Canvas.Save();
@@ -262,8 +415,13 @@ public sealed unsafe partial class Painter : IDisposable
     public void DrawTiled(Sprite sprite, Rect rect, Color? tint = null, float scale = 1)
     {
         var size = sprite.Size * scale;
-        if (!sprite.Texture.IsValid || size.X <= 0 || size.Y <= 0)
+        if (sprite.Texture.Image is not { } image || size.X <= 0 || size.Y <= 0)
             return;
+        if (trace is not null)
+        {
+            Note(PaintStep.Tiled, rect).With(sprite.Part).With(image.UniqueId).With(tint ?? Color.White).With(scale);
+            return;
+        }
 
         Canvas.Save();
         ClipRect(rect);
@@ -280,6 +438,12 @@ public sealed unsafe partial class Painter : IDisposable
     /// <summary>Vertex colours, texture and tint are multiplied.</summary>
     public void DrawMesh(MeshSpans mesh, Texture? texture = null, Color? tint = null)
     {
+        if (trace is not null)
+        {
+            if (texture is not { IsValid: false })
+                Note(PaintStep.Mesh, mesh).With(texture?.Look ?? 0).With(tint ?? Color.White);
+            return;
+        }
         var shader = texture?.UnitShader();
         if (texture is not null && shader is null)
             return;
@@ -296,6 +460,11 @@ public sealed unsafe partial class Painter : IDisposable
     {
         if (texture is { IsValid: false } || rect.Width <= 0 || rect.Height <= 0)
             return;
+        if (trace is not null)
+        {
+            material.Effect.Tell(Note(PaintStep.Material, rect), material, own, texture, tint ?? Color.White);
+            return;
+        }
 
         SetMaterial(material, texture, tint ?? Color.White, own, rect.Size);
         triangles.BlendMode = ToSkia(Blend);
@@ -312,6 +481,11 @@ public sealed unsafe partial class Painter : IDisposable
     {
         if (texture is { IsValid: false })
             return;
+        if (trace is not null)
+        {
+            material.Effect.Tell(Note(PaintStep.Mesh, mesh), material, own, texture, tint ?? Color.White);
+            return;
+        }
         SetMaterial(material, texture, tint ?? Color.White, own, texture?.Size ?? Vector2.One);
         DrawTriangles(mesh, true);
     }
@@ -360,6 +534,14 @@ public sealed unsafe partial class Painter : IDisposable
         ];
         rounded.SetRectRadii(ToSkia(rect), radii);
     }
+
+    /// <summary>Beyond three times its spread a blur is nothing any more.</summary>
+    internal static float ReachOf(float blur) => 1.5f * MathF.Max(0, blur) + 1;
+
+    private PaintTrace Note(PaintStep step, Rect rect) => trace!.Draw(step, rect, Opacity, Blend);
+
+    private PaintTrace Note(PaintStep step, MeshSpans mesh) =>
+        Note(step, mesh.Bounds).With(mesh.Positions).With(mesh.TexturePlaces).With(mesh.Colors).With(mesh.Triangles);
 
     private static bool IsWhite(Color color) => color is { R: 1, G: 1, B: 1 };
 

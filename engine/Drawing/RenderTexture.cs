@@ -14,6 +14,7 @@ public sealed class RenderTexture : Texture
     private int deviceVersion;
     private bool isDrawing;
     private bool isDisposed;
+    private bool holdsPicture;
 
     /// <param name="pixelsPerUnit">A resolution of its own, whatever the window's.</param>
     public RenderTexture(float width, float height, float? pixelsPerUnit = null)
@@ -29,9 +30,14 @@ public sealed class RenderTexture : Texture
 
     public bool IsCreated => Memory is not null && deviceVersion == (display?.DeviceVersion ?? 0);
 
+    /// <summary>What a camera shows on it. Always the same one, as it remembers what was painted.</summary>
+    internal ScenePicture Picture => field ??= new();
+
     internal override SKSamplingOptions Sampling => Painter.Plain;
 
     internal override SKImage? Image => isDrawing || !IsCreated ? null : Memory!.Image;
+
+    private SKRectI Pixels => Memory!.Surface!.Canvas.DeviceClipBounds;
 
     private float Scale => ownScale > 0 ? ownScale : display?.PixelsPerUnit ?? 1;
 
@@ -41,10 +47,11 @@ public sealed class RenderTexture : Texture
         ObjectDisposedException.ThrowIf(isDisposed, this);
         var width = Math.Max(1, (int)MathF.Round(Width * Scale));
         var height = Math.Max(1, (int)MathF.Round(Height * Scale));
-        if (IsCreated && Memory!.Surface!.Canvas.DeviceClipBounds is var now && now.Width == width && now.Height == height)
+        if (IsCreated && Pixels is var now && now.Width == width && now.Height == height)
             return;
 
         Release();
+        holdsPicture = false;
         var info = new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
         var surface = (display?.Context is { } context ? SKSurface.Create(context, true, info) : null) ?? SKSurface.Create(info)
             ?? throw new InvalidOperationException($"There is no memory for a texture of {width} x {height} pixels.");
@@ -62,11 +69,35 @@ public sealed class RenderTexture : Texture
         Create();
         Memory!.ForgetImage();
         isDrawing = true;
-        var canvas = Memory.Surface!.Canvas;
-        var size = canvas.DeviceClipBounds;
-        painter.Begin(canvas, new(0, 0, size.Width, size.Height), size.Width / Width, display?.HasCard == true);
+        holdsPicture = false;
+        var size = Pixels;
+        painter.Begin(Memory.Surface!.Canvas, size, size.Width / Width, display?.HasCard == true);
         painter.Clear(clear ?? Color.Clear);
         return painter;
+    }
+
+    /// <summary>Brings what a camera shows up to date: only what changed is painted.</summary>
+    internal void PaintPicture()
+    {
+        if (isDrawing)
+            throw new InvalidOperationException($"The texture '{Name}' is being drawn already.");
+        Create();
+        isDrawing = true;
+        try
+        {
+            var size = Pixels;
+            Picture.FindChanges(size, size.Width / Width, !holdsPicture || display is { RepaintsAll: true });
+            if (Picture.Changes.IsEmpty)
+                return;
+            holdsPicture = false;
+            Memory!.ForgetImage();
+            Picture.PaintChanges(painter, Memory.Surface!, size.Width / Width, display?.HasCard == true);
+            holdsPicture = true;
+        }
+        finally
+        {
+            End();
+        }
     }
 
     public void End()
@@ -80,6 +111,7 @@ public sealed class RenderTexture : Texture
     {
         if (!IsCreated || isDrawing)
             return;
+        holdsPicture = false;
         Memory!.ForgetImage();
         Memory.Surface!.Canvas.Clear();
     }

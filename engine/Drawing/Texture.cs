@@ -34,6 +34,9 @@ public class Texture : IDisposable
 
     internal virtual SKImage? Image => Memory?.Image;
 
+    /// <summary>Another number for every picture that it ever holds; 0 for none.</summary>
+    internal ulong Look => Image?.UniqueId ?? 0;
+
     /// <summary>The form in which pixels are read back.</summary>
     internal SKImageInfo PixelInfo => new(Image?.Width ?? 0, Image?.Height ?? 0, SKColorType.Rgba8888, SKAlphaType.Premul);
 

@@ -6,8 +6,11 @@ namespace Nightlore.Engine;
 /// <summary>Lines and curves to fill, line or clip with. Build it once and keep it; drawing it again is cheap.</summary>
 public sealed class VectorPath : IDisposable
 {
+    private static ulong shapes;
+
     private readonly SKPathBuilder builder = new();
     private SKPath? built;
+    private Rect reach;
 
     /// <summary>Where parts overlap an even number of times there is a hole.</summary>
     public bool EvenOdd
@@ -22,7 +25,40 @@ public sealed class VectorPath : IDisposable
 
     public Rect Bounds => ToRect(Built.TightBounds);
 
-    internal SKPath Built => built ??= builder.Snapshot();
+    internal SKPath Built
+    {
+        get
+        {
+            if (built is null)
+            {
+                built = builder.Snapshot();
+                Look = Interlocked.Increment(ref shapes);
+                reach = ToRect(built.Bounds);
+            }
+            return built;
+        }
+    }
+
+    /// <summary>Another number for every shape that it ever had.</summary>
+    internal ulong Look
+    {
+        get
+        {
+            _ = Built;
+            return field;
+        }
+        private set;
+    }
+
+    /// <summary>At least as large as its bounds, and known at once.</summary>
+    internal Rect Reach
+    {
+        get
+        {
+            _ = Built;
+            return reach;
+        }
+    }
 
     /// <summary>Reads the path text of an SVG picture, whose y grows downwards from the top of a picture of this height.</summary>
     public static VectorPath FromSvg(string data, float height)

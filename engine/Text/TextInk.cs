@@ -6,11 +6,20 @@ namespace Nightlore.Engine;
 /// <summary>A text as it is drawn while nothing alters its characters: one blob for each colour of a line.</summary>
 internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tools)
 {
+    private static ulong looks;
+
     private readonly List<Stroke> strokes = [];
     private int drawnEnd = -1;
 
+    /// <summary>Another number for every set of strokes.</summary>
+    private ulong look;
+
     /// <param name="Box">A line under or through the text, or a picture; y grows downwards from the baseline.</param>
-    private readonly record struct Stroke(int Line, SKTextBlob? Blob, SKRect Box, Sprite? Picture, Color? Color, float Alpha);
+    private readonly record struct Stroke(int Line, SKTextBlob? Blob, SKRect Box, Sprite? Picture, Color? Color, float Alpha)
+    {
+        /// <summary>At least what it covers.</summary>
+        public SKRect Reach { get; } = Blob?.Bounds ?? Box;
+    }
 
     public void Clear()
     {
@@ -23,6 +32,11 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         Update(layout.VisibleEnd);
         if (strokes.Count == 0)
             return;
+        if (painter.Trace is { } trace)
+        {
+            Tell(trace, painter, color);
+            return;
+        }
 
         var canvas = painter.Canvas;
         canvas.Save();
@@ -37,6 +51,27 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         }
         DrawAll(painter, tools.Fill, color, null);
         canvas.Restore();
+    }
+
+    private void Tell(PaintTrace trace, Painter painter, Color color)
+    {
+        var (outline, shadow) = (layout.Format.Outline, layout.Format.Shadow);
+        var around = (outline?.Width ?? 0) + (shadow is { } soft ? soft.Offset.Length() + Painter.ReachOf(soft.Blur) : 0);
+
+        // Made bold or slanted by hand, letters reach a little beyond their boxes.
+        around += layout.FontSize * 0.15f;
+        trace.With((ulong)PaintStep.Text << 40 | (ulong)painter.Blend).With(painter.Opacity).With(look).With(color);
+        trace.With(new System.Numerics.Vector2(layout.Bounds.X, layout.Top)).With(layout.Format.Gradient?.Look ?? 0);
+        if (outline is { } line)
+            trace.With(line.Color).With(line.Width);
+        if (shadow is { } dark)
+            trace.With(dark.Color).With(dark.Blur).With(dark.Offset);
+        foreach (ref readonly var stroke in CollectionsMarshal.AsSpan(strokes))
+        {
+            var baseline = layout.Lines[stroke.Line].Baseline - layout.PageTop;
+            trace.With(baseline).With(stroke.Picture?.Texture.Look ?? 0);
+            trace.Touch(new Rect(layout.Bounds.X + stroke.Reach.Left, layout.Top - baseline - stroke.Reach.Bottom, stroke.Reach.Width, stroke.Reach.Height).Grow(around));
+        }
     }
 
     private void DrawShadow(Painter painter, TextShadow shadow, float alpha)
@@ -112,6 +147,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
         for (; line < layout.EndShownLine && lines[line].First < end; line++)
             Add(line, lines[line], Math.Min(end, lines[line].VisibleEnd));
         drawnEnd = end;
+        look = Interlocked.Increment(ref looks);
     }
 
     private void RemoveFrom(int line)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Nightlore.Engine;
@@ -13,13 +14,17 @@ public sealed class Display : IDisposable
     private readonly Painter painter = new();
     private readonly GameScreen screen;
     private readonly SceneRenderer renderer;
-    private SKCanvas? target;
-    private SKRect targetPart;
+    private readonly ScenePicture picture = new();
+    private readonly Action<Painter> drawOnTop;
+    private SKSurface? target;
+    private SKRectI targetSize;
+    private bool holdsPicture;
 
     public Display(Host host)
     {
         screen = host.Part<GameScreen>();
         renderer = host.Part<SceneRenderer>();
+        drawOnTop = x => Drawing?.Invoke(x);
         host.On(FrameStep.Draw, DrawFrame);
         host.On(FrameStep.Assets, CardMemory.FreeForgotten);
     }
@@ -34,6 +39,9 @@ public sealed class Display : IDisposable
 
     /// <summary>Keeps the screen from going dark while the player only watches.</summary>
     public bool StaysAwake { get; set; }
+
+    /// <summary>Paints the whole screen in every frame instead of what changed, to compare and to look for faults.</summary>
+    public bool RepaintsAll { get; set; }
 
     /// <summary>Raised when the cameras and canvases are drawn, for what lies on top of them all.</summary>
     public event Action<Painter>? Drawing;
@@ -60,7 +68,9 @@ public sealed class Display : IDisposable
         using var texture = new RenderTexture(this, screen.Size.X, screen.Size.Y, pixelsPerUnit ?? screen.PixelsPerUnit);
         try
         {
-            Draw(texture.Begin(Color.Black));
+            var to = texture.Begin(Color.Black);
+            renderer.DrawFrame(to);
+            drawOnTop(to);
         }
         finally
         {
@@ -69,27 +79,35 @@ public sealed class Display : IDisposable
         return texture.ReadBack();
     }
 
-    /// <summary>Takes a window's canvas to draw on, and where on it the screen lies; null draws nothing.</summary>
-    internal void DrawOn(SKCanvas? canvas, SKRect part = default)
+    /// <summary>What was painted anew since <see cref="DrawOn"/>, in pixels of the surface.</summary>
+    internal ChangedParts Changes => picture.Changes;
+
+    /// <summary>Takes the surface that holds the screen from frame to frame; null draws nothing.</summary>
+    /// <param name="isNew">It doesn't hold what was drawn on the last one.</param>
+    internal void DrawOn(SKSurface? surface, SKSizeI size = default, bool isNew = false)
     {
-        target = canvas;
-        targetPart = part;
+        target = surface;
+        targetSize = SKRectI.Create(size);
+        holdsPicture &= !isNew;
+        if (surface is not null)
+            Changes.Clear(targetSize);
     }
 
     internal void DrawFrame()
     {
-        if (target is not { } canvas)
+        if (target is not { } surface)
             return;
-        painter.Begin(canvas, targetPart, targetPart.Width / GameScreen.Width, HasCard);
-        try
-        {
-            painter.Clear(night);
-            Draw(painter);
-        }
-        finally
-        {
-            painter.End();
-        }
+        picture.Start();
+        picture.AddView(null, Matrix4x4.Identity, default);
+        picture.AddGround(night);
+        renderer.List(picture);
+        picture.Add(drawOnTop);
+
+        var pixelsPerUnit = targetSize.Width / GameScreen.Width;
+        picture.FindChanges(targetSize, pixelsPerUnit, !holdsPicture || RepaintsAll);
+        holdsPicture = false;
+        picture.PaintChanges(painter, surface, pixelsPerUnit, HasCard);
+        holdsPicture = true;
     }
 
     internal void SetContext(GRContext? context, bool hasCard = false)
@@ -106,12 +124,6 @@ public sealed class Display : IDisposable
             return;
         HasFocus = hasFocus;
         FocusChanged.Tell(hasFocus, "the window's focus");
-    }
-
-    private void Draw(Painter on)
-    {
-        renderer.DrawFrame(on);
-        Drawing?.Invoke(on);
     }
 
     public void Close() => IsClosing = true;

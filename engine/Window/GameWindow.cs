@@ -24,6 +24,10 @@ public sealed unsafe class GameWindow : IDisposable
     private WindowSurface? surface;
     private Viewport viewport;
     private bool isSizeNew;
+    private bool isSurfaceNew;
+
+    /// <summary>The desktop may have lost what the window showed.</summary>
+    private bool isExposed;
     private bool isInFrame;
     private Action<Texture>? wantsPicture;
 
@@ -33,6 +37,7 @@ public sealed unsafe class GameWindow : IDisposable
         this.host = host;
         this.options = options ?? new();
         display = host.Part<Display>();
+        display.RepaintsAll = this.options.RepaintsAll;
         textEntry = host.Part<TextEntry>();
         input = new(host.Part<InputQueue>());
 
@@ -236,8 +241,8 @@ public sealed unsafe class GameWindow : IDisposable
     private void Show(double? seconds)
     {
         var surface = ReadySurface();
-        var (canvas, screen) = surface.Begin();
-        display.DrawOn(canvas, screen);
+        display.DrawOn(surface.Begin(), surface.ScreenSize, isSurfaceNew);
+        isSurfaceNew = false;
         isInFrame = true;
         try
         {
@@ -251,7 +256,10 @@ public sealed unsafe class GameWindow : IDisposable
             isInFrame = false;
             display.DrawOn(null);
         }
-        surface.Finish();
+        if (display.Changes.IsEmpty && wantsPicture is null && !isExposed)
+            return;
+        surface.Finish(isExposed || wantsPicture is not null ? null : display.Changes.Parts);
+        isExposed = false;
         if (wantsPicture is { } use)
         {
             wantsPicture = null;
@@ -264,6 +272,7 @@ public sealed unsafe class GameWindow : IDisposable
     private void FitSurface()
     {
         isSizeNew = false;
+        isSurfaceNew = isExposed = true;
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         viewport = Viewport.Fit(width, height);
@@ -290,6 +299,9 @@ public sealed unsafe class GameWindow : IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
                     isSizeNew = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                    isExposed = true;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                 case SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:

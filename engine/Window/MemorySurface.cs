@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
@@ -7,21 +8,39 @@ namespace Nightlore.Engine;
 /// <summary>Paints into plain memory and copies it to the window, where there is no OpenGL.</summary>
 internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
 {
+    private readonly List<SDL_Rect> shown = [];
+    private SDL_Surface* former;
     private SKSurface? screen;
     private SDL_Surface* source;
     private SDL_Surface* bars;
 
     public override string Description => "plain memory";
 
-    public override float PixelsPerUnit => SoftwareSize.Width / GameScreen.Width;
+    public override SKSizeI ScreenSize => SoftwareSize;
 
-    public override (SKCanvas Canvas, SKRect Screen) Begin() => (screen!.Canvas, SKRect.Create(SoftwareSize.Width, SoftwareSize.Height));
+    public override SKSurface Begin() => screen!;
 
-    public override void Finish()
+    public override void Finish(IReadOnlyList<SKRectI>? parts)
     {
         var target = SDL_GetWindowSurface(window);
         if (target == null)
             throw new InvalidOperationException($"The window can't be drawn to: {SDL_GetError()}.");
+
+        // Stretched parts would show their edges.
+        var isNew = target != former || parts is null || ScreenSize.Width != Viewport.Width || ScreenSize.Height != Viewport.Height;
+        former = target;
+        shown.Clear();
+        if (!isNew)
+        {
+            foreach (var part in parts!)
+            {
+                var area = new SDL_Rect { x = part.Left, y = part.Top, w = part.Width, h = part.Height };
+                var spot = area with { x = area.x + Viewport.Left, y = area.y + Viewport.Top };
+                SDL_BlitSurface(source, &area, target, &spot);
+                shown.Add(spot);
+            }
+            return;
+        }
 
         if (bars != null)
             SDL_BlitSurfaceScaled(bars, null, target, null, SDL_ScaleMode.SDL_SCALEMODE_NEAREST);
@@ -42,7 +61,16 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
         return Texture.FromPixels(Width, Height, pixels);
     }
 
-    public override void Show() => SDL_UpdateWindowSurface(window);
+    public override void Show()
+    {
+        if (shown.Count == 0)
+        {
+            SDL_UpdateWindowSurface(window);
+            return;
+        }
+        fixed (SDL_Rect* parts = CollectionsMarshal.AsSpan(shown))
+            SDL_UpdateWindowSurfaceRects(window, parts, shown.Count);
+    }
 
     protected override void OnResized()
     {

@@ -19,7 +19,9 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     private readonly bool isSoftware;
     private GRBackendRenderTarget? target;
     private SKSurface? screen;
-    private SKSurface? small;
+
+    /// <summary>Holds the screen from frame to frame, which the window's own memory doesn't.</summary>
+    private SKSurface? kept;
 
     private OpenGlSurface(SDL_Window* window, SDL_GLContextState* state, GRContext context)
     {
@@ -36,7 +38,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     public override string Description { get; }
 
-    public override float PixelsPerUnit => small is null ? Viewport.PixelsPerUnit : SoftwareSize.Width / GameScreen.Width;
+    public override SKSizeI ScreenSize => isSoftware ? SoftwareSize : new(Viewport.Width, Viewport.Height);
 
     public override GRContext Context => context;
 
@@ -83,28 +85,21 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         return new(window, state, context);
     }
 
-    public override (SKCanvas Canvas, SKRect Screen) Begin()
+    public override SKSurface Begin()
     {
         SDL_GL_MakeCurrent(window, state);
-        var canvas = screen!.Canvas;
-        if (small is not null)
-            return (small.Canvas, SKRect.Create(SoftwareSize.Width, SoftwareSize.Height));
-        PaintBars(canvas);
-        return (canvas, ScreenInWindow);
+        return kept!;
     }
 
-    public override void Finish()
+    public override void Finish(IReadOnlyList<SKRectI>? parts)
     {
-        if (small is not null)
-        {
-            var canvas = screen!.Canvas;
-            PaintBars(canvas);
-            canvas.Save();
-            canvas.Translate(Viewport.Left, Viewport.Top);
-            canvas.Scale((float)Viewport.Width / SoftwareSize.Width, (float)Viewport.Height / SoftwareSize.Height);
-            small.Draw(canvas, 0, 0, Painter.Plain, null);
-            canvas.Restore();
-        }
+        var canvas = screen!.Canvas;
+        PaintBars(canvas);
+        canvas.Save();
+        canvas.Translate(Viewport.Left, Viewport.Top);
+        canvas.Scale((float)Viewport.Width / ScreenSize.Width, (float)Viewport.Height / ScreenSize.Height);
+        kept!.Draw(canvas, 0, 0, ScreenSize.Width == Viewport.Width ? SKSamplingOptions.Default : Painter.Plain, null);
+        canvas.Restore();
         context.Flush();
     }
 
@@ -128,8 +123,8 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         target = new(Width, Height, 0, 8, new(0, Rgba8));
         screen = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
             ?? throw new InvalidOperationException($"OpenGL gives no picture of {Width} x {Height} pixels.");
-        if (isSoftware && SoftwareSize.Width < Viewport.Width)
-            small = SKSurface.Create(context, true, new SKImageInfo(SoftwareSize.Width, SoftwareSize.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        kept = SKSurface.Create(context, true, new SKImageInfo(ScreenSize.Width, ScreenSize.Height, SKColorType.Rgba8888, SKAlphaType.Premul))
+            ?? throw new InvalidOperationException($"OpenGL gives no picture of {ScreenSize.Width} x {ScreenSize.Height} pixels.");
     }
 
     public override void Dispose()
@@ -143,8 +138,8 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     private void Free()
     {
-        small?.Dispose();
-        small = null;
+        kept?.Dispose();
+        kept = null;
         screen?.Dispose();
         screen = null;
         target?.Dispose();

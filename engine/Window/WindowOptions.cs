@@ -23,5 +23,8 @@ public sealed record WindowOptions
 
     public PaintingKind Painting { get; init; }
 
+    /// <summary>See <see cref="Display.RepaintsAll"/>.</summary>
+    public bool RepaintsAll { get; init; }
+
     public Texture? Icon { get; init; }
 }

@@ -21,7 +21,7 @@ internal abstract class WindowSurface : IDisposable
     private SKPaint? night;
 
     /// <summary>Real pixels for each unit of the screen.</summary>
-    public abstract float PixelsPerUnit { get; }
+    public float PixelsPerUnit => ScreenSize.Width / GameScreen.Width;
 
     protected Viewport Viewport { get; private set; }
     protected int Width { get; private set; }
@@ -42,11 +42,15 @@ internal abstract class WindowSurface : IDisposable
         OnResized();
     }
 
-    /// <summary>Returns the canvas for the next frame and the part of it that is the screen.</summary>
-    public abstract (SKCanvas Canvas, SKRect Screen) Begin();
+    /// <summary>The size of the screen in real pixels.</summary>
+    public abstract SKSizeI ScreenSize { get; }
 
-    /// <summary>Brings the frame into the window's next picture, with the bars beside it.</summary>
-    public abstract void Finish();
+    /// <summary>Returns what holds the screen from frame to frame.</summary>
+    public abstract SKSurface Begin();
+
+    /// <summary>Brings what changed on the screen into the window's next picture, with the bars beside it.</summary>
+    /// <param name="parts">In pixels of the screen; null brings everything.</param>
+    public abstract void Finish(IReadOnlyList<SKRectI>? parts);
 
     /// <summary>The whole window as finished, before it is shown.</summary>
     public abstract Texture Read();
@@ -70,8 +74,6 @@ internal abstract class WindowSurface : IDisposable
         canvas.DrawRect(0, 0, Width, Viewport.Top, night);
         canvas.DrawRect(0, bottom, Width, Height - bottom, night);
     }
-
-    protected SKRect ScreenInWindow => SKRect.Create(Viewport.Left, Viewport.Top, Viewport.Width, Viewport.Height);
 
     protected SKSizeI SoftwareSize
     {

@@ -48,7 +48,7 @@ public sealed class ScreensTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    private static (string Name, ScreenPage Page)[] PagesOf(PlayedScreen played)
+    internal static (string Name, ScreenPage Page)[] PagesOf(PlayedScreen played)
     {
         var pages = played.Game.Host.Part<GalleryPages>();
         return [.. pages.Names.Where(x => pages.GroupOf(x) == "Screens").Select(x => (x, pages.Create(x) as ScreenPage)).Where(static x => x.Item2 is not null)!];

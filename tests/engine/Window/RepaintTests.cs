@@ -1,0 +1,109 @@
+using System.Numerics;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Window;
+
+/// <summary>Only what changed is painted, and nobody can tell.</summary>
+public sealed class RepaintTests
+{
+    private const int Turn = 1;
+    private const int Cut = 8;
+
+    /// <summary>A turned mask has edges that come out a little differently when only a part is painted, so things are turned or cut.</summary>
+    [Theory]
+    [InlineData("Canvas", Turn)]
+    [InlineData("Canvas", Cut)]
+    [InlineData("Panels", Cut)]
+    [InlineData("Text styles", Turn)]
+    public void Whatever_changes_looks_as_if_everything_were_painted(string page, int kind)
+    {
+        using var scene = GalleryScene.Open(page);
+        AddStage(scene.Host);
+        var random = new Random(4);
+        using var check = new RepaintCheck(scene.Host);
+        for (var i = 0; i < 60; i++)
+        {
+            var all = scene.Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<Transform>()).Where(x => x.Parent is not null).ToArray();
+            var what = "";
+            for (var changes = random.Next(1, 4); changes > 0; changes--)
+                what += Change(all[random.Next(all.Length)], random.Next(9) is var any && any is Turn or Cut ? kind : any, random);
+            scene.Host.Step();
+            Assert.Equal((i, what, null), (i, what, check.FindDifference()));
+        }
+    }
+
+    [Fact]
+    public void A_still_screen_is_not_painted_and_one_word_costs_its_place()
+    {
+        using var scene = GalleryScene.Open("Canvas");
+        var label = scene.Find<Label>("Plain/Caption");
+        using var check = new RepaintCheck(scene.Host);
+        scene.Host.Step();
+        Assert.Equal(540 * 1170, check.PaintedPixels);
+        scene.Host.Step();
+        Assert.Equal(0, check.PaintedPixels);
+        label.Text = "Other";
+        scene.Host.Step();
+        Assert.InRange(check.PaintedPixels, 100, 10_000);
+    }
+
+    /// <summary>A camera draws something into a texture, which the screen shows.</summary>
+    private static void AddStage(Host host)
+    {
+        var texture = new RenderTexture(400, 400);
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        (camera.TargetTexture, camera.OrthographicSize, camera.CullingMask, camera.BackgroundColor) = (texture, 200, 1 << 9, new(0, 0.2f, 0.3f, 0.5f));
+        var world = new SceneObject("World");
+        for (var i = 0; i < 5; i++)
+        {
+            var item = new SceneObject("Thing", world.Transform) { Layer = 9 };
+            var mesh = new Mesh();
+            mesh.AddQuad(new(-40, -40, 80, 80), new(0, 0, 1, 1), new Color(1, 0.2f * i, 0));
+            item.AddComponent<MeshRenderer>().Mesh = mesh;
+            item.Transform.LocalPosition = new(60 * i - 120, 40 * i - 80, 5);
+        }
+        var canvas = new SceneObject("Stage");
+        canvas.AddComponent<RectTransform>();
+        canvas.AddComponent<Engine.Canvas>().SortingOrder = 5;
+        var shown = new SceneObject("Shown", canvas.Transform);
+        shown.Rect.SizeDelta = new(400, 400);
+        shown.AddComponent<RawImage>().Texture = texture;
+        host.Step();
+    }
+
+    private static string Change(Transform item, int kind, Random random)
+    {
+        switch (kind)
+        {
+            case 0:
+                item.LocalPosition += new Vector3(random.Next(-30, 30), random.Next(-30, 30), 0);
+                break;
+            case Turn:
+                item.LocalRotation = Angles.ToRotation(new(0, 0, random.Next(360)));
+                break;
+            case 2:
+                item.LocalScale = new(0.5f + random.NextSingle());
+                break;
+            case 3:
+                item.SceneObject.SetActive(!item.SceneObject.ActiveSelf);
+                break;
+            case 4:
+                item.SiblingIndex = random.Next(item.Parent!.ChildCount);
+                break;
+            case 5:
+                (item.SceneObject.GetComponent<CanvasGroup>() ?? item.SceneObject.AddComponent<CanvasGroup>()).Alpha = random.NextSingle();
+                break;
+            case 6 when item.SceneObject.GetComponent<Drawable>() is { } drawable:
+                drawable.Color = new(random.NextSingle(), random.NextSingle(), random.NextSingle(), random.NextSingle());
+                break;
+            case 7 when item.SceneObject.GetComponent<Label>() is { } label:
+                label.Text += " more";
+                break;
+            case Cut when item is RectTransform:
+                (item.SceneObject.GetComponent<RectMask>() ?? item.SceneObject.AddComponent<RectMask>()).Radius = random.Next(40);
+                break;
+        }
+        return $"{item.Name} {kind}, ";
+    }
+}
