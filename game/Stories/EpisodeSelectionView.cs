@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The episodes of a season. When the last one was read, the screen leads back to the seasons.</summary>
-public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, EventsService eventsService, EpisodeRewards rewards) : VisualViewModelBase
+public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, EventsService eventsService, StoryPackages packages) : VisualViewModelBase
 {
     private GridView? grid;
     private bool? seasonFinished;
@@ -61,7 +61,7 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
             return;
         }
         EpisodesDetails = EventDetails.ToList(Details, state.StoriesWatched, state.StoriesUnlocked);
-        rewards.ShowAsync(EpisodesDetails).Forget();
+        packages.ShowRewardsAsync(EpisodesDetails).Forget();
         ShowNextAsync().Forget();
     }
 
@@ -89,30 +89,17 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
 public sealed class EpisodeSelectionView : UICanvasComponentView<EpisodeSelectionViewModel>
 {
     [Authored] private GridView grid = null!;
+    [Inject] private IStoryEventService stories = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    /// <summary>Only tells it: it counts as nothing.</summary>
+    [Wired]
+    public void StartStory(string story) => stories.StartStoryAsync(story).Forget();
 
     public static void Show(IPopupFactory popupFactory, EventFamilyDetails family) => popupFactory.ShowPopupOnTopAsync<EpisodeSelectionView>(family).Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects is [EventFamilyDetails family, ..] ? family : null, grid);
-}
-
-/// <summary>What the first reading of an episode pays. Asked for once.</summary>
-public sealed class EpisodeRewards(PackageService packageService)
-{
-    private readonly Dictionary<string, PackagePayout> rewards = [];
-
-    public async Task ShowAsync(List<EventDetails> episodes)
-    {
-        var missing = episodes.Select(static x => x.Package).OfType<string>().Distinct().Where(x => !rewards.ContainsKey(x)).ToList();
-        if (missing.Count > 0)
-        {
-            foreach (var (name, payout) in await packageService.GetPackagesDictAsync(missing, ResponseHandling.None) ?? [])
-                rewards[name] = payout;
-        }
-        foreach (var episode in episodes)
-            episode.Reward ??= rewards.GetValueOrDefault(episode.Package ?? "");
-    }
 }
 
 /// <summary>Episodes, each in the cell that it names. A press plays one, or opens one of a past event for stones.</summary>
@@ -201,6 +188,6 @@ internal sealed class StoriesModule : IServiceModule
     public void Register(ServiceSlots slots)
     {
         slots.Singleton<EventsService>();
-        slots.Singleton<EpisodeRewards>();
+        slots.Singleton<StoryPackages>();
     }
 }

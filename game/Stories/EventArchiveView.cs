@@ -51,7 +51,7 @@ public sealed class EventFamilyDetailsElement : ListElementT<EventFamilyDetails>
 }
 
 /// <summary>All episodes of a past event, with what it costs to open them.</summary>
-public sealed partial class ArchiveEpisodeSelectionViewModel(EventsService eventsService, INLInventoryProvider inventory, EpisodeRewards rewards) : VisualViewModelBase
+public sealed partial class ArchiveEpisodeSelectionViewModel(EventsService eventsService, INLInventoryProvider inventory, StoryPackages packages) : VisualViewModelBase
 {
     [ObservableProperty] private EventFamilyDetails? details;
     [ObservableProperty] private List<EventDetails> episodesDetails = [];
@@ -88,7 +88,7 @@ public sealed partial class ArchiveEpisodeSelectionViewModel(EventsService event
         EpisodesDetails = EventDetails.ToList(Details, state.StoriesWatched, state.StoriesUnlocked);
         TotalStoneUnlockPrice = EpisodesDetails.Where(static x => x.IsLocked).Sum(static x => x.StoneUnlockPrice);
         UpdateStones();
-        rewards.ShowAsync(EpisodesDetails).Forget();
+        packages.ShowRewardsAsync(EpisodesDetails).Forget();
     }
 }
 

@@ -35,7 +35,7 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
         (response.ActiveEventPoints, response.ActiveEventFloor, response.PointsRewardsClaimed) = (run.Points, run.Floor, run.Claimed);
         response.ConquestFloor = player.Record.TowerFloor;
         response.InvestigateRefillsToday = player.Refills.StoneRefillsToday.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
-        if (request.ActiveEventDetails || request.ChallengeEventFloors is not null)
+        if (request.ActiveEventDetails || request.ListEventFamilies || request.ChallengeEventFloors is not null)
             response.NextStoryEnemy = call.Content.Events.EnemiesOn(run.Floor + 1)[0];
         if (request.ListEventFamilies)
             List(response, run, call);

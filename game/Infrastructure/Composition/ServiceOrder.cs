@@ -88,7 +88,7 @@ public static class ServiceOrder
         "CampusService",
         "CampusStatBonusProvider",
         "EventsService",
-        "EpisodeRewards",
+        "StoryPackages",
         "ScheduleAdPopupsService",
         "SpecialsService",
         "TopicCacheService",

@@ -23,7 +23,7 @@ public sealed record EventStation(long Floor, bool IsDone, bool IsNext)
 
 /// <summary>The running event: how far the player is, what comes next, and the ways to all of its screens.</summary>
 public sealed partial class EventHomeViewModel(
-    IPopupFactory popupFactory, EventsService eventsService, PlayerDataService playerData, IModelMultiContainerProvider catalogue, PackageService packageService,
+    IPopupFactory popupFactory, EventsService eventsService, PlayerDataService playerData, IModelMultiContainerProvider catalogue, StoryPackages storyPackages,
     INLInventoryProvider inventory) : StaminaViewModelBase(playerData)
 {
     private const int StepsShown = 5;
@@ -31,8 +31,6 @@ public sealed partial class EventHomeViewModel(
     /// <summary>Of the map's five places, the one of the next floor.</summary>
     private const int PlaceOfNext = 3;
     private const int HelpersShown = 6;
-
-    private readonly Dictionary<string, PackagePayout> packages = [];
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(
@@ -187,10 +185,13 @@ public sealed partial class EventHomeViewModel(
     {
         if (Details is not null && Details.Name != state.ActiveEventFamilyDetails?.Name)
             popupFactory.ShowWarningPopupOnTopAsync("UI/OutOfDateEvent", "UI/OutOfDateEventContent").Forget();
+        var isNewRun = Details is not null && Details.Start != state.ActiveEventFamilyDetails?.Start;
         // A copy is a new value, so that everything computed from it is told anew.
         Details = state.ActiveEventFamilyDetails?.Copy();
         EpisodesDetails = EventDetails.ToList(Details, state.StoriesWatched);
         FindNextRewardAsync().Forget();
+        if (isNewRun)
+            LoadDetailsAsync().Forget();
     }
 
     /// <summary>The lowest that was not taken, reached or not.</summary>
@@ -202,13 +203,8 @@ public sealed partial class EventHomeViewModel(
             (NextReward, PointsForNextReward) = (null, 0);
             return;
         }
-        if (!packages.TryGetValue(name, out var payout))
-        {
-            if (await packageService.GetPackageAsync(name, ResponseHandling.None) is not { } found)
-                return;
-            packages[name] = payout = found;
-        }
-        (NextReward, PointsForNextReward) = (payout, next.Key);
+        if ((await storyPackages.GetAsync([name])).GetValueOrDefault(name) is { } payout)
+            (NextReward, PointsForNextReward) = (payout, next.Key);
     }
 }
 

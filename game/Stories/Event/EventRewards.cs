@@ -20,7 +20,7 @@ public sealed class EventRewardElement : ListElementT<EventRewardRow>;
 public sealed class EventRewardRowListContentProvider : ListContentProviderAsync<EventRewardRow>;
 
 /// <summary>All rewards of the event. Whatever was reached is taken at once.</summary>
-public sealed partial class EventRewardsViewModel(INetworkService networkService, IPopupFactory popupFactory, EventsService eventsService, PackageService packageService)
+public sealed partial class EventRewardsViewModel(INetworkService networkService, IPopupFactory popupFactory, EventsService eventsService, StoryPackages storyPackages)
     : VisualViewModelBase
 {
     private string unlockedKey = "";
@@ -93,8 +93,8 @@ public sealed partial class EventRewardsViewModel(INetworkService networkService
         IsDoingPackageRequest = ++rowsUnderWay > 0;
         try
         {
-            var packages = await packageService.GetPackagesDictAsync([.. family.PointRewards.Values], ResponseHandling.None);
-            var rows = packages is null ? Rewards ?? [] : family.PointRewards.Where(x => packages.ContainsKey(x.Value)).OrderBy(static x => x.Key).Select(x => RowOf(x.Key, packages[x.Value], family)).ToList();
+            var packages = await storyPackages.GetAsync(family.PointRewards.Values);
+            var rows = family.PointRewards.Where(x => packages.ContainsKey(x.Value)).OrderBy(static x => x.Key).Select(x => RowOf(x.Key, packages[x.Value], family)).ToList();
             if (family == Details)
                 Rewards = rows;
             return rows;

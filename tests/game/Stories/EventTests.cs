@@ -133,4 +133,34 @@ public sealed class EventTests
         Assert.Equal([true, false, false], past.EpisodesDetails.Select(static x => x.IsWatched));
         Assert.Empty(played.Complaints);
     }
+
+    [Fact]
+    public void A_held_button_counts_up_to_the_tickets_which_become_investigations()
+    {
+        using var played = new PlayedScreen("RefillInvestigationTickets");
+        var (scene, player) = (played.Scene, played.Get<PlayerDataService>());
+        var before = player.Refillables[RefillableCurrency.ConquestInvestigate];
+        scene.Press("More");
+        scene.Run(0.5);
+        Assert.Equal("1", scene.Text("Number"));
+        scene.Run(0.7);
+        scene.Release();
+        var count = int.Parse(scene.Text("Number"), System.Globalization.CultureInfo.InvariantCulture);
+        Assert.InRange(count, 3, 5);
+        scene.Run(1);
+        Assert.Equal($"{count}", scene.Text("Number"));
+        scene.Press("More");
+        scene.Run(2);
+        scene.Release();
+        Assert.Equal("6", scene.Text("Number"));
+
+        scene.Click("Buy");
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(0.5);
+        scene.Click("Confirm");
+        played.Until(() => player.Refillables[RefillableCurrency.ConquestInvestigate] == before + 6);
+        scene.Run(0.5);
+        Assert.Equal(("0", "/ 0"), (scene.Text("Number"), scene.Text("Owned")));
+        Assert.Empty(played.Complaints);
+    }
 }

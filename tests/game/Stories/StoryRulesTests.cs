@@ -1,0 +1,80 @@
+using Brindle.Battle;
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests.Stories;
+
+public sealed class StoryRulesTests
+{
+    [Theory]
+    [InlineData("a", "A")]
+    [InlineData("aab", "AB")]
+    [InlineData("aabbc", "ABC")]
+    [InlineData("aabb", "ABC")]
+    [InlineData("", "")]
+    public void Seasons_are_listed_up_to_the_one_that_is_being_read_and_one_closed_one(string read, string listed)
+    {
+        // Each season has two episodes; a season is open once the one before it was read.
+        Dictionary<string, HashSet<string>> watched = [], unlocked = [];
+        foreach (var season in "ABC")
+        {
+            var count = read.Count(x => char.ToUpperInvariant(x) == season);
+            watched[$"{season}"] = [.. Enumerable.Range(1, count).Select(x => $"{season}{x}")];
+            unlocked[$"{season}"] = count > 0 ? [$"{season}1", $"{season}2"] : [];
+        }
+        var seasons = "ABC".Select(x => new MainStoryEventFamilyDetails(Family($"{x}"), unlocked, watched)).ToList();
+        Assert.Equal(listed, string.Concat(SeasonStoryViewModel.ReachedOf(seasons).Select(static x => x.Name)));
+    }
+
+    [Fact]
+    public void Points_open_episodes_and_fill_the_bar_between_rewards_of_any_distance()
+    {
+        var client = Family("Race");
+        (client.Events![0].RequiredPoints, client.Events[1].RequiredPoints) = (150, 151);
+        client.PointRewards = new[] { 100, 200, 1000, 2000, 4000, 8000, 16000 }.Reverse().ToDictionary(static x => x, static x => $"P{x}");
+        client.CharBonuses = new()
+        {
+            ["Fixed"] = new(BattleStats.HP, [900], isBonusFixed: true),
+            ["Some"] = new(BattleStats.HP, [0.1f, 0.3f], isBonusFixed: false),
+            ["None"] = new(BattleStats.HP, [], isBonusFixed: false),
+        };
+        var family = new ActiveEventFamilyDetails(client) { CurrentPoints = 150, PointsRewardsClaimed = [100] };
+        Assert.Equal([false, true], EventDetails.ToList(family, null).Select(static x => x.IsLocked));
+        Assert.Equal(0.3f, family.MaxBonusPercent);
+
+        var steps = EventHomeViewModel.StepsOf(family);
+        Assert.Equal([100, 200, 1000, 2000, 4000], steps.Select(static x => x.Points));
+        Assert.Equal((true, true), (steps[0].IsClaimed, steps[1].IsNext));
+        Assert.Equal(0.3f, EventHomeViewModel.AmountOf(steps, 150, 0), 0.001f);
+        family.CurrentPoints = 16000;
+        steps = EventHomeViewModel.StepsOf(family);
+        Assert.Equal([1000, 2000, 4000, 8000, 16000], steps.Select(static x => x.Points));
+        Assert.Equal(1, EventHomeViewModel.AmountOf(steps, 16000, 200));
+    }
+
+    [Fact]
+    public void An_answer_about_something_else_leaves_points_and_rewards_as_they_were()
+    {
+        var cache = new ActiveEventCache();
+        var enemy = new MonsterInstance();
+        cache.UpdateData(new() { ActiveEventPoints = 70, ActiveEventFloor = 3, PointsRewardsClaimed = [50], NextStoryEnemy = enemy });
+        cache.UpdateData(new());
+        Assert.Equal((70, 3, 1, enemy), (cache.Points, cache.Floor, cache.PointsRewardsClaimed!.Count, cache.NextStoryEnemy));
+        cache.Reset();
+        Assert.Equal((0, 0, 0, enemy), (cache.Points, cache.Floor, cache.PointsRewardsClaimed!.Count, cache.NextStoryEnemy));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1, 50)]
+    [InlineData(1, 0, 0, 0)]
+    [InlineData(0, 3, 5, 550)]
+    [InlineData(12, 12, 2, 400)]
+    [InlineData(14, 12, 0, 0)]
+    public void Loyalty_allows_more_investigations_at_rising_prices(int boughtToday, int vipLevel, int left, long cost)
+    {
+        Assert.Equal(left, Tables.InvestigateRefillsLeft(boughtToday, vipLevel));
+        Assert.Equal(cost, Tables.InvestigateRefillStonesCost(left, boughtToday));
+    }
+
+    private static EventFamilyClient Family(string name) => new() { Name = name, Events = [new() { Name = $"{name}1" }, new() { Name = $"{name}2" }] };
+}
