@@ -1,4 +1,5 @@
 using Brindle;
+using Duskmere;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;
@@ -43,6 +44,38 @@ public sealed class SeasonTests
         Reading.SkipToEnd(played);
         Reading.Continue<EpisodeSelectionView>(played);
         Assert.Equal(stones + 100, player.TotalStones);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void The_last_episode_leads_back_to_the_seasons()
+    {
+        using var played = new PlayedScreen("StoryHub");
+        foreach (var episode in new[] { "LateArrival", "FirstBell", "Boiler" })
+        {
+            var read = played.Get<INetworkService>().Do(new EventsRequest { WatchedEventFamily = "LowWater", WatchedEvent = episode, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>();
+            played.Until(() => read.IsCompleted);
+        }
+        played.Scene.Run(0.5);
+        played.Scene.Click("Covers/Seasons");
+        played.Until(() => played.Popups.GetCurrentPopup() is SeasonStoryView && played.Scene.Has("0 Family"));
+        played.Scene.Run(1);
+        played.Scene.Click("0 Family");
+        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && played.Scene.Has("3 Episode/Play"));
+        played.Scene.Run(2);
+        played.Scene.Click("3 Episode/Play");
+        Reading.SkipToEnd(played);
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        played.Scene.Run(1);
+        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        Reading.Continue<SeasonStoryView>(played);
+        Assert.True(Assert.Single(played.Top<SeasonStoryView>().ViewModel.Seasons).AllStoriesWatched());
+
+        // Whoever comes again finds all of it, and may stay.
+        played.Scene.Click("0 Family");
+        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && played.Scene.Has("0 Episode/Play"));
+        played.Scene.Run(1);
+        Assert.Equal(4, played.Top<EpisodeSelectionView>().ViewModel.WatchedCount);
         Assert.Empty(played.Complaints);
     }
 }

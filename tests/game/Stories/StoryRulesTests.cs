@@ -1,5 +1,6 @@
 using Brindle.Battle;
 using Duskmere;
+using Nightlore.Server;
 using Xunit;
 
 namespace Nightlore.Tests.Stories;
@@ -74,6 +75,39 @@ public sealed class StoryRulesTests
     {
         Assert.Equal(left, Tables.InvestigateRefillsLeft(boughtToday, vipLevel));
         Assert.Equal(cost, Tables.InvestigateRefillStonesCost(left, boughtToday));
+    }
+
+    [Fact]
+    public void Every_episode_has_its_story_pictures_texts_and_rewards()
+    {
+        var world = new WorldContent(WorldContent.FindFolder());
+        var folder = Path.Combine(world.Folder, "..");
+        var texts = Directory.GetFiles(Path.Combine(folder, "strings"), "UI*_en.json").SelectMany(static x => CommonUtils.Deserialize<Dictionary<string, string>>(File.ReadAllText(x))!.Keys).ToHashSet();
+        var templates = Directory.GetFiles(Path.Combine(folder, "templates", "Stories"), "*.xml", SearchOption.AllDirectories).Select(static x => Path.GetFileNameWithoutExtension(x)).ToHashSet();
+        var (events, missing) = (world.Events, new List<string>());
+        foreach (var family in world.Seasons.Concat(events.Archive).Append(events.Running))
+        {
+            var details = new EventFamilyDetails(family, null, null);
+            Want(templates, events.Archive.Contains(family) ? details.ArchiveImageAddress : details.ButtonImageAddress);
+            Want(texts, details.TitleKey);
+            foreach (var episode in EventDetails.ToList(details, watched: null, unlocked: (Dictionary<string, HashSet<string>>?)null))
+            {
+                Want(templates, episode.SceneAddress);
+                Want(texts, episode.TitleKey, episode.SubtitleKey);
+                Want(world.Packages.Keys, episode.Package!);
+                if (!File.Exists(Path.Combine(folder, "stories", $"{episode.Name}.story")))
+                    missing.Add($"{episode.Name}.story");
+                if (world.Seasons.Contains(family))
+                    Want(templates, episode.FaceAddress);
+            }
+        }
+        Want(templates, new EventFamilyDetails(events.Running, null, null).MainKeyArtAddress);
+        Want(world.Packages.Keys, [.. events.Running.PointRewards!.Values, events.Win]);
+        Want(world.Catalogues.GetAll<Monster>().Select(static x => x.Name), [.. events.Enemies.SelectMany(static x => x), .. events.Running.CharBonuses!.Keys]);
+        Want(world.Catalogues.GetAll<PostCard>().Select(static x => x.Name), [.. events.Running.PostCardBonuses!.Keys]);
+        Assert.Empty(missing);
+
+        void Want(IEnumerable<string> known, params string[] names) => missing.AddRange(names.Except(known));
     }
 
     private static EventFamilyClient Family(string name) => new() { Name = name, Events = [new() { Name = $"{name}1" }, new() { Name = $"{name}2" }] };
