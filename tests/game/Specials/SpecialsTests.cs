@@ -44,8 +44,9 @@ public sealed class SpecialsTests : IDisposable
         Look("egg");
         Assert.Equal(("EggWarmingTicket", 9L), (egg.TicketName, egg.TicketsHeld));
         Scene.Click("Ways/Warm");
-        played.Until(() => !egg.IsDoingRequest && egg.TicketsHeld == 8);
-        if (played.Popups.GetCurrentPopup() is RewardsLootView)
+        played.Until(() => !egg.IsDoingRequest && egg.EggWarmingsTicketsHeld == 8);
+        // One in seven hatches at once.
+        if (!egg.HasEgg)
             CloseRewards();
 
         var lantern = Open<TimedCumulativeBonusView>("LuckyLantern").ViewModel;
