@@ -47,7 +47,8 @@ public sealed class SpecialsTests : IAsyncLifetime
         {
             var claims = (await player.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true })).SpecialClaims!;
             Assert.Equal((await SpecialsAsync()).Values.Where(x => x.HasNotification).Select(x => x.Name), claims);
-            return claims.Order(StringComparer.Ordinal);
+            // Presents for rank wait on a page of their own.
+            return claims.Where(x => specials.GetValueOrDefault(x)?.Type != SpecialType.IAPTrack).Order(StringComparer.Ordinal);
         }
     }
 
