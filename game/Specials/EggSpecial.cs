@@ -69,6 +69,9 @@ public sealed partial class EggSpecialViewModel(
         Initialize(settings.ShopName);
         OnPropertyChanged(nameof(ButtonLocalizationKey));
         IsInitialized = false;
+        // So that no step leaves the nest empty while its picture comes.
+        foreach (var picture in new[] { "EggNest", "EggR", "EggSR", "EggSSR" })
+            LoadAssetAsset<Sprite>(picture, null);
         DoRequestAsync(status: true).Forget();
     }
 
@@ -165,13 +168,17 @@ public sealed class EggSpecialView : SpecialDetailsControllerBase<EggSpecialView
         ViewModel.Initialize(ItemName, new(buyEggLocalizationKey, warmEggLocalizationKey, shopName, eggPurchaseTicket, eggWarmingTicket, buttonPressDelaySeconds), SpecialViewModel);
 }
 
-/// <summary>Rocks an egg that has grown.</summary>
+/// <summary>Rocks an egg that has grown, among sparks.</summary>
 public sealed class EggRocks : Component
 {
     private const float Swing = 3 * MathF.PI / 180;
     private const float Seconds = 0.9f;
 
     [Authored] private PropertyBindingReference<bool> m_GrowsBinding = new();
+    [Authored] private UIParticleOneShot? sparks;
+
+    /// <summary>Sounds when it comes alive.</summary>
+    [Authored] private SceneObject? chime;
 
     protected override void OnCreated() => m_GrowsBinding.Bind(this, OnGrows);
 
@@ -179,8 +186,13 @@ public sealed class EggRocks : Component
 
     private void OnGrows(bool grows)
     {
-        if (grows)
-            Animations.AnimateAsync(Rock, 0, 1, Seconds, token: DestroyToken).Forget();
+        if (chime != null)
+            chime.SetActive(grows);
+        if (!grows)
+            return;
+        if (sparks != null)
+            sparks.PlayOneShot();
+        Animations.AnimateAsync(Rock, 0, 1, Seconds, token: DestroyToken).Forget();
     }
 
     /// <summary>Three times to and fro, less each time.</summary>
