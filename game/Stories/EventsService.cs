@@ -188,9 +188,11 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     {
         var (family, name) = (request.WatchedEventFamily!, request.WatchedEvent!);
         request.ClaimWatchedEventRewards = true;
+        // One call, however often it is sent: if only the answer was lost, it comes again.
+        var call = RequestCall.CreateId();
         for (var i = 0; i < MostClaims; i++)
         {
-            if (await SendAsync(request) is not { } response)
+            if (await SendAsync(request, call) is not { } response)
                 continue;
             if (response.Payout is { } payout && await StoryRewardsLootView.ShowAsync(popupFactory, payout) is { } rewards)
                 await rewards.WaitForExitAsync();
@@ -202,8 +204,8 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         await GameEntryPoint.RestartGameAsync(popupFactory);
     }
 
-    private async Task<EventsResponse?> SendAsync(EventsRequest request) =>
-        await networkService.Do(request).IgnoreCache(true).FetchAsync<EventsResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
+    private async Task<EventsResponse?> SendAsync(EventsRequest request, string? call = null) =>
+        await networkService.Do(request).WithCallId(call ?? RequestCall.CreateId()).IgnoreCache(true).FetchAsync<EventsResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
 
     /// <summary>Across seasons; none after the last.</summary>
     private string? GetNextEventName(EventDetails episode)

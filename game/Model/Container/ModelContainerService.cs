@@ -25,6 +25,9 @@ public class ModelContainerService<T>(ILogger logger, NetworkService networkServ
 
     public virtual Task<Dictionary<string, T>> LoadModelDataAsync() => ReadAsync(CommonUtils.Deserialize<Dictionary<string, T>>);
 
+    /// <summary>For those who look in several catalogues: not to be here is no mistake.</summary>
+    public T? Find(string name) => Models.Get(name);
+
     public T? Get(string type)
     {
         var model = Models.Get(type);

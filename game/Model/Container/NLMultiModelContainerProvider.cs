@@ -67,6 +67,6 @@ public sealed class NLMultiModelContainerProvider : IModelMultiContainerProvider
     private void Track<M>(IModelContainerProvider<M> provider) where M : Model
     {
         providers.Add(typeof(M), provider);
-        search.Add(provider.Get);
+        search.Add(provider is ModelContainerService<M> catalogue ? catalogue.Find : provider.Get);
     }
 }

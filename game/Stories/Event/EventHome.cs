@@ -121,12 +121,15 @@ public sealed partial class EventHomeViewModel(
         var payout = new PackagePayout();
         foreach (var name in family?.FeaturedRewards ?? [])
         {
-            if (catalogue.Get<Monster>(name) is not null) payout.AddMob(name);
-            else if (catalogue.Get<PostCard>(name) is not null) payout.AddPostCards(name);
-            else if (catalogue.Get<Accessory>(name) is not null) payout.AddAccessory(name);
-            else if (catalogue.Get<SubAccessory>(name) is not null) payout.AddSubAccessory(name);
-            else if (catalogue.Get<Gem>(name) is not null) payout.AddGems(name, 1);
-            else if (catalogue.Get<Spirit>(name) is not null) payout.AddSpirit(name);
+            switch (catalogue.Find(name))
+            {
+                case Monster: payout.AddMob(name); break;
+                case PostCard: payout.AddPostCards(name); break;
+                case Accessory: payout.AddAccessory(name); break;
+                case SubAccessory: payout.AddSubAccessory(name); break;
+                case Gem: payout.AddGems(name, 1); break;
+                case Spirit: payout.AddSpirit(name); break;
+            }
         }
         return payout;
     }
