@@ -25,8 +25,10 @@ public static partial class CommonUtils
             clean.Append(masked ? '*' : c);
         }
 
-        return bannedWords.Aggregate(
-            clean.ToString(),
-            (current, word) => current.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase));
+        return MaskWords(clean.ToString(), bannedWords);
     }
+
+    /// <summary>Each word, wherever it stands, becomes as many asterisks. What an earlier one has covered, a later one doesn't find.</summary>
+    public static string MaskWords(string text, List<string> words) =>
+        words.Aggregate(text, static (current, word) => current.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase));
 }

@@ -217,11 +217,13 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         base.OnDisabled();
     }
 
-    /// <summary>The field may move while it is typed into.</summary>
+    /// <summary>The field may move and grow while it is typed into.</summary>
     protected override void OnLateUpdate()
     {
-        if (IsFocused)
-            PlaceEntry();
+        if (!IsFocused)
+            return;
+        ScrollToCaret();
+        PlaceEntry();
     }
 
     private void Enter(bool isShifted, bool isControlled)
@@ -329,7 +331,9 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         {
             var bottom = caret.YMin - rect.Rect.YMin + place.Y;
             var top = caret.YMax - rect.Rect.YMax + place.Y;
-            place.Y = Math.Max(0, place.Y - Math.Min(0, bottom) - Math.Max(0, top));
+            // No further than the text goes: a field that has grown shows all that it can.
+            var hidden = Math.Max(0, text.Layout.Bounds.Height - window.Height);
+            place.Y = Math.Clamp(place.Y - Math.Min(0, bottom) - Math.Max(0, top), 0, hidden);
         }
         else
         {

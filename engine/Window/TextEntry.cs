@@ -14,6 +14,9 @@ public sealed class TextEntry
     /// <summary>From the area's left edge.</summary>
     public float Caret { get; private set; }
 
+    /// <summary>The part of the screen's height that a keyboard on the screen covers; 0 where keys are real.</summary>
+    public float CoveredPart { get; set; }
+
     internal event Action? Changed;
 
     /// <summary>Starts text input, or tells that the line or its caret moved.</summary>

@@ -49,8 +49,11 @@ public class ScreenPage(string route, Func<IComponentContext, object?[]>? userOb
         var setting = popups.Settings.GetRoute(route) ?? throw new ArgumentException($"No file below content/routes has the route '{route}'{NearMiss.Hint(route, popups.Settings.TemplateAssetReferences.Select(x => x.Name))}");
         if (!typeof(IVisualCanvasView).IsAssignableFrom(setting.ViewType))
             await popups.ChangeToPopupAsync<EmptyScreenView>();
-        return await popups.ShowPopupFromSettingsAsync<IVisualBase>(setting, userObjects?.Invoke(services) ?? []);
+        return await popups.ShowPopupFromSettingsAsync<IVisualBase>(setting, await HandAsync(services));
     }
+
+    /// <summary>For a screen that needs something from the server.</summary>
+    protected virtual Task<object?[]> HandAsync(IComponentContext services) => Task.FromResult(userObjects?.Invoke(services) ?? []);
 }
 
 /// <summary>Lies below popups that are shown alone.</summary>

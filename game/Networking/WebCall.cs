@@ -5,6 +5,7 @@ public sealed record WebCall(string Url)
 {
     public string Method { get; init; } = "GET";
     public byte[]? Body { get; init; }
+    public string ContentType { get; init; } = "application/octet-stream";
     public IReadOnlyDictionary<string, string>? Headers { get; init; }
 
     /// <summary>Seconds; 0 waits for ever.</summary>

@@ -54,7 +54,7 @@ public sealed class WebClient : IWebClient, IDisposable
         if (call.Body is { } body)
         {
             request.Content = new ByteArrayContent(body);
-            request.Content.Headers.ContentType = new MediaTypeHeaderValue("application/octet-stream");
+            request.Content.Headers.ContentType = MediaTypeHeaderValue.Parse(call.ContentType);
         }
         foreach (var (name, value) in call.Headers ?? new Dictionary<string, string>())
             request.Headers.TryAddWithoutValidation(name, value);

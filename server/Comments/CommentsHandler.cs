@@ -131,9 +131,14 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
     private static (ulong, Post)? Existing(ulong? id, World world, bool isReply) =>
         id is not null && Post.Find(id.Value, world) is { } post && post.Thread.StartsWith("Replies ", StringComparison.Ordinal) == isReply ? (id.Value, post) : null;
 
-    private static string ThreadOf(string? story, Call call) => story is not null && StoryName().IsMatch(story)
-        ? Post.ThreadOf(story, Neighbours.LanguageOf(call.Player.Profile.Shard, call))
-        : throw new Refusal(APIExceptionConstants.NOT_FOUND);
+    private static string ThreadOf(string? story, Call call)
+    {
+        if (story is null || !StoryName().IsMatch(story))
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        if (call.Content.Seasons.Any(x => x.Name == story && x.DisableComments))
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        return Post.ThreadOf(story, Neighbours.LanguageOf(call.Player.Profile.Shard, call));
+    }
 
     /// <summary>What all can read: no invisible letters, and stars in place of words that nobody should have to read.</summary>
     private static string Check(string? text, WorldContent content)
@@ -141,7 +146,7 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
         text = text?.Trim() ?? "";
         if (text.Length is 0 or > LongestText || text.EnumerateRunes().Any(x => x.Value != '\n' && PlayerName.IsUnreadable(x)))
             throw new Refusal(APIExceptionConstants.INVALID_CHAT_REQUEST);
-        return string.Join(' ', text.Split(' ').Select(x => content.BadWords.Aggregate(x, Mask)));
+        return CommonUtils.MaskWords(string.Join(' ', text.Split(' ').Select(x => content.BadWords.Aggregate(x, Mask))), CommentWords.All);
     }
 
     private static string Mask(string part, BadWords words)

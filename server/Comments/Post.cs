@@ -28,8 +28,9 @@ public sealed class Post
 
     public static ulong Write(string uid, string text, string thread, World world, long now)
     {
-        // Exact in every JSON reader.
-        var id = (ulong)RandomNumberGenerator.GetInt32(1, 1 << 21) << 32 | (uint)RandomNumberGenerator.GetInt32(int.MaxValue);
+        var id = FreshId();
+        while (Find(id, world) is not null)
+            id = FreshId();
         new Post { Uid = uid, Text = text, Utx = now, Thread = thread }.Save(id, world);
         return id;
     }
@@ -71,6 +72,9 @@ public sealed class Post
             DownVotes = DownVotes,
             Edited = Edited,
         };
+
+    /// <summary>Exact in every JSON reader.</summary>
+    private static ulong FreshId() => (ulong)RandomNumberGenerator.GetInt32(1, 1 << 21) << 32 | (uint)RandomNumberGenerator.GetInt32(int.MaxValue);
 
     private static string ByAge(string thread) => thread + " by age";
 

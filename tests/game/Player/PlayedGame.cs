@@ -40,7 +40,10 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>A new player is shown round.</summary>
     public bool HasTutorial { get; set; }
 
-    public string DeviceFolder => Path.Combine(folder, "device");
+    /// <summary>Another device has another player, in the same world.</summary>
+    public string Device { get; set; } = "device";
+
+    public string DeviceFolder => Path.Combine(folder, Device);
     public string SaveFile => Path.Combine(DeviceFolder, "save.json");
 
     /// <summary>Starts the game as a player would, and waits until it has a logged-in player or gives up.</summary>
@@ -92,7 +95,7 @@ internal sealed class PlayedGame : IDisposable
         TypeRegistry.Add(typeof(GameLifetimeScope).Assembly);
         Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
         host.Part<DataFolder>().Path = DeviceFolder;
-        host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
+        host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud of " + Device);
         host.Part<WorldAddress>().Address = server.Address;
         host.Part<StartDetour>().WithoutTutorial = !HasTutorial;
         host.Part<GameLog>().Logger.Output = x => Log.Add(x.Text);

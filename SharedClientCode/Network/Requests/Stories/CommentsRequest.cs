@@ -24,7 +24,10 @@ public sealed class CommentsRequest : GameRequest
     public int? VoteComment { get; set; }
 
     public int? VoteReply { get; set; }
+
+    [Secret]
     public string? Text { get; set; }
+
     public string? Lang { get; set; }
     public bool DeleteComment { get; set; }
     public bool DeleteReply { get; set; }

@@ -1,0 +1,15 @@
+namespace Duskmere;
+
+/// <summary>
+/// What comments show as asterisks, in the order in which it is looked for. The words stand in CommentWords.txt, one on each line.
+/// </summary>
+public static class CommentWords
+{
+    public static List<string> All { get; } = Read();
+
+    private static List<string> Read()
+    {
+        using var reader = new StreamReader(typeof(CommentWords).Assembly.GetManifestResourceStream("CommentWords.txt")!);
+        return [.. reader.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Where(static x => x[0] != '#')];
+    }
+}

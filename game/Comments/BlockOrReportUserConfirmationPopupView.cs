@@ -1,0 +1,75 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class BlockOrReportUserConfirmationViewModel(NetworkService networkService, PopupFactory popupFactory) : VisualViewModelBase
+{
+    /// <summary>Once is enough.</summary>
+    [ObservableProperty] private bool reported;
+    private bool isReporting;
+
+    public async Task HandleReportAsync(string uid)
+    {
+        if (Reported || isReporting)
+            return;
+        isReporting = true;
+        try
+        {
+            Reported = await networkService.Do(new UserSettingsRequest { Report = uid }).FetchAsync<UserSettingsResponse>() is { IsErroredOrMaintenance: false };
+        }
+        finally
+        {
+            isReporting = false;
+        }
+        if (Reported)
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync("FriendsReportedSuccess", waitForClose: true);
+    }
+}
+
+/// <summary>Asks whether to block a player, and can report that player at once. Who opens it does the blocking.</summary>
+/// <remarks>User object: the player's id.</remarks>
+public sealed class BlockOrReportUserConfirmationPopupView : UICanvasComponentView<BlockOrReportUserConfirmationViewModel>
+{
+    [Authored] private Button ConfirmButton = null!;
+    [Authored] private Button CancelButton = null!;
+    [Authored] private Button ReportButton = null!;
+    private readonly TaskCompletionSource<bool> answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private PopupFactory popupFactory = null!;
+
+    public string Uid { get; private set; } = "";
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Inject]
+    public void Construct(PopupFactory popups) => popupFactory = popups;
+
+    /// <summary>False however it is left without a yes. Ends when the popup is gone.</summary>
+    public async Task<bool> WaitForUserInputAsync()
+    {
+        var blocks = await answer.Task;
+        await WaitForExitAsync();
+        return blocks;
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        Uid = userObjects?.ElementAtOrDefault(0) as string ?? "";
+        ConfirmButton.OnClick.AddListener(() => Answer(true));
+        CancelButton.OnClick.AddListener(() => Answer(false));
+        ReportButton.OnClick.AddListener(() => ViewModel.HandleReportAsync(Uid).Forget());
+    }
+
+    protected override void OnDestroyed()
+    {
+        answer.TrySetResult(false);
+        base.OnDestroyed();
+    }
+
+    private void Answer(bool blocks)
+    {
+        if (answer.TrySetResult(blocks))
+            popupFactory.CloseThisPopupAsync(this).Forget();
+    }
+}

@@ -1,0 +1,38 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed class CommentEditTextInputViewModel(INLInventoryProvider inventory) : CostViewModel(inventory);
+
+/// <summary>Asks for the new text of a post.</summary>
+public sealed class CommentEditTextInputView : TextInputView<CommentEditTextInputViewModel>
+{
+    private int defaultInputLimit;
+
+    /// <summary>The text as it was typed. Ends when the popup is gone.</summary>
+    public async Task<InputResult<string>> GetTextAsync(string? text = null)
+    {
+        if (IsDestroyed)
+            return InputResult<string>.Failure();
+        if (text is not null)
+            (TextInput.Text, TextInput.CaretPosition) = (text, text.Length);
+        return await AskAsync(() => TextInput.Text);
+    }
+
+    [Wired]
+    public void OnTextChanged(string text) => TextInput.CharacterLimit = CommentLimit.LengthFor(text, defaultInputLimit);
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        ViewModel.Initialize(0);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        defaultInputLimit = CommentLimit.Of(TextInput);
+    }
+}

@@ -1,0 +1,146 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The player has deleted a post.</summary>
+public sealed class CommentDeleted(StoryReply reply)
+{
+    public StoryReply StoryReply => reply;
+}
+
+/// <summary>
+/// The way to the comments below the seasons. What the player has written, changed, deleted and voted stays known here while the game runs,
+/// so that a thread that is fetched again shows it at once.
+/// </summary>
+public sealed partial class CommentsService(
+    NetworkService networkService, PlayerDataService playerDataService, TimeService timeService, ShardService shardService, IMessenger messenger) : IGameEntryStartAsync
+{
+    private const int CountStaysFresh = 60;
+
+    private readonly List<string> badWords = CommentWords.All;
+
+    /// <summary>By story: how many comments it had, and until when that is believed.</summary>
+    public Dictionary<string, (int Count, long Expiry)> CommentsCountCache { get; } = [];
+
+    public List<ulong> DeletedComments { get; } = [];
+    public List<ulong> DeletedReplies { get; } = [];
+
+    /// <summary>New texts, by post.</summary>
+    public Dictionary<ulong, string> EditedComments { get; } = [];
+
+    public Dictionary<ulong, string> EditedReplies { get; } = [];
+
+    /// <summary>People who share a shard share a language.</summary>
+    public string Language => shardService.ShardLanguage(playerDataService.Shard);
+
+    public Task OnGameStartAsync() => Task.CompletedTask;
+
+    /// <summary>One page, without the posts that came to nothing. Pages count from 0.</summary>
+    public async Task<(List<StoryComment> Comments, int Count, bool Success)> LoadCommentsAsync(
+        string storyID, int commentsPageNumber, bool sortByAge, bool getCommentsCount, ResponseHandling responseHandling)
+    {
+        var (count, expiry) = CommentsCountCache.GetValueOrDefault(storyID);
+        var asksCount = getCommentsCount && expiry < timeService.NowUTX;
+        var response = await SendAsync(
+            new() { ListComments = true, StoryID = storyID, Lang = Language, CommentsPageNumber = commentsPageNumber, SortByAge = sortByAge, CommentsCount = asksCount }, responseHandling);
+        if (response is null)
+            return ([], 0, false);
+        if (asksCount)
+        {
+            count = response.CommentsCount;
+            CommentsCountCache[storyID] = (count, timeService.NowUTX + CountStaysFresh);
+        }
+        var comments = response.Comments ?? [];
+        ShowEdits(comments, EditedComments);
+        return (comments, count, true);
+    }
+
+    /// <summary>All at once.</summary>
+    public async Task<(List<StoryReply>? Replies, bool Success)> LoadRepliesAsync(StoryComment? comment)
+    {
+        if (comment is null)
+            return (null, false);
+        if (await SendAsync(new() { ListReplys = true, CommentID = comment.ID }, ResponseHandling.ShowError) is not { } response)
+            return ([], false);
+        var replies = response.Replies ?? [];
+        ShowEdits(replies, EditedReplies);
+        return (replies, true);
+    }
+
+    /// <summary>The comment as the player sees it, or none when the server refused it.</summary>
+    public async Task<StoryComment?> SendCommentAsync(string storyID, string text)
+    {
+        text = text.Trim();
+        if (await SendAsync(new() { PostComment = true, StoryID = storyID, Lang = Language, Text = text }, ResponseHandling.ShowError) is not { } response)
+            return null;
+        // Without a known size the next page asks for it.
+        var (count, expiry) = CommentsCountCache.GetValueOrDefault(storyID);
+        CommentsCountCache[storyID] = (count + 1, expiry);
+        return Write<StoryComment>(response.CreatedID, text);
+    }
+
+    public async Task<StoryReply?> SendReplyAsync(StoryComment? comment, string text)
+    {
+        if (comment is null)
+            return null;
+        text = text.Trim();
+        var response = await SendAsync(new() { PostReply = true, CommentID = comment.ID, Lang = Language, Text = text }, ResponseHandling.ShowError);
+        return response is null ? null : Write<StoryReply>(response.CreatedID, text);
+    }
+
+    public async Task<bool> EditComment(StoryReply post, string text)
+    {
+        var isComment = post.IsComment();
+        var request = isComment
+            ? new CommentsRequest { EditComment = 1, CommentID = post.ID, Text = text }
+            : new CommentsRequest { EditReply = 1, ReplyID = post.ID, Text = text };
+        if (await SendAsync(request) is null)
+            return false;
+        (isComment ? EditedComments : EditedReplies)[post.ID] = SanitizeComments(text);
+        return true;
+    }
+
+    public async Task<bool> DeleteCommentAsync(string storyID, StoryReply post)
+    {
+        if (await SendAsync(new() { DeleteComment = true, StoryID = storyID, CommentID = post.ID }) is null)
+            return false;
+        messenger.Send(new CommentDeleted(post));
+        DeletedComments.Add(post.ID);
+        if (CommentsCountCache.TryGetValue(storyID, out var known))
+            CommentsCountCache[storyID] = (Math.Max(known.Count - 1, 0), known.Expiry);
+        return true;
+    }
+
+    public async Task<bool> DeleteReplyAsync(StoryComment? comment, StoryReply? reply)
+    {
+        if (comment is null || reply is null || await SendAsync(new() { DeleteReply = true, CommentID = comment.ID, ReplyID = reply.ID }) is null)
+            return false;
+        DeletedReplies.Add(reply.ID);
+        messenger.Send(new CommentDeleted(reply));
+        return true;
+    }
+
+    /// <summary>How the player's own text is shown here. The server gets it as it was written, and has rules of its own.</summary>
+    public string SanitizeComments(string text) => CommonUtils.SanitizeText(text, allowNewLines: true, badWords)!;
+
+    private T Write<T>(ulong id, string text) where T : StoryReply, new() => new()
+    {
+        ID = id, Text = SanitizeComments(text), Uid = playerDataService.Uid, Username = playerDataService.CustomName, Favorite = playerDataService.Icon, Utx = timeService.NowUTX,
+    };
+
+    private static void ShowEdits<T>(List<T> posts, Dictionary<ulong, string> edits) where T : StoryReply
+    {
+        foreach (var post in posts)
+        {
+            if (edits.TryGetValue(post.ID, out var text))
+                (post.Text, post.Edited) = (text, true);
+        }
+    }
+
+    /// <summary>The answer, if it is a good one.</summary>
+    private async Task<CommentsResponse?> SendAsync(CommentsRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
+        await networkService.Do(request).ResponseHandling(handling).FetchAsync<CommentsResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
+}

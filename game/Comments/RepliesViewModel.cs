@@ -1,0 +1,103 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One comment, the same object that the screen below shows, and everything that was said to it, oldest first.</summary>
+public sealed class RepliesViewModel(PlayerDataService playerDataService, PopupFactory popupFactory, CommentsService commentsService)
+    : CommentsViewModel(playerDataService, popupFactory, commentsService)
+{
+    private StoryComment mainComment = null!;
+
+    public bool ShowLoadingReplies => IsLoadingVotes || IsLoadingPage && Comments is not { Count: > 1 };
+
+    public override bool IsLoadingPage
+    {
+        get => base.IsLoadingPage;
+        protected set
+        {
+            base.IsLoadingPage = value;
+            OnPropertyChanged(nameof(ShowLoadingReplies));
+        }
+    }
+
+    public override bool IsLoadingVotes
+    {
+        get => base.IsLoadingVotes;
+        protected set
+        {
+            base.IsLoadingVotes = value;
+            OnPropertyChanged(nameof(ShowLoadingReplies));
+        }
+    }
+
+    public async Task InitializeAsync(StoryComment comment, EventFamilyDetails? details, CommentsContentProvider provider)
+    {
+        (ContentsProvider, mainComment, EventFamilyDetails) = (provider, comment, details);
+        await LoadVotesAsync();
+        Publish([comment]);
+        CommentsIds = [];
+        CommentsCount = comment.ReplyCount;
+        await LoadCommentsAsync(0, sortByAge: false);
+        CanSubmitComment = true;
+    }
+
+    /// <summary>All at once.</summary>
+    public override async Task LoadCommentsAsync(int page, bool sortByAge)
+    {
+        IsLoadingPage = true;
+        try
+        {
+            var (replies, success) = await Service.LoadRepliesAsync(mainComment);
+            if (success)
+                Publish([.. Comments ?? [], .. replies!.Where(x => CommentsIds.Add(x.ID) && !Service.DeletedReplies.Contains(x.ID))]);
+        }
+        finally
+        {
+            IsLoadingPage = false;
+        }
+    }
+
+    protected override async Task<bool> SendMessageAsync(string text)
+    {
+        CanSubmitComment = false;
+        try
+        {
+            if (await Service.SendReplyAsync(mainComment, text) is not { } reply)
+                return false;
+            CommentsIds.Add(reply.ID);
+            CommentsCount = ++mainComment.ReplyCount;
+            Publish([.. Comments ?? [], reply]);
+            ShowLastAsync().Forget();
+            return true;
+        }
+        finally
+        {
+            CanSubmitComment = true;
+        }
+    }
+
+    protected override Task DeleteCommentAsync(StoryReply post) =>
+        post.IsComment() ? base.DeleteCommentAsync(post) : Service.DeleteReplyAsync(mainComment, post);
+
+    protected override void ReceiveCommentDeleted(StoryReply post)
+    {
+        if (post.IsComment())
+        {
+            if (post.ID == mainComment.ID)
+                PopupFactory.ClosePopupOnTopAsync().Forget();
+        }
+        else if (Remove(post))
+        {
+            CommentsCount = mainComment.ReplyCount = Math.Max(mainComment.ReplyCount - 1, 0);
+            Publish();
+        }
+    }
+
+    private async Task ShowLastAsync()
+    {
+        await Wait.NextFrame();
+        ContentsProvider?.GoToBottom();
+    }
+}

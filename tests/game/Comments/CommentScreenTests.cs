@@ -1,0 +1,112 @@
+using Autofac;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests.Comments;
+
+public sealed class CommentScreenTests : IDisposable
+{
+    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures");
+
+    private readonly PlayedGame game = new("SamplePlayer");
+    private GalleryScene scene = null!;
+
+    public void Dispose() => game.Dispose();
+
+    private CommentsViewModel Thread => scene.Find<CommentsView>("Comments").ViewModel;
+    private RepliesViewModel Replies => scene.Find<RepliesView>("Replies").ViewModel;
+    private IVisualBase? Top => game.Services.Resolve<PopupFactory>().GetCurrentPopup();
+
+    [Fact]
+    public void Two_players_write_vote_and_answer_in_one_world()
+    {
+        OpenAs("first");
+        CloseHelp();
+        Assert.InRange(Thread.CommentsCount, 3, 8);
+        Write("Comments", "I have <b>suspected</b> Arnold since chapter two.\nHe always eats the crust first.");
+        SavePicture("comments-writing");
+        scene.Click("Comments/Content/SafeArea/Page/Bar/Line/Sending/Send");
+        game.Until(() => scene.Has("0 Post") && Thread.Comments![0].Uid == game.Player.Uid);
+        scene.Run(1);
+        SavePicture("comments-own");
+        Assert.StartsWith("I have *b>suspected", scene.Text("0 Post/Said/Body"));
+
+        OpenAs("second");
+        CloseHelp();
+        scene.Run(1);
+        SavePicture("comments-other");
+        scene.Click("Recent");
+        game.Until(() => !Thread.IsLoadingPage && scene.Has("0 Post") && scene.Text("0 Post/Said/Body").StartsWith("I have <b>"));
+        scene.Run(0.5);
+        scene.Click("0 Post/Said/Deeds/Like");
+        game.Until(() => scene.Has("0 Post/Said/Deeds/Like/Content/Count"));
+        Assert.Equal("1", scene.Text("0 Post/Said/Deeds/Like/Content/Count"));
+        scene.Run(0.5);
+        scene.Click("0 Post/Said/Deeds/Reply");
+        game.Until(() => Top is RepliesView && Replies.CanSubmitComment);
+        scene.Run(1);
+        Write("Replies", "So do I.");
+        SavePicture("comments-replying");
+        scene.Click("Replies/Content/SafeArea/Page/Bar/Line/Sending/Send");
+        game.Until(() => Replies.Comments!.Count == 2);
+        scene.Run(1);
+        SavePicture("comments-replied");
+
+        // Back with the first one, who finds both, changes the comment and takes it away.
+        OpenAs("first");
+        game.Until(() => Top is CommentsView && Thread.CanSubmitComment);
+        scene.Click("Recent");
+        game.Until(() => !Thread.IsLoadingPage && scene.Has("0 Post/Said/Deeds/More"));
+        var comment = (StoryComment)Thread.Comments![0];
+        Assert.Equal((1, 1), (comment.UpVotes, comment.ReplyCount));
+        scene.Run(0.5);
+        scene.Click("0 Post/Said/Deeds/More");
+        scene.Run(0.3);
+        SavePicture("comments-menu");
+        scene.Click("0 Post/Said/Menu/Edit");
+        game.Until(() => Top is CommentEditTextInputView);
+        scene.Run(1);
+        scene.Type(" Always.");
+        SavePicture("comments-edit");
+        scene.Click("CommentEdit/Content/Panel/Buttons/Confirm");
+        game.Until(() => Top is CommentsView && scene.Has("0 Post/Said/Head/Edited"));
+        Assert.EndsWith(" Always.", scene.Text("0 Post/Said/Body"));
+        scene.Run(0.5);
+        SavePicture("comments-edited");
+        scene.Click("0 Post/Said/Deeds/More");
+        scene.Run(0.3);
+        scene.Click("0 Post/Said/Menu/Delete");
+        game.Until(() => Top is GenericConfirmationPopupView);
+        scene.Run(1);
+        scene.Click("Confirmation/Content/Panel/Buttons/Confirm");
+        game.Until(() => Top is CommentsView && Thread.Comments![0].ID != comment.ID);
+        Assert.DoesNotContain(game.Log, static x => x.Contains("Arnold"));
+    }
+
+    private void CloseHelp()
+    {
+        game.Until(() => Top is GenericHelpPopUpView);
+        scene.Run(1);
+        SavePicture("comments-help");
+        scene.Click("Help/Content/Panel/Close");
+        game.Until(() => Top is CommentsView && Thread.CanSubmitComment && game.Asked.Contains(nameof(AccountsRequest)) && !game.Host.Part<EventSystem>().Blocks.IsBlocked);
+    }
+
+    private void Write(string screen, string text)
+    {
+        scene.Click($"{screen}/Content/SafeArea/Page/Bar/Line/Field");
+        scene.Type(text);
+        scene.Run(0.3);
+    }
+
+    private void OpenAs(string device)
+    {
+        game.Device = device;
+        game.OpenPage("Comments");
+        scene = new(game.Host);
+    }
+
+    private void SavePicture(string name) => scene.SavePicture(Path.Combine(pictures, $"{name}.png"));
+}
