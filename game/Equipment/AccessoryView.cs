@@ -9,7 +9,7 @@ namespace Nightlore;
 /// <summary>A jewel, perfume or brooch that a character wears. Common ones are only put on and taken off.</summary>
 public sealed partial class AccessoryViewModel(
     PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
-    : PieceTrainingViewModel(playerData, inventory, catalogue, training, chibis)
+    : PieceTrainingViewModel(playerData, inventory, catalogue, training, chibis, popupFactory)
 {
     private const int Main = -1;
 
@@ -20,14 +20,13 @@ public sealed partial class AccessoryViewModel(
 
     public AccessoryInstanceDetails? Accessory => Piece as AccessoryInstanceDetails;
     public override string NameKey => Accessory?.NameKey ?? "";
+    protected override int CountOfSet => Accessory?.SetCount(Catalogue) ?? 0;
     public override bool CanTrain => CanChange && Accessory is { IsUpgradableType: true };
-
-    /// <summary>The player takes it off: done once the screen closes, after all improvements.</summary>
-    public bool Unequip { get; set; }
 
     protected override ImproveCommonHeldItemRequest Pending => slot == Main ? mainRequest : subRequest;
     protected override ResetCommonEquipableRequest ResetRequest => Accessory!.GetResetCommonEquipableRequest();
     protected override IEnumerable<string> ShownProperties => base.ShownProperties.Append(nameof(Accessory));
+    protected override bool IsHistoryOfUse => Accessory is not SubAccessoryInstanceDetails { AddsToAttack: false };
 
     public void Initialize(AccessoryInstanceDetails accessory, int place, Action<AccessoryInstanceDetails, int, bool>? changed, Action<TransferEquipmentMessage, int>? swapped, float seconds)
     {
@@ -40,12 +39,12 @@ public sealed partial class AccessoryViewModel(
             Initialize(holder.ModelType, _ => changed(Accessory!, slot, Unequip), seconds);
     }
 
+    public override PackagePayout Refund(CommonEquipable piece, bool resetLevel) =>
+        piece is SubAccessoryInstance sub ? Tables.RefundSubAccessory(sub) : Tables.RefundAccessory((AccessoryInstance)piece);
+
     protected override EquipmentInstanceDetails? PieceOf(MonsterInstance character) => slot == Main
         ? character.MainAccessory is { } main ? new MainAccessoryInstanceDetails(PlayerData.Rank, character, main, Catalogue) : null
         : character.SubAccessories?.ElementAtOrDefault(slot) is { } sub ? new SubAccessoryInstanceDetails(PlayerData.Rank, character, sub, Catalogue) : null;
-
-    protected override PackagePayout Refund(CommonEquipable piece) =>
-        piece is SubAccessoryInstance sub ? Tables.RefundSubAccessory(sub) : Tables.RefundAccessory((AccessoryInstance)piece);
 
     protected override void Count(PieceStep step)
     {
@@ -74,51 +73,86 @@ public sealed partial class AccessoryViewModel(
         (mainRequest, subRequest) = (new(), new());
     }
 
-    /// <summary>Another piece takes its place, and takes over what was put into this one.</summary>
+    protected override ImproveGemRequest GenerateImproveRequest(string gem) =>
+        new() { Mob = Details!.ModelType, Accessory = slot == Main, SubAccessory = slot == Main ? null : slot, Gem = gem, LevelsToAdd = 1 };
+
+    protected override AdjustGemsRequest BuildAdjustGemRequest() =>
+        new() { Mob = Details!.ModelType, Accessory = slot == Main, SubAccessory = slot == Main ? null : Accessory!.ID, Gems = [.. Accessory!.GemsList ?? []] };
+
+    protected override void ShowUntrain() => AccessoryUntrainView.Show(Popups, Accessory!, Untrain);
+
+    protected override bool HasBetterPiece() => Accessory switch
+    {
+        MainAccessoryInstanceDetails main => Training.HasNotificationBubble_AccessorySwap(main),
+        SubAccessoryInstanceDetails perfume when slot == 0 => Training.HasNotificationBubble_SubAccessoryPerfumeSwap(perfume),
+        SubAccessoryInstanceDetails brooch => Training.HasNotificationBubble_SubAccessoryBroochSwap(brooch),
+        _ => false,
+    };
+
+    /// <summary>Another piece takes its place. What goes over is the player's choice.</summary>
     [RelayCommand]
     private void Swap()
     {
         if (!CanChange || swap is null)
             return;
         Commit(onExit: false);
-        var character = Details!.Instance;
-        ListModel<AccessoryInstanceDetails> free = slot == Main
-            ? new([.. Inventory.GetAccessories().Where(x => x.Accessory!.Type == Details.Monster.AccessoryType).Select(x => new MainAccessoryInstanceDetails(PlayerData.Rank, character, x, Catalogue))])
-            : new([.. Inventory.GetSubAccessories().Where(x => EquipRules.Suits(slot, x.SubAccessory!)).Select(x => new SubAccessoryInstanceDetails(PlayerData.Rank, character, x, Catalogue))]);
-        GenericAccessorySelectView.Show(popupFactory, free, chosen =>
+        AccessoryTransferSelectionView.Show(Popups, Accessory!, new([.. slot == Main ? FindMainAccessories() : FindSubAccessories()]), message =>
         {
-            swap(new() { AccessoryInstanceDetails = chosen, SubAccessoryIndex = slot, TransferGems = true, TransferPeculiarityRank = true, TransferHistoryNatureLevel = true }, slot);
+            swap(message, slot);
             Reload();
         });
+    }
+
+    /// <summary>Free pieces, and those that others wear.</summary>
+    private IEnumerable<AccessoryInstanceDetails> FindMainAccessories()
+    {
+        var character = Details!.Instance;
+        var free = Inventory.GetAccessories().Select(static x => (Piece: x, Wearer: (Monster?)null));
+        return free.Concat(Wearers.Find(Inventory, Catalogue, character, static x => x.MainAccessory).Select(static x => (x.Piece, Wearer: (Monster?)x.Wearer)))
+            .Where(x => EquipRules.Suits(Details.Monster, x.Piece.Accessory!))
+            .Select(x => new MainAccessoryInstanceDetails(PlayerData.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer });
+    }
+
+    private IEnumerable<AccessoryInstanceDetails> FindSubAccessories()
+    {
+        var character = Details!.Instance;
+        var free = Inventory.GetSubAccessories().Select(static x => (Piece: x, Wearer: (Monster?)null));
+        return free.Concat(Wearers.Find(Inventory, Catalogue, character, x => x.SubAccessories?.ElementAtOrDefault(slot)).Select(static x => (x.Piece, Wearer: (Monster?)x.Wearer)))
+            .Where(x => EquipRules.Suits(slot, x.Piece.SubAccessory!))
+            .Select(x => new SubAccessoryInstanceDetails(PlayerData.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer });
     }
 }
 
 /// <remarks>User objects: the piece, its place (-1 for the jewel), who hears of changes, and who swaps it; without the third it is only looked at.</remarks>
-public sealed class AccessoryView : UICanvasComponentView<AccessoryViewModel>
+public class AccessoryView : PieceView<AccessoryViewModel>
 {
-    [Authored] private float secondsOfTraining = 1.1f;
-    private IPopupFactory popupFactory = null!;
+    [Authored] private string accessoryRankTooltip = "UI/AccessoryRankTooltip";
+    [Authored] private AccessoryPopupAnimation? popupAnimation;
 
-    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+    protected override string RankTooltip => accessoryRankTooltip;
 
-    [Inject]
-    public void Constructor(IPopupFactory popups) => popupFactory = popups;
-
-    [Wired]
-    public void Improve() => ViewModel.Improve();
-
-    [Wired]
-    public void Unequip()
+    public override void ShowStats()
     {
-        ViewModel.Unequip = true;
-        popupFactory.CloseThisPopupAsync(this).Forget();
+        if (ViewModel.Accessory is { } accessory)
+            Popups.ShowPopupOnTopAsync<AccessoryStatsDetailsView>(accessory).Forget();
     }
 
-    protected override void OnViewInitialize(object?[]? userObjects)
+    protected override void ShowPanel()
     {
-        if (GetUserObjectOrDefault<AccessoryInstanceDetails>(userObjects, 0) is { } accessory && userObjects!.ElementAtOrDefault(1) is int place)
-            ViewModel.Initialize(accessory, place, userObjects!.ElementAtOrDefault(2) as Action<AccessoryInstanceDetails, int, bool>, userObjects!.ElementAtOrDefault(3) as Action<TransferEquipmentMessage, int>, secondsOfTraining);
+        if (popupAnimation == null)
+            return;
+        popupAnimation.Animate(ViewModel.Step switch
+        {
+            PieceStep.Level => AccessoryPopupAnimationStatus.LevelUpEvolution,
+            PieceStep.Rank => AccessoryPopupAnimationStatus.PeculiarityRankUp,
+            PieceStep.Gems => ViewModel.HasGem ? AccessoryPopupAnimationStatus.GemsUpgrade : AccessoryPopupAnimationStatus.Gems,
+            _ => AccessoryPopupAnimationStatus.Research,
+        });
     }
 
-    protected override void OnViewExit() => ViewModel.Commit(onExit: true);
+    protected override void Initialize(object?[] userObjects)
+    {
+        if (GetUserObjectOrDefault<AccessoryInstanceDetails>(userObjects, 0) is { } accessory && userObjects.ElementAtOrDefault(1) is int place)
+            ViewModel.Initialize(accessory, place, userObjects.ElementAtOrDefault(2) as Action<AccessoryInstanceDetails, int, bool>, userObjects.ElementAtOrDefault(3) as Action<TransferEquipmentMessage, int>, SecondsOfTraining);
+    }
 }

@@ -2,6 +2,7 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.Input;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -13,22 +14,26 @@ public enum PieceStep
     History,
     Arcane,
     Awakening,
-    TakeApart,
+    Gems,
 }
 
-/// <summary>One thing that a step takes, or gives back.</summary>
+/// <summary>One thing that a step takes.</summary>
 public sealed record PieceCost(CurrencyCost Cost, bool IsEnough);
 
 /// <summary>
 /// Improves one piece on one character. All kinds of steps share the screen: the chosen one tells its price, and what the character gains.
 /// </summary>
 public abstract partial class PieceTrainingViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
+    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
     : CharacterTrainingViewModel(playerData, inventory, catalogue, training, chibis)
 {
     private const string Tag = "Equipment";
-    private const int MostCosts = 6;
 
+    /// <summary>A run of steps is followed by one look for what else could be done.</summary>
+    private const float SecondsBeforeNotices = 0.5f;
+    private static readonly int steps = Enum.GetValues<PieceStep>().Length;
+
+    private readonly LatestTask noticing = new();
     private bool isPayable;
 
     public EquipmentInstanceDetails? Piece { get; private set; }
@@ -40,25 +45,58 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>For each kind of step.</summary>
     public bool[] Chosen => [.. Enum.GetValues<PieceStep>().Select(x => x == Step)];
 
-    /// <summary>Always as many as the screen has places for.</summary>
-    public PieceCost?[] Costs { get; private set; } = new PieceCost?[MostCosts];
+    /// <summary>For each kind of step: it can be taken now.</summary>
+    public bool[] Notices { get; private set; } = new bool[steps];
+
+    /// <summary>The player has a better piece for this place.</summary>
+    public bool HasNotificationBubble_Swap { get; private set; }
+
+    public ListModel<PieceCost> Costs { get; } = [];
+    public long Gold => Inventory.GetAmount(InventoryCategory.Currencies, Constants.GOLD);
     public int Now => ValueOf(Piece);
     public int Next => ValueOf(NextPiece);
+
+    /// <summary>How far the chosen step leads in the end.</summary>
+    public int Highest => Step switch
+    {
+        PieceStep.Level => Piece?.MaxLevel ?? 0,
+        PieceStep.Rank => Piece?.MaxPeculiarityRankDisplay ?? 0,
+        PieceStep.History => Tables.MAX_HISTORY_LEVEL,
+        PieceStep.Arcane => Tables.MAX_ARCANE_LEVEL,
+        PieceStep.Awakening => Tables.MAX_AWAKENING,
+        _ => Tables.MAX_GEM_LEVEL,
+    };
+    public float Progress => Highest > 0 ? Math.Clamp((float)Now / Highest, 0, 1) : 0;
     public bool IsAtLimit { get; private set; }
 
     /// <summary>The player's rank is too low for the step.</summary>
     public bool NeedsRank { get; private set; }
-    public bool IsTakingApart => Step == PieceStep.TakeApart;
-    public bool IsImproving => CanTrain && !IsTakingApart;
-    public bool CanImprove => CanTrain && !IsTakingApart && !IsAtLimit && !NeedsRank && isPayable;
-    public bool CanTakeApart => CanTrain && IsTakingApart && !IsAtLimit;
+
+    /// <summary>The player's rank from which the step can be taken.</summary>
+    public int RequiredRank => Step == PieceStep.Level ? NextPiece?.RequiredLevel ?? 0 : PlayerData.Rank + 1;
+    public int PlayerRank => PlayerData.Rank;
+    public bool CanImprove => CanTrain && !IsAtLimit && !NeedsRank && !IsSocketEmpty && isPayable;
+
+    /// <summary>A press where the rank is too low tells so.</summary>
+    public bool CanPress => CanImprove || NeedsRank;
+
+    /// <summary>There is something on the piece that comes back.</summary>
+    public bool CanTakeApart => CanTrain && Piece is { PeculiarityRank: > 0 } or { HistoryLevel: > 0 } or { ArcaneLevel: > 0 } or PostCardInstanceDetails { Track: > 0 };
 
     /// <summary>The player's own piece, and the server has refused nothing.</summary>
     public bool CanChange => Transaction is not null && Piece is not null;
     public virtual bool CanTrain => CanChange;
     public abstract string NameKey { get; }
 
+    /// <summary>What the set gives, and from how many pieces on.</summary>
+    public ListModel<SetBonusLevel> SetBonuses { get; private set; } = [];
+    public SetModel? SetModel => Piece is { SetName.Length: > 0 } piece ? new(piece.SetName, CountOfSet) : null;
+
+    /// <summary>The player takes it off: done once the screen closes, after all improvements.</summary>
+    public bool Unequip { get; set; }
+
     protected IModelMultiContainerProvider Catalogue { get; } = catalogue;
+    protected IPopupFactory Popups { get; } = popupFactory;
 
     /// <summary>The steps that the server doesn't know of yet.</summary>
     protected abstract ImproveCommonHeldItemRequest Pending { get; }
@@ -66,14 +104,19 @@ public abstract partial class PieceTrainingViewModel(
 
     protected override IEnumerable<string> ShownProperties =>
     [
-        nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(Step), nameof(Chosen), nameof(Costs), nameof(Now), nameof(Next), nameof(IsAtLimit), nameof(NeedsRank), nameof(IsTakingApart),
-        nameof(IsImproving), nameof(CanImprove), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
+        nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(SetBonuses), nameof(Step), nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
+        nameof(NeedsRank), nameof(RequiredRank), nameof(CanImprove), nameof(CanPress), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
+        nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
     ];
 
     /// <summary>One step of the chosen kind.</summary>
     public bool Improve()
     {
-        if (!CanImprove || !Costs.All(x => x is null || Transaction!.Consume(x.Cost)))
+        if (!CanImprove)
+            return false;
+        if (Step == PieceStep.Gems)
+            return MergeGem();
+        if (!Costs.All(x => Transaction!.Consume(x.Cost)))
             return false;
         Training.CheckDelta(Details!.Instance, Tag);
         Apply(Piece!);
@@ -81,6 +124,8 @@ public abstract partial class PieceTrainingViewModel(
         ShowStep(Tag);
         return true;
     }
+
+    public void PlayLevelUpVoice() => PlayVoice(ChibiVoiceTiming.CharaLvUp);
 
     /// <summary>Hands over what was done so far, and tells the screen below.</summary>
     /// <param name="onExit">Nothing follows.</param>
@@ -97,11 +142,62 @@ public abstract partial class PieceTrainingViewModel(
         TellChange();
     }
 
+    /// <summary>Everything that was put into the piece comes back, with its gems.</summary>
+    /// <param name="resetLevel">A postcard gives its levels back, too.</param>
+    /// <returns>What has come back; nothing when there was nothing to be had.</returns>
+    public PackagePayout? Untrain(bool resetLevel)
+    {
+        if (!CanTakeApart)
+            return null;
+        // What is taken apart must have arrived there first.
+        Commit(onExit: false);
+        Training.CheckDelta(Details!.Instance, Tag);
+        var piece = Piece!.InstanceEquippable;
+        foreach (var gem in (piece.Gems ?? []).Where(static x => !string.IsNullOrEmpty(x)))
+            Transaction!.ReturnAmount(InventoryCategory.FreeGems, gem, 1);
+        var refund = Refund(piece, resetLevel);
+        Transaction!.AddAmount(refund);
+        if (piece is PostCardInstance card)
+            card.ResetHeldItems(resetLevel);
+        else
+            piece.ResetHeldItems();
+        var request = ResetRequest;
+        request.ResetLevel = resetLevel;
+        Training.AddRequest<ResetCommonEquipableRequest, ImproveResponse>(request, HandOver());
+        Begin(Details.ModelType);
+        ShowStep(Tag);
+        TellChange();
+        return refund;
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        if (Transaction is not null)
+            Prepare();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        noticing.Cancel();
+    }
+
+    /// <summary>Pieces of the same set that the character wears, this one included.</summary>
+    protected abstract int CountOfSet { get; }
+
+    /// <summary>What the piece would give back.</summary>
+    public abstract PackagePayout Refund(CommonEquipable piece, bool resetLevel);
+
     protected abstract EquipmentInstanceDetails? PieceOf(MonsterInstance character);
-    protected abstract PackagePayout Refund(CommonEquipable piece);
 
     /// <summary>Sends the pending steps and begins to count anew.</summary>
     protected abstract void Send(INLInventoryTransaction transaction);
+    protected abstract void ShowUntrain();
+    protected abstract bool HasBetterPiece();
+
+    /// <summary>Whether history adds to something that this character uses.</summary>
+    protected virtual bool IsHistoryOfUse => true;
 
     protected virtual void Count(PieceStep step)
     {
@@ -136,33 +232,34 @@ public abstract partial class PieceTrainingViewModel(
             return;
         var next = Details.DeepClone();
         (Piece, NextPiece) = (PieceOf(Details.Instance), PieceOf(next.Instance));
-        (NeedsRank, isPayable, Costs) = (false, false, new PieceCost?[MostCosts]);
-        if (Piece is not null && CanTrain)
+        (IsAtLimit, NeedsRank, isPayable) = (false, false, false);
+        if (Piece is null || !CanTrain)
+            ShowCosts([]);
+        else if (Step == PieceStep.Gems)
+            PrepareGem(NextPiece!);
+        else
             PrepareStep(Piece, NextPiece!);
+        ListModel<SetBonusLevel> bonuses = new([.. SetBonusLevel.Of(SetModel, Catalogue.BattleStatsProvider).Where(static x => x.HasBonus)]);
+        if (!bonuses.SequenceEqual(SetBonuses))
+            SetBonuses = bonuses;
         NextDetails = next;
+        if (CanTrain)
+            UpdateNoticesAsync(noticing.Begin(default)).Forget();
     }
-
-    private static bool IsTrained(EquipmentInstanceDetails piece) => piece is not { PeculiarityRank: 0, HistoryLevel: 0, ArcaneLevel: 0, GemsCount: 0 };
 
     private void PrepareStep(EquipmentInstanceDetails piece, EquipmentInstanceDetails next)
     {
+        ShowCosts([]);
         IsAtLimit = Step switch
         {
             PieceStep.Level => piece.IsAtMaxTrack,
+            PieceStep.Rank => piece.IsAtCurrentMaxPeculiarityRank && PlayerData.IsAtMaxPlayerRank,
             PieceStep.History => piece.IsHistoryMaxed,
             PieceStep.Arcane => piece.IsArcaneMaxed,
-            PieceStep.Awakening => piece is not PostCardInstanceDetails { IsFullyAwake: false },
-            PieceStep.TakeApart => !IsTrained(piece),
-            _ => false,
+            _ => piece is not PostCardInstanceDetails { IsFullyAwake: false },
         };
         if (IsAtLimit)
             return;
-        if (IsTakingApart)
-        {
-            ShowCosts(RefundLines(Refund(piece.InstanceEquippable)), isRefund: true);
-            next.InstanceEquippable.ResetHeldItems();
-            return;
-        }
         Apply(next);
         NeedsRank = Step switch { PieceStep.Level => !next.CanEquipLevel, PieceStep.Rank => piece.IsAtCurrentMaxPeculiarityRank, _ => false };
         if (NeedsRank)
@@ -176,24 +273,40 @@ public abstract partial class PieceTrainingViewModel(
             _ => piece.CreateResearchCosts(Inventory),
         };
         isPayable = Step switch { PieceStep.History => costs.CanSpendHistory(), PieceStep.Arcane => costs.CanSpendArcane(), _ => costs.CanSpend() };
-        ShowCosts(Step switch { PieceStep.History => [costs.BottledHistoryLight], PieceStep.Arcane => [costs.ArcaneLight, costs.EmptyBottle], _ => costs.Lines }, isRefund: false);
+        ShowCosts(Step switch { PieceStep.History => [costs.BottledHistoryLight], PieceStep.Arcane => [costs.ArcaneLight, costs.EmptyBottle], _ => costs.Lines });
     }
 
-    private void ShowCosts(IEnumerable<CurrencyCost> lines, bool isRefund)
+    /// <summary>Cells stay where they are while a button is held.</summary>
+    private void ShowCosts(IEnumerable<CurrencyCost> lines)
     {
-        PieceCost[] shown = [.. lines.Where(static x => x.Show).Select(x => new PieceCost(x, isRefund || Inventory.CanConsume(x)))];
-        Costs = [.. shown, .. new PieceCost?[Math.Max(MostCosts - shown.Length, 0)]];
+        var count = 0;
+        foreach (var line in lines.Where(static x => x.Show))
+        {
+            var cost = new PieceCost(line, Inventory.CanConsume(line));
+            if (count < Costs.Count)
+                Costs[count] = cost;
+            else
+                Costs.Add(cost);
+            count++;
+        }
+        while (Costs.Count > count)
+            Costs.RemoveAt(Costs.Count - 1);
     }
 
-    private IEnumerable<CurrencyCost> RefundLines(PackagePayout refund) =>
-    [
-        CurrencyCost.ImproveItems(refund.ImproveItems, Inventory, ImproveItemName.PeculiarDust),
-        CurrencyCost.ImproveItems(refund.ImproveItems, Inventory, ImproveItemName.RarePeculiarDust),
-        CurrencyCost.ImproveItems(refund.ImproveItems, Inventory, ImproveItemName.BottledHistoryLight),
-        CurrencyCost.Tickets(refund.Tickets, Inventory, Constants.ARCANE_LIGHT),
-        CurrencyCost.Tickets(refund.Tickets, Inventory, Constants.EMPTY_BOTTLE),
-        CurrencyCost.Gold(refund.Currency, Inventory),
-    ];
+    private async Task UpdateNoticesAsync(CancellationToken cancel)
+    {
+        await Wait.Seconds(SecondsBeforeNotices, cancel);
+        if (Piece is not { } piece || !CanTrain)
+            return;
+        Notices =
+        [
+            piece.CanLevelUp(Inventory), piece.CanImprovePeculiarityRank(Inventory), IsHistoryOfUse && piece.CanImproveResearch_History(Inventory), piece.CanImproveResearch_Arcane(Inventory),
+            piece is PostCardInstanceDetails card && card.CanImproveAwakening(Inventory), false,
+        ];
+        HasNotificationBubble_Swap = HasBetterPiece();
+        OnPropertyChanged(nameof(Notices));
+        OnPropertyChanged(nameof(HasNotificationBubble_Swap));
+    }
 
     private void Apply(EquipmentInstanceDetails piece)
     {
@@ -220,35 +333,39 @@ public abstract partial class PieceTrainingViewModel(
     private int ValueOf(EquipmentInstanceDetails? piece) => piece is null ? 0 : Step switch
     {
         PieceStep.Level => piece.Level,
+        PieceStep.Rank => piece.PeculiarityRankDisplay,
         PieceStep.History => piece.HistoryLevel,
         PieceStep.Arcane => piece.ArcaneLevel,
         PieceStep.Awakening => (piece as PostCardInstanceDetails)?.Awakening ?? 0,
-        _ => piece.PeculiarityRankDisplay,
+        _ => piece.GetGem(socket)?.Level ?? 0,
     };
 
     [RelayCommand]
     private void ChooseStep(int step)
     {
+        if (Step == (PieceStep)step)
+            return;
         Step = (PieceStep)step;
         Prepare();
+        StepChosen?.Invoke();
     }
 
-    /// <summary>Everything that was put into the piece comes back, with its gems. Its levels stay.</summary>
+    /// <summary>Another kind of step is on the screen.</summary>
+    public event Action? StepChosen;
+
     [RelayCommand]
     private void TakeApart()
     {
         if (!CanTakeApart)
             return;
-        // What is taken apart must have arrived there first.
         Commit(onExit: false);
-        var piece = Piece!.InstanceEquippable;
-        foreach (var gem in (piece.Gems ?? []).Where(static x => !string.IsNullOrEmpty(x)))
-            Transaction!.ReturnAmount(InventoryCategory.FreeGems, gem, 1);
-        Transaction!.AddAmount(Refund(piece));
-        piece.ResetHeldItems();
-        Training.AddRequest<ResetCommonEquipableRequest, ImproveResponse>(ResetRequest, HandOver());
-        Begin(Details!.ModelType);
-        ShowStep(Tag);
-        TellChange();
+        ShowUntrain();
+    }
+
+    [RelayCommand]
+    private void ShowSet()
+    {
+        if (SetModel is { } set)
+            Popups.ShowPopupOnTopAsync<SetBonusInfoView>(set).Forget();
     }
 }

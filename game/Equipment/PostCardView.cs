@@ -9,21 +9,25 @@ namespace Nightlore;
 /// <summary>The postcard that a character carries.</summary>
 public sealed partial class PostCardViewModel(
     PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
-    : PieceTrainingViewModel(playerData, inventory, catalogue, training, chibis)
+    : PieceTrainingViewModel(playerData, inventory, catalogue, training, chibis, popupFactory)
 {
     private ImprovePostCardRequest serverRequest = new();
     private Action<TransferEquipmentMessage>? swap;
 
     public PostCardInstanceDetails? Card => Piece as PostCardInstanceDetails;
     public override string NameKey => Card?.NameKey ?? "";
+    public string DescriptionKey => Card is null ? "" : Card.ModelType + "Description";
     public bool IsLinked => Card?.LinkBonusActive == true;
-
-    /// <summary>The player takes it off: done once the screen closes, after all improvements.</summary>
-    public bool Unequip { get; set; }
+    public bool HasLink => Card?.HasLinkTarget == true;
+    public bool IsUnlinked => HasLink && !IsLinked;
+    public Monster? LinkedWith => Card?.MonsterTarget;
+    public string LinkedHouse => LinkedWith?.CharacterName is { } name ? Constants.MobShortNameToTeam.GetValueOrDefault(name) ?? "" : "";
+    protected override int CountOfSet => Card?.SetCount ?? 0;
 
     protected override ImproveCommonHeldItemRequest Pending => serverRequest;
     protected override ResetCommonEquipableRequest ResetRequest => new() { HeldBy = Details!.ModelType, PostCard = true };
-    protected override IEnumerable<string> ShownProperties => base.ShownProperties.Append(nameof(Card)).Append(nameof(IsLinked));
+    protected override IEnumerable<string> ShownProperties =>
+        [.. base.ShownProperties, nameof(Card), nameof(DescriptionKey), nameof(IsLinked), nameof(HasLink), nameof(IsUnlinked), nameof(LinkedWith), nameof(LinkedHouse)];
 
     public void Initialize(PostCardInstanceDetails card, Action<TransferEquipmentMessage>? swapped, Action<PostCardInstanceDetails, bool>? changed, float seconds)
     {
@@ -36,10 +40,10 @@ public sealed partial class PostCardViewModel(
             Initialize(holder.ModelType, _ => changed(Card!, Unequip), seconds);
     }
 
+    public override PackagePayout Refund(CommonEquipable piece, bool resetLevel) => Tables.RefundPostCard((PostCardInstance)piece, Catalogue.BattleStatsProvider, resetLevel);
+
     protected override EquipmentInstanceDetails? PieceOf(MonsterInstance character) =>
         character.PostCard is { } card ? new PostCardInstanceDetails(PlayerData.Rank, character, card, Catalogue) : null;
-
-    protected override PackagePayout Refund(CommonEquipable piece) => Tables.RefundPostCard((PostCardInstance)piece, Catalogue.BattleStatsProvider, resetLevel: false);
 
     protected override void Count(PieceStep step)
     {
@@ -57,48 +61,83 @@ public sealed partial class PostCardViewModel(
         serverRequest = new();
     }
 
-    /// <summary>Another card takes its place, and takes over what was put into this one.</summary>
+    protected override ImproveGemRequest GenerateImproveRequest(string gem) => new() { Mob = Details!.ModelType, PostCard = true, Gem = gem, LevelsToAdd = 1 };
+
+    protected override AdjustGemsRequest BuildAdjustGemRequest() => new() { Mob = Details!.ModelType, PostCard = true, Gems = [.. Card!.GemsList ?? []] };
+
+    protected override void ShowUntrain() => PostCardUntrainView.Show(Popups, Card!, Untrain);
+
+    protected override bool HasBetterPiece() => Training.HasNotificationBubble_PostCardSwap(Card!);
+
+    /// <summary>Another card takes its place. What goes over is the player's choice.</summary>
     [RelayCommand]
     private void Swap()
     {
         if (!CanChange || swap is null)
             return;
         Commit(onExit: false);
-        var free = Inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x, Catalogue));
-        GenericPostCardSelectView.Show(popupFactory, Details, free, chosen =>
+        PostCardTransferSelectionView.Show(Popups, Details!, FindCards(), Card!, message =>
         {
-            swap(new() { PostCardDetails = chosen, TransferGems = true, TransferPeculiarityRank = true, TransferHistoryNatureLevel = true });
+            swap(message);
             Reload();
         });
     }
+
+    [RelayCommand]
+    private void ShowLink()
+    {
+        if (HasLink)
+            Popups.ShowPopupOnTopAsync<LinkBonusHelpView>(Card).Forget();
+    }
+
+    /// <summary>Free cards first, then those that others carry.</summary>
+    private IEnumerable<PostCardInstanceDetails> FindCards() =>
+    [
+        .. Inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x, Catalogue)),
+        .. Wearers.Find(Inventory, Catalogue, Details!.Instance, static x => x.PostCard)
+            .Where(x => EquipRules.Suits(Details.Monster, x.Piece.PostCard!))
+            .Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x.Piece, Catalogue) { WornBy = x.Wearer }),
+    ];
 }
 
 /// <remarks>User objects: the card, who swaps it, and who hears of changes; without the last it is only looked at.</remarks>
-public sealed class PostCardView : UICanvasComponentView<PostCardViewModel>
+public sealed class PostCardView : PieceView<PostCardViewModel>
 {
-    [Authored] private float secondsOfTraining = 1.1f;
-    private IPopupFactory popupFactory = null!;
+    [Authored] private string PostcardRankTooltip = "UI/PostcardRankTooltip";
+    [Authored] private PostCardPopupAnimation? postcardPopUpAnimation;
 
-    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+    protected override string RankTooltip => PostcardRankTooltip;
 
-    [Inject]
-    public void Constructor(IPopupFactory popups) => popupFactory = popups;
-
-    [Wired]
-    public void Improve() => ViewModel.Improve();
-
-    [Wired]
-    public void Unequip()
+    public override void ShowStats()
     {
-        ViewModel.Unequip = true;
-        popupFactory.CloseThisPopupAsync(this).Forget();
+        if (ViewModel.Card is { } card)
+            Popups.ShowPopupOnTopAsync<PostCardStatsDetailsView>(card).Forget();
     }
 
-    protected override void OnViewInitialize(object?[]? userObjects)
+    [Wired]
+    public void GoToFullScreen()
+    {
+        if (ViewModel.Card is { } card)
+            ImageFulllScreenView.Show(Popups, card);
+    }
+
+    protected override void ShowPanel()
+    {
+        if (postcardPopUpAnimation == null)
+            return;
+        postcardPopUpAnimation.Animate(ViewModel.Step switch
+        {
+            PieceStep.Level => PostCardPopUpAnimation.LevelUpAndEvolution,
+            PieceStep.Rank => PostCardPopUpAnimation.PeculiarityRankUp,
+            PieceStep.Awakening => PostCardPopUpAnimation.Awakening,
+            PieceStep.Gems => ViewModel.HasGem ? PostCardPopUpAnimation.GemsUpgrade : PostCardPopUpAnimation.Gems,
+            _ => PostCardPopUpAnimation.Research,
+        });
+    }
+
+    protected override void Initialize(object?[] userObjects)
     {
         if (GetUserObjectOrDefault<PostCardInstanceDetails>(userObjects, 0) is { } card)
-            ViewModel.Initialize(card, userObjects!.ElementAtOrDefault(1) as Action<TransferEquipmentMessage>, userObjects!.ElementAtOrDefault(2) as Action<PostCardInstanceDetails, bool>, secondsOfTraining);
+            ViewModel.Initialize(card, userObjects.ElementAtOrDefault(1) as Action<TransferEquipmentMessage>, userObjects.ElementAtOrDefault(2) as Action<PostCardInstanceDetails, bool>, SecondsOfTraining);
     }
-
-    protected override void OnViewExit() => ViewModel.Commit(onExit: true);
 }

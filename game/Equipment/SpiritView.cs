@@ -1,104 +1,100 @@
 using Brindle;
 using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
-using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A spirit that a character carries. Others are merged into it, one by one.</summary>
-public sealed partial class SpiritViewModel(
-    PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis, IPopupFactory popupFactory)
-    : CharacterTrainingViewModel(playerData, inventory, catalogue, training, chibis)
+/// <summary>A spirit that a character carries.</summary>
+public sealed partial class SpiritViewModel(INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TrainingService training) : VisualViewModelBase
 {
-    private const string Tag = "Spirit";
+    private Action<SpiritInstanceDetails, int, bool>? onChange;
+    private Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>? onSwap;
 
-    private readonly IModelMultiContainerProvider models = catalogue;
-    private Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>? swap;
-    private int slot;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanChange), nameof(CanMerge), nameof(Progress))] private SpiritInstanceDetails? details;
+    [ObservableProperty] private int spiritIndex;
 
-    public SpiritInstanceDetails? Spirit => Details?.GetSpiritDetails(slot);
-    public int Level => Spirit?.Level ?? 0;
-    public float Progress => Spirit is { IsAtMaxLevel: false } spirit ? (float)(spirit.Xp - spirit.CurrentMinXp) / Math.Max(spirit.CurrentMaxXp - spirit.CurrentMinXp, 1) : 1;
-    public bool CanChange => Transaction is not null && Spirit is not null;
+    public float Progress => SpiritTrainingViewModel.ProgressOf(Details, 0);
+
+    /// <summary>The player's own, and the server has refused nothing.</summary>
+    public bool CanChange => onChange is not null && Details is not null;
 
     /// <summary>At the last level others would be eaten for nothing.</summary>
-    public bool CanMerge => CanChange && Spirit is { IsAtMaxLevel: false };
+    public bool CanMerge => CanChange && Details is { IsAtMaxLevel: false };
 
     /// <summary>The player lets it go: done once the screen closes.</summary>
     public bool Unequip { get; set; }
 
-    protected override IEnumerable<string> ShownProperties => [nameof(Spirit), nameof(Level), nameof(Progress), nameof(CanChange), nameof(CanMerge)];
-
-    public void Initialize(SpiritInstanceDetails spirit, int place, Action<SpiritInstanceDetails, int, bool>? changed, Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>? swapped, float seconds)
+    public void InitializeFromPlayerData(SpiritInstanceDetails spirit, int slot, Action<SpiritInstanceDetails, int, bool>? changed, Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>? swapped)
     {
-        (slot, swap) = (place, swapped);
-        if (spirit.Mi is not { } holder)
-            return;
-        if (changed is null)
-            Initialize(new MonsterInstanceDetails(PlayerData.Rank, holder, models));
-        else
-            Initialize(holder.ModelType, _ => changed(Spirit!, slot, Unequip), seconds);
+        (onChange, onSwap, SpiritIndex, Details) = (changed, swapped, slot, spirit);
+        training.OnError += Abandon;
     }
 
     public void Commit()
     {
-        if (!CanChange)
-            return;
-        GiveUp();
-        TellChange();
+        if (CanChange && Unequip)
+            onChange!(Details!, SpiritIndex, true);
     }
 
-    protected override void Prepare() => NextDetails = Details;
+    public override void OnExited()
+    {
+        base.OnExited();
+        training.OnError -= Abandon;
+    }
 
     [RelayCommand]
     private void Merge()
     {
         if (CanMerge)
-            GenericSpiritSelectView.Show(popupFactory, FreeSpirits(), MergeIn);
+            popupFactory.ShowPopupOnTopAsync<SpiritTrainingView>(Details, (Action<SpiritInstanceDetails>)OnLevelUp).Forget();
     }
 
+    /// <summary>Free spirits, and those that others carry.</summary>
     [RelayCommand]
     private void Swap()
     {
-        if (!CanChange || swap is null)
+        if (!CanChange || onSwap is null)
             return;
-        GenericSpiritSelectView.Show(popupFactory, FreeSpirits(), chosen =>
+        var holder = Details!.Mi!;
+        ListModel<SpiritInstanceDetails> spirits =
+        [
+            .. inventory.GetSpirits().Select(x => new SpiritInstanceDetails(holder, x, catalogue.BattleStatsProvider)),
+            .. Enumerable.Range(0, MonsterInstance.MAX_SPIRITS).SelectMany(slot => Wearers.Find(inventory, catalogue, holder, x => x.Spirit?.ElementAtOrDefault(slot)))
+                .Select(x => new SpiritInstanceDetails(holder, x.Piece, catalogue.BattleStatsProvider) { WornBy = x.Wearer }),
+        ];
+        SpiritSwapSelectionView.Show(popupFactory, Details, spirits, chosen =>
         {
-            GiveUp();
-            swap(Spirit, chosen, slot);
+            onSwap(Details, chosen, SpiritIndex);
             Reload();
         });
     }
 
-    private void MergeIn(SpiritInstanceDetails other)
+    private void OnLevelUp(SpiritInstanceDetails trained)
     {
-        if (!CanMerge || !((INLInventoryTransactionEquip)Transaction!).MergeSpirit(Details!.Instance, Spirit!.Instance, [other.Instance], false))
-            return;
-        var request = new ImproveSpiritRequest { HeldBy = Details.ModelType, Spirit = Spirit.Instance.ID, SpiritsToFuseIn = [other.Instance.ID] };
-        Training.AddRequest<ImproveSpiritRequest, ImproveResponse>(request, HandOver());
-        Reload();
-        ShowStep(Tag);
-        TellChange();
+        Details = trained;
+        onChange?.Invoke(trained, SpiritIndex, false);
     }
-
-    private ListModel<SpiritInstanceDetails> FreeSpirits() =>
-        new([.. Inventory.GetSpirits().Select(x => new SpiritInstanceDetails(Details!.Instance, x, models.BattleStatsProvider))]);
 
     private void Reload()
     {
-        if (!Inventory.TryGetMonster(Details!.ModelType, out var owned))
-            return;
-        Begin(Details.ModelType);
-        Details = new(PlayerData.Rank, owned, models, models.Buffs);
-        Prepare();
+        if (inventory.TryGetMonster(Details!.Mi!.ModelType, out var owned) && owned.Spirit?.ElementAtOrDefault(SpiritIndex) is { } now)
+            Details = new(owned, now, catalogue.BattleStatsProvider);
+    }
+
+    /// <summary>What is shown was built upon what the server has refused.</summary>
+    private void Abandon(string? error)
+    {
+        onChange = null;
+        OnPropertyChanged(nameof(CanChange));
+        OnPropertyChanged(nameof(CanMerge));
     }
 }
 
 /// <remarks>User objects: the spirit, its place, who hears of changes, and who swaps it; without the third it is only looked at.</remarks>
-public sealed class SpiritView : UICanvasComponentView<SpiritViewModel>
+public class SpiritView : UICanvasComponentView<SpiritViewModel>
 {
-    [Authored] private float secondsOfTraining = 1.1f;
     private IPopupFactory popupFactory = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -115,8 +111,8 @@ public sealed class SpiritView : UICanvasComponentView<SpiritViewModel>
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        if (GetUserObjectOrDefault<SpiritInstanceDetails>(userObjects, 0) is { } spirit && userObjects!.ElementAtOrDefault(1) is int place)
-            ViewModel.Initialize(spirit, place, userObjects!.ElementAtOrDefault(2) as Action<SpiritInstanceDetails, int, bool>, userObjects!.ElementAtOrDefault(3) as Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>, secondsOfTraining);
+        if (GetUserObjectOrDefault<SpiritInstanceDetails>(userObjects, 0) is { } spirit)
+            ViewModel.InitializeFromPlayerData(spirit, userObjects!.ElementAtOrDefault(1) as int? ?? 0, userObjects!.ElementAtOrDefault(2) as Action<SpiritInstanceDetails, int, bool>, userObjects!.ElementAtOrDefault(3) as Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>);
     }
 
     protected override void OnViewExit() => ViewModel.Commit();

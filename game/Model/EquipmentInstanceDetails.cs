@@ -34,6 +34,9 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
         }
     }
 
+    /// <summary>Another character who would have to give the piece up; none for a free one.</summary>
+    public Monster? WornBy { get; init; }
+
     protected int PlayerRank { get; } = playerRank;
 
     protected IModelMultiContainerProvider? ModelProvider { get; } = modelProvider;
@@ -93,6 +96,9 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public int MaxTrack => BattleStatsProvider.GetEquipablePresetTrackLength(PresetTrack) - 1;
     public bool IsAtMaxTrack => Track >= MaxTrack;
     public int Level => EquipablePreset.Level;
+
+    /// <summary>The level at the end of the track.</summary>
+    public int MaxLevel => BattleStatsProvider.GetEquipablePreset(PresetTrack, MaxTrack).Level;
     public int Evolution => EquipablePreset.Evolution;
     public bool IsEvolved => Evolution > 0;
 

@@ -18,14 +18,17 @@ public sealed class SubAccessoryInstanceDetails(int playerRank, MonsterInstance?
     private SubAccessory SubAccessory => Known(Instance).SubAccessory!;
 
     /// <summary>Its history research raises an attack, which is of use only to characters who attack that way.</summary>
-    public override bool HasNotificationBubble_SpecialAttributes(INLInventoryProvider inventory)
+    public bool AddsToAttack
     {
-        if (Mi is null)
-            return false;
-        var wearer = new MonsterInstanceDetails(PlayerRank, Mi, ModelProvider!);
-        var attacksThatWay = SubAccessory.Type == SubAccessoryType.Broc ? wearer.IsMagical : wearer.IsPhysical;
-        return attacksThatWay ? CanImproveResearch(inventory) : CanImproveResearch_Arcane(inventory);
+        get
+        {
+            var wearer = new MonsterInstanceDetails(PlayerRank, RequireHolder(), ModelProvider!);
+            return SubAccessory.Type == SubAccessoryType.Broc ? wearer.IsMagical : wearer.IsPhysical;
+        }
     }
+
+    public override bool HasNotificationBubble_SpecialAttributes(INLInventoryProvider inventory) =>
+        Mi is not null && (AddsToAttack ? CanImproveResearch(inventory) : CanImproveResearch_Arcane(inventory));
 
     public override bool HasNotificationBubble_Swap(INLInventoryProvider inventory) => IsAnyBetter(inventory.GetSubAccessories());
 

@@ -9,13 +9,22 @@ namespace Nightlore;
 /// <summary>What a set gives to whoever wears this many pieces of it.</summary>
 public sealed record SetBonusLevel(int Pieces, bool IsActive, string Stat, float Percent)
 {
+    private const int MostPieces = 4;
+
     public bool HasBonus => Stat.Length > 0;
+
+    /// <summary>For one piece, two, three and four.</summary>
+    public static SetBonusLevel[] Of(SetModel? set, IBattleStatPresetProvider presets)
+    {
+        var scalars = set?.Name is { } name ? presets.GetSetScalars(name) : [];
+        return [.. Enumerable.Range(1, MostPieces).Select(pieces => scalars.TryGetValue(pieces, out var bonus)
+            ? new SetBonusLevel(pieces, set!.Count >= pieces, bonus.Stat.ToString(), Maths.Percent(bonus.Scalar))
+            : new SetBonusLevel(pieces, set?.Count >= pieces, "", 0))];
+    }
 }
 
 public sealed partial class SetBonusInfoViewViewModel(IBattleStatPresetProvider presets) : VisualViewModelBase
 {
-    private const int MostPieces = 4;
-
     [ObservableProperty] private SetModel? setModel;
 
     /// <summary>For one piece, two, three and four.</summary>
@@ -26,10 +35,7 @@ public sealed partial class SetBonusInfoViewViewModel(IBattleStatPresetProvider 
     public void InitializeFromPlayerData(SetModel? shown)
     {
         SetModel = shown;
-        var scalars = shown?.Name is { } name ? presets.GetSetScalars(name) : [];
-        Levels = [.. Enumerable.Range(1, MostPieces).Select(pieces => scalars.TryGetValue(pieces, out var bonus)
-            ? new SetBonusLevel(pieces, shown!.Count >= pieces, bonus.Stat.ToString(), Maths.Percent(bonus.Scalar))
-            : new SetBonusLevel(pieces, shown?.Count >= pieces, "", 0))];
+        Levels = SetBonusLevel.Of(shown, presets);
     }
 }
 

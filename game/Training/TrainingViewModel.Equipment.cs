@@ -29,15 +29,12 @@ public sealed partial class TrainingViewModel
 
     public void OnSelectSubAccessoryBroche(AccessoryInstanceDetails chosen) => SelectSubAccessory(chosen, 1, "OnSelectSubAccessoryBroche");
 
-    public void OnSelectSpirit(SpiritInstanceDetails chosen, int slot) =>
-        PutOn("OnSelectSpirit" + slot, (x, character) => x.Equip(character, chosen.Instance, slot, false), static () => default);
-
-    public void OnSwapSpirit(SpiritInstanceDetails? worn, SpiritInstanceDetails? next, int slot)
+    public void OnSelectSpirit(SpiritInstanceDetails chosen, int slot)
     {
-        if (worn is not null)
-            OnUnequipSpirit(worn.Instance, slot);
-        if (next is not null)
-            OnSelectSpirit(next, slot);
+        if (chosen.CanSwap(slot))
+            PutOn("OnSelectSpirit" + slot, (x, character) => x.Equip(character, chosen.Instance, slot, false), static () => default);
+        else
+            popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/SpiritTwice").Forget();
     }
 
     /// <summary>The postcard's screen has trained the card, and is closing.</summary>
@@ -113,7 +110,7 @@ public sealed partial class TrainingViewModel
         if (PostCardDetails?.CanTransferFromThisTo(postCard) == true || MainAccessoryDetails?.CanTransferFromThisTo(main) == true
             || SubAccessoryPerfumeDetails?.CanTransferFromThisTo(perfume) == true || SubAccessoryBrocheDetails?.CanTransferFromThisTo(broche) == true)
         {
-            ShowBulkTransfer(postCard, main, perfume, broche);
+            BulkTransferView.Show(popupFactory, playerData, details, postCard, main, perfume, broche, OnSwapPostCard, OnSwapAccessory);
             return;
         }
 
@@ -143,22 +140,6 @@ public sealed partial class TrainingViewModel
     private bool IsLinked => PostCardDetails?.LinkBonusActive == true;
     private bool HasSetBonus => SetModels.Exists(x => modelsProvider.BattleStatsProvider.GetSetScalars(x.Name!).ContainsKey(x.Count));
 
-    private void ShowBulkTransfer(PostCardInstanceDetails? postCard, AccessoryInstanceDetails? main, AccessoryInstanceDetails? perfume, AccessoryInstanceDetails? broche)
-    {
-        if (popupFactory.TryGetPopupSettingByRoute("BulkTransfer", out _))
-        {
-            navigation.Navigate("BulkTransfer", [details, postCard, main, perfume, broche, (Action<TransferEquipmentMessage>)OnSwapPostCard, (Action<TransferEquipmentMessage, int>)OnSwapAccessory]);
-            return;
-        }
-        if (postCard is not null)
-            OnSwapPostCard(new() { PostCardDetails = postCard, TransferGems = true, TransferHistoryNatureLevel = true, TransferPeculiarityRank = true });
-        foreach (var (next, slot) in new[] { (main, -1), (perfume, 0), (broche, 1) })
-        {
-            if (next is not null)
-                OnSwapAccessory(new() { AccessoryInstanceDetails = next, TransferGems = true, TransferHistoryNatureLevel = true, TransferPeculiarityRank = true }, slot);
-        }
-    }
-
     private void SelectSubAccessory(AccessoryInstanceDetails chosen, int slot, string tag)
     {
         if (chosen is SubAccessoryInstanceDetails sub)
@@ -167,9 +148,9 @@ public sealed partial class TrainingViewModel
 
     private bool CanWear(EquipmentInstanceDetails piece, string refusal)
     {
-        if (piece.CanEquipLevel)
+        if (piece.CanEquip)
             return true;
-        popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/" + refusal).Forget();
+        popupFactory.ShowWarningPopupOnTopForKeyAsync(piece.CanEquipLevel ? "UI/EquipmentUnfit" : "UI/" + refusal).Forget();
         return false;
     }
 

@@ -1,14 +1,160 @@
 using Autofac;
 using Brindle;
 using Brindle.Battle;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-[Gallery("Equipment", "Screens")]
-public sealed class EquipmentPage() : ScreenPage("PostCard", static services =>
+/// <summary>Pieces that the sample player's characters wear, for the screens that must be handed one.</summary>
+internal static class SampleEquipment
 {
-    var (player, catalogue) = (services.Resolve<PlayerDataService>(), services.Resolve<IModelMultiContainerProvider>());
-    var holder = services.Resolve<INLInventoryProvider>().GetMonsters().First(static x => x.PostCard is not null);
-    return [new PostCardInstanceDetails(player.Rank, holder, holder.PostCard!, catalogue), null, (Action<PostCardInstanceDetails, bool>)(static (_, _) => { })];
+    public static object?[] PostCard(IComponentContext services) =>
+        [Card(services), (Action<TransferEquipmentMessage>)(static _ => { }), (Action<PostCardInstanceDetails, bool>)(static (_, _) => { })];
+
+    public static object?[] Accessory(IComponentContext services) =>
+        [Jewel(services), -1, (Action<AccessoryInstanceDetails, int, bool>)(static (_, _, _) => { }), (Action<TransferEquipmentMessage, int>)(static (_, _) => { })];
+
+    public static object?[] Spirit(IComponentContext services) =>
+        [Ghost(services), 0, (Action<SpiritInstanceDetails, int, bool>)(static (_, _, _) => { }), (Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>)(static (_, _, _) => { })];
+
+    public static PostCardInstanceDetails Card(IComponentContext services)
+    {
+        var holder = Wearer(services, static x => x.PostCard is not null);
+        return new(Player(services).Rank, holder, holder.PostCard!, Catalogue(services));
+    }
+
+    /// <summary>One that can be trained: somebody puts it on for the picture.</summary>
+    public static MainAccessoryInstanceDetails Jewel(IComponentContext services)
+    {
+        var inventory = services.Resolve<INLInventoryProvider>();
+        var catalogue = Catalogue(services);
+        var holder = Wearer(services, x => inventory.GetAccessories().Any(y => Suits(x, y)));
+        if (holder.MainAccessory is not { } worn || EquipRules.IsCommon(worn) || worn.Accessory!.Rarity < AccessoryRarity.R)
+        {
+            var transaction = (INLInventoryTransactionEquip)inventory.BeginTransaction("gallery");
+            transaction.Equip(holder, inventory.GetAccessories().Where(x => Suits(holder, x)).MaxBy(static x => x.Accessory!.Rarity), false);
+        }
+        return new(Player(services).Rank, holder, holder.MainAccessory!, catalogue);
+
+        static bool Suits(MonsterInstance character, AccessoryInstance x) => !EquipRules.IsCommon(x) && x.Accessory!.Rarity >= AccessoryRarity.R && EquipRules.Suits(character.Monster!, x.Accessory);
+    }
+
+    /// <summary>Somebody carries a free one, if nobody does yet.</summary>
+    public static SpiritInstanceDetails Ghost(IComponentContext services)
+    {
+        var inventory = services.Resolve<INLInventoryProvider>();
+        var holder = inventory.GetMonsters().OrderByDescending(static x => x.Spirit?.Any(static y => y is not null) == true).First();
+        holder.Spirit ??= new SpiritInstance?[MonsterInstance.MAX_SPIRITS];
+        holder.Spirit[0] ??= inventory.GetSpirits().First();
+        holder.CacheAllSingletonsIfNeeded(Catalogue(services));
+        return new(holder, holder.Spirit[0]!, Catalogue(services).BattleStatsProvider);
+    }
+
+    /// <summary>Cards for the one who holds the sample's card, some of them worn by others.</summary>
+    public static PostCardInstanceDetails[] OtherCards(IComponentContext services)
+    {
+        var (card, inventory) = (Card(services), services.Resolve<INLInventoryProvider>());
+        return [.. inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(Player(services).Rank, card.Mi, x, Catalogue(services)))];
+    }
+
+    public static ListModel<AccessoryInstanceDetails> OtherJewels(IComponentContext services)
+    {
+        var jewel = Jewel(services);
+        return new([.. services.Resolve<INLInventoryProvider>().GetAccessories().Where(x => x.Accessory!.Type == jewel.Mi!.Monster!.AccessoryType)
+            .Select(x => new MainAccessoryInstanceDetails(Player(services).Rank, jewel.Mi, x, Catalogue(services)))]);
+    }
+
+    public static PlayerDataService Player(IComponentContext services) => services.Resolve<PlayerDataService>();
+
+    public static IModelMultiContainerProvider Catalogue(IComponentContext services) => services.Resolve<IModelMultiContainerProvider>();
+
+    private static MonsterInstance Wearer(IComponentContext services, Func<MonsterInstance, bool> wears)
+    {
+        var all = services.Resolve<INLInventoryProvider>().GetMonsters().ToList();
+        all.ForEach(x => x.CacheAllSingletonsIfNeeded(Catalogue(services)));
+        return all.First(wears);
+    }
+}
+
+[Gallery("Equipment", "Screens")]
+public sealed class EquipmentPage() : ScreenPage("PostCard", SampleEquipment.PostCard);
+
+[Gallery("PostCardReadOnly", "Screens")]
+public sealed class PostCardReadOnlyPage() : ScreenPage("PostCardReadOnly", static x => [SampleEquipment.Card(x), null]);
+
+[Gallery("Accessory", "Screens")]
+public sealed class AccessoryPage() : ScreenPage("Accessory", SampleEquipment.Accessory);
+
+[Gallery("Spirit", "Screens")]
+public sealed class SpiritPage() : ScreenPage("Spirit", SampleEquipment.Spirit);
+
+[Gallery("SpiritTraining", "Screens")]
+public sealed class SpiritTrainingPage() : ScreenPage("SpiritTraining", static x => [SampleEquipment.Ghost(x), null]);
+
+[Gallery("PostCardStats", "Screens")]
+public sealed class PostCardStatsPage() : ScreenPage("PostCardStats", static x => [SampleEquipment.Card(x)]);
+
+[Gallery("AccessoryDetails", "Screens")]
+public sealed class AccessoryDetailsPage() : ScreenPage("AccessoryDetails", static x => [SampleEquipment.Jewel(x)]);
+
+[Gallery("LinkBonusHelp", "Screens")]
+public sealed class LinkBonusHelpPage() : ScreenPage("LinkBonusHelp", static x => [PostCardInstanceDetails.Get("PCWesLastLamp", SampleEquipment.Catalogue(x), SampleEquipment.Player(x).Rank)]);
+
+[Gallery("PostCardUntrain", "Screens")]
+public sealed class PostCardUntrainPage() : ScreenPage("PostCardUntrain", static x =>
+{
+    var card = SampleEquipment.Card(x);
+    (card.Instance.PeculiarityRank, card.Instance.HistoryLevel, card.Instance.ArcaneLevel, card.Instance.BattleStatTrackIndex) = (6, 4, 3, 5);
+    return [card, (Func<bool, PackagePayout?>)(static _ => new())];
+});
+
+[Gallery("AccessoryUntrain", "Screens")]
+public sealed class AccessoryUntrainPage() : ScreenPage("AccessoryUntrain", static x =>
+{
+    var jewel = SampleEquipment.Jewel(x);
+    (jewel.Instance.PeculiarityRank, jewel.Instance.HistoryLevel) = (6, 4);
+    return [jewel, (Func<bool, PackagePayout?>)(static _ => new())];
+});
+
+[Gallery("PostCardTransferSelection", "Screens")]
+public sealed class PostCardTransferSelectionPage() : ScreenPage(
+    "PostCardTransferSelection", static x => [SampleTraining.Details(x), SampleEquipment.OtherCards(x), null, SampleEquipment.Card(x), null]);
+
+[Gallery("AccessoryTransferSelection", "Screens")]
+public sealed class AccessoryTransferSelectionPage() : ScreenPage("AccessoryTransferSelection", static x => [SampleEquipment.Jewel(x), SampleEquipment.OtherJewels(x), null, null]);
+
+[Gallery("PostCardTransfer", "Screens")]
+public sealed class PostCardTransferPage() : ScreenPage("PostCardTransfer", static x =>
+{
+    var card = SampleEquipment.Card(x);
+    (card.Instance.PeculiarityRank, card.Instance.HistoryLevel) = (6, 4);
+    return [card, SampleEquipment.OtherCards(x)[0], null];
+});
+
+[Gallery("AccessoryTransfer", "Screens")]
+public sealed class AccessoryTransferPage() : ScreenPage("AccessoryTransfer", static x =>
+{
+    var jewel = SampleEquipment.Jewel(x);
+    (jewel.Instance.PeculiarityRank, jewel.Instance.HistoryLevel) = (6, 4);
+    return [jewel, SampleEquipment.OtherJewels(x).First(static x => !x.IsCommon), null];
+});
+
+[Gallery("SpiritSwapSelection", "Screens")]
+public sealed class SpiritSwapSelectionPage() : ScreenPage("SpiritSwapSelection", static x => [SampleEquipment.Ghost(x), Spirits(x), null])
+{
+    internal static ListModel<SpiritInstanceDetails> Spirits(IComponentContext services) =>
+        new([.. services.Resolve<INLInventoryProvider>().GetSpirits().Select(x => new SpiritInstanceDetails(null, x, SampleEquipment.Catalogue(services).BattleStatsProvider))]);
+}
+
+[Gallery("SpiritMergeSelection", "Screens")]
+public sealed class SpiritMergeSelectionPage() : ScreenPage("SpiritMergeSelection", static x => [SampleEquipment.Ghost(x), SpiritSwapSelectionPage.Spirits(x), null]);
+
+[Gallery("BulkTransfer", "Screens")]
+public sealed class BulkTransferPage() : ScreenPage("BulkTransfer", static x =>
+{
+    var character = SampleTraining.Details(x).DeepClone();
+    (character.Instance.PostCard, character.Instance.MainAccessory) = (SampleEquipment.Card(x).Instance, SampleEquipment.Jewel(x).Instance);
+    (character.Instance.PostCard.PeculiarityRank, character.Instance.PostCard.HistoryLevel, character.Instance.MainAccessory!.ArcaneLevel) = (6, 4, 2);
+    return [character, SampleEquipment.OtherCards(x)[0], SampleEquipment.OtherJewels(x).First(static x => !x.IsCommon), null, null, null, null];
 });

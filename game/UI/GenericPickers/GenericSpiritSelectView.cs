@@ -22,9 +22,12 @@ public partial class GenericSpiritSelectViewModel(INLInventoryProvider inventory
             IReadOnlySet<string> ids => FindOwned(ids),
             _ => [],
         };
-        Spirits = new([.. all.OrderByDescending(static x => x.CanEquip).ThenByDescending(static x => x.Rarity).ThenByDescending(static x => x.Level)]);
+        Spirits = new([.. Order(all)]);
         OnSelect = selected;
     }
+
+    protected virtual IEnumerable<SpiritInstanceDetails> Order(IEnumerable<SpiritInstanceDetails> rows) =>
+        rows.OrderByDescending(static x => x.CanEquip).ThenByDescending(static x => x.Rarity).ThenByDescending(static x => x.Level);
 
     private IEnumerable<SpiritInstanceDetails> FindOwned(IReadOnlySet<string> ids)
     {

@@ -34,12 +34,12 @@ public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase wh
 /// <summary>Hands the choice to whoever opened it, and changes nothing itself.</summary>
 public abstract class TwoStepSelectView<ViewModelT, T> : UICanvasComponentView<ViewModelT> where ViewModelT : TwoStepSelectViewModel<T> where T : class
 {
-    private IPopupFactory popupFactory = null!;
-
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
+    protected IPopupFactory Popups { get; private set; } = null!;
+
     [Inject]
-    public void Constructor(IPopupFactory popups) => popupFactory = popups;
+    public void Constructor(IPopupFactory popups) => Popups = popups;
 
     [Wired]
     public void DoSelect(int index) => ViewModel.DoSelect(index);
@@ -51,6 +51,6 @@ public abstract class TwoStepSelectView<ViewModelT, T> : UICanvasComponentView<V
     public void SaveAndExit()
     {
         ViewModel.Save();
-        popupFactory.CloseThisPopupAsync(this).Forget();
+        Popups.CloseThisPopupAsync(this).Forget();
     }
 }

@@ -19,31 +19,30 @@ public sealed class EquipmentScreenTests : IDisposable
     [InlineData("PostCard")]
     [InlineData("MainAccessory")]
     [InlineData("SubAccessoryPerfume")]
+    [InlineData("SubAccessoryBroche")]
     public void A_piece_is_raised_and_taken_apart_and_is_so_after_a_restart(string place)
     {
         Train("CharOstAcademy");
-        played.Scene.Click("EquipBest");
-        played.Scene.Run(0.5);
+        Click("EquipBest");
         Click(place);
         played.SavePicture($"equipment/{place}");
         var level = Now;
         played.Scene.Press("Raise");
         played.Scene.Run(1.5);
         played.Scene.Release();
-        played.SavePicture($"equipment/{place}Raised");
         Assert.True(Now > level, $"Level {level} became {Now}.");
+        var raised = Now;
 
         Click("ToRank");
         var gold = Gold;
         Click("Raise");
         Assert.Equal(2, Now);
         Assert.True(Gold < gold);
-        Click("ToTakeApart");
-        played.SavePicture($"equipment/{place}Apart");
-        Click("TakeApart");
-        Click("TakeApart");
+        TakeApart();
         Assert.Equal((1, gold), (Now, Gold));
-        Click("Close");
+        Click("ToLevel");
+        Assert.Equal(raised, Now);
+        Click("Back");
         AssertKept();
         Assert.Empty(played.Complaints);
     }
@@ -55,8 +54,7 @@ public sealed class EquipmentScreenTests : IDisposable
     public void A_piece_is_taken_off_after_its_last_improvement_and_is_so_after_a_restart(string place)
     {
         Train("CharOstAcademy");
-        played.Scene.Click("EquipBest");
-        played.Scene.Run(0.5);
+        Click("EquipBest");
         Click(place);
         Click("Raise");
         Click("TakeOff");
@@ -67,32 +65,62 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
-    [Fact]
-    public void Research_awakening_and_a_gem_are_kept_until_the_card_is_taken_apart()
+    [Theory]
+    [InlineData("PostCard")]
+    [InlineData("MainAccessory")]
+    public void A_gem_is_set_raised_exchanged_and_taken_out(string place)
     {
         Train("CharOstAcademy");
-        var inventory = played.Get<INLInventoryProvider>();
-        var gems = inventory.GetAmount(InventoryCategory.FreeGems, "GemMoss5");
-        played.Get<TrainingService>().AddRequest<AdjustGemsRequest, AdjustGemsResponse>(new() { Mob = "CharOstAcademy", PostCard = true, Gems = ["", "GemMoss5", ""] }, null);
-        played.Until(() => Training.PostCardDetails is { GemsCount: 1 });
+        Click("EquipBest");
+        Click(place);
+        Click("ToGems");
+        Click("Socket1");
+        var gem = ChooseGem(static x => x.Level is > 1 and < 10);
+        played.SavePicture($"equipment/{place}Gem");
+        Assert.Equal(gem.Level, Now);
+        Click("Raise");
+        Assert.Equal(gem.Level + 1, Now);
+
+        Click("Socket0");
+        ChooseGem(x => x.FamilyName == gem.FamilyName);
+        played.Until(() => played.Popups.GetCurrentPopup() is GenericOneButtonPopupView);
+        played.Scene.Run(0.5);
+        Click("Warning/Panel/Confirm");
+        Click("Socket1");
+        Click("ExchangeGem");
+        var other = ChooseGem(x => x.FamilyName != gem.FamilyName);
+        Assert.Equal(other.Level, Now);
+        Click("TakeGemOut");
+        Assert.Equal(0, Now);
+        Click("Back");
+        AssertKept();
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Everything_that_was_put_into_a_card_comes_back_its_levels_too()
+    {
+        Train("CharOstAcademy");
         Click("PostCard");
+        Click("Raise");
         foreach (var step in new[] { "ToHistory", "ToArcane", "ToAwakening" })
         {
             Click(step);
             Click("Raise");
             Assert.Equal(1, Now);
         }
-        Click("ToTakeApart");
-        Click("TakeApart");
-        Click("Close");
-        Assert.True(Training.PostCardDetails is { HistoryLevel: 0, ArcaneLevel: 0, GemsCount: 0, Awakening: 1 });
+        TakeApart(withLevels: true);
+        Click("Back");
+        Assert.True(Training.PostCardDetails is { HistoryLevel: 0, ArcaneLevel: 0, Track: 0, Awakening: 1 });
         AssertKept();
-        Assert.Equal(gems, played.Get<INLInventoryProvider>().GetAmount(InventoryCategory.FreeGems, "GemMoss5"));
         Assert.Empty(played.Complaints);
     }
 
-    [Fact]
-    public void Another_postcard_takes_over_the_rank_of_the_old_one_with_its_last_improvement()
+    /// <summary>The rank goes over only if the player wants it to.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Another_postcard_takes_over_what_the_player_says(bool moves)
     {
         Train("CharOstAcademy");
         Click("PostCard");
@@ -100,38 +128,177 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("ToRank");
         Click("Raise");
         Click("Swap");
-        var picker = played.Popups.FindTopPopup<GenericPostCardSelectView>()!;
-        picker.DoSelect(picker.ViewModel.PostCards.ToList().FindIndex(x => x.CanEquip && x.ModelType != old));
-        picker.SaveAndExit();
-        played.Scene.Run(0.5);
-        Assert.Equal(2, Now);
-        Click("Raise");
-        Click("Close");
+        ChooseCard(x => x.CanEquip && x.WornBy is null);
+        played.SavePicture("equipment/CardTransfer");
+        if (!moves)
+            Click("EquipmentRank/Move");
+        Click("Buttons/Swap");
+        Assert.Equal(moves ? 2 : 1, Now);
+        Click("Back");
         Assert.NotEqual(old, Training.PostCardDetails!.ModelType);
-        Assert.Equal(2, Training.PostCardDetails.PeculiarityRank);
+        AssertKept();
+        Assert.Equal(moves ? 0 : 1, played.Game.Player.PostCardData[old].PeculiarityRank);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Two_characters_exchange_their_postcards()
+    {
+        Train("CharOstAcademy");
+        Click("PostCard");
+        var old = Training.PostCardDetails!.ModelType;
+        Click("Swap");
+        var wanted = ChooseCard(static x => x.CanEquip && x.WornBy is not null);
+        played.SavePicture("equipment/CardOfAnother");
+        Click("Buttons/Swap");
+        Click("Back");
+        Assert.Equal(wanted.ModelType, Training.PostCardDetails!.ModelType);
+        AssertKept();
+        Assert.Equal(old, played.Game.Player.MonsterData[wanted.WornBy!.Name].PostCard?.ModelType);
+        Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>A ring, a perfume, a brooch, a spirit: from another character, who gets the old one.</summary>
+    [Theory]
+    [InlineData("MainAccessory")]
+    [InlineData("SubAccessoryPerfume")]
+    [InlineData("SubAccessoryBroche")]
+    public void Two_characters_exchange_their_accessories(string place)
+    {
+        Train("CharSilAcademy");
+        Click("EquipBest");
+        Train("CharOstAcademy");
+        Click("EquipBest");
+        var old = Accessory(Training.Details!.Instance, place);
+        Click(place);
+        Click("Swap");
+        var picker = played.Top<AccessoryTransferSelectionView>();
+        var wanted = picker.ViewModel.Accessories.First(static x => x.CanEquip && x.WornBy is not null);
+        picker.DoSelect(picker.ViewModel.Accessories.IndexOf(wanted));
+        Click("Confirm");
+        if (played.Popups.GetCurrentPopup() is AccessoryTransferView)
+            Click("Buttons/Swap");
+        Click("Back");
+        Assert.Equal(wanted.ID, Accessory(Training.Details!.Instance, place));
+        AssertKept();
+        Assert.Equal(old, Accessory(played.Game.Player.MonsterData[wanted.WornBy!.Name], place));
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Equip_best_asks_what_goes_over_unless_the_player_is_tired_of_it()
+    {
+        Train("CharOstAcademy");
+        Click("PostCard");
+        Click("ToRank");
+        Click("Raise");
+        Click("Back");
+        var old = Training.PostCardDetails!.ModelType;
+        Click("EquipBest");
+        played.SavePicture("equipment/BulkTransfer");
+        Click("HideToday");
+        Click("Transfer");
+        Assert.NotEqual(old, Training.PostCardDetails!.ModelType);
+        Assert.Equal(1, Training.PostCardDetails.PeculiarityRank);
+
+        Train("CharAbeAcademy");
+        Click("PostCard");
+        Click("ToRank");
+        Click("Raise");
+        Click("Back");
+        Click("EquipBest");
+        Assert.IsType<TrainingView>(played.Popups.GetCurrentPopup());
         AssertKept();
         Assert.Empty(played.Complaints);
     }
 
     [Fact]
-    public void A_spirit_takes_another_in_and_the_other_is_gone()
+    public void A_spirit_takes_six_others_in_as_the_preview_says()
     {
         Train("CharOstAcademy");
         Click("ToSpirits");
-        Click("EquipBestSpirits");
         Click("SpiritA");
-        played.SavePicture("equipment/spirit");
+        played.SavePicture("equipment/Spirit");
         var inventory = played.Get<INLInventoryProvider>();
-        var (xp, others) = (Training.Details!.Instance.Spirit![0]!.Xp, inventory.GetSpirits().Count());
         Click("Merge");
-        played.Popups.FindTopPopup<GenericSpiritSelectView>()!.DoSelect(0);
-        played.Popups.FindTopPopup<GenericSpiritSelectView>()!.SaveAndExit();
-        played.Scene.Run(0.5);
+        var merging = played.Top<SpiritTrainingView>().ViewModel;
+        Click("Optimize");
+        played.SavePicture("equipment/SpiritTraining");
+        var (xp, others, fed) = (merging.Details!.Xp + merging.XpToAdd, inventory.GetSpirits().Count(), merging.IsFilled.Count(static x => x));
+        var (level, used) = (merging.NextDetails!.Level, merging.SpiritToSacrifice.Count(static x => x?.Xp == 0));
+        Assert.Equal(6, fed);
+        Click("LevelUp");
+        if (played.Popups.GetCurrentPopup() is not SpiritTrainingView)
+            Click("Confirm");
+        Assert.Equal((xp, level, 0), (merging.Details!.Xp, merging.Details.Level, merging.XpToAdd));
         Click("Close");
-        Assert.True(Training.Details!.Instance.Spirit![0]!.Xp > xp);
-        Assert.Equal(others - 1, inventory.GetSpirits().Count());
+        Click("Close");
+        Assert.Equal(xp, Training.Details!.Instance.Spirit![0]!.Xp);
+        Assert.Equal(others - used, inventory.GetSpirits().Count());
         AssertKept();
         Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Two_characters_exchange_spirits_and_one_is_let_go()
+    {
+        Train("CharOstAcademy");
+        Click("ToSpirits");
+        Click("SpiritA");
+        var old = Training.Details!.Instance.Spirit![0]!.ID;
+        Click("Swap");
+        var picker = played.Top<SpiritSwapSelectionView>();
+        var wanted = picker.ViewModel.Spirits.First(x => x.WornBy is not null && x.CanSwap(0));
+        picker.DoSelect(picker.ViewModel.Spirits.IndexOf(wanted));
+        Click("Confirm");
+        Click("Close");
+        Assert.Equal(wanted.Instance.ID, Training.Details!.Instance.Spirit![0]!.ID);
+        Click("SpiritB");
+        Click("TakeOff");
+        Assert.Null(Training.Details.Instance.Spirit![1]);
+        AssertKept();
+        Assert.Contains(played.Game.Player.MonsterData[wanted.WornBy!.Name].Spirit!, x => x?.ID == old);
+        Assert.Empty(played.Complaints);
+    }
+
+    private static string? Accessory(MonsterInstance character, string place) => place switch
+    {
+        "MainAccessory" => character.MainAccessory?.ID,
+        "SubAccessoryPerfume" => character.SubAccessories?[0]?.ID,
+        _ => character.SubAccessories?[1]?.ID,
+    };
+
+    private void TakeApart(bool withLevels = false)
+    {
+        Click("ToTakeApart");
+        if (withLevels)
+            Click("ResetLevel");
+        played.SavePicture("equipment/TakeApart");
+        Click("Buttons/TakeApart");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView { ViewModel.CanClose: true });
+        Click("Rewards/Panel/Close");
+        played.Until(() => played.Popups.GetCurrentPopup() is PostCardView or AccessoryView);
+        played.Scene.Run(0.5);
+    }
+
+    private PostCardInstanceDetails ChooseCard(Func<PostCardInstanceDetails, bool> isWanted)
+    {
+        var picker = played.Top<PostCardTransferSelectionView>();
+        var card = picker.ViewModel.PostCards.First(isWanted);
+        picker.DoSelect(picker.ViewModel.PostCards.IndexOf(card));
+        played.SavePicture("equipment/CardPicker");
+        Click("Confirm");
+        return card;
+    }
+
+    private Gem ChooseGem(Func<Gem, bool> isWanted)
+    {
+        var picker = played.Top<GenericGemsSelectView>();
+        played.SavePicture("equipment/GemPicker");
+        var gem = picker.ViewModel.Gems.First(isWanted);
+        picker.DoSelect(gem);
+        played.Scene.Run(0.5);
+        return gem;
     }
 
     private int Now => int.Parse(played.Scene.Text("Levels/Now"));

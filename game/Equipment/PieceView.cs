@@ -1,0 +1,79 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The screen of one piece: the piece itself above, below it what can be done.</summary>
+public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTrainingViewModel
+{
+    [Authored] private float secondsOfTraining = 1.1f;
+    [Authored] private RectTransform? levelUpButton;
+    [Authored] private float tooltipTimeToLive = 2;
+
+    /// <summary>The first step of a hold is spoken about, not each.</summary>
+    private bool levelUpVoiceToPlay = true;
+    private UICanvasTooltip? tooltip;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected IPopupFactory Popups { get; private set; } = null!;
+    protected float SecondsOfTraining => secondsOfTraining;
+
+    /// <summary>Says from which rank of the player a step can be taken.</summary>
+    protected abstract string RankTooltip { get; }
+
+    [Inject]
+    public void Constructor(IPopupFactory popups) => Popups = popups;
+
+    /// <summary>One step for each call, however the button is held.</summary>
+    [Wired]
+    public void Improve()
+    {
+        if (ViewModel.NeedsRank)
+            ShowRankTooltip();
+        if (!ViewModel.Improve())
+            return;
+        if (levelUpVoiceToPlay)
+            ViewModel.PlayLevelUpVoice();
+        levelUpVoiceToPlay = false;
+    }
+
+    [Wired]
+    public void CancelHold() => levelUpVoiceToPlay = true;
+
+    [Wired]
+    public void Unequip()
+    {
+        ViewModel.Unequip = true;
+        Popups.CloseThisPopupAsync(this).Forget();
+    }
+
+    [Wired]
+    public abstract void ShowStats();
+
+    protected abstract void ShowPanel();
+
+    protected abstract void Initialize(object?[] userObjects);
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.StepChosen += ShowPanel;
+        Initialize(userObjects ?? []);
+    }
+
+    protected override void OnViewExit()
+    {
+        ViewModel.StepChosen -= ShowPanel;
+        ViewModel.Commit(onExit: true);
+    }
+
+    private void ShowRankTooltip()
+    {
+        if (levelUpButton == null || tooltip is { IsDestroyed: false })
+            return;
+        tooltip = Popups.InstantiateTooltip();
+        tooltip.AddText(RankTooltip, [ViewModel.RequiredRank, ViewModel.PlayerRank]);
+        tooltip.ShowAsChild(levelUpButton);
+        tooltip.StartDestroyTimer(tooltipTimeToLive);
+    }
+}

@@ -1,0 +1,124 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One line of what a piece gives its character: an amount, or a part of what the character has.</summary>
+public sealed record PieceStat(string NameKey, string Icon, double Amount, bool IsPercent)
+{
+    public bool IsAmount => !IsPercent;
+}
+
+public sealed class PieceStatCell : ListElementT<PieceStat>;
+
+[DefaultListElement(typeof(PieceStatCell))]
+public sealed class PieceStatList : ListModelContentProvider<PieceStat>;
+
+/// <summary>Everything that a piece gives to the character who wears it.</summary>
+public abstract partial class EquipmentStatsDetailsViewModel : VisualViewModelBase
+{
+    private static readonly BattleStats[] basics = [BattleStats.Vitality, BattleStats.WillPower, BattleStats.Strength, BattleStats.Intelligence];
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey))] private EquipmentInstanceDetails? details;
+    [ObservableProperty] private ListModel<PieceStat> stats = [];
+
+    public abstract string NameKey { get; }
+
+    public void InitializeFromPlayerData(EquipmentInstanceDetails piece)
+    {
+        Details = piece;
+        Stats = new([.. Derived(piece), .. basics.Select(x => Amount(x, piece.CalculateFinal(x))), .. Research(piece)]);
+    }
+
+    protected abstract IEnumerable<PieceStat> Derived(EquipmentInstanceDetails piece);
+
+    protected static PieceStat Amount(BattleStats stat, double amount) => new(stat.ToString(), stat.ToString(), amount, false);
+
+    private static IEnumerable<PieceStat> Research(EquipmentInstanceDetails piece)
+    {
+        if (piece.HistoryLevel > 0)
+            yield return new(piece.HistoryStatName, piece.HistoryStatIconAsset, piece.HistoryLevelBonusPercent, true);
+        if (piece.ArcaneLevel > 0)
+            yield return new(piece.ArcaneStatName, piece.ArcaneStatIconAsset, piece.ArcaneLevelBonusPercent, true);
+    }
+}
+
+public sealed class PostCardStatsDetailsViewModel : EquipmentStatsDetailsViewModel
+{
+    public override string NameKey => (Details as PostCardInstanceDetails)?.NameKey ?? "";
+
+    protected override IEnumerable<PieceStat> Derived(EquipmentInstanceDetails piece)
+    {
+        var card = (PostCardInstanceDetails)piece;
+        return [Amount(BattleStats.Atk, card.AtkFinal), Amount(BattleStats.HP, card.HPFinal)];
+    }
+}
+
+public sealed class AccessoryStatsDetailsViewModel : EquipmentStatsDetailsViewModel
+{
+    public override string NameKey => (Details as AccessoryInstanceDetails)?.NameKey ?? "";
+
+    protected override IEnumerable<PieceStat> Derived(EquipmentInstanceDetails piece)
+    {
+        var accessory = (AccessoryInstanceDetails)piece;
+        yield return Amount(accessory.PrimaryStat, accessory.PrimaryStatFinal);
+        if (accessory.HasSecondaryStat)
+            yield return Amount(accessory.SecondaryStat, accessory.SecondaryStatFinal);
+    }
+}
+
+/// <remarks>User object: the piece.</remarks>
+public abstract class EquipmentStatsDetailsView<T> : UICanvasComponentView<T> where T : EquipmentStatsDetailsViewModel
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        if (GetUserObjectOrDefault<EquipmentInstanceDetails>(userObjects, 0) is { } piece)
+            ViewModel.InitializeFromPlayerData(piece);
+    }
+}
+
+public sealed class PostCardStatsDetailsView : EquipmentStatsDetailsView<PostCardStatsDetailsViewModel>;
+
+public sealed class AccessoryStatsDetailsView : EquipmentStatsDetailsView<AccessoryStatsDetailsViewModel>;
+
+/// <summary>Tells what a postcard gives only to the one whom it shows.</summary>
+public sealed partial class LinkBonusHelpViewModel(IPopupFactory popupFactory) : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(LinkBonusActive), nameof(IsUnlinked))] private PostCardInstanceDetails? details;
+    [ObservableProperty] private Monster? miTarget;
+
+    public bool LinkBonusActive => Details?.LinkBonusActive == true;
+    public bool IsUnlinked => !LinkBonusActive;
+
+    public void InitializeFromPlayerData(PostCardInstanceDetails card)
+    {
+        MiTarget = card.MonsterTarget;
+        Details = card;
+    }
+
+    public void InspectTarget()
+    {
+        if (MiTarget is { } target)
+            InspectCharacterView.Show(target, popupFactory);
+    }
+}
+
+/// <remarks>User object: the postcard.</remarks>
+public sealed class LinkBonusHelpView : UICanvasComponentView<LinkBonusHelpViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoInspectTarget() => ViewModel.InspectTarget();
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        if (GetUserObjectOrDefault<PostCardInstanceDetails>(userObjects, 0) is { } card)
+            ViewModel.InitializeFromPlayerData(card);
+    }
+}
