@@ -44,7 +44,7 @@ public abstract partial class PieceTrainingViewModel
         isPayable = isPossible && Inventory.CanConsume(mergePrice);
         ShowCosts(
         [
-            .. (materials.Gems ?? []).Select(x => new CurrencyCost(x.Value, Inventory, x.Key, InventoryCategory.FreeGems, gem.Icon)),
+            .. (materials.Gems ?? []).Select(x => new CurrencyCost(x.Value, Inventory, x.Key, InventoryCategory.FreeGems)),
             CurrencyCost.ImproveItems(materials.ImproveItems, Inventory, ImproveItemName.GemFragment), gold, stones,
         ]);
     }

@@ -18,7 +18,11 @@ public enum PieceStep
 }
 
 /// <summary>One thing that a step takes.</summary>
-public sealed record PieceCost(CurrencyCost Cost, bool IsEnough);
+public sealed record PieceCost(CurrencyCost Cost, bool IsEnough)
+{
+    /// <summary>Gems have just one picture.</summary>
+    public string Icon => Cost.Category == InventoryCategory.FreeGems ? Cost.Name : Cost.MicroIconAddress;
+}
 
 /// <summary>
 /// Improves one piece on one character. All kinds of steps share the screen: the chosen one tells its price, and what the character gains.

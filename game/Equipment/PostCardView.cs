@@ -95,7 +95,7 @@ public sealed partial class PostCardViewModel(
     [
         .. Inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x, Catalogue)),
         .. Wearers.Find(Inventory, Catalogue, Details!.Instance, static x => x.PostCard)
-            .Where(x => EquipRules.Suits(Details.Monster, x.Piece.PostCard!))
+            .Where(x => EquipRules.Suits(Details.Monster, x.Piece.PostCard!) && !Inventory.TryGetPostCard(x.Piece.ModelType, out _))
             .Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x.Piece, Catalogue) { WornBy = x.Wearer }),
     ];
 }

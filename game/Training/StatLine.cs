@@ -6,7 +6,7 @@ namespace Nightlore;
 /// <summary>One stat of a character, and what the next step adds to it.</summary>
 public sealed record StatLine(string NameKey, long Value, long Gain)
 {
-    private static readonly BattleStats[] shown = [BattleStats.HP, BattleStats.PAtk, BattleStats.MAtk, BattleStats.PDef, BattleStats.MDef];
+    private static readonly BattleStats[] shown = [BattleStats.HP, BattleStats.Atk, BattleStats.PAtk, BattleStats.MAtk, BattleStats.PDef, BattleStats.MDef];
 
     public bool HasGain => Gain > 0;
 

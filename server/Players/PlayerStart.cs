@@ -25,11 +25,12 @@ public sealed class PlayerStart
     {
         (player.Profile.CustomName, player.Profile.Exp) = (Name, Exp);
         player.Save();
-        player.Receive(Belongings);
         foreach (var (person, affinity) in Affinity)
             player.Add(Stock.CharacterAffinity, person, affinity);
         foreach (var (name, character) in Characters)
             call.World.Store(player.Uid, character.Dress(name), name);
+        // What somebody wears already is not given a second time.
+        player.Receive(Belongings);
         player.Record.CharactersEver += Characters.Count;
         player.Record.Relationships.UnionWith(Relationships);
         player.Record.LoginBonusesClaimed = LoginBonusesClaimed;

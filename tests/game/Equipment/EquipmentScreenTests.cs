@@ -75,7 +75,7 @@ public sealed class EquipmentScreenTests : IDisposable
         Click(place);
         Click("ToGems");
         Click("Socket1");
-        var gem = ChooseGem(static x => x.Level is > 1 and < 10);
+        var gem = ChooseGem(static x => x.Level is > 0 and < 4);
         played.SavePicture($"equipment/{place}Gem");
         Assert.Equal(gem.Level, Now);
         Click("Raise");
@@ -83,9 +83,9 @@ public sealed class EquipmentScreenTests : IDisposable
 
         Click("Socket0");
         ChooseGem(x => x.FamilyName == gem.FamilyName);
-        played.Until(() => played.Popups.GetCurrentPopup() is GenericOneButtonPopupView);
+        played.Until(() => played.Scene.Has("Warning/Content/Panel/Confirm"));
         played.Scene.Run(0.5);
-        Click("Warning/Panel/Confirm");
+        Click("Warning/Content/Panel/Confirm");
         Click("Socket1");
         Click("ExchangeGem");
         var other = ChooseGem(x => x.FamilyName != gem.FamilyName);
@@ -227,7 +227,7 @@ public sealed class EquipmentScreenTests : IDisposable
         var (xp, others, fed) = (merging.Details!.Xp + merging.XpToAdd, inventory.GetSpirits().Count(), merging.IsFilled.Count(static x => x));
         var (level, used) = (merging.NextDetails!.Level, merging.SpiritToSacrifice.Count(static x => x?.Xp == 0));
         Assert.Equal(6, fed);
-        Click("LevelUp");
+        Click("Deeds/LevelUp");
         if (played.Popups.GetCurrentPopup() is not SpiritTrainingView)
             Click("Confirm");
         Assert.Equal((xp, level, 0), (merging.Details!.Xp, merging.Details.Level, merging.XpToAdd));
@@ -276,7 +276,7 @@ public sealed class EquipmentScreenTests : IDisposable
         played.SavePicture("equipment/TakeApart");
         Click("Buttons/TakeApart");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView { ViewModel.CanClose: true });
-        Click("Rewards/Panel/Close");
+        Click("Rewards/Content/Panel/Close");
         played.Until(() => played.Popups.GetCurrentPopup() is PostCardView or AccessoryView);
         played.Scene.Run(0.5);
     }
