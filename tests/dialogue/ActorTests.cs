@@ -27,8 +27,9 @@ public sealed class ActorTests : IDisposable
         builder.RegisterInstance(fades);
         builder.RegisterInstance(provider);
         injector = new(builder.Build());
-        var stage = host.Part<TemplateLibrary>().Get("Stories/StoryScene");
+        var stage = host.Part<TemplateLibrary>().Get("Stories/Stage");
         stage.GetComponent<DialogueScenePlaybackController>()?.DestroyNow();
+        stage.GetComponent<RainfallController>()?.DestroyNow();
         scene = injector.Instantiate(stage, null).GetComponent<DialogueScene>()!;
         actor = Create("ActorCharWesAcademy");
         model = (DialogueLayeredModelController)actor.DialogueRenderer!;
