@@ -81,6 +81,12 @@ public sealed class PlaybackCommandHandlerAction(IStoryCommandKey key, Action<IR
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
+        // A story that is being left may still speak to a screen that has gone.
+        if (action.Target is EngineObject { IsDestroyed: true })
+        {
+            routine = null;
+            return true;
+        }
         var context = new RunDialogueCommandContext(Key, command, Presenter);
         action(context);
         routine = context.Routine;

@@ -14,10 +14,10 @@ public sealed class RulesTests
         using var played = new PlayedScreen("SummonRates");
         var (catalogue, inventory) = (played.Get<IModelMultiContainerProvider>(), played.Get<INLInventoryProvider>());
         const long Now = 1000;
-        // Casper has come five times, his tokens counted; Ash once.
+        // Ulric has come more than five times, his tokens counted; Ash once.
         var all = new[]
         {
-            Banner("Full", x => x.FeaturedSSRMob = "CharCasAcademy"),
+            Banner("Full", x => x.FeaturedSSRMob = "CharUlrAcademy"),
             Banner("Over", x => (x.FeaturedSSRMob, x.SecondaryFeatureStopTime) = ("CharAshAcademy", Now)),
             Banner("Never", x => x.FeaturedSSRMob = "CharAshAcademy"),
             Banner("Sure", x => (x.Spins, x.SecondaryFeatureStopTime) = ([new() { VIPGoal = 100, VIPGoalProgress = 25 }], -1)),
