@@ -16,6 +16,7 @@ public sealed class StoryServices : IServiceModule
         slots.Add(nameof(StoryEventService), static x => x.RegisterType<ContentStoryPresets>().As<IStoryPresetsSource>().SingleInstance());
         slots.Add(nameof(StoryEventService), static x => x.RegisterType<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance());
         slots.Add(nameof(StoryEventService), static x => x.RegisterType<StartStories>().As<IStartStories>().SingleInstance());
+        slots.Add(nameof(StoryEventService), static x => x.RegisterType<FirstVisits>().SingleInstance());
         slots.Add(ServiceOrder.CommandKeys, static x => AddAll<StoryCommandKeyBase>(x));
         slots.Add(ServiceOrder.CommandLoaders, static x => AddAll<IStoryCommandAssetProvider>(x));
     }

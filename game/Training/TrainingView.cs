@@ -21,6 +21,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>
     [Authored] private float fadeInDelay = 0.03f;
     [Authored] private float fadeOutDelay;
     private readonly LatestTask fades = new();
+    [Inject] private FirstVisits visits = null!;
     private IPopupFactory popupFactory = null!;
     private bool showAlternativeEquipables;
 
@@ -111,6 +112,12 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>
         }
         if (userObjects?.ElementAtOrDefault(2) is IReadOnlyDictionary<string, object> options && options.GetValueOrDefault("TotalPower") is long power)
             ViewModel.TotalPowerOverride = power;
+    }
+
+    protected override void OnViewEnter(object?[]? userObjects)
+    {
+        if (!ViewModel.IsViewOnly)
+            visits.IntroduceAsync(this, "EquipAllTutorial", ClientVariable.TrainingExtraTutorialStatus, (int)TrainingExtraTutorialStatus.EquipAlldDone).Forget();
     }
 
     protected override async Task OnFetchViewDataAsync()

@@ -33,4 +33,13 @@ public abstract class ArenaView<T> : UICanvasComponentView<T> where T : ArenaVie
     public void DoShowRankings() => ViewModel.ShowRankings();
 }
 
-public sealed class ArenaView : ArenaView<ArenaViewModel>;
+public sealed class ArenaView : ArenaView<ArenaViewModel>
+{
+    [Inject] private FirstVisits visits = null!;
+
+    protected override void OnViewEnter(object?[]? userObjects)
+    {
+        base.OnViewEnter(userObjects);
+        visits.IntroduceAsync(this, "ArenaTutorial", Duskmere.ClientVariable.CampusExtraTutorialStatus, (int)CampusExtraTutorialStatus.ArenaDone).Forget();
+    }
+}

@@ -75,6 +75,20 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => scene.Has("Home"));
         scene.Run(3);
         Assert.False(scene.Has("TutorialEvent"));
+
+        // Later screens introduce themselves once.
+        VisitArena();
+        game.Until(() => Line.StartsWith("This is where"));
+        scene.Run(0.6);
+        scene.Click("Decline");
+        game.Until(() => !scene.Has("TutorialEvent") && game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "") == "300");
+        scene.Run(0.5);
+        scene.Click("Arena/Content/SafeArea/Page/Header/Back");
+        game.Until(() => Popups.GetCurrentPopup() is HomeCanvasView);
+        scene.Run(1);
+        VisitArena();
+        scene.Run(2);
+        Assert.False(scene.Has("TutorialEvent"));
     }
 
     [Fact]
@@ -98,6 +112,16 @@ public sealed class TutorialTests : IDisposable
         game.Start();
         scene = new(game.Host);
     }
+
+    /// <summary>Home takes no touches before it has opened.</summary>
+    private void VisitArena() => game.Until(() =>
+    {
+        if (Popups.GetCurrentPopup() is ArenaView)
+            return true;
+        scene.Click("Shortcuts/Arena");
+        scene.Run(0.5);
+        return false;
+    });
 
     private void Read(string line)
     {

@@ -1,0 +1,15 @@
+== Start
+: Preset TutorialPreset
+> NAVIGATE Training
+> TUT_ACTOR Wes
+Wes: You've been choosing things one at a time. That's kind. It's also slow. @tq01
+Wes: This one chooses for you. It has good taste, and no patience. #press @tq02
+> CONTINUE_BY_BUTTON EquipBest interactable=true
+> VISIBLE false
+> INTERACTABLE false
+> WAIT 0.5
+> WAIT_FOR_VIEWTYPE TrainingView ContinueOnTimeout=120
+> VISIBLE true
+> INTERACTABLE true
+Wes: There. Warm, dry, and nothing borrowed. @tq03
+> SAVE_TRAINING EquipAlldDone

@@ -1,0 +1,30 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Shows a player round a screen on the first visit. The tour of the beginning comes first.</summary>
+public sealed class FirstVisits(StoryEventService stories, PlayerDataService player, IPopupFactory popups)
+{
+    private const double SecondsOfQuiet = 0.6;
+
+    private readonly Host host = Host.Current;
+
+    /// <param name="done">What the chapter writes down at its end; whoever has got so far sees it no more.</param>
+    public async Task IntroduceAsync(IVisualBase screen, string chapter, ClientVariable variable, int done)
+    {
+        if (!IsDue())
+            return;
+        var quiet = 0f;
+        await Wait.Until(() => screen.IsExited || (quiet = ReferenceEquals(popups.GetCurrentPopup(), screen) ? quiet + host.Time.Delta : 0) > SecondsOfQuiet, host.ExitToken);
+        if (screen.IsExited || !IsDue() || await stories.StartStoryAsync(chapter) is not NLTutorialPresenter presenter)
+            return;
+        await presenter.WaitForExitAsync();
+        if (presenter.IsDeclined)
+            await player.SetSaveClientVariables(variable, $"{done}");
+
+        bool IsDue() => host.Part<StartDetour>() is { WithoutTutorial: false, Open: null } && player.IsInitialTutorialDone
+            && popups.FindTopPopup<TutorialEventView>() is null && (!int.TryParse(player.GetClientVariable(variable, "0"), out var status) || status < done);
+    }
+}
