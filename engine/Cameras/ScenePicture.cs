@@ -264,7 +264,7 @@ internal sealed class ScenePicture
     private static DrawNode? MaskOf(DrawNode? node)
     {
         while (node is not null && node.Mask is not { IsRunning: true })
-            node = node.Parent;
+            node = node.MaskParent;
         return node;
     }
 
@@ -272,7 +272,7 @@ internal sealed class ScenePicture
     {
         if (view.Camera is not null)
             painter.ClipRect(view.Area);
-        for (var at = node; at is not null; at = MaskOf(at.Parent))
+        for (var at = node; at is not null; at = MaskOf(at.MaskParent))
             painter.ClipRect(at.Mask!.ClipRect, at.Mask.Corners, at.Mask.Transform.LocalToWorld * view.ToTarget);
     }
 

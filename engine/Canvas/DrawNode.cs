@@ -14,6 +14,9 @@ internal sealed class DrawNode
     /// <summary>How many masks lie on the way to the root.</summary>
     public int MaskDepth;
 
+    /// <summary>Where the next masks are looked for. What is sorted anew lies above everything, such as a tooltip in a list: nothing cuts it.</summary>
+    public DrawNode? MaskParent => Canvas is { OverrideSorting: true } ? null : Parent;
+
     private long frame = -1;
     private bool isVisible;
     private float alpha;
@@ -72,7 +75,7 @@ internal sealed class DrawNode
     /// <summary>Whether a point of the screen lies within every mask above.</summary>
     public bool LetsThrough(Vector2 screen, Camera? camera)
     {
-        for (var at = this; at is not null; at = at.Parent)
+        for (var at = this; at is not null; at = at.MaskParent)
         {
             if (at.Mask is { IsRunning: true } mask && !(ScreenMapping.TryToLocal(mask.Transform, camera, screen, out var local) && mask.ClipRect.Contains(local)))
                 return false;

@@ -32,15 +32,19 @@ internal static class Sale
 
 /// <summary>Explains one accessory, and sells it where that is offered.</summary>
 public sealed partial class AccessoryInfoViewModel(
-    INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory) : VisualViewModelBase
+    INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory,
+    IModelContainerProviderEnumerable<ItemLocations> places) : VisualViewModelBase
 {
-    [ObservableProperty] private AccessoryInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFind))] private AccessoryInstanceDetails? details;
     [ObservableProperty] private long quantity = 1;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSell))] private bool isSellable;
     [ObservableProperty] private PackagePayout? package;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSell))] private bool isDoingRequest;
 
     public bool CanSell => IsSellable && !IsDoingRequest;
+    public bool CanFind => Sought is { } sought && places.Of(sought, popupFactory).Count > 0;
+
+    private PackageItemData? Sought => Details is null ? null : new() { CollectionName = InventoryCategory.Accessories, ItemName = Details.Name, Quantity = Quantity };
 
     public void Initialize(AccessoryInstanceDetails of, bool sellable)
     {
@@ -52,6 +56,12 @@ public sealed partial class AccessoryInfoViewModel(
         var price = new PackagePayout();
         Sale.Price(of, price, catalogue.BattleStatsProvider);
         Package = price;
+    }
+
+    public void GoToFindItem()
+    {
+        if (Sought is { } sought)
+            FindItemView.Show(sought, popupFactory);
     }
 
     public async Task SellAsync()
@@ -82,6 +92,9 @@ public sealed class AccessoryInfoView : UICanvasComponentView<AccessoryInfoViewM
 
     [Wired]
     public void OnSell() => ViewModel.SellAsync().Forget();
+
+    [Wired]
+    public void GoToFindItem() => ViewModel.GoToFindItem();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

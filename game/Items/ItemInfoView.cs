@@ -40,15 +40,18 @@ public sealed class ItemInfoRewardView : ItemInfoView<ItemInfoRewardViewModel>
 }
 
 /// <summary>Tells where a thing can be had, and leads there.</summary>
-/// <remarks>User objects: the item and its places.</remarks>
+/// <remarks>User objects: the item, or its name and quantity.</remarks>
 public sealed class FindItemView : UICanvasComponentView<FindItemViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(PackageItemData item, List<ItemLocation> locations, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<FindItemView>(item, locations).Forget();
+    public static void Show(PackageItemData item, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<FindItemView>(item).Forget();
 
-    protected override void OnViewInitialize(object?[]? userObjects) =>
-        (ViewModel.Item, ViewModel.Locations) = (GetUserObjectOrDefault<PackageItemData>(userObjects, 0), GetUserObjectOrDefault<List<ItemLocation>>(userObjects, 1) ?? []);
+    public static void Show(string itemName, int quantity, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<FindItemView>(itemName, quantity).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
+        GetUserObjectOrDefault<PackageItemData>(userObjects, 0)
+        ?? new() { ItemName = GetUserStringOrDefault(userObjects, 0), Quantity = GetUserObjectOrDefault<int>(userObjects, 1) });
 }
 
 /// <summary>Explains the brushes that improve one postcard.</summary>
@@ -59,4 +62,7 @@ public sealed class MaestroBrushTokenInfoView : ItemInfoView<MaestroBrushTokenIn
 
     public static void Show(string itemName, int quantity, IPopupFactory popupFactory) =>
         popupFactory.ShowPopupOnTopAsync<MaestroBrushTokenInfoView>(itemName, quantity).Forget();
+
+    [Wired]
+    public void GoToFindItem() => ViewModel.GoToFindItem();
 }

@@ -41,15 +41,14 @@ public sealed partial class ItemInfoSimpleViewModel(IInventoryProvider inventory
     public override void Initialize(PackageItemData shown)
     {
         base.Initialize(shown);
-        // Places that this game doesn't have yet lead nowhere.
-        Locations = [.. (places.AllModels().FirstOrDefault(x => x.Name == shown.ItemName)?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
+        Locations = places.Of(shown, popupFactory);
     }
 
     /// <summary>Goes there at once, or asks where to when there are several places.</summary>
     public void GoToFindItem()
     {
         if (Locations.Count > 1)
-            FindItemView.Show(Item!, Locations, popupFactory);
+            FindItemView.Show(Item!, popupFactory);
         else if (Locations.Count == 1)
             SendMessage(new NavigateMessage(Locations[0].Popup, [true]));
     }
@@ -62,13 +61,29 @@ public sealed class ItemInfoRewardViewModel(IInventoryProvider inventory) : Item
 }
 
 /// <summary>The places where a thing can be had.</summary>
-public sealed partial class FindItemViewModel : VisualViewModelBase
+public sealed partial class FindItemViewModel(IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey))] private PackageItemData? item;
     [ObservableProperty] private List<ItemLocation> locations = [];
 
     public string? NameKey => Item?.NameKey;
+
+    public void Initialize(PackageItemData sought) => (Item, Locations) = (sought, places.Of(sought, popupFactory));
 }
 
 /// <summary>Brushes that improve one postcard.</summary>
-public sealed class MaestroBrushTokenInfoViewModel(IInventoryProvider inventory) : ItemInfoViewModel(inventory);
+public sealed class MaestroBrushTokenInfoViewModel(IInventoryProvider inventory, IPopupFactory popupFactory) : ItemInfoViewModel(inventory)
+{
+    public void GoToFindItem() => FindItemView.Show(Item!, popupFactory);
+}
+
+internal static class ItemPlaces
+{
+    /// <summary>Places that this game doesn't have yet lead nowhere, and are left out.</summary>
+    public static List<ItemLocation> Of(this IModelContainerProviderEnumerable<ItemLocations> places, PackageItemData item, IPopupFactory popupFactory)
+    {
+        // One postcard's brushes come from where all brushes come from.
+        var name = item.CollectionName == InventoryCategory.MaestroBrushTokens ? nameof(ImproveItemName.MaestroBrush) : item.ItemName;
+        return [.. (places.AllModels().FirstOrDefault(x => x.Name == name)?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
+    }
+}

@@ -10,4 +10,4 @@ public sealed class RewardInfoPage() : ScreenPage("RewardInfo", _ => [new Packag
 
 [Gallery("FindItem", "Screens")]
 public sealed class FindItemPage() : ScreenPage(
-    "FindItem", _ => [new PackageItemData { ItemName = "ExpSeed" }, new List<ItemLocation> { new() { Popup = "Shop", ImageAddress = "HSSBG_library" }, new() { Popup = "Arena", ImageAddress = "HSSBG_battlestreet" } }]);
+    "FindItem", _ => [new PackageItemData { ItemName = "LimBreakFruit" }]);

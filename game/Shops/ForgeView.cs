@@ -76,10 +76,16 @@ public sealed class ForgeView : ExchangeShopViewBase<ForgeExchangeShopViewModel>
 [DefaultListElement(typeof(ShopTradeElement))]
 public sealed class ShopTradeList : ListModelContentProvider<ShopTradeDetails>, IShowTrades
 {
+    [Authored] private bool m_DisplayTooltipIfRankLocked;
     private IPopupFactory popupFactory = null!;
+    private RankLockedTooltip rankLocked = null!;
 
     [Inject]
-    public void Construct(IPopupFactory popups) => popupFactory = popups;
+    public void Construct(IPopupFactory popups, PlayerDataService player) => (popupFactory, rankLocked) = (popups, new(popups, player));
 
-    public void ShowShopTrade(ShopTradeDetails trade) => ShopTradeView.Show(popupFactory, trade);
+    public void ShowShopTrade(ShopTradeDetails trade)
+    {
+        if (!m_DisplayTooltipIfRankLocked || !rankLocked.Show(trade))
+            ShopTradeView.Show(popupFactory, trade);
+    }
 }

@@ -13,39 +13,46 @@ public interface IShowTrades
 [DefaultListElement(typeof(ShopTradeElement))]
 public sealed class GenericExchangeShopListContentProvider : ListContentProviderAsync<ShopTradeDetails>, IShowTrades
 {
-    private const float TooltipTime = 2;
-
     [Authored] private bool m_DisplayTooltipIfRankLocked;
-    [Authored] private string m_RankLockedTooltipKey = "UI/AccessoryRankTooltip";
+    [Authored] private string m_RankLockedTooltipKey = RankLockedTooltip.UsualKey;
     private IPopupFactory popupFactory = null!;
-    private PlayerDataService playerData = null!;
-    private UICanvasTooltip? tooltip;
+    private RankLockedTooltip rankLocked = null!;
 
     public ExchangeShopService ExchangeShopService { get; private set; } = null!;
 
     [Inject]
-    public void Construct(ExchangeShopService service, IPopupFactory popups, PlayerDataService player) => (ExchangeShopService, popupFactory, playerData) = (service, popups, player);
+    public void Construct(ExchangeShopService service, IPopupFactory popups, PlayerDataService player) => (ExchangeShopService, popupFactory, rankLocked) = (service, popups, new(popups, player));
 
     public void ShowShopTrade(ShopTradeDetails trade)
     {
         if (trade is AlchemyTradeDetails)
-        {
             ShopTradeAlchemyView.Show(popupFactory, trade);
-            return;
-        }
-        if (!m_DisplayTooltipIfRankLocked || !trade.LockedByRank)
-        {
+        else if (!m_DisplayTooltipIfRankLocked || !rankLocked.Show(trade, m_RankLockedTooltipKey))
             ShopTradeView.Show(popupFactory, trade);
-            return;
-        }
-        if (tooltip == null)
-            tooltip = popupFactory.InstantiateTooltip();
-        tooltip.AddText(m_RankLockedTooltipKey, [trade.PlayerRankLock, playerData.Rank]);
-        tooltip.StartDestroyTimer(TooltipTime);
-        tooltip.ShowAsChildOfButtonUnderTouch();
     }
 
     protected override string GetTemplateKeyAt(int rowAt) => ShopTemplates.AddressOf(List?.ElementAtOrDefault(rowAt));
+}
+
+/// <summary>Tells from which rank an accessory can be worn that the player's rank doesn't allow yet.</summary>
+internal sealed class RankLockedTooltip(IPopupFactory popupFactory, PlayerDataService playerData)
+{
+    public const string UsualKey = "UI/AccessoryRankTooltip";
+    private const float Seconds = 2;
+    private UICanvasTooltip? tooltip;
+
+    /// <summary>False when nothing stands in the way.</summary>
+    public bool Show(ShopTradeDetails trade, string key = UsualKey)
+    {
+        if (!trade.LockedByRank)
+            return false;
+        if (tooltip == null)
+            tooltip = popupFactory.InstantiateTooltip();
+        tooltip.AddText(key, [trade.PlayerRankLock, playerData.Rank]);
+        tooltip.ShowAsChildOfButtonUnderTouch();
+        tooltip.StartDestroyTimer(Seconds);
+        return true;
+    }
 }
 
 /// <summary>The cell of a trade.</summary>

@@ -78,6 +78,7 @@ public sealed class CanvasTests : IDisposable
                 <object name="group" size="100 100"><CanvasGroup/>
                   <object name="high" fill="parent"><Image color="#0000FF"/><Button/></object>
                 </object>
+                <object name="beyond" size="50 50" position="-250 0"><Canvas overrideSorting="true" order="5"/><GraphicRaycaster/><Image color="#FFFF00"/><Button/></object>
               </object>
               <object name="tip" size="50 50"><Canvas overrideSorting="true" order="5"/><GraphicRaycaster/><Image color="#FF0000"/><Button/></object>
               <object name="under" size="1000 1000"><Canvas overrideSorting="true" order="-5"/><GraphicRaycaster/><Image color="#FFFFFF"/><Button/></object>
@@ -90,6 +91,7 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal(("high", new(0, 0, 1)), At(40));
         Assert.Equal(("low", new(0, 1, 0)), At(100));
         Assert.Equal(("under", new(1, 1, 1)), At(210));
+        Assert.Equal(("beyond", new(1, 1, 0)), At(-250));
 
         scene.Object("tip").GetComponent<Nightlore.Engine.Canvas>()!.Enabled = false;
         scene.Object("group").GetComponent<CanvasGroup>()!.BlocksRaycasts = false;

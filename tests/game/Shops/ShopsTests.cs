@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 using Nightlore.Tests.Screens;
@@ -107,6 +108,14 @@ public sealed class ShopsTests : IDisposable
         Assert.All(forge.DisplayTrades, x => Assert.StartsWith("Divine", x.NameKey));
         scene.Click("Tabs/R");
         Assert.All(forge.DisplayTrades, x => Assert.StartsWith("Adamantite", x.NameKey));
+        scene.Click("Tabs/SSR");
+        scene.Run(1);
+        // Ranks above 27 don't stop this player yet.
+        forge.DisplayTrades[0].Level = 60;
+        scene.Click("0 Trade");
+        scene.Run(0.5);
+        played.SavePicture("forge-locked");
+        Assert.IsType<ForgeView>(played.Popups.GetCurrentPopup());
 
         var tonight = played.Get<ExchangeShopService>().GetShopTradeDetails("PremiumExchange", false);
         played.Until(() => tonight.IsCompleted);
@@ -161,6 +170,15 @@ public sealed class ShopsTests : IDisposable
         played.SavePicture("find-item");
         scene.Click("1 Place");
         played.Until(() => played.Popups.GetCurrentPopup() is ExchangeShopView);
+
+        var ring = played.Get<INLInventoryProvider>().GetAccessories().First(x => x.ModelType == "RuneRing");
+        AccessoryInfoView.Show(new MainAccessoryInstanceDetails(27, null, ring, played.Get<IModelMultiContainerProvider>()), played.Popups, sellable: false);
+        scene.Run(1);
+        played.SavePicture("accessory-info");
+        scene.Click("Find");
+        scene.Run(1);
+        scene.Click("0 Place");
+        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
         Assert.Empty(played.Complaints);
     }
 }
