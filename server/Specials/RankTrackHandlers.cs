@@ -9,19 +9,22 @@ internal static class RankTracks
 
     public static List<IAPTrackItemClient> Describe(string? track, Call call)
     {
-        var items = call.Content.Read<Dictionary<string, List<IAPTrackItemClient>>>("Server/RankTracks.json").GetValueOrDefault(track ?? "") ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
-        foreach (var item in items)
+        var tracks = call.Content.Once(static x => x.Read<Dictionary<string, List<IAPTrackItemClient>>>("Server/RankTracks.json"));
+        var items = tracks.GetValueOrDefault(track ?? "") ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        return items.ConvertAll(x => new IAPTrackItemClient
         {
-            item.Name = $"Rank{item.Requirement}";
-            item.Progress = call.Player.Rank;
-            item.ClaimedFree = call.Player.Used(NameOf(track!, item), Period.Ever) > 0;
+            Name = NameOf(x),
+            Requirement = x.Requirement,
+            FreePkgId = x.FreePkgId,
+            Progress = call.Player.Rank,
+            ClaimedFree = call.Player.Used($"track {track} {NameOf(x)}", Period.Ever) > 0,
             // There is nothing to pay for, so nothing of that kind ever waits.
-            item.ClaimedPaid = item.ClaimedPaid2 = true;
-        }
-        return items;
+            ClaimedPaid = true,
+            ClaimedPaid2 = true,
+        });
     }
 
-    public static string NameOf(string track, IAPTrackItemClient item) => $"track {track} {item.Name}";
+    private static string NameOf(IAPTrackItemClient item) => $"Rank{item.Requirement}";
 }
 
 internal sealed class IAPListHandler : RequestHandler<IAPListRequest, IAPListResponse>
@@ -37,7 +40,7 @@ internal sealed class IAPTrackClaimHandler : RequestHandler<IAPTrackClaimRequest
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
         if (item.Progress < item.Requirement)
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
-        call.Player.Use(RankTracks.NameOf(request.Track!, item), 1, Period.Ever, refusal: APIExceptionConstants.ALREADY_CLAIMED);
+        call.Player.Use($"track {request.Track} {item.Name}", 1, Period.Ever, refusal: APIExceptionConstants.ALREADY_CLAIMED);
         var payout = call.Content.Payout(item.FreePkgId!);
         call.Player.Receive(payout);
         return new() { FreePayout = payout };

@@ -48,21 +48,16 @@ internal sealed class VIPHandler : RequestHandler<VIPRequest, VIPResponse>
         return payout;
     }
 
-    private static VIPData Describe(Call call)
+    private static VIPData Describe(Call call) => new()
     {
-        var deals = ReadDeals(call);
-        foreach (var deal in deals.SelectMany(static x => x))
-            deal.Claimed = call.Player.Used(NameOf(deal), Period.Ever) > 0;
-        return new()
-        {
-            VipDeals = deals.Index().ToDictionary(static x => x.Index, static x => x.Item),
-            VipPoints = call.Player.Record.VipPoints,
-            VipChestClaimable = call.Player.Used(Chest, Period.Day) == 0,
-        };
-    }
+        VipDeals = ReadDeals(call).Index().ToDictionary(
+            static x => x.Index, x => x.Item.ConvertAll(deal => new VIPDealServer { Pkg = deal.Pkg, Cost = deal.Cost, Claimed = call.Player.Used(NameOf(deal), Period.Ever) > 0 })),
+        VipPoints = call.Player.Record.VipPoints,
+        VipChestClaimable = call.Player.Used(Chest, Period.Day) == 0,
+    };
 
     /// <summary>By level, from 0.</summary>
-    private static List<List<VIPDealServer>> ReadDeals(Call call) => call.Content.Read<List<List<VIPDealServer>>>("Server/VIPDeals.json");
+    private static List<List<VIPDealServer>> ReadDeals(Call call) => call.Content.Once(static x => x.Read<List<List<VIPDealServer>>>("Server/VIPDeals.json"));
 
     private static string NameOf(VIPDealServer deal) => $"loyalty deal {deal.Pkg}";
 }
