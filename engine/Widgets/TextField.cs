@@ -332,7 +332,7 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
             var bottom = caret.YMin - rect.Rect.YMin + place.Y;
             var top = caret.YMax - rect.Rect.YMax + place.Y;
             // No further than the text goes: a field that has grown shows all that it can.
-            var hidden = Math.Max(0, text.Layout.Bounds.Height - window.Height);
+            var hidden = Math.Max(0, rect.Rect.YMin - text.Layout.CaretRect(text.Layout.CaretOf(Edited.Text.Length)).YMin);
             place.Y = Math.Clamp(place.Y - Math.Min(0, bottom) - Math.Max(0, top), 0, hidden);
         }
         else

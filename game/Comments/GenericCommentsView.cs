@@ -77,9 +77,6 @@ public abstract class GenericCommentsView<ViewModelT> : UICanvasComponentView<Vi
             counter.Text = $"{input.Text.Length + CommonUtils.CountCJKCharacters(input.Text)} / {inputLimit}";
     }
 
-    [Wired]
-    public void SetTextAreaHeight() => inputTextArea.PreferredHeight = inputTextAreaInitialHeight * Math.Clamp(input.LineCount, 1, mostInputLines);
-
     /// <summary>The next page is on its way before the last one ends.</summary>
     [Wired]
     public virtual void OnScrollChange(Vector2 position)
@@ -123,6 +120,7 @@ public abstract class GenericCommentsView<ViewModelT> : UICanvasComponentView<Vi
         if (cooldown > 0 && (cooldown -= Host.Time.Delta) <= 0)
             sendButtonCanvas.Interactable = true;
         spamPreventionBuffer = Math.Max(spamPreventionBuffer - Host.Time.Delta / SecondsToForget, 0);
+        SetTextAreaHeight();
 
         if (wasFocused && IsPressedOutside())
             DeselectMessageInput();
@@ -152,6 +150,9 @@ public abstract class GenericCommentsView<ViewModelT> : UICanvasComponentView<Vi
         DeselectMessageInput();
         base.OnDestroyed();
     }
+
+    /// <summary>How many lines a text has, nobody knows before the bar has its width.</summary>
+    private void SetTextAreaHeight() => inputTextArea.PreferredHeight = inputTextAreaInitialHeight * Math.Clamp(input.LineCount, 1, mostInputLines);
 
     /// <summary>What could not be posted comes back, unless something else has been typed meanwhile.</summary>
     private async Task SendAsync(string text)

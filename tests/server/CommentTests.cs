@@ -25,6 +25,10 @@ public sealed class CommentTests
         var shown = (await AskAsync(other, new() { ListComments = true, StoryID = "Boiler", SortByAge = true })).Comments![0];
         Assert.Equal((mine, "The lamp knew.", 1, 1, me.Uid), (shown.ID, shown.Text, shown.ReplyCount, shown.UpVotes, shown.Uid));
 
+        var rude = (await AskAsync(other, new() { PostComment = true, StoryID = "Boiler", Text = "It's bullshit, and it's hot." })).CreatedID;
+        Assert.Equal("It's ********, and it's hot.", (await AskAsync(me, new() { ListComments = true, StoryID = "Boiler", SortByAge = true })).Comments!.Single(x => x.ID == rude).Text);
+        await AskAsync(other, new() { DeleteComment = true, StoryID = "Boiler", CommentID = rude });
+
         Assert.Equal("NotAllowed", await RefusedAsync(other, new() { DeleteComment = true, CommentID = mine }));
         Assert.Equal("NotAllowed", await RefusedAsync(other, new() { EditComment = 1, CommentID = mine, Text = "No." }));
         Assert.Equal("CommentDeleted", await RefusedAsync(me, new() { EditComment = 1, CommentID = reply, Text = "A reply is no comment." }));
@@ -36,6 +40,18 @@ public sealed class CommentTests
         await AskAsync(me, new() { DeleteComment = true, StoryID = "Boiler", CommentID = mine });
         Assert.Equal("ReplyDeleted", await RefusedAsync(other, new() { VoteReply = 1, ReplyID = reply }));
         Assert.Equal(first.CommentsCount, (await AskAsync(me, new() { ListComments = true, StoryID = "Boiler", CommentsCount = true })).CommentsCount);
+    }
+
+    [Fact]
+    public async Task Only_others_can_be_reported()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var (me, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        Assert.Null(await ReportAsync(other.Uid));
+        Assert.Equal("NotAllowed", await ReportAsync(me.Uid));
+        Assert.Equal("NotFound", await ReportAsync("nobody"));
+
+        async Task<string?> ReportAsync(string uid) => (await me.SendAsync<UserSettingsResponse>(new UserSettingsRequest { Report = uid })).ExpectedErrorKey;
     }
 
     private static async Task<CommentsResponse> AskAsync(TestPlayer player, CommentsRequest request)

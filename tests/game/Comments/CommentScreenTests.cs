@@ -85,6 +85,45 @@ public sealed class CommentScreenTests : IDisposable
         Assert.DoesNotContain(game.Log, static x => x.Contains("Arnold"));
     }
 
+    [Fact]
+    public void A_long_thread_comes_in_pages_and_a_text_that_is_not_posted_stays()
+    {
+        OpenAs("first");
+        CloseHelp();
+        var comments = game.Services.Resolve<CommentsService>();
+        for (var i = 0; i < 25; i++)
+            game.Await(comments.SendCommentAsync("LowWater", $"Lamp {i} is lit."));
+        scene.Click("Recent");
+        game.Until(() => Thread.Comments!.Count == 20 && !Thread.IsLoadingPage);
+        for (var i = 0; Thread.Comments!.Count == 20 && i < 100; i++)
+        {
+            scene.Scroll("Thread", -5);
+            scene.Run(0.1);
+        }
+        game.Until(() => Thread.Comments!.Count > 25);
+        Assert.Equal(Thread.Comments!.Count, Thread.Comments.DistinctBy(static x => x.ID).Count());
+        Assert.All(Thread.Comments.Take(25), static x => Assert.StartsWith("Lamp ", x.Text));
+
+        // Each order goes on where it was left, without asking again.
+        game.Until(() => !Thread.IsLoadingPage);
+        var (newest, asked) = (Thread.Comments, game.Asked.Count(static x => x == nameof(CommentsRequest)));
+        scene.Click("Popular");
+        scene.Run(0.5);
+        scene.Click("Recent");
+        scene.Run(0.5);
+        Assert.Equal(newest, Thread.Comments);
+        Assert.Equal(asked, game.Asked.Count(static x => x == nameof(CommentsRequest)));
+
+        var secret = $"Psst: {game.Player.RCode!.ToLowerInvariant()}!";
+        Write("Comments", secret);
+        scene.Click("Sending/Send");
+        game.Until(() => scene.Has("Warning"));
+        Assert.Equal(secret, scene.Find<TextField>("Field").Text);
+        Assert.Equal(asked, game.Asked.Count(static x => x == nameof(CommentsRequest)));
+        scene.Run(1);
+        SavePicture("comments-warning");
+    }
+
     private void CloseHelp()
     {
         game.Until(() => Top is GenericHelpPopUpView);
