@@ -15,8 +15,8 @@ public sealed class CommentScreenTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    private CommentsViewModel Thread => scene.Find<CommentsView>("Comments").ViewModel;
-    private RepliesViewModel Replies => scene.Find<RepliesView>("Replies").ViewModel;
+    private CommentsViewModel Thread => ((CommentsView)Top!).ViewModel;
+    private RepliesViewModel Replies => ((RepliesView)Top!).ViewModel;
     private IVisualBase? Top => game.Services.Resolve<PopupFactory>().GetCurrentPopup();
 
     [Fact]
@@ -143,8 +143,12 @@ public sealed class CommentScreenTests : IDisposable
     private void OpenAs(string device)
     {
         game.Device = device;
-        game.OpenPage("Comments");
+        game.OpenPage("Episodes");
         scene = new(game.Host);
+        game.Until(() => scene.Has("Header/Comments"));
+        scene.Run(1);
+        scene.Click("Header/Comments");
+        game.Until(() => scene.Has("Thread"));
     }
 
     private void SavePicture(string name) => scene.SavePicture(Path.Combine(pictures, $"{name}.png"));
