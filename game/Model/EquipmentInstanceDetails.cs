@@ -36,6 +36,7 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
 
     /// <summary>Another character who would have to give the piece up; none for a free one.</summary>
     public Monster? WornBy { get; init; }
+    public bool IsWorn => WornBy is not null;
 
     protected int PlayerRank { get; } = playerRank;
 

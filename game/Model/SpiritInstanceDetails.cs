@@ -14,6 +14,7 @@ public sealed class SpiritInstanceDetails(MonsterInstance? mi, SpiritInstance in
 
     /// <summary>Another character who would have to let it go; none for a free one.</summary>
     public Monster? WornBy { get; init; }
+    public bool IsWorn => WornBy is not null;
     public Spirit? Spirit => Instance.Spirit;
     public Model? Model => Spirit;
 

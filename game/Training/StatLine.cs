@@ -10,6 +10,9 @@ public sealed record StatLine(string NameKey, long Value, long Gain)
 
     public bool HasGain => Gain > 0;
 
+    /// <summary>Some line has a gain: all numbers stand below one another.</summary>
+    public bool HasRoom { get; private init; }
+
     /// <summary>The stats that count in a fight, with all that strengthens the player's characters.</summary>
     /// <param name="next">The character after the step.</param>
     public static StatLine[] Of(MonsterInstanceDetails? now, MonsterInstanceDetails? next = null)
@@ -17,7 +20,8 @@ public sealed record StatLine(string NameKey, long Value, long Gain)
         if (now is null)
             return [.. shown.Select(static x => new StatLine(x.ToString(), 0, 0))];
         var (values, later) = (StatsOf(now), next is null ? null : StatsOf(next));
-        return [.. shown.Select(x => new StatLine(x.ToString(), values.GetValueOrDefault(x), later is null ? 0 : later.GetValueOrDefault(x) - values.GetValueOrDefault(x)))];
+        var hasRoom = later is not null && shown.Any(x => later.GetValueOrDefault(x) > values.GetValueOrDefault(x));
+        return [.. shown.Select(x => new StatLine(x.ToString(), values.GetValueOrDefault(x), later is null ? 0 : later.GetValueOrDefault(x) - values.GetValueOrDefault(x)) { HasRoom = hasRoom })];
     }
 
     private static Dictionary<BattleStats, long> StatsOf(MonsterInstanceDetails details)
