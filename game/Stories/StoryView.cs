@@ -17,6 +17,9 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     [NotifyPropertyChangedFor(nameof(IsEventAvailable), nameof(EventNameKey), nameof(EventTitleKey), nameof(EventButtonImageAddress), nameof(MainStoryButtonImageAddress))]
     private ActiveEventFamilyDetails? details;
 
+    /// <summary>Points have opened an episode that was not read yet.</summary>
+    [ObservableProperty] private bool hasEventNews;
+
     /// <summary>Names of those who stand about.</summary>
     [ObservableProperty] private List<string> chibis = [];
 
@@ -30,7 +33,7 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
 
     /// <summary>Of the season that is being read.</summary>
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Episode), nameof(Path), nameof(EpisodeCount))]
+    [NotifyPropertyChangedFor(nameof(Episode), nameof(Path), nameof(EpisodeCount), nameof(IsSeasonFinished))]
     private List<EventDetails> episodes = [];
 
     public bool IsEventAvailable => Details is not null;
@@ -46,6 +49,7 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     /// <summary>The chosen one, else the next to read, else the last.</summary>
     public EventDetails? Episode => Episodes.Find(x => x.Name == chosen) ?? Episodes.Find(static x => x.New) ?? Episodes.LastOrDefault();
     public long EpisodeCount => Episodes.Count;
+    public bool IsSeasonFinished => Episodes.Count > 0 && Episodes.TrueForAll(static x => x.IsWatched);
 
     /// <summary>The chosen one and two on each side; there may be none.</summary>
     public EventDetails?[] Path
@@ -122,6 +126,7 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     private void UpdateEvents(EventsServiceResponse state)
     {
         (Details, Seasons, Archive) = (state.ActiveEventFamilyDetails, [.. state.Seasons ?? []], state.Archive ?? []);
+        HasEventNews = EventDetails.ToList(state.ActiveEventFamilyDetails, state.StoriesWatched).Exists(static x => x.New);
         Episodes = EventDetails.ToList(Season, state.StoriesWatched, state.StoriesUnlocked);
     }
 }

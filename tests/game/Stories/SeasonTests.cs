@@ -35,6 +35,11 @@ public sealed class SeasonTests
         Assert.Equal([true, false, false, false], menu.Episodes.Select(static x => x.IsWatched));
         Assert.Equal("FirstBell", menu.Episode!.Name);
         played.SavePicture("story-hub-next");
+        foreach (var (place, episode) in new[] { ("Place1", "LateArrival"), ("Place4", "Boiler"), ("Place1", "FirstBell") })
+        {
+            scene.Click($"Path/{place}");
+            Assert.Equal(episode, menu.Episode!.Name);
+        }
 
         scene.Click("All");
         played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && scene.Has("0 Episode/Play"));
