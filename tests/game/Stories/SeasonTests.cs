@@ -1,3 +1,4 @@
+using Autofac;
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;
@@ -85,6 +86,50 @@ public sealed class SeasonTests
     }
 }
 
+/// <summary>What becomes of a reward when the server can't be heard.</summary>
+public sealed class LateRewardTests
+{
+    [Fact]
+    public void A_reward_whose_answer_was_lost_comes_all_the_same()
+    {
+        using var played = new PlayedScreen("StoryHub");
+        var (stones, lost) = (played.Get<PlayerDataService>().TotalStones, 0);
+        played.Game.Trouble = async (http, next) =>
+        {
+            if (http.Request.Path.Value!.EndsWith(nameof(EventsRequest), StringComparison.Ordinal) && ++lost <= 2)
+            {
+                http.Response.Body = new MemoryStream();
+                await next();
+                http.Abort();
+                return;
+            }
+            await next();
+        };
+        played.Scene.Click("Card/Read");
+        Reading.SkipToEnd(played);
+        Reading.AnswerQuestionsUntil(played, () => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        Assert.Equal(stones + 100, played.Get<PlayerDataService>().TotalStones);
+    }
+
+    [Fact]
+    public void A_reward_that_never_comes_starts_the_game_anew_and_waits_there()
+    {
+        using var played = new PlayedScreen("StoryHub");
+        var first = played.Get<EventsService>();
+        var stones = played.Get<PlayerDataService>().TotalStones;
+        played.Game.Unanswered = nameof(EventsRequest);
+        played.Scene.Click("Card/Read");
+        Reading.SkipToEnd(played);
+        Reading.AnswerQuestionsUntil(played, () => played.Scene.Has("Warning") && played.Scene.Text("Warning/Content/Panel/Message").StartsWith("The academy did not answer", StringComparison.Ordinal));
+        played.Game.Unanswered = null;
+        played.Scene.Run(0.5);
+        played.Scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => GameLifetimeScope.FindFast()?.Container?.Resolve<EventsService>() is { } now && now != first && now.GetLatestResponse().Seasons is not null);
+        Assert.Equal(stones, played.Get<PlayerDataService>().TotalStones);
+        Assert.False(played.Get<EventsService>().HasWatchedStory("LateArrival"));
+    }
+}
+
 /// <summary>Reads as an impatient player does.</summary>
 internal static class Reading
 {
@@ -98,6 +143,17 @@ internal static class Reading
         scene.Run(1);
         scene.Click("Confirm");
         played.Until(() => scene.Has("ToBeContinued"));
+    }
+
+    public static void AnswerQuestionsUntil(PlayedScreen played, Func<bool> condition)
+    {
+        for (var i = 0; i < 400 && !condition(); i++)
+        {
+            played.Scene.Run(0.5);
+            if (!condition() && played.Scene.Has("Confirm"))
+                played.Scene.Click("Confirm");
+        }
+        Assert.True(condition());
     }
 
     /// <summary>Back to where the episode was chosen.</summary>
