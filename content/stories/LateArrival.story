@@ -1,5 +1,8 @@
 == Start
 > BGM Wind FADE=2
+> TEXT STYLE=Title
+A Late Arrival @la00
+> TEXT STYLE=default
 > BACKGROUND harbour in 1
 > UILAYER Lake
 > ACTOR Gar POS=Center EXPRESSION=neutral

@@ -11,11 +11,16 @@ public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreen
     [Authored] private Graphic cover = null!;
     private IMessenger? messenger;
     private CancellationTokenSource? running;
+    private FullScreenTransitions transitions = null!;
+
+    /// <summary>Templates that <see cref="StartTransition"/> knows, by name.</summary>
+    public Dictionary<string, SceneObject> LoadedTransitions { get; } = [];
 
     [Inject]
-    public void Constructor(IMessenger messenger)
+    public void Constructor(IMessenger messenger, InjectableInstantiator instantiator)
     {
         this.messenger = messenger;
+        transitions = new(x => LoadedTransitions.TryGetValue(x, out var template) ? instantiator.Builder(template).SetParent(Transform).Instantiate() : null);
         messenger.RegisterAll(this);
     }
 
@@ -60,6 +65,12 @@ public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreen
             await FadeAsync(!message.Show, message.FadeOutDuration, message.Color, message.Delay, message.Easing, message.CancellationToken);
     }
 
+    /// <summary>Over the cover, and independent of it.</summary>
+    /// <exception cref="InvalidOperationException">No template of this name is loaded.</exception>
+    public IDialogueFullScreenTransition StartTransition(
+        string transitionName, float to, float duration, IReadOnlyDictionary<string, object>? options = null, RoutineCancellationToken interruptToken = default) =>
+        transitions.Start(transitionName, to, duration, options, interruptToken);
+
     public void EnableRaycastBlocking(bool value)
     {
         cover.RaycastTarget = value;
@@ -72,6 +83,8 @@ public sealed class FullScreenEffectsReceiver : Component, IRecipient<FullScreen
         cover.Enabled = false;
         EnableRaycastBlocking(false);
     }
+
+    protected override void OnUpdate() => transitions?.Update(Host.Time.Delta);
 
     protected override void OnDestroyed() => messenger?.UnregisterAll(this);
 

@@ -62,20 +62,6 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
     /// <summary>A screen that took part in an earlier story takes part in this one, too.</summary>
     public override bool CanConnectPlayback(IDialoguePlaybackBase playback) => true;
 
-    /// <summary>Scripts find the player's name under this name.</summary>
-    public void UpdateVariablesWithPlayerName() => VariableStorage.SetValue(DialogueVariableStorage.PLAYER_NAME_KEY, playerDataService.PrivateName ?? "");
-
-    /// <summary>Asks a player who has none yet for the names, and waits for them.</summary>
-    public async Task AskForNamesAsync()
-    {
-        if (!playerDataService.CanShowName())
-            return;
-        if (await PopupFactory.ShowPopupOnTopAsync<TutorialNamesTextInputView>() is { } view)
-            await view.WaitForExitAsync();
-        if (!Disposed)
-            UpdateVariablesWithPlayerName();
-    }
-
     public override void OnAutoAdvanceChanged(bool on)
     {
         if (playerDataService.LocalSaveData is not { } save || on == save.GetCustomBool(AutoAdvanceKey, true))
@@ -93,16 +79,16 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
         base.OnInitializeCommands();
         AddCommandHandler(new OverlayTransitionPlaybackCommandHandler(CreateCommandKey<OverlayTransitionCommandKey>()));
         AddCommandHandler(new ShowPopupPlaybackCommandHandler(CreateCommandKey<ShowPopupCommandKey>(), PopupFactory, showPopupCommandLoader));
-        AddCommandHandler(new ShowNameInputPopupPlaybackCommandHandler(CreateCommandKey<ShowNameInputPopupCommandKey>(), this));
+        AddCommandHandler(new ShowNameInputPopupPlaybackCommandHandler(CreateCommandKey<ShowNameInputPopupCommandKey>(), playerDataService));
         AddCommandHandler(new AttributionCommandHandler(CreateCommandKey<AttributionCommandKey>(), attributionEvents));
-        UpdateVariablesWithPlayerName();
+        ShowNameInputPopupPlaybackCommandHandler.UseName(this, playerDataService);
     }
 
     protected override void OnInitializeHeaders()
     {
         base.OnInitializeHeaders();
         if (Headers!.GetStringValue(OnComplete) == ShowNameInputPopupCommandKey.COMMAND_NAME)
-            AddBeforeScriptComplete(NamesPriority, AskForNamesAsync);
+            AddBeforeScriptComplete(NamesPriority, () => ShowNameInputPopupPlaybackCommandHandler.AskAsync(this, playerDataService));
     }
 
     protected override void OnSkipSendLeftoverAttributionEvents() => AttributionCommandHandler.SendAll(Resources, attributionEvents);

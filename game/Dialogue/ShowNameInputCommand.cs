@@ -12,24 +12,39 @@ public sealed class ShowNameInputPopupCommandKey : StoryCommandKeyBase
     public override string CommandName => COMMAND_NAME;
 }
 
-public sealed class ShowNameInputPopupPlaybackCommandHandler(ShowNameInputPopupCommandKey key, NLStoryEventPresenter presenter) : PlaybackCommandHandlerBase(key)
+public sealed class ShowNameInputPopupPlaybackCommandHandler(ShowNameInputPopupCommandKey key, PlayerDataService player) : PlaybackCommandHandlerBase(key)
 {
     public override bool RunCommand(DialogueCommand command, out Routine? routine)
     {
-        routine = presenter.StartRoutine(AskRoutine());
+        routine = player.CanShowName() ? Presenter.StartRoutine(AskRoutine()) : null;
         return true;
     }
 
+    /// <summary>Waits for the names of a player who has none yet; the story calls the player by them from then on.</summary>
+    public static async Task AskAsync(DialogueScriptPresenterBase presenter, PlayerDataService player)
+    {
+        if (!player.CanShowName())
+            return;
+        if (await presenter.PopupFactory.ShowPopupOnTopAsync<TutorialNamesTextInputView>() is { } view)
+            await view.WaitForExitAsync();
+        if (!presenter.Disposed)
+            UseName(presenter, player);
+    }
+
+    /// <summary>Scripts find the player's name under this name.</summary>
+    public static void UseName(DialogueScriptPresenterBase presenter, PlayerDataService player) =>
+        presenter.VariableStorage.SetValue(DialogueVariableStorage.PLAYER_NAME_KEY, player.PrivateName ?? "");
+
     private IEnumerator AskRoutine()
     {
-        presenter.BlockContinue(this);
+        Presenter.BlockContinue(this);
         try
         {
-            yield return presenter.AskForNamesAsync();
+            yield return AskAsync(Presenter, player);
         }
         finally
         {
-            presenter.UnBlockContinue(this);
+            Presenter.UnBlockContinue(this);
         }
     }
 }

@@ -98,7 +98,8 @@ public sealed class NLTutorialPresenter : DialogueScriptPresenterBase
         AddCommandHandler(new PlaybackCommandHandlerAction(CreateCommandKey<TutorialReloginCommandKey>(), HandleReloginCommand));
         AddCommandHandler(new AttributionCommandHandler(CreateCommandKey<AttributionCommandKey>(), attributionEvents));
         AddCommandHandler(new GuildTutorialCommandHandler(CreateCommandKey<GuildTutorialCommandKey>(), playerDataService));
-        VariableStorage.SetValue(DialogueVariableStorage.PLAYER_NAME_KEY, playerDataService.PrivateName);
+        AddCommandHandler(new ShowNameInputPopupPlaybackCommandHandler(CreateCommandKey<ShowNameInputPopupCommandKey>(), playerDataService));
+        ShowNameInputPopupPlaybackCommandHandler.UseName(this, playerDataService);
     }
 
     protected override void OnSkipSendLeftoverAttributionEvents() => AttributionCommandHandler.SendAll(Resources, attributionEvents);

@@ -4,20 +4,20 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary><c>OVERLAY Fade TO=1 TIME=0.5</c> covers the whole stage, <c>TO=0</c> uncovers it. The names stand in the presets.</summary>
+/// <summary>
+/// <c>OVERLAY Fade TO=1 TIME=0.5</c> covers the whole stage, <c>TO=0</c> uncovers it. <c>OVERLAY Slide left white TO=1</c> says where from and in which colour.
+/// The names stand in the presets.
+/// </summary>
 public sealed class OverlayTransitionCommandKey : StoryCommandKeyBase
 {
     public const string COMMAND_NAME = "OVERLAY";
     public const string TO = "TO";
     public const string TIME = "TIME";
 
-    /// <summary>May stand before the name, and change nothing.</summary>
-    private static readonly string[] plainWords = ["in", "out", "Direction", "Falloff", "left", "right", "up", "down", "Color"];
-
     public override string CommandName => COMMAND_NAME;
 
     public static string? TransitionName(DialogueCommand command) =>
-        command.FindFirstValue(static x => !x.HasKey && !plainWords.Contains(x.Value, StringComparer.OrdinalIgnoreCase));
+        command.FindFirstValue(static x => !x.HasKey && !TransitionWords.Known.Contains(x.Value, StringComparer.OrdinalIgnoreCase));
 }
 
 public sealed class OverlayTransitionPlaybackCommandHandler(OverlayTransitionCommandKey key) : PlaybackCommandHandlerBase(key)
@@ -36,8 +36,9 @@ public sealed class OverlayTransitionPlaybackCommandHandler(OverlayTransitionCom
 
     private static IEnumerator Playback_OVERLAY(FullScreenEffectPlaybackController overlay, string name, DialogueCommand command)
     {
+        var words = TransitionWords.Parse(command.Args.Where(x => !x.HasKey && x.Value is not null && x.Value != name).Select(x => x.Value!));
         var transition = overlay.StartTransition(
-            name, command.ParseFloatForKey(OverlayTransitionCommandKey.TO), command.ParseFloatForKey(OverlayTransitionCommandKey.TIME));
+            name, command.ParseFloatForKey(OverlayTransitionCommandKey.TO), command.ParseFloatForKey(OverlayTransitionCommandKey.TIME), words.Options);
         while (transition.IsPlaying)
             yield return null;
     }

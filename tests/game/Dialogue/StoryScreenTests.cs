@@ -28,6 +28,8 @@ public sealed class StoryScreenTests : IDisposable
         > BEGINPOPUP ToBeContinued
         > ENDPOPUP
         The end. @s5
+        > SHOWPOPUP Sequence 000Aban
+        And a comic. @s6
         > ATTRIBUTION LastStep
         """;
 
@@ -88,6 +90,30 @@ public sealed class StoryScreenTests : IDisposable
         Assert.NotEqual("s5", Line);
         scene.Click("Content/Continue");
         ReadTo("s5");
+
+        scene.ClickAt(new(540, 1400));
+        Until(() => scene.Has("Sequence"));
+        scene.Run(2);
+        Assert.NotEqual("s6", Line);
+        scene.Click("Top/Bar/Skip");
+        Until(() => scene.Has("Confirm"));
+        scene.Run(1);
+        scene.Click("Confirm");
+        ReadTo("s6");
+    }
+
+    [Theory]
+    [InlineData("out left up 2.5 #000000 Falloff0.3", "Slide", 0, 2.5f, "Color Direction Falloff in")]
+    [InlineData("left right left", "Slide", 1, 1, "")]
+    [InlineData("IN 0.5", "Fade", 1, 0.5f, "in")]
+    [InlineData("", "Fade", 1, 1, "")]
+    public void Plain_words_say_how_a_transition_runs(string words, string type, float to, float duration, string options)
+    {
+        var read = TransitionWords.Parse(words.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        Assert.Equal((type, to, duration), (read.Type, read.To, read.Duration));
+        Assert.Equal(options, string.Join(' ', (read.Options?.Keys ?? []).Order(StringComparer.Ordinal)));
+        if (type == "Slide" && to == 0)
+            Assert.Equal(new System.Numerics.Vector2(-1, 1), read.Options!["Direction"]);
     }
 
     [Fact]

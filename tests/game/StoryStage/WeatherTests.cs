@@ -74,6 +74,27 @@ public sealed class WeatherTests : IDisposable
         void Tell(string command) => view.Presenter.CommandDispatcher.RunCommand(command, out _);
     }
 
+    /// <summary>By a button as by a story, and by a transition of another kind.</summary>
+    [Fact]
+    public void A_button_covers_the_screen_and_uncovers_it()
+    {
+        var receiver = page.Find<FullScreenEffectsReceiver>("StoryStage/Cover");
+        var cover = page.Find<Image>("Cover/Colour");
+        page.Click("Fades/Both");
+        page.Run(0.7);
+        Assert.Equal(1, cover.Color.A);
+        page.Run(1);
+        Assert.Equal(0, cover.Color.A);
+
+        Assert.Throws<InvalidOperationException>(() => receiver.StartTransition("Slide", 1, 0.5f));
+        receiver.LoadedTransitions["Slide"] = page.Host.Part<TemplateLibrary>().Get("Stories/Transitions/Slide");
+        var slide = receiver.StartTransition("Slide", 1, 0.5f);
+        page.Run(0.3);
+        Assert.InRange(slide.Value, 0.4f, 0.7f);
+        page.Run(0.4);
+        Assert.Equal((false, 1f), (slide.IsPlaying, slide.Value));
+    }
+
     [Fact]
     public void Somebody_flickers_as_much_as_is_asked_for()
     {

@@ -20,6 +20,16 @@ public sealed class TutorialTests : IDisposable
         game.TakePresent(scene);
         Read("There you are.");
         Picture("tutorial-first");
+        Read("First the register.");
+        game.Until(() => scene.Has("Names"));
+        scene.Run(1);
+        scene.Click("User/Field");
+        scene.Type("Lantern Late");
+        scene.Click("Friend/Field");
+        scene.Type("Robin");
+        Picture("tutorial-names");
+        scene.Click("Names/Content/Panel/Confirm");
+        Read("Robin. It looks good");
         Read("Nobody comes");
         Read("So we write.");
         game.Until(() => scene.Has("FirstSummon"));
