@@ -21,7 +21,7 @@ public sealed partial class TeamDetails : ObservableObject
     [ObservableProperty] private long power;
 
     /// <summary>Those who stand in no line-up.</summary>
-    [ObservableProperty] private List<MonsterInstanceDetails> subs = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(SubsSelectionCount))] private List<MonsterInstanceDetails> subs = [];
 
     /// <summary>Powers that the server told of another player's characters, by name.</summary>
     [ObservableProperty] private Dictionary<string, long>? overrideMobPowers;

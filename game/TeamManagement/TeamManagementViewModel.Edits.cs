@@ -11,8 +11,15 @@ public sealed partial class TeamManagementViewModel
     [RelayCommand]
     public void SelectSubAt(int index) => Select(TeamSelection.SelectSub(index));
 
+    /// <summary>Whoever only looks sees how the character is trained.</summary>
     [RelayCommand]
-    public void SelectPlatoon1D(int index) => Select(new(SelectionGroupType.Platoon, index));
+    public void SelectPlatoon1D(int index)
+    {
+        if (IsForLooking)
+            ShowTrainingReadOnly(index).Forget();
+        else
+            Select(new(SelectionGroupType.Platoon, index));
+    }
 
     [RelayCommand]
     public void SelectChibi(int index) => Select(new(SelectionGroupType.Chibi, index));
@@ -30,7 +37,7 @@ public sealed partial class TeamManagementViewModel
     [RelayCommand(CanExecute = nameof(CanToggleLock))]
     public void ToggleLock(int lineup) => Team?.ToggleLock(lineup);
 
-    public bool CanToggleLock(int lineup) => IsInitialized && IsOwnTeam && !ReadOnly && lineup >= 0 && lineup < Team?.Lineups.Count;
+    public bool CanToggleLock(int lineup) => IsInitialized && !IsForLooking && lineup >= 0 && lineup < Team?.Lineups.Count;
 
     [RelayCommand(CanExecute = nameof(CanClear))]
     public void Clear(int lineup) => Team?.Clear(lineup);
@@ -123,7 +130,7 @@ public sealed partial class TeamManagementViewModel
 
     private void Select(TeamSelection place)
     {
-        if (!ReadOnly && IsOwnTeam && IsInitialized)
+        if (!IsForLooking && IsInitialized)
             Team?.Select(place, chibiService, this);
     }
 

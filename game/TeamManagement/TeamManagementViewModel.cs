@@ -63,6 +63,9 @@ public sealed partial class TeamManagementViewModel(
     public string TotalMobsText => TotalMobs is { } count ? count.ToString(System.Globalization.CultureInfo.InvariantCulture) : "-";
     public bool IsOwnTeam => InitialUid == playerData.Uid;
 
+    /// <summary>Somebody else's team is only looked at, and so is the own one where others see it.</summary>
+    public bool IsForLooking => ReadOnly || !IsOwnTeam;
+
     public MonsterInstanceDetails? Selected => Team?.Selected;
     public bool ShowSelectedMob => Selected is not null && !IsViewBackgrounded;
     public bool IsSelectedMobMagical => Selected is { IsMagical: true, IsMixed: false };
@@ -84,7 +87,7 @@ public sealed partial class TeamManagementViewModel(
     public object?[] CharacterPickerUserObject => [Team?.Subs, (Action<MonsterInstanceDetails>)SelectForTeamManaging, characterSelectTitleKey];
 
     /// <summary>Own teams can be edited once the server has told them.</summary>
-    private bool CanEdit => IsInitialized && !ReadOnly && IsOwnTeam && Team is not null && !IsDoingRequest;
+    private bool CanEdit => IsInitialized && !IsForLooking && Team is not null && !IsDoingRequest;
 
     public void Initialize(string? titleKey) => characterSelectTitleKey = titleKey;
 

@@ -37,4 +37,48 @@ public sealed class TeamScreenTests : IDisposable
         played.Until(() => First().SequenceEqual(before.Reverse()));
         Assert.Empty(played.Complaints);
     }
+
+    [Fact]
+    public void A_second_page_with_a_name_a_lock_and_a_copied_team_is_there_after_a_restart()
+    {
+        var scene = played.Scene;
+        var model = scene.Find<TeamManagementView>("TeamManagement").ViewModel;
+        played.Until(() => model.IsInitialized && scene.Has("0 Lineup/Places/Place0"));
+        scene.Run(1);
+        scene.Click("Edit");
+        scene.Run(0.5);
+        scene.Click("Tools/Copy");
+        model.ChangePlatoon(3);
+        scene.Run(0.5);
+        Assert.Equal(0, model.Team!.MobCount);
+        scene.Click("Tools/Paste");
+        scene.Run(0.5);
+        scene.Click("0 Lineup/Head/Usual/Lock");
+        scene.Click("1 Lineup/Head/Moving/Clear");
+        scene.Run(0.3);
+        Assert.Equal("6", scene.Text("Substitutes/Head/Count"));
+        scene.Click("Tools/Rename");
+        played.Until(() => played.Popups.GetCurrentPopup() is GenericTextInputView);
+        scene.Run(1);
+        scene.Type("Rainy Day");
+        played.SavePicture("teams-rename");
+        scene.Click("TextInput/Content/Panel/Buttons/Confirm");
+        played.Until(() => played.Popups.GetCurrentPopup() is TeamManagementView);
+        scene.Run(1);
+        played.SavePicture("teams-edited");
+        var people = Describe(model);
+        scene.Back();
+        played.Until(() => played.Game.Asked.Contains(nameof(SetPlatoonsRequest)));
+        scene.Run(1);
+        Assert.Empty(played.Complaints);
+
+        played.Game.OpenPage("TeamManagement");
+        var again = new Nightlore.Engine.GalleryScene(played.Game.Host).Find<TeamManagementView>("TeamManagement").ViewModel;
+        played.Until(() => again.IsInitialized);
+        Assert.Equal(people, Describe(again));
+        Assert.Equal((3, "Rainy Day", true, 0), (again.PageIndex, again.PageNames[3], again.Team!.Lineups[0].Locked, again.Team.Lineups[1].MobCount));
+
+        static string Describe(TeamManagementViewModel shown) =>
+            string.Join('/', shown.Team!.Lineups.Select(static x => string.Join(',', x.Instances.Select(static y => y?.ModelType))));
+    }
 }
