@@ -6,10 +6,11 @@ using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>How fast the world server answers games on the same machine.</summary>
+/// <summary>How fast the world server answers games on the same machine, beside a bare server that takes and gives the same bytes and does nothing.</summary>
 public static class ServerFigures
 {
-    private const double Seconds = 2;
+    private const double Seconds = 1;
+    private const int Turns = 2;
 
     private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
 
@@ -79,13 +80,14 @@ public static class ServerFigures
             var first = Stopwatch.StartNew();
             var players = new List<Player> { await Player.CreateAsync(server.Address) };
             Print("first account and login", first.Elapsed);
+            await using var bare = await BareServer.StartAsync();
             foreach (var count in (int[])[1, 10, 100])
             {
                 while (players.Count < count)
                     players.Add(await Player.CreateAsync(server.Address));
-                await MeasureAsync($"{count,3} players, counters read", players, x => x.SendAsync(new SyncRequest { OnlyBubbles = true, Session = x.Session }));
-                await MeasureAsync($"{count,3} players, everything read", players, x => x.SendAsync(new SyncRequest { Session = x.Session }));
-                await MeasureAsync($"{count,3} players, something stored", players, x => x.SendAsync(x.Variables()));
+                await CompareAsync($"{count,3} players, counters read", players, bare, x => new SyncRequest { OnlyBubbles = true, Session = x.Session });
+                await CompareAsync($"{count,3} players, everything read", players, bare, x => new SyncRequest { Session = x.Session });
+                await CompareAsync($"{count,3} players, something stored", players, bare, x => x.Variables());
             }
         }
         finally
@@ -94,7 +96,21 @@ public static class ServerFigures
         }
     }
 
-    private static async Task MeasureAsync(string what, List<Player> players, Func<Player, Task> send)
+    /// <summary>In turns, so that both have the same share of a busy machine.</summary>
+    private static async Task CompareAsync(string what, List<Player> players, BareServer bare, Func<Player, GameRequest> ask)
+    {
+        bare.Body = await players[0].AnswerToAsync(players[0].Address, ask(players[0]));
+        var (world, nothing) = (0.0, 0.0);
+        await MeasureAsync(null, players, x => x.SendAsync(ask(x)));
+        for (var turn = 0; turn < Turns; turn++)
+        {
+            world += await MeasureAsync(turn == Turns - 1 ? what : null, players, x => x.SendAsync(ask(x)));
+            nothing += await MeasureAsync(null, players, x => x.AnswerToAsync(bare.Address, ask(x)));
+        }
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {"",-34} {world / Turns,7:0} beside {nothing / Turns,7:0} of a bare server: {world / nothing:0.00}"));
+    }
+
+    private static async Task<double> MeasureAsync(string? what, List<Player> players, Func<Player, Task> send)
     {
         await Task.WhenAll(players.Select(send));
         var watch = Stopwatch.StartNew();
@@ -110,9 +126,11 @@ public static class ServerFigures
             return own;
         }));
         var all = times.SelectMany(x => x).Order().ToArray();
-        Console.WriteLine(string.Create(
-            CultureInfo.InvariantCulture,
-            $"  {what,-34} {all.Length / watch.Elapsed.TotalSeconds,7:0} a second, round trip {all[all.Length / 2],6:0.00} ms, 99 of 100 below {all[all.Length * 99 / 100],6:0.00} ms"));
+        if (what is not null)
+            Console.WriteLine(string.Create(
+                CultureInfo.InvariantCulture,
+                $"  {what,-34} {all.Length / watch.Elapsed.TotalSeconds,7:0} a second, round trip {all[all.Length / 2],6:0.00} ms, 99 of 100 below {all[all.Length * 99 / 100],6:0.00} ms"));
+        return all.Length / watch.Elapsed.TotalSeconds;
     }
 
     private static void Print(string what, TimeSpan time) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {what,-34} {time.TotalMilliseconds,7:0} ms"));
@@ -144,13 +162,23 @@ public static class ServerFigures
             return SendAsync<RES>(Address, request);
         }
 
+        public async Task<byte[]> AnswerToAsync(string address, GameRequest request)
+        {
+            var answer = await ExchangeAsync(address, request);
+            CommonUtils.DeserializeBinary<GameResponse>(answer);
+            return answer;
+        }
+
         private static async Task<RES> SendAsync<RES>(string address, GameRequest request)
-            where RES : GameResponse
+            where RES : GameResponse =>
+            CommonUtils.DeserializeBinary<RES>(await ExchangeAsync(address, request))!;
+
+        private static async Task<byte[]> ExchangeAsync(string address, GameRequest request)
         {
             using var message = new HttpRequestMessage(HttpMethod.Post, $"{address}game/{request.GetType().Name}") { Content = new ByteArrayContent(CommonUtils.SerializeBinary(request)) };
             message.Headers.Add(CallHeader.Name, Guid.NewGuid().ToString("N"));
             using var answer = await http.SendAsync(message);
-            return CommonUtils.DeserializeBinary<RES>(await answer.Content.ReadAsByteArrayAsync())!;
+            return await answer.Content.ReadAsByteArrayAsync();
         }
     }
 }

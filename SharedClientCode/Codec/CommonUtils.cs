@@ -22,6 +22,9 @@ public static partial class CommonUtils
 
     public static T? Deserialize<T>(string json) => Deserialize<T>(json, options);
 
+    /// <summary>Of UTF-8.</summary>
+    public static T? Deserialize<T>(ReadOnlySpan<byte> json) => JsonSerializer.Deserialize<T>(json, options);
+
     public static T? Deserialize<T>(string json, JsonSerializerOptions customOptions) =>
         JsonSerializer.Deserialize<T>(json, customOptions);
 

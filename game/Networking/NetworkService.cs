@@ -129,6 +129,8 @@ public sealed partial class NetworkService : INetworkService
 
         var answer = await ExchangeAsync(url, request, call);
         var response = answer.IsSuccess ? CommonUtils.DeserializeBinary<RES>(answer.Body) : Fail<RES>(request, answer);
+        if (response is not null)
+            response.Incidentals.Order = answer.Order;
         networkCache.TryUpdateCache(request, response);
         call.Completed?.Invoke(response is { IsErroredOrMaintenance: false }, answer);
         if (response is { Ease: >= 1 })

@@ -6,6 +6,9 @@ public sealed record WebAnswer(string Url, int Status, byte[] Body, string? Erro
     public const string NotReachable = "NotReachable";
     public const string TimedOut = "Request timeout";
 
+    /// <summary>How many changes of the world it knows of; 0 if that isn't told.</summary>
+    public long Order { get; init; }
+
     public bool IsSuccess => Error is null;
 
     /// <summary>Nobody knows whether the server has done what it was asked: it didn't answer, or somebody on the way did.</summary>

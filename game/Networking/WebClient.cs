@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Net.NetworkInformation;
@@ -62,7 +63,8 @@ public sealed class WebClient : IWebClient, IDisposable
         using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancel);
         var received = await ReadAsync(response.Content, progress, cancel);
         var error = response.IsSuccessStatusCode ? null : $"HTTP/{response.Version} {(int)response.StatusCode} {response.ReasonPhrase}";
-        return new(call.Url, (int)response.StatusCode, received, error);
+        _ = long.TryParse(response.Headers.TryGetValues(OrderHeader.Name, out var orders) ? orders.First() : null, CultureInfo.InvariantCulture, out var order);
+        return new(call.Url, (int)response.StatusCode, received, error) { Order = order };
     }
 
     private static async Task<byte[]> ReadAsync(HttpContent content, FrameProgress? progress, CancellationToken cancel)

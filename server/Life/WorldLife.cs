@@ -42,7 +42,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
     {
         while (CommonUtils.UnixTimeSeconds() - patience >= file.NextJob)
         {
-            using var world = await file.OpenAsync(cancel);
+            using var world = await file.OpenAloneAsync(cancel);
             var next = world.AtLeast(Job.List, 0, 1).FirstOrDefault();
             file.NextJob = next?.Value ?? long.MaxValue;
             if (next is null || next.Value > CommonUtils.UnixTimeSeconds() - patience || !Run(next, world))

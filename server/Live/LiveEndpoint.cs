@@ -18,12 +18,12 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
     {
         var header = http.Request.Headers.Authorization.ToString();
         var token = header.StartsWith(Bearer, StringComparison.Ordinal) ? header[Bearer.Length..] : null;
-        if (await RecognizeAsync(token) is not var (uid, until))
+        if (Recognize(token) is not var (uid, until))
         {
             http.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
-        if (name.Length > LongestName || !await MayReadAsync(uid, name))
+        if (name.Length > LongestName || !MayRead(uid, name))
         {
             log($"live: {uid} may not read {name[..Math.Min(name.Length, LongestName)]}");
             http.Response.StatusCode = StatusCodes.Status403Forbidden;
@@ -33,32 +33,32 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         if (kind == LivePaths.Topic && cache == Constants.STREAM_CACHE_NAME)
             await StreamAsync(http, name, uid, token, until, stopping);
         else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value && cache is Constants.CHAT_CACHE_NAME or Constants.GAME_CACHE_NAME)
-            await http.Response.WriteAsync(CommonUtils.Serialize(await ReadAsync(cache, name)));
+            await http.Response.WriteAsync(CommonUtils.Serialize(Read(cache, name)));
         else
             http.Response.StatusCode = StatusCodes.Status404NotFound;
     }
 
-    private async Task<(string Uid, long Until)?> RecognizeAsync(string? token)
+    private (string Uid, long Until)? Recognize(string? token)
     {
-        using var world = await file.OpenAsync();
+        using var world = file.Open();
         return Access.Read(Passes.Subscribe, token, world, key);
     }
 
-    private async Task<LiveValue> ReadAsync(string cache, string name)
+    private LiveValue Read(string cache, string name)
     {
-        using var world = await file.OpenAsync();
+        using var world = file.Open();
         return world.Find<LiveValue>(cache, name) ?? new();
     }
 
     /// <summary>What is public, what is one's own, and the rooms of one's own guild.</summary>
-    private async Task<bool> MayReadAsync(string uid, string name)
+    private bool MayRead(string uid, string name)
     {
         if (name.StartsWith(CacheAndStreamConstants.PUBLIC_PREFIX, StringComparison.Ordinal)
             || name.StartsWith(CacheAndStreamConstants.GetPersonalCacheKey(uid, ""), StringComparison.Ordinal))
         {
             return true;
         }
-        using var world = await file.OpenAsync();
+        using var world = file.Open();
         return world.Find<UserDataIncidental>(uid)?.Gid is { } guild
             && new[] { ChatConstants.GuildRoomKey(guild), ChatConstants.GuildPrivateRoomKey(guild) }.Any(
                 x => name == x || name == x + ChatConstants.MESSAGES_SUFFIX || name == x + ChatConstants.VARIABLES_SUFFIX);
@@ -80,7 +80,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             {
                 if (await NextAsync(subscription, end.Token) is not { } more)
                 {
-                    if (await RecognizeAsync(token) is null)
+                    if (Recognize(token) is null)
                         break;
                     await SendAsync(http, new(), end.Token);
                     continue;

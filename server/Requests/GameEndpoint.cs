@@ -1,7 +1,7 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.IO.Compression;
 using System.Reflection;
-using System.Text;
 using System.Text.Json;
 using Duskmere;
 using Microsoft.AspNetCore.Http;
@@ -20,6 +20,12 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         .Select(x => (IRequestHandler)Activator.CreateInstance(x)!)
         .ToDictionary(x => x.RequestType.Name);
 
+    /// <param name="Order">0 where nothing is told that could be out of date.</param>
+    private sealed record Answer(byte[] Bytes, string Outcome, long Order = 0);
+
+    /// <summary>An answer that counts once its changes are stored, if there are any.</summary>
+    private sealed record Draft(byte[] Answer, string Outcome, long Order, WorldChanges? Changes = null, Call? Call = null);
+
     public async Task AnswerAsync(HttpContext http, string name)
     {
         var started = Stopwatch.GetTimestamp();
@@ -36,10 +42,12 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
             return;
         }
 
+        Func<GameRequest> read;
         GameRequest request;
         try
         {
-            request = await ReadAsync(http, handler);
+            read = await ReadAsync(http, handler);
+            request = read();
         }
         catch (Exception e) when (e is InvalidDataException or JsonException or NotSupportedException)
         {
@@ -48,100 +56,127 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
             return;
         }
 
-        var (answer, outcome) = await AnswerAsync(handler, request, http.Request.Headers[CallHeader.Name]);
+        var (answer, outcome, order) = await AnswerAsync(handler, request, read, http.Request.Headers[CallHeader.Name]);
         log($"[{request.Id}] {name} {CommonUtils.SerializeForLog(request)}: {outcome}, {answer.Length} bytes, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
+        if (order > 0)
+            http.Response.Headers[OrderHeader.Name] = order.ToString(CultureInfo.InvariantCulture);
         await SendAsync(http, answer);
     }
 
-    private async Task<(byte[] Answer, string Outcome)> AnswerAsync(IRequestHandler handler, GameRequest request, string? callId)
+    private async Task<Answer> AnswerAsync(IRequestHandler handler, GameRequest request, Func<GameRequest> readAgain, string? callId)
     {
         await life.CatchUpAsync();
-        GameResponse response;
-        using (var world = await file.OpenAsync())
+        try
         {
-            string? uid = null;
-            if (handler.NeedsSession(request))
-            {
-                uid = Access.Read(Passes.Session, request.Session, world, key)?.Uid;
-                if (uid is null || world.Find<UserDataIncidental>(uid) is null)
-                    return Refuse(handler, new(APIExceptionConstants.SESSION_INVALID));
-            }
-
-            var caller = $"{uid} {handler.RequestType.Name}";
-            if (callId is not null && handler.IsRemembered && world.Recall(caller, callId) is { } former)
-                return (key.Unseal(former), "repeated");
-
-            try
-            {
-                var call = new Call(world, content, key, uid);
-                response = handler.Answer(request, call);
-                if (uid is not null)
-                    News.Tell(world, uid);
-                response.Incidentals.Order = world.Order;
-                if (world.HasChanges)
-                {
-                    Standings.BringUpToDate(world, content, call.Now);
-                    if (uid is not null)
-                        SideEffects.TellChanges(world, call.Player, response.Incidentals);
-                    News.KeepForOthers(world, call.Uid);
-                    // A change is stored with its answer, so that whoever asks again after a lost answer gets it and pays once.
-                    var answer = CommonUtils.SerializeBinary(response);
-                    world.Commit(callId is null || !handler.IsRemembered ? null : new(caller, callId, key.Seal(answer), call.Now));
-                    Publish(call);
-                    return (answer, "done");
-                }
-                Publish(call);
-            }
-            catch (Refusal refusal)
-            {
-                return Refuse(handler, refusal);
-            }
-            catch (UnansweredException e)
-            {
-                return Fail(handler, e.Message, e.Message);
-            }
-            catch (SqliteException e)
-            {
-                return e.SqliteErrorCode == DiskFull ? Refuse(handler, new(APIExceptionConstants.DISK_FULL)) : Fail(handler, "The world can't be saved.", e.ToString());
-            }
-            catch (Exception e)
-            {
-                return Fail(handler, $"The world failed to answer {handler.RequestType.Name}.", e.ToString());
-            }
+            return await AnswerBesideOthersAsync(handler, request, callId) ?? await AnswerAloneAsync(handler, readAgain(), callId);
         }
-        return (CommonUtils.SerializeBinary(response), "answered");
+        catch (Refusal refusal)
+        {
+            return Refuse(handler, refusal);
+        }
+        catch (UnansweredException e)
+        {
+            return Fail(handler, e.Message, e.Message);
+        }
+        catch (SqliteException e)
+        {
+            return e.SqliteErrorCode == DiskFull ? Refuse(handler, new(APIExceptionConstants.DISK_FULL)) : Fail(handler, "The world can't be saved.", e.ToString());
+        }
+        catch (Exception e)
+        {
+            return Fail(handler, $"The world failed to answer {handler.RequestType.Name}.", e.ToString());
+        }
     }
 
-    private void Publish(Call call)
+    /// <returns>Nothing if somebody has changed meanwhile what the answer relies on.</returns>
+    private async Task<Answer?> AnswerBesideOthersAsync(IRequestHandler handler, GameRequest request, string? callId)
     {
-        foreach (var (topic, packet) in call.Packets)
-            topics.Publish(topic, packet);
+        Draft draft;
+        try
+        {
+            using var world = file.Open();
+            draft = Prepare(handler, request, callId, world);
+        }
+        catch (AloneException)
+        {
+            return null;
+        }
+        var order = draft.Changes is null ? draft.Order : await file.WriteAsync(draft.Changes);
+        return order is null ? null : Finish(draft, order.Value);
     }
 
-    private static (byte[], string) Refuse(IRequestHandler handler, Refusal refusal)
+    private async Task<Answer> AnswerAloneAsync(IRequestHandler handler, GameRequest request, string? callId)
+    {
+        using var world = await file.OpenAloneAsync();
+        var draft = Prepare(handler, request, callId, world);
+        return Finish(draft, draft.Changes is null ? draft.Order : world.Commit(draft.Changes));
+    }
+
+    private Draft Prepare(IRequestHandler handler, GameRequest request, string? callId, World world)
+    {
+        string? uid = null;
+        if (handler.NeedsSession(request))
+        {
+            uid = Access.Read(Passes.Session, request.Session, world, key)?.Uid;
+            if (uid is null || world.Find<UserDataIncidental>(uid) is null)
+                throw new Refusal(APIExceptionConstants.SESSION_INVALID);
+        }
+
+        var caller = $"{uid} {handler.RequestType.Name}";
+        if (callId is not null && handler.IsRemembered && world.Recall(caller, callId) is { } former)
+            return new(key.Unseal(former.Sealed), "repeated", former.Order);
+
+        var call = new Call(world, content, key, uid);
+        var response = handler.Answer(request, call);
+        if (uid is not null)
+            News.Tell(world, uid);
+        if (!world.HasChanges)
+            return new(CommonUtils.SerializeBinary(response), "answered", world.Order, Call: call);
+
+        Standings.BringUpToDate(world, content, call.Now);
+        if (uid is not null)
+            SideEffects.TellChanges(world, call.Player, response.Incidentals);
+        News.KeepForOthers(world, call.Uid);
+        // A change is stored with its answer, so that whoever asks again after a lost answer gets it and pays once.
+        var answer = CommonUtils.SerializeBinary(response);
+        return new(answer, "done", 0, world.Take(callId is null || !handler.IsRemembered ? null : new(caller, callId, key.Seal(answer), call.Now)), call);
+    }
+
+    private Answer Finish(Draft draft, long order)
+    {
+        foreach (var (topic, packet) in draft.Call?.Packets ?? [])
+            topics.Publish(topic, packet);
+        return new(draft.Answer, draft.Outcome, order);
+    }
+
+    private static Answer Refuse(IRequestHandler handler, Refusal refusal)
     {
         var response = handler.CreateResponse();
         response.ExpectedErrorKey = refusal.Key;
         response.ExpectedErrorArgs = refusal.Arguments.Length == 0 ? null : [.. refusal.Arguments];
-        return (CommonUtils.SerializeBinary(response), $"refused, {refusal.Key}");
+        return new(CommonUtils.SerializeBinary(response), $"refused, {refusal.Key}");
     }
 
-    private static (byte[], string) Fail(IRequestHandler handler, string reason, string details)
+    private static Answer Fail(IRequestHandler handler, string reason, string details)
     {
         var response = handler.CreateResponse();
         response.UnhandeledError = reason;
-        return (CommonUtils.SerializeBinary(response), $"failed, {details}");
+        return new(CommonUtils.SerializeBinary(response), $"failed, {details}");
     }
 
-    private static async Task<GameRequest> ReadAsync(HttpContext http, IRequestHandler handler)
+    /// <summary>A call may have to run twice, each time with a request that nobody has touched.</summary>
+    private static async Task<Func<GameRequest>> ReadAsync(HttpContext http, IRequestHandler handler)
     {
         if (HttpMethods.IsGet(http.Request.Method))
         {
-            var request = (GameRequest)Activator.CreateInstance(handler.RequestType)!;
-            request.PopulateFromRestRequest(
-                http.Request.Headers.ToDictionary(x => x.Key, x => x.Value.ToString(), StringComparer.OrdinalIgnoreCase),
-                http.Request.Query.ToDictionary(x => x.Key, x => x.Value.ToString()));
-            return request;
+            return () =>
+            {
+                var request = (GameRequest)Activator.CreateInstance(handler.RequestType)!;
+                request.PopulateFromRestRequest(
+                    http.Request.Headers.ToDictionary(x => x.Key, x => x.Value.ToString(), StringComparer.OrdinalIgnoreCase),
+                    http.Request.Query.ToDictionary(x => x.Key, x => x.Value.ToString()));
+                return request;
+            };
         }
 
         // Read through a limit: a small body can hold a very long text.
@@ -158,7 +193,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         }
         var json = text.GetBuffer().AsMemory(0, (int)text.Length);
         RequestShape.Check(json.Span, handler.HasSlots);
-        return handler.Read(Encoding.UTF8.GetString(json.Span));
+        return () => handler.Read(json.Span);
     }
 
     private static async Task SendAsync(HttpContext http, byte[] answer)

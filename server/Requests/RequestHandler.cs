@@ -29,7 +29,7 @@ public abstract class RequestHandler<REQ, RES> : IRequestHandler
 
     bool IRequestHandler.NeedsSession(GameRequest request) => NeedsSession((REQ)request);
 
-    GameRequest IRequestHandler.Read(string json) => CommonUtils.Deserialize<REQ>(json) ?? throw new InvalidDataException("There is no request in it.");
+    GameRequest IRequestHandler.Read(ReadOnlySpan<byte> json) => CommonUtils.Deserialize<REQ>(json) ?? throw new InvalidDataException("There is no request in it.");
 
     GameResponse IRequestHandler.Answer(GameRequest request, Call call) => Answer((REQ)request, call);
 
@@ -45,7 +45,7 @@ internal interface IRequestHandler
     bool IsRemembered { get; }
     bool HasSlots { get; }
     bool NeedsSession(GameRequest request);
-    GameRequest Read(string json);
+    GameRequest Read(ReadOnlySpan<byte> json);
     GameResponse Answer(GameRequest request, Call call);
     GameResponse CreateResponse();
 }

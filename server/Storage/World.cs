@@ -5,24 +5,27 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>
-/// One transaction: what a handler reads and changes. Nothing is written until the handler has answered, and then all of it or nothing.
-/// A record that is asked for twice is the same object; what is changed in it counts once it is stored.
+/// One transaction: what a handler reads and changes. It sees the world as it was when it began, beside all others. Nothing is written until the
+/// handler has answered, and then all of it or nothing. A record that is asked for twice is the same object; what is changed in it counts once it is stored.
 /// </summary>
 public sealed partial class World : IDisposable
 {
     private static readonly JsonSerializerOptions format = CreateFormat();
 
+    private readonly WorldReader reader;
     private readonly WorldFile file;
+    private readonly bool isAlone;
     private readonly Dictionary<(string Kind, string Owner, string Key), object?> known = [];
     private readonly HashSet<(string, string)> listed = [];
     private readonly Dictionary<(string Kind, string Owner, string Key), object?> changes = [];
+    private readonly List<int> basis = [];
 
-    internal World(WorldFile file) => this.file = file;
+    internal World(WorldReader reader, WorldFile file, bool isAlone, long order) => (this.reader, this.file, this.isAlone, Order) = (reader, file, isAlone, order);
 
-    /// <summary>Tells the news of this transaction from older ones.</summary>
-    internal long Order => file.ReadOrder() + (HasChanges ? 1 : 0);
+    /// <summary>How many changes there had been when it began. Tells the news of this transaction from older ones.</summary>
+    internal long Order { get; private set; }
 
-    public bool HasChanges => changes.Count > 0 || listsChanged;
+    public bool HasChanges => changes.Count > 0 || listChanges.Count > 0 || listsApplied;
 
     /// <summary>Nothing in place of what was deleted.</summary>
     public IEnumerable<(string Owner, string Kind, string Key, object? Value)> Changes => changes.Select(x => (x.Key.Owner, x.Key.Kind, x.Key.Key, x.Value));
@@ -32,7 +35,13 @@ public sealed partial class World : IDisposable
     {
         if (known.TryGetValue((typeof(T).Name, owner, key), out var value))
             return (T?)value;
-        var found = listed.Contains((typeof(T).Name, owner)) || file.Find(owner, typeof(T).Name, key) is not { } json ? null : Read<T>(json);
+        T? found = null;
+        if (!listed.Contains((typeof(T).Name, owner)))
+        {
+            basis.Add(ChangeMarks.Of(owner, typeof(T).Name, key));
+            if (reader.Find(owner, typeof(T).Name, key) is { } json)
+                found = Read<T>(json);
+        }
         known[(typeof(T).Name, owner, key)] = found;
         return found;
     }
@@ -54,7 +63,8 @@ public sealed partial class World : IDisposable
     {
         if (listed.Add((typeof(T).Name, owner)))
         {
-            foreach (var (key, json) in file.List(owner, typeof(T).Name))
+            basis.Add(ChangeMarks.Of(owner, typeof(T).Name));
+            foreach (var (key, json) in reader.List(owner, typeof(T).Name))
             {
                 if (!known.ContainsKey((typeof(T).Name, owner, key)))
                     known[(typeof(T).Name, owner, key)] = Read<T>(json);
@@ -74,35 +84,54 @@ public sealed partial class World : IDisposable
     /// <summary>Everything that is kept under this owner.</summary>
     public void DeleteAll(string owner)
     {
-        foreach (var (kind, key) in file.ListKeys(owner))
+        basis.Add(ChangeMarks.Of(owner));
+        foreach (var (kind, key) in reader.ListKeys(owner))
             known[(kind, owner, key)] = changes[(kind, owner, key)] = null;
     }
 
-    public void Dispose() => file.Close();
+    public void Dispose() => file.Close(reader, isAlone);
 
     /// <summary>Forgets all that this transaction has read and changed.</summary>
     internal void StartAgain()
     {
         known.Clear();
         listed.Clear();
-        changes.Clear();
-        listsChanged = false;
-        file.StartAgain();
+        Forget();
+        Order = file.StartAgain();
     }
 
-    internal byte[]? Recall(string caller, string call) => file.Recall(caller, call);
-
-    internal void Commit(RememberedCall? call = null)
+    internal RememberedAnswer? Recall(string caller, string call)
     {
-        file.Write(changes.Select(x => (x.Key.Owner, x.Key.Kind, x.Key.Key, x.Value is null ? null : CommonUtils.Serialize(x.Value, format))), call);
-        changes.Clear();
-        listsChanged = false;
-        if (jobsPlanned)
-            file.LookForJobs();
-        jobsPlanned = false;
+        basis.Add(ChangeMarks.Of(caller, call));
+        return reader.Recall(caller, call);
     }
 
-    private static T? Read<T>(string json) => CommonUtils.Deserialize<T>(json, format);
+    /// <summary>What is to be written, made ready here, so that the others needn't wait for it.</summary>
+    internal WorldChanges Take(RememberedCall? call = null)
+    {
+        var things = new List<ThingChange>(changes.Count);
+        foreach (var ((kind, owner, key), value) in changes)
+            things.Add(new(owner, kind, key, value is null ? null : new(JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), format))));
+        var taken = new WorldChanges(Order, [.. basis], things, [.. listChanges.Values], call, jobsPlanned);
+        Forget();
+        return taken;
+    }
+
+    /// <summary>For a transaction that is alone.</summary>
+    /// <returns>The change's order.</returns>
+    internal long Commit(RememberedCall? call = null) => Commit(Take(call));
+
+    internal long Commit(WorldChanges taken) => isAlone ? file.WriteAlone(taken) : throw new InvalidOperationException("Only a transaction that is alone can be stored at once.");
+
+    private void Forget()
+    {
+        changes.Clear();
+        listChanges.Clear();
+        gone.Clear();
+        listsApplied = jobsPlanned = false;
+    }
+
+    private static T? Read<T>(byte[] json) => JsonSerializer.Deserialize<T>(json, format);
 
     /// <summary>A stored 0 must stay 0, also where a new record starts with something else.</summary>
     private static JsonSerializerOptions CreateFormat()

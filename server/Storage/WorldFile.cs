@@ -1,32 +1,62 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using Microsoft.Data.Sqlite;
 using SQLitePCL;
 
 namespace Nightlore.Server;
 
-/// <summary>What the world remembers: one SQLite file of JSON records, found by owner, kind and key.</summary>
+/// <summary>
+/// What the world remembers: one SQLite file of JSON records, found by owner, kind and key. Any number of transactions look at it side by side.
+/// What they want to store is written in turn, many together in one commit, and only if nobody has changed what they rely on.
+/// </summary>
 internal sealed class WorldFile : IDisposable
 {
     /// <summary>Long enough for every try of a call, short enough for a small file.</summary>
     private const long SecondsToRemember = 3600;
 
-    private readonly SqliteConnection connection;
+    private const int MostTogether = 500;
+
+    /// <summary>Then the journal has some 20 MB.</summary>
+    private const int ChangesBeforeBringingHome = 4000;
+
+    private readonly string path;
+    private readonly WorldReader writer;
+    private readonly ConcurrentBag<WorldReader> readers = [];
     private readonly SemaphoreSlim turn = new(1, 1);
-    private readonly List<SqliteCommand> commands = [];
+    private readonly ConcurrentQueue<Wish> wishes = [];
+    private readonly ChangeMarks marks = new();
+    private readonly Statement begin, commit, store, delete, remember, forget, setOrder, enter, leave, leaveAll, listsOf;
+
+    /// <summary>Of the last change that this program knows of, and of the last that another one made.</summary>
+    private long order, foreignOrder;
     private long nextJob;
-    private readonly SqliteCommand find, list, listKeys, store, delete, recall, remember, forget, readOrder, raiseOrder, begin, commit, rollback;
-    private readonly SqliteCommand enter, leave, leaveAll, valueOf, top, above, below, countAbove, membersWith;
+    private int changesInJournal;
+    private Task bringingHome = Task.CompletedTask;
+
+    /// <summary>A transaction that waits to be written. It ends with its order, or with nothing if it has to run again.</summary>
+    private sealed record Wish(WorldChanges Changes, TaskCompletionSource<long?> Written)
+    {
+        public long? Order { get; set; }
+    }
+
+    /// <summary>SQLite would count every piece of memory under one lock, for which all readers would wait.</summary>
+    static WorldFile()
+    {
+        Batteries_V2.Init();
+        raw.sqlite3_config(raw.SQLITE_CONFIG_MEMSTATUS, 0);
+    }
 
     /// <param name="maxBytes">For tests of a full disk.</param>
     public WorldFile(string path, long maxBytes = 0)
     {
-        connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        connection.Open();
+        this.path = path;
+        var connection = Connect();
         // FULL waits for the disk at every commit: what was acknowledged survives a power cut, too.
-        Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
-        Run("""
+        // What lies in the journal goes into the file beside the transactions, in BringHome: here, readers would make every commit try it in vain.
+        Run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 0;");
+        Run(connection, """
             CREATE TABLE IF NOT EXISTS things (owner TEXT, kind TEXT, key TEXT, json TEXT NOT NULL, PRIMARY KEY (owner, kind, key)) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS calls (caller TEXT, call TEXT, answer BLOB NOT NULL, at INTEGER NOT NULL, PRIMARY KEY (caller, call)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS calls (caller TEXT, call TEXT, answer BLOB NOT NULL, at INTEGER NOT NULL, "order" INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (caller, call)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS calls_by_age ON calls (at);
             CREATE TABLE IF NOT EXISTS lists (list TEXT, member TEXT, value, note TEXT, PRIMARY KEY (list, member)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS lists_by_value ON lists (list, value, member);
@@ -34,56 +64,26 @@ internal sealed class WorldFile : IDisposable
             CREATE TABLE IF NOT EXISTS commits (count INTEGER NOT NULL);
             INSERT INTO commits SELECT 1 WHERE NOT EXISTS (SELECT * FROM commits);
             """);
+        // Worlds from before answers had an order of their own.
+        if (Ask(connection, "SELECT COUNT(*) FROM pragma_table_info('calls') WHERE name = 'order'") == 0)
+            Run(connection, "ALTER TABLE calls ADD COLUMN \"order\" INTEGER NOT NULL DEFAULT 0");
         if (maxBytes > 0)
-            Run($"PRAGMA max_page_count = {(maxBytes / 4096).ToString(CultureInfo.InvariantCulture)};");
+            Run(connection, $"PRAGMA max_page_count = {(maxBytes / 4096).ToString(CultureInfo.InvariantCulture)};");
 
-        find = Prepare("SELECT json FROM things WHERE owner = $owner AND kind = $kind AND key = $key", "$owner", "$kind", "$key");
-        list = Prepare("SELECT key, json FROM things WHERE owner = $owner AND kind = $kind", "$owner", "$kind");
-        listKeys = Prepare("SELECT kind, key FROM things WHERE owner = $owner", "$owner");
-        store = Prepare("INSERT OR REPLACE INTO things VALUES ($owner, $kind, $key, $json)", "$owner", "$kind", "$key", "$json");
-        delete = Prepare("DELETE FROM things WHERE owner = $owner AND kind = $kind AND key = $key", "$owner", "$kind", "$key");
-        recall = Prepare("SELECT answer FROM calls WHERE caller = $caller AND call = $call", "$caller", "$call");
-        remember = Prepare("INSERT OR REPLACE INTO calls VALUES ($caller, $call, $answer, $at)", "$caller", "$call", "$answer", "$at");
-        // Taken before the first look: a second game on the same world can't change what a handler has just read.
-        begin = Prepare("BEGIN IMMEDIATE");
-        commit = Prepare("COMMIT");
-        rollback = Prepare("ROLLBACK");
-        readOrder = Prepare("SELECT count FROM commits");
-        raiseOrder = Prepare("UPDATE commits SET count = count + 1");
-        forget = Prepare("DELETE FROM calls WHERE at < $at", "$at");
-
-        enter = Prepare("INSERT OR REPLACE INTO lists VALUES ($list, $member, $value, $note)", "$list", "$member", "$value", "$note");
-        leave = Prepare("DELETE FROM lists WHERE list = $list AND member = $member", "$list", "$member");
-        leaveAll = Prepare("DELETE FROM lists WHERE member = $member", "$member");
-        valueOf = Prepare("SELECT value FROM lists WHERE list = $list AND member = $member", "$list", "$member");
-        top = Prepare("SELECT member, value, note FROM lists WHERE list = $list ORDER BY value DESC, member LIMIT $count", "$list", "$count");
-        above = Prepare("SELECT member, value, note FROM lists WHERE list = $list AND value >= $value ORDER BY value, member LIMIT $count", "$list", "$value", "$count");
-        below = Prepare("SELECT member, value, note FROM lists WHERE list = $list AND value < $value ORDER BY value DESC, member LIMIT $count", "$list", "$value", "$count");
-        countAbove = Prepare("SELECT COUNT(*) FROM lists WHERE list = $list AND (value > $value OR value = $value AND member < $member)", "$list", "$value", "$member");
-        membersWith = Prepare("SELECT member FROM lists WHERE list = $list AND value = $value", "$list", "$value");
-    }
-
-    /// <summary>Waits for its turn: there is one transaction at a time.</summary>
-    public async Task<World> OpenAsync(CancellationToken cancel = default)
-    {
-        await turn.WaitAsync(cancel);
-        try
-        {
-            begin.ExecuteNonQuery();
-            return new(this);
-        }
-        catch
-        {
-            turn.Release();
-            throw;
-        }
-    }
-
-    public void Dispose()
-    {
-        turn.Wait();
-        commands.ForEach(x => x.Dispose());
-        connection.Dispose();
+        writer = new(connection);
+        // Taken before the first look: a second game on the same world can't change what is being compared or written.
+        begin = writer.Prepare("BEGIN IMMEDIATE");
+        commit = writer.Prepare("COMMIT");
+        store = writer.Prepare("INSERT OR REPLACE INTO things VALUES (?, ?, ?, ?)");
+        delete = writer.Prepare("DELETE FROM things WHERE owner = ? AND kind = ? AND key = ?");
+        remember = writer.Prepare("INSERT OR REPLACE INTO calls (caller, call, answer, at, \"order\") VALUES (?, ?, ?, ?, ?)");
+        forget = writer.Prepare("DELETE FROM calls WHERE at < ?");
+        setOrder = writer.Prepare("UPDATE commits SET count = ?");
+        enter = writer.Prepare("INSERT OR REPLACE INTO lists VALUES (?, ?, ?, ?)");
+        leave = writer.Prepare("DELETE FROM lists WHERE list = ? AND member = ?");
+        leaveAll = writer.Prepare("DELETE FROM lists WHERE member = ?");
+        listsOf = writer.Prepare("SELECT list FROM lists WHERE member = ?");
+        order = writer.ReadOrder();
     }
 
     /// <summary>No job is due before, in Unix seconds. It may be too early, never too late.</summary>
@@ -96,130 +96,261 @@ internal sealed class WorldFile : IDisposable
     /// <summary>Wakes whoever runs the jobs.</summary>
     internal SemaphoreSlim JobPlanned { get; } = new(0);
 
-    internal void LookForJobs()
+    /// <summary>A transaction beside others. What it wants to store goes to <see cref="WriteAsync"/>.</summary>
+    public World Open()
     {
+        if (!readers.TryTake(out var reader))
+            reader = new(Connect());
+        return new(reader, this, isAlone: false, reader.Begin());
+    }
+
+    /// <summary>Waits until nobody writes, and keeps it so: for work that would otherwise have to run again and again.</summary>
+    public async Task<World> OpenAloneAsync(CancellationToken cancel = default)
+    {
+        await turn.WaitAsync(cancel);
+        try
+        {
+            return new(writer, this, isAlone: true, Begin());
+        }
+        catch
+        {
+            turn.Release();
+            throw;
+        }
+    }
+
+    /// <summary>All or nothing, and on the disk when it is done.</summary>
+    /// <returns>The change's order. Nothing if somebody has changed meanwhile what it relies on: then nothing was stored.</returns>
+    public Task<long?> WriteAsync(WorldChanges changes)
+    {
+        var wish = new Wish(changes, new(TaskCreationOptions.RunContinuationsAsynchronously));
+        wishes.Enqueue(wish);
+        WriteWishes();
+        return wish.Written.Task;
+    }
+
+    public void Dispose()
+    {
+        turn.Wait();
+        bringingHome.Wait();
+        foreach (var reader in readers)
+            reader.Dispose();
+        writer.Dispose();
+    }
+
+    /// <summary>Of a transaction that has the turn: it stays open until it is closed.</summary>
+    internal long WriteAlone(WorldChanges changes)
+    {
+        Apply(changes, order + 1);
+        Commit(order + 1);
+        TellJobs(changes.PlansJobs);
+        return order;
+    }
+
+    /// <summary>Lists that are about to be read must hold what this transaction has changed in them.</summary>
+    internal void ApplyAlone(IEnumerable<ListChange> changes)
+    {
+        foreach (var change in changes)
+            Apply(change, order + 1);
+    }
+
+    internal long StartAgain()
+    {
+        writer.End();
+        return Begin();
+    }
+
+    /// <summary>What isn't written by now never was.</summary>
+    internal void Close(WorldReader reader, bool wasAlone)
+    {
+        try
+        {
+            reader.End();
+        }
+        finally
+        {
+            if (wasAlone)
+                turn.Release();
+            else
+                readers.Add(reader);
+        }
+        if (wasAlone)
+            WriteWishes();
+    }
+
+    /// <summary>
+    /// Whoever has something to store writes for all who wait by now, unless somebody does so already. Those who come meanwhile are written
+    /// on another thread: nobody's answer waits for theirs.
+    /// </summary>
+    private void WriteWishes()
+    {
+        if (wishes.IsEmpty || !turn.Wait(0))
+            return;
+        var together = new List<Wish>();
+        while (together.Count < MostTogether && wishes.TryDequeue(out var next))
+            together.Add(next);
+        try
+        {
+            Write(together);
+        }
+        catch (Exception) when (together.Count > 1)
+        {
+            // One of them may be to blame, and the others must not suffer for it.
+            together.ForEach(WriteSingly);
+            together.Clear();
+        }
+        catch (Exception e)
+        {
+            together[0].Written.SetException(e);
+            together.Clear();
+        }
+        finally
+        {
+            writer.End();
+            turn.Release();
+        }
+        if (!wishes.IsEmpty)
+            ThreadPool.UnsafeQueueUserWorkItem(static x => x.WriteWishes(), this, preferLocal: false);
+        together.ForEach(static x => x.Written.SetResult(x.Order));
+    }
+
+    private void WriteSingly(Wish wish)
+    {
+        try
+        {
+            writer.End();
+            Write([wish]);
+            wish.Written.SetResult(wish.Order);
+        }
+        catch (Exception e)
+        {
+            wish.Written.SetException(e);
+        }
+    }
+
+    private void Write(List<Wish> together)
+    {
+        var last = Begin();
+        foreach (var wish in together)
+        {
+            var changes = wish.Changes;
+            var isOverdue = changes.Seen < foreignOrder || marks.HaveChangedSince(changes.Seen, changes.Basis);
+            wish.Order = isOverdue ? null : ++last;
+            if (!isOverdue)
+                Apply(changes, last);
+        }
+        if (last == order)
+            return;
+        Commit(last);
+        TellJobs(together.Exists(static x => x.Order is not null && x.Changes.PlansJobs));
+    }
+
+    /// <returns>The order of the last change.</returns>
+    private long Begin()
+    {
+        begin.With().Run();
+        var last = writer.ReadOrder();
+        if (last != order)
+            order = foreignOrder = last;
+        return last;
+    }
+
+    /// <summary>
+    /// From the journal into the file, while others read and write. At the end nobody may use the journal for a moment, so that it begins anew;
+    /// if somebody does, that is left to the next time.
+    /// </summary>
+    private void BringHome()
+    {
+        if (changesInJournal < ChangesBeforeBringingHome || !bringingHome.IsCompleted)
+            return;
+        changesInJournal = 0;
+        bringingHome = Task.Run(() =>
+        {
+            try
+            {
+                using var connection = Connect();
+                Run(connection, "PRAGMA busy_timeout = 50; PRAGMA wal_checkpoint(PASSIVE); PRAGMA wal_checkpoint(RESTART);");
+            }
+            catch (SqliteException)
+            {
+                // Most likely the disk is full. All is safe in the journal, and whoever wants to store more is told.
+            }
+        });
+    }
+
+    private void Commit(long last)
+    {
+        setOrder.With(last).Run();
+        commit.With().Run();
+        order = last;
+        BringHome();
+    }
+
+    private void TellJobs(bool arePlanned)
+    {
+        if (!arePlanned)
+            return;
         NextJob = 0;
         JobPlanned.Release();
     }
 
-    internal void StartAgain()
+    private void Apply(WorldChanges changes, long change)
     {
-        RollBack();
-        begin.ExecuteNonQuery();
-    }
-
-    /// <summary>What isn't written by now never was.</summary>
-    internal void Close()
-    {
-        try
+        changesInJournal += changes.Things.Count + changes.Lists.Count + 1;
+        foreach (var (owner, kind, key, json) in changes.Things)
         {
-            RollBack();
+            (json is null ? delete.With(owner, kind, key) : store.With(owner, kind, key, json)).Run();
+            marks.Set(ChangeMarks.Of(owner), change);
+            marks.Set(ChangeMarks.Of(owner, kind), change);
+            marks.Set(ChangeMarks.Of(owner, kind, key), change);
         }
-        finally
+        foreach (var list in changes.Lists)
+            Apply(list, change);
+        if (changes.Call is { } call)
         {
-            turn.Release();
+            remember.With(call.Caller, call.Id, call.Sealed, call.At, change).Run();
+            forget.With(call.At - SecondsToRemember).Run();
+            marks.Set(ChangeMarks.Of(call.Caller, call.Id), change);
         }
     }
 
-    internal string? Find(string owner, string kind, string key) => With(find, owner, kind, key).ExecuteScalar() as string;
-
-    internal List<(string Key, string Json)> List(string owner, string kind) => ReadPairs(With(list, owner, kind));
-
-    internal List<(string Kind, string Key)> ListKeys(string owner) => ReadPairs(With(listKeys, owner));
-
-    /// <summary>Higher after every change.</summary>
-    internal long ReadOrder() => (long)readOrder.ExecuteScalar()!;
-
-    internal byte[]? Recall(string caller, string call) => With(recall, caller, call).ExecuteScalar() as byte[];
-
-    /// <summary>All or nothing, and on the disk when it returns.</summary>
-    internal void Write(IEnumerable<(string Owner, string Kind, string Key, string? Json)> changes, RememberedCall? call)
+    private void Apply(ListChange change, long order)
     {
-        foreach (var (owner, kind, key, json) in changes)
-            (json is null ? With(delete, owner, kind, key) : With(store, owner, kind, key, json)).ExecuteNonQuery();
-        if (call is not null)
+        if (change.List is not { } list)
         {
-            With(remember, call.Caller, call.Id, call.Answer, call.At).ExecuteNonQuery();
-            With(forget, call.At - SecondsToRemember).ExecuteNonQuery();
+            foreach (var one in listsOf.With(change.Member).All(static x => x.Text(0)))
+                Mark(one);
+            leaveAll.With(change.Member).Run();
+            return;
         }
-        raiseOrder.ExecuteNonQuery();
-        commit.ExecuteNonQuery();
+        (change.Entry is { } entry ? enter.With(list, change.Member, entry.Value, entry.Note) : leave.With(list, change.Member)).Run();
+        Mark(list);
+
+        void Mark(string name)
+        {
+            marks.Set(ChangeMarks.Of(name), order);
+            marks.Set(ChangeMarks.Of(name, change.Member), order);
+        }
     }
 
-    internal void Enter(string list, string member, object value, string? note) => With(enter, list, member, value, note ?? (object)DBNull.Value).ExecuteNonQuery();
-
-    internal void Leave(string list, string member) => With(leave, list, member).ExecuteNonQuery();
-
-    internal void LeaveAll(string member) => With(leaveAll, member).ExecuteNonQuery();
-
-    internal long? ValueOf(string list, string member) => With(valueOf, list, member).ExecuteScalar() as long?;
-
-    internal List<Place> Top(string list, int count) => ReadPlaces(With(top, list, count));
-
-    internal List<Place> Above(string list, long value, int count) => ReadPlaces(With(above, list, value, count));
-
-    internal List<Place> Below(string list, long value, int count) => ReadPlaces(With(below, list, value, count));
-
-    internal int CountAbove(string list, long value, string member) => Convert.ToInt32(With(countAbove, list, value, member).ExecuteScalar(), CultureInfo.InvariantCulture);
-
-    internal List<string> MembersWith(string list, string value)
+    private SqliteConnection Connect()
     {
-        var all = new List<string>();
-        using var reader = With(membersWith, list, value).ExecuteReader();
-        while (reader.Read())
-            all.Add(reader.GetString(0));
-        return all;
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        connection.Open();
+        return connection;
     }
 
-    private void RollBack()
-    {
-        // A failed write may have ended the transaction by itself.
-        if (raw.sqlite3_get_autocommit(connection.Handle) == 0)
-            rollback.ExecuteNonQuery();
-    }
-
-    private static List<Place> ReadPlaces(SqliteCommand command)
-    {
-        var all = new List<Place>();
-        using var reader = command.ExecuteReader();
-        while (reader.Read())
-            all.Add(new(reader.GetString(0), reader.GetInt64(1), reader.IsDBNull(2) ? null : reader.GetString(2)));
-        return all;
-    }
-
-    private static List<(string, string)> ReadPairs(SqliteCommand command)
-    {
-        var all = new List<(string, string)>();
-        using var reader = command.ExecuteReader();
-        while (reader.Read())
-            all.Add((reader.GetString(0), reader.GetString(1)));
-        return all;
-    }
-
-    private static SqliteCommand With(SqliteCommand command, params ReadOnlySpan<object> values)
-    {
-        for (var i = 0; i < values.Length; i++)
-            command.Parameters[i].Value = values[i];
-        return command;
-    }
-
-    private SqliteCommand Prepare(string sql, params ReadOnlySpan<string> parameters)
-    {
-        var command = connection.CreateCommand();
-        command.CommandText = sql;
-        foreach (var name in parameters)
-            command.Parameters.Add(new SqliteParameter { ParameterName = name });
-        commands.Add(command);
-        return command;
-    }
-
-    private void Run(string sql)
+    private static void Run(SqliteConnection connection, string sql)
     {
         using var command = connection.CreateCommand();
         command.CommandText = sql;
         command.ExecuteNonQuery();
     }
-}
 
-/// <summary>An answer that a repetition of the same call gets again.</summary>
-internal sealed record RememberedCall(string Caller, string Id, byte[] Answer, long At);
+    private static long Ask(SqliteConnection connection, string sql)
+    {
+        using var command = connection.CreateCommand();
+        command.CommandText = sql;
+        return (long)command.ExecuteScalar()!;
+    }
+}

@@ -18,7 +18,7 @@ public sealed class BelongingsTests : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         file = new(Path.Combine(data.FullName, "world.db"));
-        world = await file.OpenAsync(TestContext.Current.CancellationToken);
+        world = await file.OpenAloneAsync(TestContext.Current.CancellationToken);
         world.Store(Uid, new UserDataIncidental { Uid = Uid, Shard = 1 });
         player = new(Uid, world, content, 0);
     }
@@ -82,7 +82,7 @@ public sealed class BelongingsTests : IAsyncLifetime
         player.Receive(new() { Tickets = new() { ["HammerR"] = 1, ["HammerSR"] = 2 }, Mobs = ["CharTobAcademy", "CharWesAcademy"], Gems = new() { ["GemMoss1"] = 1 } });
         world.Commit();
         world.Dispose();
-        world = await file.OpenAsync(TestContext.Current.CancellationToken);
+        world = await file.OpenAloneAsync(TestContext.Current.CancellationToken);
         player = new(Uid, world, content, 0);
 
         player.Pay(new() { Tickets = new() { ["HammerR"] = 1 } });

@@ -110,7 +110,7 @@ public sealed class BooksTests : IDisposable
                 Count("late");
                 await Wait.Frames(random.Next(1, 12));
             }
-            return new(call.Url, 200, answer, null);
+            return answer;
         }
         finally
         {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskmere;
 using Microsoft.AspNetCore.Http;
 using Nightlore.Server;
@@ -20,7 +21,7 @@ internal sealed class DirectWorld : IDisposable
 
     public WorldContent Content { get; }
 
-    public byte[] Answer(WebCall call)
+    public WebAnswer Answer(WebCall call)
     {
         var http = new DefaultHttpContext();
         http.Request.Method = "POST";
@@ -29,13 +30,13 @@ internal sealed class DirectWorld : IDisposable
         var answer = new MemoryStream();
         http.Response.Body = answer;
         Wait(() => endpoint.AnswerAsync(http, call.Url[(call.Url.LastIndexOf('/') + 1)..]));
-        return answer.ToArray();
+        return new(call.Url, 200, answer.ToArray(), null) { Order = long.Parse(http.Response.Headers[OrderHeader.Name].ToString() is { Length: > 0 } order ? order : "0", CultureInfo.InvariantCulture) };
     }
 
     /// <summary>Looks at what is stored for the player, and keeps what is changed in it. The player hears of that with the next answer.</summary>
     public void Open(string uid, Action<World, Server.Player> look) => Wait(async () =>
     {
-        using var world = await file.OpenAsync();
+        using var world = await file.OpenAloneAsync();
         look(world, new(uid, world, Content, CommonUtils.UnixTimeSeconds()));
         if (!world.HasChanges)
             return;

@@ -1,0 +1,108 @@
+using System.Text;
+using Microsoft.Data.Sqlite;
+using SQLitePCL;
+
+namespace Nightlore.Server;
+
+/// <summary>One prepared statement. Thousands run in a second, so nothing stands between them and SQLite.</summary>
+internal sealed class Statement : IDisposable
+{
+    /// <summary>Names and keys: they are turned into UTF-8 in place.</summary>
+    private const int ShortText = 256;
+
+    private readonly sqlite3 connection;
+    private readonly sqlite3_stmt handle;
+
+    public Statement(sqlite3 connection, string sql)
+    {
+        this.connection = connection;
+        Check(raw.sqlite3_prepare_v2(connection, sql, out handle));
+    }
+
+    /// <summary>Starts anew with these values: texts, texts as UTF-8, whole numbers, bytes, or nothing.</summary>
+    public Statement With(params ReadOnlySpan<object?> values)
+    {
+        raw.sqlite3_reset(handle);
+        for (var i = 0; i < values.Length; i++)
+        {
+            Check(values[i] switch
+            {
+                string text => Bind(i + 1, text),
+                Utf8 text => raw.sqlite3_bind_text(handle, i + 1, text.Bytes),
+                byte[] bytes => raw.sqlite3_bind_blob(handle, i + 1, bytes),
+                long number => raw.sqlite3_bind_int64(handle, i + 1, number),
+                int number => raw.sqlite3_bind_int64(handle, i + 1, number),
+                null => raw.sqlite3_bind_null(handle, i + 1),
+                var other => throw new ArgumentException($"{other.GetType().Name} can't be stored."),
+            });
+        }
+        return this;
+    }
+
+    public void Run()
+    {
+        while (Next())
+        {
+        }
+    }
+
+    /// <summary>Whether there is another row.</summary>
+    public bool Next()
+    {
+        var result = raw.sqlite3_step(handle);
+        if (result == raw.SQLITE_ROW)
+            return true;
+        // What is left open would keep its transaction from ending.
+        var reset = raw.sqlite3_reset(handle);
+        if (result != raw.SQLITE_DONE)
+            Check(reset == raw.SQLITE_OK ? result : reset);
+        return false;
+    }
+
+    /// <summary>The one row that there can be, or nothing.</summary>
+    public T? First<T>(Func<Statement, T> read)
+    {
+        if (!Next())
+            return default;
+        var row = read(this);
+        raw.sqlite3_reset(handle);
+        return row;
+    }
+
+    public List<T> All<T>(Func<Statement, T> read)
+    {
+        var all = new List<T>();
+        while (Next())
+            all.Add(read(this));
+        return all;
+    }
+
+    public string Text(int column) => raw.sqlite3_column_text(handle, column).utf8_to_string();
+
+    public long Number(int column) => raw.sqlite3_column_int64(handle, column);
+
+    public byte[] Bytes(int column) => raw.sqlite3_column_blob(handle, column).ToArray();
+
+    public bool IsNumber(int column) => raw.sqlite3_column_type(handle, column) == raw.SQLITE_INTEGER;
+
+    public bool IsNothing(int column) => raw.sqlite3_column_type(handle, column) == raw.SQLITE_NULL;
+
+    public void Dispose() => handle.Dispose();
+
+    private int Bind(int place, string text)
+    {
+        Span<byte> bytes = stackalloc byte[ShortText];
+        return Encoding.UTF8.TryGetBytes(text, bytes, out var count)
+            ? raw.sqlite3_bind_text(handle, place, bytes[..count])
+            : raw.sqlite3_bind_text(handle, place, text);
+    }
+
+    private void Check(int result)
+    {
+        if (result != raw.SQLITE_OK)
+            throw new SqliteException($"SQLite Error {result}: '{raw.sqlite3_errmsg(connection).utf8_to_string()}'.", result);
+    }
+}
+
+/// <summary>A text that is written as it is.</summary>
+internal sealed record Utf8(byte[] Bytes);

@@ -1,0 +1,93 @@
+using Microsoft.Data.Sqlite;
+using SQLitePCL;
+
+namespace Nightlore.Server;
+
+/// <summary>A connection to the world's file and all that is asked on it. One transaction at a time.</summary>
+internal sealed class WorldReader : IDisposable
+{
+    private const int MillisecondsOfPatience = 30_000;
+
+    private readonly SqliteConnection connection;
+    private readonly List<Statement> statements = [];
+    private readonly Statement begin, end, readOrder, find, list, listKeys, recall, entry, top, above, below, countAbove, membersWith;
+
+    public WorldReader(SqliteConnection connection)
+    {
+        this.connection = connection;
+        raw.sqlite3_busy_timeout(connection.Handle, MillisecondsOfPatience);
+        begin = Prepare("BEGIN");
+        end = Prepare("ROLLBACK");
+        readOrder = Prepare("SELECT count FROM commits");
+        find = Prepare("SELECT json FROM things WHERE owner = ? AND kind = ? AND key = ?");
+        list = Prepare("SELECT key, json FROM things WHERE owner = ? AND kind = ?");
+        listKeys = Prepare("SELECT kind, key FROM things WHERE owner = ?");
+        recall = Prepare("SELECT answer, \"order\" FROM calls WHERE caller = ? AND call = ?");
+        entry = Prepare("SELECT value, note FROM lists WHERE list = ? AND member = ?");
+        top = Prepare("SELECT member, value, note FROM lists WHERE list = ? ORDER BY value DESC, member LIMIT ?");
+        above = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value >= ? ORDER BY value, member LIMIT ?");
+        below = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value < ? ORDER BY value DESC, member LIMIT ?");
+        countAbove = Prepare("SELECT COUNT(*) FROM lists WHERE list = ? AND (value > ?2 OR value = ?2 AND member < ?)");
+        membersWith = Prepare("SELECT member FROM lists WHERE list = ? AND value = ?");
+    }
+
+    /// <summary>From here until <see cref="End"/> all is as it was at this moment, whatever others store.</summary>
+    /// <returns>How many changes there had been.</returns>
+    public long Begin()
+    {
+        begin.With().Run();
+        return ReadOrder();
+    }
+
+    public void End()
+    {
+        // A failed write may have ended the transaction by itself.
+        if (raw.sqlite3_get_autocommit(connection.Handle) == 0)
+            end.With().Run();
+    }
+
+    public long ReadOrder() => readOrder.With().First(static x => x.Number(0));
+
+    public byte[]? Find(string owner, string kind, string key) => find.With(owner, kind, key).First(static x => x.Bytes(0));
+
+    public List<(string Key, byte[] Json)> List(string owner, string kind) => list.With(owner, kind).All(static x => (x.Text(0), x.Bytes(1)));
+
+    public List<(string Kind, string Key)> ListKeys(string owner) => listKeys.With(owner).All(static x => (x.Text(0), x.Text(1)));
+
+    public RememberedAnswer? Recall(string caller, string call) => recall.With(caller, call).First(static x => new RememberedAnswer(x.Bytes(0), x.Number(1)));
+
+    public ListEntry? EntryOf(string list, string member) =>
+        entry.With(list, member).First(static x => new ListEntry(x.IsNumber(0) ? x.Number(0) : x.Text(0), x.IsNothing(1) ? null : x.Text(1)));
+
+    public List<Place> Top(string list, int count) => top.With(list, count).All(ReadPlace);
+
+    public List<Place> Above(string list, long value, int count) => above.With(list, value, count).All(ReadPlace);
+
+    public List<Place> Below(string list, long value, int count) => below.With(list, value, count).All(ReadPlace);
+
+    public int CountAbove(string list, long value, string member) => (int)countAbove.With(list, value, member).First(static x => x.Number(0));
+
+    public List<string> MembersWith(string list, string value) => membersWith.With(list, value).All(static x => x.Text(0));
+
+    public Statement Prepare(string sql)
+    {
+        var statement = new Statement(connection.Handle!, sql);
+        statements.Add(statement);
+        return statement;
+    }
+
+    public void Dispose()
+    {
+        statements.ForEach(static x => x.Dispose());
+        connection.Dispose();
+    }
+
+    private static Place ReadPlace(Statement row) => new(row.Text(0), row.Number(1), row.IsNothing(2) ? null : row.Text(2));
+}
+
+/// <summary>An answer that a repetition of the same call gets again.</summary>
+/// <param name="Order">Of the change that it told.</param>
+internal sealed record RememberedAnswer(byte[] Sealed, long Order);
+
+/// <param name="Value">A whole number or a text.</param>
+internal sealed record ListEntry(object Value, string? Note);

@@ -1,0 +1,101 @@
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>Transactions run side by side, and yet each sees and changes the world as if it were alone.</summary>
+public sealed class StorageTests : IDisposable
+{
+    private readonly DirectoryInfo data = Directory.CreateTempSubdirectory("world");
+    private readonly WorldFile file;
+
+    public StorageTests() => file = new(Path.Combine(data.FullName, "world.db"));
+
+    public void Dispose()
+    {
+        file.Dispose();
+        data.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task Nothing_is_lost_when_many_change_the_same_at_once()
+    {
+        var alone = 0;
+        await Parallel.ForAsync(0, 8, TestContext.Current.CancellationToken, async (one, _) =>
+        {
+            for (var i = 0; i < 50; i++)
+            {
+                if (await TryAsync(x => Count(x, one)) is not null)
+                    continue;
+                Interlocked.Increment(ref alone);
+                using var world = await file.OpenAloneAsync();
+                Count(world, one);
+                world.Commit();
+            }
+        });
+
+        using var after = file.Open();
+        Assert.Equal((400, 400), (after.Get<Counts>("all")["steps"], after.ValueIn("steps", "all")));
+        Assert.Equal(Enumerable.Repeat(50L, 8), after.Top("by walker", 10).Select(x => x.Value));
+        Assert.True(alone > 0, "Nobody has ever met anybody, so nothing was tested.");
+
+        static void Count(World world, int one)
+        {
+            var steps = world.Get<Counts>("all");
+            steps["steps"] = steps.GetValueOrDefault("steps") + 1;
+            world.Store("all", steps);
+            world.Enter("steps", "all", (world.ValueIn("steps", "all") ?? 0) + 1);
+            world.Enter("by walker", $"{one}", (world.ValueIn("by walker", $"{one}") ?? 0) + 1);
+        }
+    }
+
+    [Theory]
+    [InlineData("a thing", false)]
+    [InlineData("a thing that was not there", false)]
+    [InlineData("all things of a kind", false)]
+    [InlineData("a list", false)]
+    [InlineData("a place in a list", false)]
+    [InlineData("other things", true)]
+    public async Task Only_who_relies_on_what_has_changed_runs_again(string read, bool isStored)
+    {
+        Assert.NotNull(await TryAsync(x => x.Store("me", new Counts { ["gold"] = 1 }, "purse")));
+        WorldChanges late;
+        using (var world = file.Open())
+        {
+            Assert.NotNull(await TryAsync(x =>
+            {
+                x.Store("me", new Counts { ["gold"] = 2 }, "purse");
+                x.Store("me", new Counts(), "bag");
+                x.Enter("rich", "me", 2);
+            }));
+
+            // All is still as it was when it began.
+            var seen = read switch
+            {
+                "a thing" => world.Find<Counts>("me", "purse")!["gold"],
+                "a thing that was not there" => world.Get<Counts>("me", "bag").Count + 1,
+                "all things of a kind" => world.All<Counts>("me").Count,
+                "a list" => world.Top("rich", 10).Count + 1,
+                "a place in a list" => world.ValueIn("rich", "me") ?? 1,
+                _ => world.Get<Counts>("other", "purse").Count + world.Top("poor", 10).Count + 1,
+            };
+            Assert.Equal(1, seen);
+            world.Store("judge", new Counts());
+            late = world.Take();
+        }
+        Assert.Equal(isStored, await file.WriteAsync(late) is not null);
+    }
+
+    /// <returns>Nothing if it has to run again.</returns>
+    private async Task<long?> TryAsync(Action<World> work)
+    {
+        WorldChanges changes;
+        using (var world = file.Open())
+        {
+            work(world);
+            changes = world.Take();
+        }
+        return await file.WriteAsync(changes);
+    }
+}
