@@ -50,7 +50,6 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     {
         messenger.UnregisterAll(this);
         incidentalService.UnregisterListener(OnIncidentalMessage);
-        gate.Dispose();
     }
 
     /// <summary>A new day has a new chest.</summary>

@@ -59,6 +59,9 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
     [Authored] private Image[] Icons = [];
     [Authored] private Image[] Backgrounds = [];
     [Authored] private Label[] Quantities = [];
+
+    /// <summary>Lies over the moon, which is full on the last day.</summary>
+    [Authored] private RectTransform? MoonShadow;
     private bool isToday;
     private bool isClaimed;
 
@@ -83,6 +86,8 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
             Backgrounds[i].Show(RarityBackgrounds?.ItemRarityBackgrounds.Find(x => x.Name == day.Names[i])?.Background, hidesWithout: true);
         for (var i = 0; i < Quantities.Length; i++)
             Quantities[i].Text = i < day.Quantities.Count && day.Quantities[i] > 1 ? "×" + day.Quantities[i].ToString("N0", CultureInfo.InvariantCulture) : "";
+        if (MoonShadow is { } shadow && Track?.Details is { Bonus.Count: > 1 } track)
+            shadow.AnchoredPosition = new(-shadow.Width * Index / (track.Bonus.Count - 1), 0);
         IsToday = Index == Track?.Details?.ClaimIndex - 1;
         IsClaimed = day.IsClaimed && !IsToday;
     }

@@ -18,7 +18,7 @@ public sealed partial class NewsLoginViewModel(
     private bool hasFailed;
 
     [ObservableProperty] private List<NewsItemDetails>? news;
-    [ObservableProperty] private LoginBonusDetails? consecutiveLoginDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(TitleKey), nameof(GreetingKey))] private LoginBonusDetails? consecutiveLoginDetails;
     [ObservableProperty] private int currentDay;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ClaimedToday), nameof(ButtonKey))] private PackagePayout? loginPayout;
     [ObservableProperty] private bool isDoingRequest;
@@ -28,6 +28,11 @@ public sealed partial class NewsLoginViewModel(
 
     /// <summary>The button takes what waits, and otherwise only closes.</summary>
     public string ButtonKey => ClaimedToday ? "UI/LoginBonusTake" : "UI/Close";
+
+    /// <summary>Whoever keeps the player company at home looks over the news.</summary>
+    public Monster? Companion => playerData.IsMenuShowCard ? playerData.MenuCardMob : playerData.MenuCharacterMob;
+    public string TitleKey => $"UI/LoginTitle{playerData.LoginClaimIndex}";
+    public string GreetingKey => $"UI/LoginGreeting{playerData.LoginClaimIndex}";
 
     public void Initialize()
     {
@@ -114,8 +119,7 @@ public sealed partial class NewsLoginViewModel(
 
     public async Task PlayLoginBonusVoice()
     {
-        var character = playerData.IsMenuShowCard ? playerData.MenuCardMob : playerData.MenuCharacterMob;
-        if (character?.SystemVoiceName is { } voice)
+        if (Companion?.SystemVoiceName is { } voice)
             await chibiService.PlayRandomVoiceForTimingAsync(voice, ChibiVoiceTiming.LoginBonusGained, this, stopExistingVoices: true);
     }
 
