@@ -5,11 +5,16 @@ namespace Nightlore.Server;
 /// <summary>What comes back by itself: with time, with a new day, or both. The game's own clock counts the same way between two answers.</summary>
 public sealed class Refills
 {
+    private const int DaysToKeep = 62;
+
     public Dictionary<RefillableCurrency, RefillableCurrencyProgress> Progress { get; set; } = [];
     public Dictionary<RefillableCurrency, int> StoneRefillsToday { get; set; } = [];
 
     /// <summary>When it was last brought up to date.</summary>
     public long At { get; set; }
+
+    /// <summary>How many seconds have filled something up, by day.</summary>
+    public SortedDictionary<long, long> FilledByDay { get; set; } = [];
 
     public static int DailyAmount(RefillableCurrency currency) => currency switch
     {
@@ -34,6 +39,8 @@ public sealed class Refills
 
     public void BringUpTo(long now)
     {
+        if (now < At)
+            SetBack(now);
         var elapsed = Math.Max(0, now - At);
         At = now;
         foreach (var (currency, progress) in Progress)
@@ -47,7 +54,25 @@ public sealed class Refills
         }
     }
 
-    private static void Regenerate(RefillableCurrency currency, RefillableCurrencyProgress progress, long elapsed)
+    /// <summary>
+    /// The time that comes once more fills nothing up until what it has brought already is made up for. That is no more than was brought:
+    /// who had a clock that was a year ahead needn't wait for a year.
+    /// </summary>
+    private void SetBack(long now)
+    {
+        var (undone, owed) = (At - now, 0L);
+        foreach (var day in FilledByDay.Keys.Where(x => x >= now / Constants.SECONDS_IN_DAY).Reverse().ToArray())
+        {
+            var seconds = Math.Min(undone, FilledByDay[day]);
+            FilledByDay[day] -= seconds;
+            owed += seconds;
+            undone -= seconds;
+        }
+        foreach (var progress in Progress.Values.Where(x => x.SecondsPerRegen > 0))
+            progress.TimeUntilNextRegen += owed;
+    }
+
+    private void Regenerate(RefillableCurrency currency, RefillableCurrencyProgress progress, long elapsed)
     {
         if (progress.SecondsPerRegen <= 0)
             return;
@@ -57,6 +82,11 @@ public sealed class Refills
         var units = -progress.TimeUntilNextRegen / progress.SecondsPerRegen + 1;
         progress.TimeUntilNextRegen += units * progress.SecondsPerRegen;
         var most = currency == RefillableCurrency.Stam ? Constants.MAX_STAMINA : int.MaxValue;
-        progress.Amount = (int)Math.Min(most, progress.Amount + units);
+        var amount = (int)Math.Min(most, progress.Amount + units);
+        var day = At / Constants.SECONDS_IN_DAY;
+        FilledByDay[day] = FilledByDay.GetValueOrDefault(day) + Math.Max(0, amount - progress.Amount) * progress.SecondsPerRegen;
+        progress.Amount = amount;
+        while (FilledByDay.Count > DaysToKeep)
+            FilledByDay.Remove(FilledByDay.Keys.First());
     }
 }

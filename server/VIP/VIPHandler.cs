@@ -16,11 +16,8 @@ internal sealed class VIPHandler : RequestHandler<VIPRequest, VIPResponse>
     };
 
     /// <summary>For the red dot.</summary>
-    internal static int CountFreeDeals(Call call)
-    {
-        var data = Describe(call);
-        return Enumerable.Range(0, call.Player.VipLevel + 1).Sum(data.CountFreeDeals);
-    }
+    internal static int CountFreeDeals(Call call) =>
+        ReadDeals(call).Take(call.Player.VipLevel + 1).Sum(x => x.Count(deal => deal.Cost == 0 && call.Player.Used(NameOf(deal), Period.Ever) == 0));
 
     private static PackagePayout OpenChest(Call call)
     {

@@ -28,4 +28,27 @@ public sealed class RefillTests
         Assert.Equal((expected, untilNext), (progress.Amount, progress.TimeUntilNextRegen));
         Assert.True(progress.TimeUntilReset == 0 || progress.TimeUntilReset > refills.At);
     }
+
+    [Fact]
+    public void A_clock_set_back_and_forth_fills_nothing_twice()
+    {
+        const int Hour = 3600, Start = 100 * 86400;
+        var refills = Refills.Full(new WorldContent(WorldContent.FindFolder()).Refills, Start, Start + 86400);
+        var stamina = refills.Progress[RefillableCurrency.Stam];
+
+        int GainBy(long now)
+        {
+            stamina.Amount = 0;
+            refills.BringUpTo(now);
+            return stamina.Amount;
+        }
+
+        Assert.Equal(120, GainBy(Start + 10 * Hour));
+        Assert.Equal((0, 0), (GainBy(Start), GainBy(Start + 10 * Hour)));
+        Assert.Equal(12, GainBy(Start + 11 * Hour));
+
+        // A clock that was a year ahead for once: what it brought is owed, and no more.
+        Assert.Equal((300, 0), (GainBy(Start + 365 * 86400), GainBy(Start + 11 * Hour)));
+        Assert.Equal((0, 12), (GainBy(Start + 37 * Hour), GainBy(Start + 38 * Hour)));
+    }
 }
