@@ -6,8 +6,6 @@ namespace Nightlore;
 /// <summary>Leads to what readers say about a family of episodes. Hidden where nobody may say anything.</summary>
 public sealed class CommentsButton : BoundWidget<EventFamilyDetails>
 {
-    private const string Route = "Comments";
-
     [Authored] private PropertyBindingReference<EventFamilyDetails> m_Family = new();
     [Authored] private SceneObject? content;
     private IPopupFactory popupFactory = null!;
@@ -22,12 +20,12 @@ public sealed class CommentsButton : BoundWidget<EventFamilyDetails>
     public void Open()
     {
         if (family is not null)
-            popupFactory.ShowPopupOnTopByAddressAsync(Route, family).Forget();
+            CommentsView.Show(popupFactory, family);
     }
 
     protected override void OnValue(EventFamilyDetails? value)
     {
         family = value;
-        content.Live()?.SetActive(value is { DisableComments: false } && popupFactory.TryGetPopupSettingByRoute(Route, out _));
+        content.Live()?.SetActive(value is { DisableComments: false });
     }
 }

@@ -1,15 +1,25 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>The seasons that the player has reached, and one more to look forward to.</summary>
-public sealed partial class SeasonStoryViewModel(EventsService eventsService) : VisualViewModelBase
+public sealed partial class SeasonStoryViewModel(EventsService eventsService, CommentsService commentsService, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private GridView? grid;
+    private EventFamilyDetails? previewCommentsDetails;
 
     [ObservableProperty] private List<MainStoryEventFamilyDetails> seasons = [];
+
+    /// <summary>What most readers of the newest season agree with.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(HasLoadedPreviewComment))]
+    private StoryReply? previewComment;
+    [ObservableProperty] private int commentCount;
+
+    public bool HasLoadedPreviewComment => PreviewComment is not null;
 
     /// <summary>The next return leaves the list where it is.</summary>
     public bool SkipScrollOnReturn { get; set; }
@@ -18,12 +28,20 @@ public sealed partial class SeasonStoryViewModel(EventsService eventsService) : 
     {
         grid = view;
         eventsService.AddListener(UpdateEvents);
+        commentsService.InitializeVotesAsync(force: false).Forget();
     }
 
     public override void OnReturned()
     {
         base.OnReturned();
         UpdateEvents(eventsService.GetLatestResponse());
+        LoadPreviewCommentAsync().Forget();
+    }
+
+    public void ShowCommentsPopup()
+    {
+        if (previewCommentsDetails is not null)
+            CommentsView.Show(popupFactory, previewCommentsDetails);
     }
 
     public override void OnViewModelDestroyed()
@@ -51,6 +69,20 @@ public sealed partial class SeasonStoryViewModel(EventsService eventsService) : 
         Seasons = ReachedOf(state.Seasons);
         if (Seasons.Count > 0)
             ScrollToNewestAsync().Forget();
+        var newest = Seasons.FindLast(static x => x is { Locked: false, DisableComments: false });
+        if (newest?.Name == previewCommentsDetails?.Name)
+            return;
+        previewCommentsDetails = newest;
+        LoadPreviewCommentAsync().Forget();
+    }
+
+    private async Task LoadPreviewCommentAsync()
+    {
+        if (previewCommentsDetails is not { Name: var season })
+            return;
+        var (comments, count, isLoaded) = await commentsService.LoadCommentsAsync(season, 0, sortByAge: false, getCommentsCount: true, ResponseHandling.None);
+        if (isLoaded && comments.Find(x => !commentsService.DeletedComments.Contains(x.ID)) is { } first)
+            (PreviewComment, CommentCount) = (first, count);
     }
 
     private async Task ScrollToNewestAsync()
@@ -74,6 +106,9 @@ public sealed class SeasonStoryView : UICanvasComponentView<SeasonStoryViewModel
 
     [Wired]
     public void SkipScrollOnReturn() => ViewModel.SkipScrollOnReturn = true;
+
+    [Wired]
+    public void ShowCommentsPopup() => ViewModel.ShowCommentsPopup();
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(gridView);
 }

@@ -64,7 +64,16 @@ public sealed class SeasonTests
         }
         played.Scene.Run(0.5);
         played.Scene.Click("Covers/Seasons");
-        played.Until(() => played.Popups.GetCurrentPopup() is SeasonStoryView && played.Scene.Has("0 Family"));
+        played.Until(() => played.Popups.GetCurrentPopup() is SeasonStoryView { ViewModel.HasLoadedPreviewComment: true } && played.Scene.Has("0 Family"));
+        played.Scene.Run(1);
+        played.Scene.Click("Said");
+        played.Until(() => played.Popups.FindTopPopup<CommentsView>() is not null);
+        for (var i = 0; i < 5 && played.Popups.GetCurrentPopup() is not SeasonStoryView; i++)
+        {
+            played.Scene.Run(1);
+            played.Scene.Back();
+            played.Scene.Run(1);
+        }
         played.Scene.Run(1);
         played.Scene.Click("0 Family");
         played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && played.Scene.Has("3 Episode/Play"));
