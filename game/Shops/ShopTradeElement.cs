@@ -31,6 +31,11 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
             ShopTradeView.Show(popupFactory, trade);
     }
 
+    public void ShowShopTradeVariant(ShopTradeDetails trade) => ShopTradeVariantView.Show(popupFactory, trade);
+
+    public Task<bool> ShowConfirmationAsync(string key) =>
+        popupFactory.ShowConfirmationPopupOnTopAsync($"{key}Title", $"{key}Message", $"{key}TradeButton", $"{key}CancelButton");
+
     protected override string GetTemplateKeyAt(int rowAt) => ShopTemplates.AddressOf(List?.ElementAtOrDefault(rowAt));
 }
 
@@ -55,9 +60,18 @@ internal sealed class RankLockedTooltip(IPopupFactory popupFactory, PlayerDataSe
     }
 }
 
-/// <summary>The cell of a trade.</summary>
+/// <summary>The cell of a trade. Some let the player choose how many, and trade, without a dialog.</summary>
 public class ShopTradeElement : ListElementT<ShopTradeDetails>
 {
+    private const string Question = "PremiumShopConfirmation";
+
+    public bool CanTrade => Shop?.ExchangeShopService.CanTrade(Item) == true;
+    public bool CanIncrease => Shop?.ExchangeShopService.CanIncrease(Item) == true;
+    public bool CanDecrease => ExchangeShopService.CanDecrease(Item);
+
+    /// <summary>What the chosen number costs.</summary>
+    public CurrencyCost? Total => Item?.CostIcon is { } cost ? Shop?.ExchangeShopService.GetCurrencyCost(cost, Item.Amount).LastOrDefault() : null;
+
     protected GenericExchangeShopListContentProvider? Shop => ContentProvider as GenericExchangeShopListContentProvider;
 
     [Wired]
@@ -65,6 +79,53 @@ public class ShopTradeElement : ListElementT<ShopTradeDetails>
     {
         if (Item is not null)
             (ContentProvider as IShowTrades)?.ShowShopTrade(Item);
+    }
+
+    /// <summary>Tells of the goods, for the number that was chosen here.</summary>
+    [Wired]
+    public void ShowShopTradeVariant()
+    {
+        if (Item is not null)
+            Shop?.ShowShopTradeVariant(Item);
+    }
+
+    [Wired]
+    public void Increase() => ChangeAmount(static (service, trade) => service.Increase(trade));
+
+    [Wired]
+    public void Decrease() => ChangeAmount(static (_, trade) => ExchangeShopService.Decrease(trade));
+
+    /// <summary>Asks, then trades.</summary>
+    [Wired]
+    public void ShowConfirmation() => ConfirmAndTradeAsync().Forget();
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        Notify();
+    }
+
+    private async Task ConfirmAndTradeAsync()
+    {
+        if (Item is not { } trade || Shop is not { } shop || !CanTrade || !await shop.ShowConfirmationAsync(Question))
+            return;
+        await shop.ExchangeShopService.TradeAsync(trade);
+        ExchangeShopService.ResetAmount(trade);
+        Notify();
+    }
+
+    private void ChangeAmount(Func<ExchangeShopService, ShopTradeDetails, bool> change)
+    {
+        if (Item is { } trade && Shop is { } shop && change(shop.ExchangeShopService, trade))
+            Notify();
+    }
+
+    private void Notify()
+    {
+        OnPropertyChanged(nameof(CanTrade));
+        OnPropertyChanged(nameof(CanIncrease));
+        OnPropertyChanged(nameof(CanDecrease));
+        OnPropertyChanged(nameof(Total));
     }
 }
 
@@ -82,6 +143,7 @@ public sealed class AlchemyTradeElement : ShopTradeElement
 
     public override void OnUpdated()
     {
+        base.OnUpdated();
         OnPropertyChanged(nameof(Cost));
         OnPropertyChanged(nameof(Reward));
         OnPropertyChanged(nameof(Limit));

@@ -22,6 +22,9 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
     public bool CanDecrease => !IsDoingRequest && ExchangeShopService.CanDecrease(Trade);
     public int Amount => Trade?.Amount ?? 0;
     public virtual int Limit => Trade?.Limit ?? 0;
+
+    /// <summary>A trade is called as what it gives.</summary>
+    public string? DescriptionKey => Trade is { NameKey: var name } && name.EndsWith("Name", StringComparison.Ordinal) ? name[..^"Name".Length] + "Description" : null;
     public virtual bool HasLimit => Trade?.HasLimit == true;
     public virtual List<CurrencyCost> Costs => Trade?.CostIcon is { } cost ? ExchangeShopService.GetCurrencyCost(cost, Trade.Amount) : [];
 
@@ -84,7 +87,7 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
 
     protected virtual void NotifyAll()
     {
-        foreach (var name in new[] { nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(Amount), nameof(Limit), nameof(HasLimit), nameof(Costs) })
+        foreach (var name in new[] { nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(Amount), nameof(Limit), nameof(HasLimit), nameof(Costs), nameof(DescriptionKey) })
             OnPropertyChanged(name);
     }
 }
@@ -138,6 +141,12 @@ public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : 
 public sealed class ShopTradeView : ShopTradeViewBase<ShopTradeViewModel>
 {
     public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade, string warningKey = "") => popupFactory.ShowPopupOnTopAsync<ShopTradeView>(trade, warningKey).Forget();
+}
+
+/// <summary>Tells of the goods; the shop's list behind it lets the player choose how many.</summary>
+public sealed class ShopTradeVariantView : ShopTradeViewBase<ShopTradeViewModel>
+{
+    public static void Show(IPopupFactory popupFactory, ShopTradeDetails trade) => popupFactory.ShowPopupOnTopAsync<ShopTradeVariantView>(trade).Forget();
 }
 
 public sealed class ShopTradeAlchemyView : ShopTradeViewBase<ShopTradeAlchemyViewModel>

@@ -31,6 +31,12 @@ public sealed class ShopTradePage() : ScreenPage("ShopTrade", x => [new ShopTrad
     };
 }
 
+[Gallery("ShopGoods", "Screens")]
+public sealed class ShopGoodsPage() : ScreenPage("ShopGoods", x => [new ShopTradeDetails(x.Resolve<ExchangeShopService>(), ShopTradePage.Suitcase)
+{
+    Icon = new() { Chests = new() { ["SuitCaseSR"] = 1 } }, CostIcon = new() { Currency = new() { [Constants.FSTONES] = 100 } },
+}]);
+
 [Gallery("LuckyOffer", "Screens")]
 public sealed class LuckyOfferPage() : ScreenPage("LuckyOffer", x => [new ShopTradeDetails(x.Resolve<ExchangeShopService>(), ShopTradePage.Suitcase)]);
 

@@ -181,4 +181,41 @@ public sealed class ShopsTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
         Assert.Empty(played.Complaints);
     }
+
+    /// <summary>Small things are counted and traded in the list itself.</summary>
+    [Fact]
+    public void A_small_trade_needs_no_dialog()
+    {
+        using var played = new PlayedScreen("Shops");
+        var (scene, inventory) = (played.Scene, played.Get<INLInventoryProvider>());
+        scene.Click("Tabs/GuildExchange");
+        played.Until(() => scene.Has("2 Quick"));
+        scene.Run(1);
+        played.SavePicture("shop-house");
+        var (medals, light) = (inventory.GetAmount("Tickets", "HouseMedal"), inventory.GetAmount("ImproveItems", "BottledHistoryLight"));
+        Assert.False(scene.Find<Button>("2 Quick/Number/Less").Interactable);
+        scene.Click("2 Quick/Number/More");
+        scene.Click("2 Quick/Number/More");
+        scene.Run(0.3);
+        Assert.Equal("90", scene.Text("2 Quick/Price/Line/Amount"));
+        scene.Click("2 Quick/Things");
+        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeVariantView);
+        scene.Run(1);
+        played.SavePicture("shop-goods");
+        scene.Click("Cross");
+        scene.Run(1);
+
+        scene.Click("2 Quick/Number/More");
+        scene.Click("2 Quick/Price");
+        played.Until(() => scene.Has("Confirmation"));
+        scene.Run(1);
+        scene.Click("Confirmation/Content/Panel/Buttons/Confirm");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        scene.Run(1);
+        scene.Click("Close");
+        scene.Run(1);
+        Assert.Equal((medals - 60, light + 20), (inventory.GetAmount("Tickets", "HouseMedal"), inventory.GetAmount("ImproveItems", "BottledHistoryLight")));
+        Assert.Equal(("1", "3 left"), (scene.Text("2 Quick/Number/Count"), scene.Text("2 Quick/Left")));
+        Assert.Empty(played.Complaints);
+    }
 }
