@@ -49,12 +49,11 @@ public static class HomeFigures
                 Frame(window);
             Console.WriteLine($"{way}, {name}: home after {watch.Elapsed.TotalSeconds:0.00} s, {Environment.WorkingSet >> 20} MB");
 
+            TakePresent(scene, window);
+            var resident = scene.Find<LayeredFigure>("HomeStoryScene").Pose;
+            resident.Liveliness = 0;
             for (var i = 0; i < 240; i++)
                 Frame(window);
-            if (scene.Has("Rewards"))
-                scene.Click("Rewards/Content/Panel/Close");
-            var resident = scene.Find<ActorImage>("Company/Resident");
-            resident.Liveliness = 0;
             Measure.Print($"{way}: home, all still", () => Frame(window));
             resident.Liveliness = 1;
             Measure.Print($"{way}: home, somebody breathes", () => Frame(window));
@@ -62,6 +61,23 @@ public static class HomeFigures
             Measure.Print($"{way}: home, the choices slide in", () => Frame(window));
         }
         Task.Run(async () => await server.DisposeAsync()).Wait();
+    }
+
+    /// <summary>Each evening begins with one, which would lie above home.</summary>
+    internal static void TakePresent(GalleryScene scene, GameWindow window)
+    {
+        foreach (var button in new[] { "NewsLogin/Content/Panel/Claim", "Rewards/Content/Panel/Close" })
+        {
+            for (var i = 0; i < 600 && !scene.Has(button); i++)
+                Frame(window);
+            if (!scene.Has(button))
+                return;
+            for (var i = 0; i < 90; i++)
+                Frame(window);
+            scene.Click(button);
+        }
+        for (var i = 0; i < 240; i++)
+            Frame(window);
     }
 
     private static void Frame(GameWindow window)

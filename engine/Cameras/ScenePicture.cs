@@ -17,6 +17,8 @@ internal sealed class ScenePicture
     private readonly List<View> views = [];
     private List<Piece> pieces = [];
     private List<Piece> former = [];
+    private List<TracedShape> shapes = [];
+    private List<TracedShape> formerShapes = [];
 
     /// <summary>What is to be painted anew.</summary>
     public ChangedParts Changes { get; } = new();
@@ -62,7 +64,8 @@ internal sealed class ScenePicture
     /// <param name="isNew">The target doesn't hold the last picture any more.</param>
     public void FindChanges(SKRectI target, float pixelsPerUnit, bool isNew)
     {
-        follower.Begin(trace, target, pixelsPerUnit);
+        (shapes, formerShapes) = (formerShapes, shapes);
+        follower.Begin(trace, target, pixelsPerUnit, shapes);
         try
         {
             Draw(follower, []);
@@ -133,7 +136,7 @@ internal sealed class ScenePicture
     /// <param name="parts">Only what touches these is drawn; everything if there are none.</param>
     public void Draw(Painter painter, ReadOnlySpan<SKRectI> parts, PartClip? clip = null)
     {
-        var (view, mask, start) = (-1, default(DrawNode), 0ul);
+        var (view, mask) = (-1, default(DrawNode));
         var all = CollectionsMarshal.AsSpan(pieces);
         for (var i = 0; i < all.Length; i++)
         {
@@ -147,7 +150,6 @@ internal sealed class ScenePicture
             {
                 if (view >= 0)
                     painter.Restore();
-                painter.Trace?.Restart(0);
                 painter.Save();
                 if (clip is not null)
                 {
@@ -158,13 +160,19 @@ internal sealed class ScenePicture
                     clip.Apply(bounds);
                 }
                 Clip(clipped, painter, seen);
-                (view, mask, start) = (piece.View, clipped, painter.Trace?.Look ?? 0);
+                (view, mask) = (piece.View, clipped);
             }
 
-            painter.Trace?.Restart(start);
+            if (painter.Trace is not { } followed)
+            {
+                Draw(piece, painter, seen.ToTarget);
+                continue;
+            }
+            followed.StartThing();
+            piece.First = followed.Shapes.Count;
             Draw(piece, painter, seen.ToTarget);
-            if (painter.Trace is { } followed)
-                (piece.Look, piece.Covered) = (followed.Look, followed.Touched);
+            followed.EndShape();
+            (piece.End, piece.Covered, piece.Shown) = (followed.Shapes.Count, followed.Touched, followed.Shown);
         }
         if (view >= 0)
             painter.Restore();
@@ -243,12 +251,49 @@ internal sealed class ScenePicture
         places.Clear();
     }
 
+    /// <summary>Of a figure that speaks, only the mouth is painted anew.</summary>
     private void Compare(in Piece before, in Piece now)
     {
-        if (before.Look == now.Look && before.Covered == now.Covered)
+        var old = CollectionsMarshal.AsSpan(formerShapes)[before.First..before.End];
+        var given = CollectionsMarshal.AsSpan(shapes)[now.First..now.End];
+        if (old.SequenceEqual(given))
+        {
+            if (before.Shown.Version != now.Shown.Version)
+                AddShown(before, now);
             return;
-        Changes.Add(before.Covered);
-        Changes.Add(now.Covered);
+        }
+
+        // What comes and goes in between moves the others to another place in the list.
+        var first = old.CommonPrefixLength(given);
+        var last = 1;
+        while (last <= Math.Min(old.Length, given.Length) - first && old[^last] == given[^last])
+            last++;
+        old = old[first..^(last - 1)];
+        given = given[first..^(last - 1)];
+        var isPaired = old.Length == given.Length;
+        for (var i = 0; i < old.Length; i++)
+        {
+            if (!isPaired || old[i] != given[i])
+                Changes.Add(old[i].Covered);
+        }
+        for (var i = 0; i < given.Length; i++)
+        {
+            if (!isPaired || old[i] != given[i])
+                Changes.Add(given[i].Covered);
+        }
+        if (before.Shown.Version != now.Shown.Version)
+            Changes.Add(now.Covered);
+    }
+
+    private void AddShown(in Piece before, in Piece now)
+    {
+        if (before.Shown.Version + 1 != now.Shown.Version)
+        {
+            Changes.Add(now.Covered);
+            return;
+        }
+        foreach (var part in now.Shown.Texture!.Latest)
+            Changes.Add(SKRectI.Intersect(now.Shown.Find(part), now.Covered));
     }
 
     private static bool Touches(SKRectI covered, ReadOnlySpan<SKRectI> parts)
@@ -303,8 +348,12 @@ internal sealed class ScenePicture
         public DrawNode? Node;
         public float Opacity;
         public Color Ground;
-        public ulong Look;
+
+        /// <summary>Of its shapes.</summary>
+        public int First;
+        public int End;
         public SKRectI Covered;
+        public ShownTexture Shown;
 
         public readonly (object, Camera?) Key => (Item, Camera);
     }

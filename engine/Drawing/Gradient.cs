@@ -19,10 +19,13 @@ public sealed class Gradient
         To = to;
         Radius = radius;
         Stops = stops;
-        Look = new PaintTrace().With(isRadial ? radius : -1).With(from).With(to).With<GradientStop>(stops).Look;
+        Look = new PaintTrace().StartShape().With(isRadial ? radius : -1).With(from).With(to).With<GradientStop>(stops).Look;
     }
 
     public bool IsRadial { get; }
+
+    /// <summary>The colours change only from top to bottom.</summary>
+    internal bool IsUpright => !IsRadial && From.X == To.X;
     public Vector2 From { get; }
     public Vector2 To { get; }
     public float Radius { get; }

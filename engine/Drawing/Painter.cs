@@ -63,10 +63,10 @@ public sealed unsafe partial class Painter : IDisposable
     }
 
     /// <summary>Paints nothing, but tells the trace of all that would be painted.</summary>
-    internal void Begin(PaintTrace follower, SKRect pixels, float pixelsPerUnit)
+    internal void Begin(PaintTrace follower, SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes)
     {
         trace = follower;
-        follower.Begin(pixels, pixelsPerUnit);
+        follower.Begin(pixels, pixelsPerUnit, shapes);
         Reset(pixelsPerUnit);
     }
 
@@ -211,7 +211,7 @@ public sealed unsafe partial class Painter : IDisposable
             trace.With((ulong)PaintStep.Layer << 32 | (ulong)blend).With(alpha).With(bounds ?? default);
             // Where the layer holds nothing, these take away what is there.
             if (blend is Blend.Mask or Blend.Copy)
-                trace.TouchAll();
+                trace.StartShape().TouchAll();
             opacities.Push(Opacity);
             return;
         }
@@ -232,7 +232,7 @@ public sealed unsafe partial class Painter : IDisposable
             Canvas.Clear(ToSkia(color));
             return;
         }
-        trace.With((ulong)PaintStep.Clear).With(color);
+        trace.StartShape().With((ulong)PaintStep.Clear).With(color);
         trace.TouchAll();
     }
 
@@ -369,7 +369,8 @@ public sealed unsafe partial class Painter : IDisposable
             return;
         if (trace is not null)
         {
-            Note(PaintStep.Texture, rect).With(part).With(image.UniqueId | (ulong)mirror << 32).With(tint ?? Color.White).With(screen ?? Color.Black);
+            var look = texture is RenderTexture { Series: > 0 } film && mirror == Mirror.None && trace.TryShow(film, part, rect) ? film.Series << 40 : image.UniqueId;
+            Note(PaintStep.Texture, rect).With(part).With(look | (ulong)mirror << 32).With(tint ?? Color.White).With(screen ?? Color.Black);
             return;
         }
 
@@ -571,8 +572,9 @@ public sealed unsafe partial class Painter : IDisposable
         if (fill.Gradient is { } gradient)
         {
             paint = shaded;
-            paint.Shader = cache.Shader(gradient, bounds);
-            paint.ColorFilter = IsWhite(fill.Color) ? null : cache.Tint(fill.Color);
+            var isColumn = !paint.IsDither && gradient.IsUpright;
+            paint.Shader = isColumn ? cache.Column(gradient, bounds, fill.Color) : cache.Shader(gradient, bounds);
+            paint.ColorFilter = isColumn || IsWhite(fill.Color) ? null : cache.Tint(fill.Color);
         }
         paint.ColorF = ToSkia(fill.Color.WithAlpha(fill.Color.A * Opacity));
         paint.BlendMode = ToSkia(Blend);

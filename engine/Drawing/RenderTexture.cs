@@ -11,6 +11,9 @@ public sealed class RenderTexture : Texture
     private readonly Display? display;
     private readonly float ownScale;
     private readonly Painter painter = new();
+    private static ulong allSeries;
+
+    private readonly List<SKRectI> latest = [];
     private int deviceVersion;
     private bool isDrawing;
     private bool isDisposed;
@@ -33,11 +36,24 @@ public sealed class RenderTexture : Texture
     /// <summary>What a camera shows on it. Always the same one, as it remembers what was painted.</summary>
     internal ScenePicture Picture => field ??= new();
 
+    /// <summary>Pictures of a camera that followed each other, each made of the last one by painting some parts. 0 when it holds something else.</summary>
+    internal ulong Series
+    {
+        get => holdsPicture ? field : 0;
+        private set;
+    }
+
+    /// <summary>The number of the present picture in its series.</summary>
+    internal int Version { get; private set; }
+
+    /// <summary>What differs from the picture before, in real pixels.</summary>
+    internal List<SKRectI> Latest => latest;
+
     internal override SKSamplingOptions Sampling => Painter.Plain;
 
     internal override SKImage? Image => isDrawing || !IsCreated ? null : Memory!.Image;
 
-    private SKRectI Pixels => Memory!.Surface!.Canvas.DeviceClipBounds;
+    internal SKRectI Pixels => Memory!.Surface!.Canvas.DeviceClipBounds;
 
     private float Scale => ownScale > 0 ? ownScale : display?.PixelsPerUnit ?? 1;
 
@@ -89,6 +105,11 @@ public sealed class RenderTexture : Texture
             Picture.FindChanges(size, size.Width / Width, !holdsPicture || display is { RepaintsAll: true });
             if (Picture.Changes.IsEmpty)
                 return;
+            if (!holdsPicture)
+                Series = ++allSeries;
+            Version++;
+            latest.Clear();
+            latest.AddRange(Picture.Changes.Parts);
             holdsPicture = false;
             Memory!.ForgetImage();
             Picture.PaintChanges(painter, Memory.Surface!, size.Width / Width, display?.HasCard == true);

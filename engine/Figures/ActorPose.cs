@@ -11,6 +11,12 @@ public sealed class ActorPose
     private const float FeelingSeconds = 0.3f;
     private const float BlinkSeconds = 0.16f;
 
+    /// <summary>In a second. Breath is so slow that nobody sees them, and nothing has to be painted in between.</summary>
+    private const float BreathSteps = 12;
+
+    /// <summary>Degrees; hair that swings by less stands still.</summary>
+    private const float LeastSwing = 0.1f;
+
     /// <summary>Half the width of a head at which its middle slides no more when it turns, in its own units.</summary>
     private const float HeadEdge = 158;
 
@@ -139,7 +145,7 @@ public sealed class ActorPose
         if (Mouth.IsOpenedByItself)
             mouth.Shown = Mouth.Opening;
         Adjusting.Tell("the last word on a pose");
-        sway.Shown += hair.Follow(-(headZ.Shown + bodyZ.Shown) * 0.5f - lean, seconds);
+        sway.Shown += MathF.Round(hair.Follow(-(headZ.Shown + bodyZ.Shown) * 0.5f - lean, seconds) / LeastSwing) * LeastSwing;
         Place();
     }
 
@@ -203,11 +209,12 @@ public sealed class ActorPose
     private void Breathe()
     {
         var manner = actor!.Manner;
-        breath.Shown += Liveliness * MathF.Sin(time * MathF.Tau / manner.BreathSeconds);
+        var now = MathF.Floor(time * BreathSteps) / BreathSteps;
+        breath.Shown += Liveliness * MathF.Sin(now * MathF.Tau / manner.BreathSeconds);
         var drift = Liveliness * manner.Sway;
-        headZ.Shown += drift * 0.7f * MathF.Sin(time * MathF.Tau / (2.7f * manner.BreathSeconds));
-        headX.Shown += drift * 2 * MathF.Sin(time * MathF.Tau / (3.9f * manner.BreathSeconds));
-        bodyZ.Shown += drift * 0.35f * MathF.Sin(time * MathF.Tau / (3.1f * manner.BreathSeconds));
+        headZ.Shown += drift * 0.7f * MathF.Sin(now * MathF.Tau / (2.7f * manner.BreathSeconds));
+        headX.Shown += drift * 2 * MathF.Sin(now * MathF.Tau / (3.9f * manner.BreathSeconds));
+        bodyZ.Shown += drift * 0.35f * MathF.Sin(now * MathF.Tau / (3.1f * manner.BreathSeconds));
     }
 
     /// <summary>Whoever is moved sideways walks: two steps for each way of the body from foot to foot.</summary>

@@ -120,21 +120,15 @@ public sealed class Image : AlterableGraphic, ISizeReporter, ITellsLayoutChanges
 
     private protected override bool TryDrawShape(Painter painter, IShapeModifier only)
     {
-        if (sprite is not null && (kind != ImageKind.Plain || keepAspect || cover))
+        if (sprite is not null && (kind != ImageKind.Plain || cover))
             return false;
-        var rect = kind == ImageKind.Filled ? Part(Rect.Rect) : Rect.Rect;
+        var rect = kind == ImageKind.Filled ? Part(Rect.Rect) : Shaped(Rect.Rect);
         return rect.Width <= 0 || rect.Height <= 0 || only.TryDraw(painter, rect, sprite, Color);
     }
 
     private protected override void AddQuad(Mesh mesh)
     {
-        var whole = Rect.Rect;
-        if (keepAspect && sprite is not null)
-        {
-            var size = sprite.Size * Math.Min(whole.Width / sprite.Size.X, whole.Height / sprite.Size.Y);
-            var corner = whole.Min + (whole.Size - size) * Rect.Pivot;
-            whole = new(corner.X, corner.Y, size.X, size.Y);
-        }
+        var whole = Shaped(Rect.Rect);
         var shown = kind == ImageKind.Filled ? Part(whole) : whole;
         if (shown.Width <= 0 || shown.Height <= 0)
             return;
@@ -142,6 +136,16 @@ public sealed class Image : AlterableGraphic, ISizeReporter, ITellsLayoutChanges
         var places = sprite?.TexturePlaces ?? new(0, 0, 1, 1);
         var (from, to) = ((shown.Min - whole.Min) / whole.Size, (shown.Max - whole.Min) / whole.Size);
         mesh.AddQuad(shown, Engine.Rect.FromMinMax(places.Min + places.Size * from, places.Min + places.Size * to), Color);
+    }
+
+    /// <summary>What is left of the rect where the picture keeps its shape.</summary>
+    private Rect Shaped(Rect rect)
+    {
+        if (!keepAspect || sprite is null)
+            return rect;
+        var size = sprite.Size * Math.Min(rect.Width / sprite.Size.X, rect.Height / sprite.Size.Y);
+        var corner = rect.Min + (rect.Size - size) * Rect.Pivot;
+        return new(corner.X, corner.Y, size.X, size.Y);
     }
 
     private void DrawPlain(Painter painter, Rect rect)

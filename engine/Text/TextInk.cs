@@ -60,7 +60,7 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
 
         // Made bold or slanted by hand, letters reach a little beyond their boxes.
         around += layout.FontSize * 0.15f;
-        trace.With((ulong)PaintStep.Text << 40 | (ulong)painter.Blend).With(painter.Opacity).With(look).With(color);
+        trace.StartShape().With((ulong)PaintStep.Text << 40 | (ulong)painter.Blend).With(painter.Opacity).With(look).With(color);
         trace.With(new System.Numerics.Vector2(layout.Bounds.X, layout.Top)).With(layout.Format.Gradient?.Look ?? 0);
         if (outline is { } line)
             trace.With(line.Color).With(line.Width);

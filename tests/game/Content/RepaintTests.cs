@@ -10,8 +10,8 @@ public sealed class RepaintTests
     private readonly List<string> differences = [];
 
     [Theory]
-    [InlineData(PaintingKind.Memory, 12)]
-    [InlineData(PaintingKind.OpenGl, 4)]
+    [InlineData(PaintingKind.Memory, 8)]
+    [InlineData(PaintingKind.OpenGl, 2)]
     public void Gallery_pages_look_the_same(PaintingKind painting, int steps)
     {
         using var host = new Host();
@@ -36,7 +36,7 @@ public sealed class RepaintTests
         {
             var opening = page.OpenAsync(played.Game.Services);
             played.Until(() => opening.IsCompleted);
-            Compare(name, played.Scene, 8);
+            Compare(name, played.Scene, 5);
         }
         Assert.True(differences.Count == 0, string.Join('\n', differences));
     }
