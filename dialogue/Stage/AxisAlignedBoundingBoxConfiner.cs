@@ -22,7 +22,7 @@ public sealed class AxisAlignedBoundingBoxConfiner : CameraExtension
             return;
         if (stage == CameraStage.Body)
             Confine(camera, scene!, ref state);
-        else if (stage == CameraStage.Finalize && state.Lens.Orthographic)
+        else if (stage == CameraStage.Finalize)
             HideEdges(scene!, ref state);
     }
 
@@ -33,9 +33,7 @@ public sealed class AxisAlignedBoundingBoxConfiner : CameraExtension
         if (recomposer == null)
             recomposer = camera.GetComponent<Recomposer>();
 
-        var local = scene.Transform.InverseTransformPoint(state.Position);
-        var height = state.Lens.Orthographic ? state.Lens.OrthographicSize : local.Z * MathF.Tan(state.Lens.FieldOfView * MathF.PI / 360);
-        height = MathF.Abs(height * (recomposer != null ? recomposer!.ZoomScale : 1));
+        var height = HalfHeightAt(0, scene, state) * MathF.Abs(recomposer != null ? recomposer!.ZoomScale : 1);
         MoveInto(bounds, HalfViewOf(state, height), scene, ref state);
     }
 
@@ -45,12 +43,19 @@ public sealed class AxisAlignedBoundingBoxConfiner : CameraExtension
     private static void HideEdges(DialogueScene scene, ref CameraState state)
     {
         var bounds = scene.GetPictureBounds();
-        var half = HalfViewOf(state, state.Lens.OrthographicSize);
+        var background = scene.BackgroundFrame is { } frame ? scene.Transform.InverseTransformPoint(frame.Transform.Position).Z : 0;
+        var half = HalfViewOf(state, HalfHeightAt(background, scene, state));
         var room = new Vector2(bounds.Extents.X, bounds.Extents.Y) - state.Tremble;
         var zoom = Math.Clamp(Math.Min(room.X / half.X, room.Y / half.Y), LeastZoom, 1);
         state.Lens.OrthographicSize *= zoom;
+        state.Lens.FieldOfView = 2 * MathF.Atan(MathF.Tan(state.Lens.FieldOfView * MathF.PI / 360) * zoom) * 180 / MathF.PI;
         MoveInto(bounds, half * zoom, scene, ref state);
     }
+
+    /// <summary>Of what is seen at a depth of the scene; people stand at 0.</summary>
+    private static float HalfHeightAt(float depth, DialogueScene scene, in CameraState state) => state.Lens.Orthographic
+        ? state.Lens.OrthographicSize
+        : MathF.Abs((depth - scene.Transform.InverseTransformPoint(state.Position).Z) * MathF.Tan(state.Lens.FieldOfView * MathF.PI / 360));
 
     /// <summary>A view that is larger than the box stands in its middle.</summary>
     private static void MoveInto(Box bounds, Vector2 half, DialogueScene scene, ref CameraState state)

@@ -91,8 +91,18 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
             return;
         joined.ObjectsManager.RegisterObject(SceneObject);
         VirtualCamera.Channel = joined.MainCameraBrain?.ChannelMask ?? VirtualCamera.Channel;
+        StandBack(joined);
         if (startWithSceneDefaultTarget && VirtualCamera.Follow is null && joined.DefaultVirtualCamera is { } main && main != VirtualCamera)
             VirtualCamera.Follow = main.Follow;
+    }
+
+    /// <summary>With perspective it matters how far away a camera stands: as far as the main one.</summary>
+    private void StandBack(DialogueScene joined)
+    {
+        if (joined.OutputCamera is not { Orthographic: false } || joined.DefaultVirtualCamera is not { } main || main == VirtualCamera || Transform.LocalPosition.Z != 0)
+            return;
+        Transform.LocalPosition = Transform.LocalPosition with { Z = main.Transform.LocalPosition.Z };
+        VirtualCamera.Lens = VirtualCamera.Lens with { FieldOfView = main.Lens.FieldOfView };
     }
 
     private void Apply(CommandArgs argument)

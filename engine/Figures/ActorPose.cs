@@ -126,6 +126,21 @@ public sealed class ActorPose
         return null;
     }
 
+    /// <summary>Where the middle of a part is at this moment, on the actor's stage.</summary>
+    public bool TryFindPart(string layer, out Vector2 middle)
+    {
+        for (var i = 0; i < places.Length; i++)
+        {
+            if (actor!.Layers[i] is var found && found.Name == layer)
+            {
+                middle = Vector2.Transform(found.Place.Center, places[i]);
+                return true;
+            }
+        }
+        middle = default;
+        return false;
+    }
+
     /// <param name="way">How far the figure was moved since the last time, in units of its stage.</param>
     public void Update(float seconds, float way = 0)
     {

@@ -38,6 +38,14 @@ public sealed class LayeredFigure : WorldRenderer, IAnimatable
 
     public AnimatedValue? FindAnimated(string name) => Pose.Find(name) is { } parameter ? new(() => parameter.Value, x => parameter.Value = x) : null;
 
+    /// <summary>Where the middle of a part, such as the Face, is in the world.</summary>
+    public bool TryFindPart(string layer, out Vector3 place)
+    {
+        var isThere = Pose.TryFindPart(layer, out var middle);
+        place = isThere ? Transform.TransformPoint(new((middle.X - Actor!.Size.X / 2) / pixelsPerUnit, middle.Y / pixelsPerUnit, 0)) : default;
+        return isThere;
+    }
+
     protected override void OnCreated()
     {
         loading = new(this, Pose);

@@ -201,7 +201,17 @@ public sealed class SceneObjectCommandHandler(SceneObjectCommandKey key, Templat
             return false;
         if (FindPartOfActor(argument.Value!) is { } part)
             item.GetOrAddComponent<SceneObjectPin>().PinToRenderer(part);
+        else if (SplitPath(argument.Value!) is (var name, { } layer) && sceneController.TryGetActor<DialogueActor>(name, out var actor)
+            && actor!.DialogueRenderer is DialogueLayeredModelController { LayeredModel: var figure })
+            PinToLayer(item, figure, layer);
         return true;
+    }
+
+    private void PinToLayer(SceneObject item, LayeredFigure figure, string layer)
+    {
+        if (figure.Actor is { } shown && shown.Layers.All(x => x.Name != layer))
+            LogWarning(nameof(SceneObjectCommandKey), $"{shown.Texture.Name} has no part '{layer}' to pin '{item.Name}' to; there are {string.Join(", ", shown.Layers.Select(x => x.Name).Distinct())}.");
+        item.GetOrAddComponent<SceneObjectPin>().PinToPart(figure, layer);
     }
 
     /// <summary>"Name" or "Name/path/of/a/part"; a part is looked for below the actor, then below what draws it.</summary>

@@ -3,11 +3,12 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Keeps an object on the middle of something that is drawn, such as an actor's hand.</summary>
+/// <summary>Keeps an object on the middle of something that is drawn, such as an actor's face.</summary>
 public sealed class SceneObjectPin : Component
 {
     [Authored] private Vector3 offset;
     private WorldRenderer? pinned;
+    private string? part;
 
     public Vector3 Offset { get => offset; set => offset = value; }
 
@@ -15,12 +16,19 @@ public sealed class SceneObjectPin : Component
     public void PinToRenderer(Transform target)
     {
         if (target.GetComponent<WorldRenderer>() is { } renderer)
-            pinned = renderer;
+            (pinned, part) = (renderer, null);
     }
+
+    /// <summary>People are drawn in layers, as one. The pin follows the layer of this name through all moves.</summary>
+    public void PinToPart(LayeredFigure figure, string layer) => (pinned, part) = (figure, layer);
 
     protected override void OnLateUpdate()
     {
-        if (pinned != null)
+        if (pinned == null)
+            return;
+        if (part is null)
             Transform.Position = pinned!.Transform.TransformPoint(new(pinned.LocalBounds.Center, 0)) + offset;
+        else if (((LayeredFigure)pinned!).TryFindPart(part, out var place))
+            Transform.Position = place + offset;
     }
 }

@@ -8,6 +8,10 @@ namespace Nightlore;
 [Gallery("StoryStage", "Stories")]
 public sealed class StoryStagePage() : TemplatePage("Gallery/StoryStage");
 
+/// <summary>The same with perspective: what is far away moves less.</summary>
+[Gallery("StoryStageDeep", "Stories")]
+public sealed class StoryStageDeepPage() : TemplatePage("Gallery/StoryStageDeep");
+
 public sealed class StoryStagePageView : SampleGame
 {
     /// <summary>A heading, or a command that a button gives.</summary>
@@ -26,9 +30,10 @@ public sealed class StoryStagePageView : SampleGame
         "# Weather and worse", "RAIN LIGHT", "RAIN MODERATE", "RAIN HEAVY", "RAIN HEAVY DONT_DISTORT_SCREEN", "RAIN", "DIGITAL_GLITCH Wes", "DIGITAL_GLITCH Wes intensity=0.9",
         "DIGITAL_GLITCH Wes CLEAR",
         "# Objects", "OBJECT Rain", "OBJECT Rain SEND_MESSAGE=StopEmitting", "OBJECT Rain DESTROY", "OBJECT Snow FADE_IN=1", "OBJECT Snow FADE_OUT=1", "OBJECT Fireflies",
-        "OBJECT Fireflies DESTROY", "OBJECT Sparks POS=Left OFFSET_POSITION=0,8 SEND_MESSAGE=Play",
+        "OBJECT Fireflies DESTROY", "OBJECT Sparks PIN_ACTOR=Wes/Face SEND_MESSAGE=Play", "OBJECT Sparks POS=Left OFFSET_POSITION=0,8 SEND_MESSAGE=Play",
     ];
 
+    [Authored] private SceneObject stageTemplate = null!;
     [Authored] private StoryStagePageLineView screen = null!;
     [Authored] private Transform list = null!;
     [Authored] private TextField line = null!;
@@ -66,7 +71,7 @@ public sealed class StoryStagePageView : SampleGame
         var instantiator = Services.Resolve<InjectableInstantiator>();
         instantiator.InjectSceneObject(SceneObject);
 
-        stage = instantiator.Builder(Host.Part<TemplateLibrary>().Get("Stories/StoryScene")).Instantiate()!;
+        stage = instantiator.Builder(stageTemplate).Instantiate()!;
         presenter = instantiator.New<StoryStagePagePresenter>("Presenter").SetParent(Transform).Instantiate()!;
         await presenter.OpenAsync(Services);
         presenter.ConnectPlaybacks(stage);

@@ -108,6 +108,45 @@ public sealed class StageActorTests : IDisposable
     }
 
     [Fact]
+    public void An_object_stays_on_somebodys_face_and_groups_take_in_who_is_named()
+    {
+        Run("ACTOR Wes POS=Left");
+        Run("OBJECT Fireflies PIN_ACTOR=Wes/Face OFFSET_POSITION=0,1");
+        page.Run(0.2);
+        Assert.True(Stage.TryGetActor<DialogueActor>("Wes", out var wes));
+        var figure = wes!.GetComponentInChildren<LayeredFigure>()!;
+        var fireflies = Stage.ObjectsManager.GetObject("Fireflies")!;
+        IsOnFace();
+        Run("MOVE Wes Right 0.3");
+        IsOnFace();
+        Run("OBJECT Fireflies CLEAR_PIN_ACTOR=true");
+        Run("MOVE Wes Left 0.2");
+        Assert.True(figure.TryFindPart("Face", out var gone) && gone.X < fireflies.Transform.Position.X - 1);
+
+        page.Host.Part<TemplateLibrary>().Add("Group", page.Host.Part<TemplateLibrary>().Parse(
+            """<object name="Group" size="0 0"><TargetGroup/> <SceneObjectTargetGroup/></object>"""));
+        Run("""OBJECT Both AS=@Group Add=["StageFloorLeft,2",StageFloorRight]""");
+        var group = Stage.ObjectsManager.GetObject("Both")!.GetComponent<TargetGroup>()!;
+        Assert.Equal([("StageFloorLeft", 2f), ("StageFloorRight", 1f)], group.Members.Select(x => (x.Target!.Name, x.Weight)));
+        Run("OBJECT Both Remove=StageFloorLeft");
+        Assert.Single(group.Members);
+
+        void IsOnFace()
+        {
+            page.Host.Step();
+            Assert.True(figure.TryFindPart("Face", out var face));
+            Assert.True((face + new System.Numerics.Vector3(0, 1, 0) - fireflies.Transform.Position).Length() < 0.1f, $"The face is at {face}, the fireflies at {fireflies.Transform.Position}.");
+        }
+
+        void Run(string command)
+        {
+            var performed = view.RunAsync(command);
+            Until(() => performed.IsCompleted);
+            performed.GetAwaiter().GetResult();
+        }
+    }
+
+    [Fact]
     public void Clearing_a_place_sends_away_whoever_stands_there_but_one()
     {
         var (wes, dre, nik) = (Enter("Wes", DialoguePositionSlot.Left), Enter("Dre", DialoguePositionSlot.Left), Enter("Nik", DialoguePositionSlot.Right));

@@ -7,11 +7,14 @@ namespace Nightlore.Tests.StoryStage;
 /// <summary>Every command goes the way that a story's commands go.</summary>
 public sealed class StageTests : IDisposable
 {
-    private readonly GalleryScene page = GalleryScene.Open("StoryStage");
-    private readonly StoryStagePageView view;
+    private GalleryScene page = null!;
+    private StoryStagePageView view = null!;
 
-    public StageTests()
+    public StageTests() => Open("StoryStage");
+
+    private void Open(string name)
     {
+        page = GalleryScene.Open(name);
         view = page.Find<StoryStagePageView>("StoryStage");
         Until(() => Scene?.BackgroundRenderer?.Sprite is not null);
         page.Run(1);
@@ -75,7 +78,23 @@ public sealed class StageTests : IDisposable
     [InlineData("SCREEN SHAKE Big FORCE=3 TIME=1")]
     [InlineData("SCREEN SHAKE Quake FORCE=2 TIME=1")]
     [InlineData("CAMERA_EXTEND_BOUNDS Left=0", "CAMERA Near Zoom=130% Target=LookLeft", "CAMERA_SELECT Near")]
-    public void No_command_shows_what_lies_beside_a_place(params string[] commands)
+    public void No_command_shows_what_lies_beside_a_place(params string[] commands) => CheckEdges(commands);
+
+    /// <summary>The place is farther away than the people.</summary>
+    [Theory]
+    [InlineData("PAN -1 TIME=0.5")]
+    [InlineData("CAMERA Zoom=30%", "FOCUS RIGHT")]
+    [InlineData("CAMERA Dutch=12", "SCREEN NOISE boat 3 0.2")]
+    [InlineData("SCREEN SHAKE Quake FORCE=2 TIME=1")]
+    [InlineData("CAMERA Near Zoom=130% Target=LookLeft", "CAMERA_SELECT Near")]
+    public void Nor_does_one_before_a_camera_with_perspective(params string[] commands)
+    {
+        page.Dispose();
+        Open("StoryStageDeep");
+        CheckEdges(commands);
+    }
+
+    private void CheckEdges(string[] commands)
     {
         Perform("BACKGROUND harbour");
         foreach (var command in commands)
@@ -84,7 +103,7 @@ public sealed class StageTests : IDisposable
         for (var frames = 0; frames < 90; frames++)
         {
             page.Host.Step();
-            Camera.GetFrustumCorners(0, corners);
+            Camera.GetFrustumCorners(Camera.DistanceTo(Scene!.BackgroundFrame!.Transform.Position), corners);
             foreach (var corner in corners)
             {
                 var seen = Scene!.BackgroundFrame!.Transform.InverseTransformPoint(Camera.Transform.TransformPoint(corner));
