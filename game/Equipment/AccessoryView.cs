@@ -15,7 +15,6 @@ public sealed partial class AccessoryViewModel(
 
     private ImproveAccessoryRequest mainRequest = new();
     private ImproveSubAccessoryRequest subRequest = new();
-    private Action<TransferEquipmentMessage, int>? swap;
     private int slot = Main;
 
     public AccessoryInstanceDetails? Accessory => Piece as AccessoryInstanceDetails;
@@ -30,13 +29,8 @@ public sealed partial class AccessoryViewModel(
 
     public void Initialize(AccessoryInstanceDetails accessory, int place, Action<AccessoryInstanceDetails, int, bool>? changed, Action<TransferEquipmentMessage, int>? swapped, float seconds)
     {
-        (slot, swap) = (place, swapped);
-        if (accessory.Mi is not { } holder)
-            return;
-        if (changed is null)
-            Initialize(new MonsterInstanceDetails(PlayerData.Rank, holder, Catalogue));
-        else
-            Initialize(holder.ModelType, _ => changed(Accessory!, slot, Unequip), seconds);
+        slot = place;
+        Initialize(accessory.Mi, swapped is null ? null : message => swapped(message, place), changed is null ? null : () => changed(Accessory!, place, Unequip), seconds);
     }
 
     public override PackagePayout Refund(CommonEquipable piece, bool resetLevel) =>
@@ -89,21 +83,9 @@ public sealed partial class AccessoryViewModel(
         _ => false,
     };
 
-    /// <summary>Another piece takes its place. What goes over is the player's choice.</summary>
-    [RelayCommand]
-    private void Swap()
-    {
-        if (!CanChange || swap is null)
-            return;
-        Commit(onExit: false);
-        AccessoryTransferSelectionView.Show(Popups, Accessory!, new([.. slot == Main ? FindMainAccessories() : FindSubAccessories()]), message =>
-        {
-            swap(message, slot);
-            Reload();
-        });
-    }
+    protected override void ShowOthers(Action<TransferEquipmentMessage> chosen) =>
+        AccessoryTransferSelectionView.Show(Popups, Accessory!, new([.. slot == Main ? FindMainAccessories() : FindSubAccessories()]), chosen);
 
-    /// <summary>Free pieces, and those that others wear.</summary>
     private IEnumerable<AccessoryInstanceDetails> FindMainAccessories()
     {
         var character = Details!.Instance;
@@ -127,7 +109,6 @@ public sealed partial class AccessoryViewModel(
 public class AccessoryView : PieceView<AccessoryViewModel>
 {
     [Authored] private string accessoryRankTooltip = "UI/AccessoryRankTooltip";
-    [Authored] private AccessoryPopupAnimation? popupAnimation;
 
     protected override string RankTooltip => accessoryRankTooltip;
 
@@ -135,19 +116,6 @@ public class AccessoryView : PieceView<AccessoryViewModel>
     {
         if (ViewModel.Accessory is { } accessory)
             Popups.ShowPopupOnTopAsync<AccessoryStatsDetailsView>(accessory).Forget();
-    }
-
-    protected override void ShowPanel()
-    {
-        if (popupAnimation == null)
-            return;
-        popupAnimation.Animate(ViewModel.Step switch
-        {
-            PieceStep.Level => AccessoryPopupAnimationStatus.LevelUpEvolution,
-            PieceStep.Rank => AccessoryPopupAnimationStatus.PeculiarityRankUp,
-            PieceStep.Gems => ViewModel.HasGem ? AccessoryPopupAnimationStatus.GemsUpgrade : AccessoryPopupAnimationStatus.Gems,
-            _ => AccessoryPopupAnimationStatus.Research,
-        });
     }
 
     protected override void Initialize(object?[] userObjects)

@@ -27,11 +27,23 @@ public enum PostCardPopUpAnimation
 }
 
 /// <summary>Moves between the panels of a screen: each has a state of the animator, and a trigger of the same name.</summary>
-public abstract class EquipmentPopupAnimation<T> : Component where T : struct, Enum
+public abstract class EquipmentPopupAnimation : Component
 {
     [Authored] private Animator animator = null!;
 
-    public void Animate(T panel) => Animate(panel.ToString());
+    /// <summary>The other panels have the same names for all pieces.</summary>
+    protected abstract string LevelPanel { get; }
+
+    /// <param name="step">What the player wants to do.</param>
+    /// <param name="hasGem">There is a gem in the chosen socket.</param>
+    public void GoTo(PieceStep step, bool hasGem) => Animate(step switch
+    {
+        PieceStep.Level => LevelPanel,
+        PieceStep.Rank => nameof(PostCardPopUpAnimation.PeculiarityRankUp),
+        PieceStep.Awakening => nameof(PostCardPopUpAnimation.Awakening),
+        PieceStep.Gems => hasGem ? nameof(PostCardPopUpAnimation.GemsUpgrade) : nameof(PostCardPopUpAnimation.Gems),
+        _ => nameof(PostCardPopUpAnimation.Research),
+    });
 
     [Wired]
     public void Animate(string trigger)
@@ -64,6 +76,12 @@ public abstract class EquipmentPopupAnimation<T> : Component where T : struct, E
     }
 }
 
-public sealed class AccessoryPopupAnimation : EquipmentPopupAnimation<AccessoryPopupAnimationStatus>;
+public sealed class AccessoryPopupAnimation : EquipmentPopupAnimation
+{
+    protected override string LevelPanel => nameof(AccessoryPopupAnimationStatus.LevelUpEvolution);
+}
 
-public sealed class PostCardPopupAnimation : EquipmentPopupAnimation<PostCardPopUpAnimation>;
+public sealed class PostCardPopupAnimation : EquipmentPopupAnimation
+{
+    protected override string LevelPanel => nameof(PostCardPopUpAnimation.LevelUpAndEvolution);
+}

@@ -38,6 +38,7 @@ public abstract partial class PieceTrainingViewModel(
     private static readonly int steps = Enum.GetValues<PieceStep>().Length;
 
     private readonly LatestTask noticing = new();
+    private Action<TransferEquipmentMessage>? swap;
     private bool isPayable;
 
     public EquipmentInstanceDetails? Piece { get; private set; }
@@ -81,6 +82,10 @@ public abstract partial class PieceTrainingViewModel(
     public int PlayerRank => PlayerData.Rank;
     public bool CanImprove => CanTrain && !IsAtLimit && !NeedsRank && !IsSocketEmpty && isPayable;
 
+    /// <summary>At some levels a piece gets another shape, another name, and more strength than usual.</summary>
+    public bool ShowEvolution => Step == PieceStep.Level && NextPiece?.Evolution > Piece?.Evolution;
+    public string RaiseKey => ShowEvolution ? "EquipmentEvolve" : "TrainingHold";
+
     /// <summary>A press where the rank is too low tells so.</summary>
     public bool CanPress => CanImprove || NeedsRank;
 
@@ -109,9 +114,24 @@ public abstract partial class PieceTrainingViewModel(
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(SetBonuses), nameof(Step), nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
-        nameof(NeedsRank), nameof(RequiredRank), nameof(CanImprove), nameof(CanPress), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
+        nameof(NeedsRank), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(CanPress), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
         nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
     ];
+
+    /// <param name="holder">Who wears the piece.</param>
+    /// <param name="swapped">Puts another piece in its place.</param>
+    /// <param name="changed">Hears of changes; without it the piece is only looked at.</param>
+    /// <param name="seconds">How long the small figure is glad of a step.</param>
+    protected void Initialize(MonsterInstance? holder, Action<TransferEquipmentMessage>? swapped, Action? changed, float seconds)
+    {
+        swap = swapped;
+        if (holder is null)
+            return;
+        if (changed is null)
+            Initialize(new MonsterInstanceDetails(PlayerData.Rank, holder, Catalogue));
+        else
+            Initialize(holder.ModelType, _ => changed(), seconds);
+    }
 
     /// <summary>One step of the chosen kind.</summary>
     public bool Improve()
@@ -198,6 +218,9 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>Sends the pending steps and begins to count anew.</summary>
     protected abstract void Send(INLInventoryTransaction transaction);
     protected abstract void ShowUntrain();
+
+    /// <summary>Shows the pieces that could take its place: the free ones, and those that others wear.</summary>
+    protected abstract void ShowOthers(Action<TransferEquipmentMessage> chosen);
     protected abstract bool HasBetterPiece();
 
     /// <summary>Whether history adds to something that this character uses.</summary>
@@ -220,7 +243,7 @@ public abstract partial class PieceTrainingViewModel(
     }
 
     /// <summary>Shows the character as the screen below has changed it.</summary>
-    protected void Reload()
+    private void Reload()
     {
         if (Details is null || !Inventory.TryGetMonster(Details.ModelType, out var owned))
             return;
@@ -356,6 +379,20 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <summary>Another kind of step is on the screen.</summary>
     public event Action? StepChosen;
+
+    /// <summary>Another piece takes its place. What goes over is the player's choice.</summary>
+    [RelayCommand]
+    private void Swap()
+    {
+        if (!CanChange || swap is null)
+            return;
+        Commit(onExit: false);
+        ShowOthers(message =>
+        {
+            swap(message);
+            Reload();
+        });
+    }
 
     [RelayCommand]
     private void TakeApart()

@@ -9,6 +9,8 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     [Authored] private float secondsOfTraining = 1.1f;
     [Authored] private RectTransform? levelUpButton;
     [Authored] private float tooltipTimeToLive = 2;
+    [Authored] private EquipmentPopupAnimation? popupAnimation;
+    [Authored] private WiredEvent onImproved = new();
 
     /// <summary>The first step of a hold is spoken about, not each.</summary>
     private bool levelUpVoiceToPlay = true;
@@ -33,6 +35,7 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
             ShowRankTooltip();
         if (!ViewModel.Improve())
             return;
+        onImproved.Invoke();
         if (levelUpVoiceToPlay)
             ViewModel.PlayLevelUpVoice();
         levelUpVoiceToPlay = false;
@@ -51,8 +54,6 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     [Wired]
     public abstract void ShowStats();
 
-    protected abstract void ShowPanel();
-
     protected abstract void Initialize(object?[] userObjects);
 
     protected override void OnViewInitialize(object?[]? userObjects)
@@ -66,6 +67,8 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
         ViewModel.StepChosen -= ShowPanel;
         ViewModel.Commit(onExit: true);
     }
+
+    private void ShowPanel() => popupAnimation.Live()?.GoTo(ViewModel.Step, ViewModel.HasGem);
 
     private void ShowRankTooltip()
     {

@@ -12,7 +12,6 @@ public sealed partial class PostCardViewModel(
     : PieceTrainingViewModel(playerData, inventory, catalogue, training, chibis, popupFactory)
 {
     private ImprovePostCardRequest serverRequest = new();
-    private Action<TransferEquipmentMessage>? swap;
 
     public PostCardInstanceDetails? Card => Piece as PostCardInstanceDetails;
     public override string NameKey => Card?.NameKey ?? "";
@@ -29,16 +28,8 @@ public sealed partial class PostCardViewModel(
     protected override IEnumerable<string> ShownProperties =>
         [.. base.ShownProperties, nameof(Card), nameof(DescriptionKey), nameof(IsLinked), nameof(HasLink), nameof(IsUnlinked), nameof(LinkedWith), nameof(LinkedHouse)];
 
-    public void Initialize(PostCardInstanceDetails card, Action<TransferEquipmentMessage>? swapped, Action<PostCardInstanceDetails, bool>? changed, float seconds)
-    {
-        swap = swapped;
-        if (card.Mi is not { } holder)
-            return;
-        if (changed is null)
-            Initialize(new MonsterInstanceDetails(PlayerData.Rank, holder, Catalogue));
-        else
-            Initialize(holder.ModelType, _ => changed(Card!, Unequip), seconds);
-    }
+    public void Initialize(PostCardInstanceDetails card, Action<TransferEquipmentMessage>? swapped, Action<PostCardInstanceDetails, bool>? changed, float seconds) =>
+        Initialize(card.Mi, swapped, changed is null ? null : () => changed(Card!, Unequip), seconds);
 
     public override PackagePayout Refund(CommonEquipable piece, bool resetLevel) => Tables.RefundPostCard((PostCardInstance)piece, Catalogue.BattleStatsProvider, resetLevel);
 
@@ -69,19 +60,7 @@ public sealed partial class PostCardViewModel(
 
     protected override bool HasBetterPiece() => Training.HasNotificationBubble_PostCardSwap(Card!);
 
-    /// <summary>Another card takes its place. What goes over is the player's choice.</summary>
-    [RelayCommand]
-    private void Swap()
-    {
-        if (!CanChange || swap is null)
-            return;
-        Commit(onExit: false);
-        PostCardTransferSelectionView.Show(Popups, Details!, FindCards(), Card!, message =>
-        {
-            swap(message);
-            Reload();
-        });
-    }
+    protected override void ShowOthers(Action<TransferEquipmentMessage> chosen) => PostCardTransferSelectionView.Show(Popups, Details!, FindCards(), Card!, chosen);
 
     [RelayCommand]
     private void ShowLink()
@@ -90,7 +69,6 @@ public sealed partial class PostCardViewModel(
             Popups.ShowPopupOnTopAsync<LinkBonusHelpView>(Card).Forget();
     }
 
-    /// <summary>Free cards first, then those that others carry.</summary>
     private IEnumerable<PostCardInstanceDetails> FindCards() =>
     [
         .. Inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x, Catalogue)),
@@ -104,7 +82,6 @@ public sealed partial class PostCardViewModel(
 public sealed class PostCardView : PieceView<PostCardViewModel>
 {
     [Authored] private string PostcardRankTooltip = "UI/PostcardRankTooltip";
-    [Authored] private PostCardPopupAnimation? postcardPopUpAnimation;
 
     protected override string RankTooltip => PostcardRankTooltip;
 
@@ -119,20 +96,6 @@ public sealed class PostCardView : PieceView<PostCardViewModel>
     {
         if (ViewModel.Card is { } card)
             ImageFulllScreenView.Show(Popups, card);
-    }
-
-    protected override void ShowPanel()
-    {
-        if (postcardPopUpAnimation == null)
-            return;
-        postcardPopUpAnimation.Animate(ViewModel.Step switch
-        {
-            PieceStep.Level => PostCardPopUpAnimation.LevelUpAndEvolution,
-            PieceStep.Rank => PostCardPopUpAnimation.PeculiarityRankUp,
-            PieceStep.Awakening => PostCardPopUpAnimation.Awakening,
-            PieceStep.Gems => ViewModel.HasGem ? PostCardPopUpAnimation.GemsUpgrade : PostCardPopUpAnimation.Gems,
-            _ => PostCardPopUpAnimation.Research,
-        });
     }
 
     protected override void Initialize(object?[] userObjects)

@@ -117,3 +117,9 @@ public class SpiritView : UICanvasComponentView<SpiritViewModel>
 
     protected override void OnViewExit() => ViewModel.Commit();
 }
+
+/// <summary>Any spirit, only to look at.</summary>
+public sealed class SpiritViewOnly : SpiritView
+{
+    public static void Show(IPopupFactory popupFactory, SpiritInstanceDetails spirit) => popupFactory.ShowPopupOnTopAsync<SpiritViewOnly>(spirit, 0, null).Forget();
+}

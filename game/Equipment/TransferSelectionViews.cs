@@ -5,6 +5,18 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <summary>Pieces that could take the place of a worn one.</summary>
+public abstract class TransferSelectionView<ViewModelT, T> : TwoStepSelectView<ViewModelT, T> where ViewModelT : TwoStepSelectViewModel<T> where T : class
+{
+    protected Action<TransferEquipmentMessage>? OnSwap { get; set; }
+
+    protected void Swap(TransferEquipmentMessage message)
+    {
+        Popups.CloseThisPopupAsync(this).Forget();
+        OnSwap?.Invoke(message);
+    }
+}
+
 /// <summary>Postcards that could take the place of the one that a character carries.</summary>
 public sealed partial class PostCardTransferSelectionViewModel(PlayerDataService playerData) : GenericPostCardSelectViewModel(playerData)
 {
@@ -21,10 +33,8 @@ public sealed partial class PostCardTransferSelectionViewModel(PlayerDataService
 }
 
 /// <remarks>User objects: the character, the cards, what to do with a chosen one, the card that is carried now, and who swaps it.</remarks>
-public sealed class PostCardTransferSelectionView : TwoStepSelectView<PostCardTransferSelectionViewModel, PostCardInstanceDetails>
+public sealed class PostCardTransferSelectionView : TransferSelectionView<PostCardTransferSelectionViewModel, PostCardInstanceDetails>
 {
-    private Action<TransferEquipmentMessage>? onSwap;
-
     public static void Show(IPopupFactory popupFactory, MonsterInstanceDetails owner, IEnumerable<PostCardInstanceDetails> cards, PostCardInstanceDetails current, Action<TransferEquipmentMessage> swap) =>
         popupFactory.ShowPopupOnTopAsync<PostCardTransferSelectionView>(owner, cards, null, current, swap).Forget();
 
@@ -41,13 +51,7 @@ public sealed class PostCardTransferSelectionView : TwoStepSelectView<PostCardTr
             GetUserObjectOrDefault<MonsterInstanceDetails>(userObjects, 0), GetUserObjectOrDefault<IEnumerable<PostCardInstanceDetails>>(userObjects, 1) ?? [],
             userObjects?.ElementAtOrDefault(2) as Action<PostCardInstanceDetails>);
         ViewModel.CurrentDetails = GetUserObjectOrDefault<PostCardInstanceDetails>(userObjects, 3);
-        onSwap = userObjects?.ElementAtOrDefault(4) as Action<TransferEquipmentMessage>;
-    }
-
-    private void Swap(TransferEquipmentMessage message)
-    {
-        Popups.CloseThisPopupAsync(this).Forget();
-        onSwap?.Invoke(message);
+        OnSwap = userObjects?.ElementAtOrDefault(4) as Action<TransferEquipmentMessage>;
     }
 }
 
@@ -68,10 +72,8 @@ public sealed partial class AccessoryTransferSelectionViewModel(PlayerDataServic
 }
 
 /// <remarks>User objects: the accessory that is worn now, the others, what to do with a chosen one, and who swaps it.</remarks>
-public sealed class AccessoryTransferSelectionView : TwoStepSelectView<AccessoryTransferSelectionViewModel, AccessoryInstanceDetails>
+public sealed class AccessoryTransferSelectionView : TransferSelectionView<AccessoryTransferSelectionViewModel, AccessoryInstanceDetails>
 {
-    private Action<TransferEquipmentMessage>? onSwap;
-
     public static void Show(IPopupFactory popupFactory, AccessoryInstanceDetails current, ListModel<AccessoryInstanceDetails> accessories, Action<TransferEquipmentMessage> swap) =>
         popupFactory.ShowPopupOnTopAsync<AccessoryTransferSelectionView>(current, accessories, null, swap).Forget();
 
@@ -91,13 +93,7 @@ public sealed class AccessoryTransferSelectionView : TwoStepSelectView<Accessory
     {
         ViewModel.CurrentDetails = GetUserObjectOrDefault<AccessoryInstanceDetails>(userObjects, 0);
         ViewModel.Initialize(GetUserObjectOrDefault<ListModel<AccessoryInstanceDetails>>(userObjects, 1) ?? [], userObjects?.ElementAtOrDefault(2) as Action<AccessoryInstanceDetails>);
-        onSwap = userObjects?.ElementAtOrDefault(3) as Action<TransferEquipmentMessage>;
-    }
-
-    private void Swap(TransferEquipmentMessage message)
-    {
-        Popups.CloseThisPopupAsync(this).Forget();
-        onSwap?.Invoke(message);
+        OnSwap = userObjects?.ElementAtOrDefault(3) as Action<TransferEquipmentMessage>;
     }
 }
 

@@ -16,7 +16,7 @@ public abstract partial class EquipmentUntrainViewModel(IBattleStatPresetProvide
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanUntrain))] private bool resetLevel;
     private Func<bool, PackagePayout?>? onUntrain;
 
-    public bool CanUntrain => onUntrain is not null && Details is { PeculiarityRank: > 0 } or { HistoryLevel: > 0 } or { ArcaneLevel: > 0 } || (ResetLevel && Details is { Track: > 0 });
+    public bool CanUntrain => onUntrain is not null && (Details is { PeculiarityRank: > 0 } or { HistoryLevel: > 0 } or { ArcaneLevel: > 0 } || (ResetLevel && Details is { Track: > 0 }));
     protected IBattleStatPresetProvider Presets => presets;
 
     public void InitializeFromPlayerData(EquipmentInstanceDetails piece, Func<bool, PackagePayout?>? untrain)

@@ -43,7 +43,7 @@ public static class InfoPopups
 
     public static void ShowPostCard(PostCard postCard, IPopupFactory popupFactory) => InspectPostCardView.Show(postCard, popupFactory);
 
-    public static void ShowSpirit(SpiritInstanceDetails spirit, IPopupFactory popupFactory) => ShowPlain(spirit.Spirit, popupFactory);
+    public static void ShowSpirit(SpiritInstanceDetails spirit, IPopupFactory popupFactory) => SpiritViewOnly.Show(popupFactory, spirit);
 
     public static void ShowAccessory(AccessoryInstanceDetails accessory, bool canSell, IPopupFactory popupFactory) =>
         AccessoryInfoView.Show(accessory, popupFactory, canSell);
@@ -69,11 +69,5 @@ public static class InfoPopups
                 ShowAccessory(new SubAccessoryInstanceDetails(1, null, new() { ModelType = accessory.Name, BattleStatTrackIndex = level }, catalogue), canSell, popupFactory);
                 break;
         }
-    }
-
-    private static void ShowPlain(Model? model, IPopupFactory popupFactory)
-    {
-        if (PackageItemDataUtility.ItemDataFromModel(model) is { } row)
-            ShowItem(row, popupFactory);
     }
 }

@@ -131,7 +131,7 @@ public sealed class EquipmentScreenTests : IDisposable
         ChooseCard(x => x.CanEquip && x.WornBy is null);
         played.SavePicture("equipment/CardTransfer");
         if (!moves)
-            Click("EquipmentRank/Move");
+            Click("MoveRank");
         Click("Buttons/Swap");
         Assert.Equal(moves ? 2 : 1, Now);
         Click("Back");
@@ -274,6 +274,8 @@ public sealed class EquipmentScreenTests : IDisposable
         if (withLevels)
             Click("ResetLevel");
         played.SavePicture("equipment/TakeApart");
+        // A second press, before the popup has gone, gives nothing more.
+        played.Scene.Click("Buttons/TakeApart");
         Click("Buttons/TakeApart");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView { ViewModel.CanClose: true });
         Click("Rewards/Content/Panel/Close");
