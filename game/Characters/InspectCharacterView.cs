@@ -7,13 +7,17 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed partial class InspectCharacterViewModel(
-    PlayerDataService playerData, RelationshipService relationshipService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory)
+    PlayerDataService playerData, RelationshipService relationshipService, CharacterService characterService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory,
+    IPopupFactory popupFactory)
     : VisualViewModelBase
 {
-    [ObservableProperty] private MonsterInstanceDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasClaimable))] private MonsterInstanceDetails? details;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRelationships))] private List<RelationshipDetails> relationships = [];
 
     public bool HasRelationships => Relationships.Count > 0;
+
+    /// <summary>The profile has something to give.</summary>
+    public bool HasClaimable => Details?.CharacterName is { } name && characterService.IsAnyAffinityRewardClaimable(name);
 
     /// <param name="shown">A character, a record of one, or its name. Nobody is shown for a name that there isn't.</param>
     /// <param name="rank">Of whose player; 0 for the own one.</param>
@@ -43,6 +47,12 @@ public sealed partial class InspectCharacterViewModel(
             CharacterStatsDetailsView.Show(popupFactory, shown);
     }
 
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        OnPropertyChanged(nameof(HasClaimable));
+    }
+
     public override void OnViewModelDestroyed()
     {
         base.OnViewModelDestroyed();
@@ -69,6 +79,10 @@ public sealed class InspectCharacterView : UICanvasComponentView<InspectCharacte
     public static void Show(string name, IPopupFactory popupFactory, int rank = 0) => Show(name, popupFactory, () => [name, rank]);
 
     public static void Show(MonsterInstanceDetails character, IPopupFactory popupFactory) => Show(character.Name, popupFactory, () => [character]);
+
+    /// <summary>As strong as the character can ever become.</summary>
+    public static void ShowMaxed(Monster character, IPopupFactory popupFactory, int rank = 0) =>
+        Show(character.Name, popupFactory, () => [MonsterInstance.GetMaxedMonsterInstance(character), rank]);
 
     [Inject]
     public void Constructor(IPopupFactory popups) => popupFactory = popups;

@@ -35,6 +35,20 @@ public sealed class RelationshipsFilterView : UICanvasComponentView<Relationship
     public static void Show(RelationshipsFilterOptions options, Action<RelationshipsFilterOptions> completed, IPopupFactory popupFactory) =>
         popupFactory.ShowPopupOnTopAsync<RelationshipsFilterView>(options, completed).Forget();
 
+    [Wired]
+    public void SelectAllStats()
+    {
+        ViewModel.Options.SelectAllStats();
+        ShowStats();
+    }
+
+    [Wired]
+    public void UnselectAllStats()
+    {
+        ViewModel.Options.UnselectAllStats();
+        ShowStats();
+    }
+
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.Initialize(userObjects?.ElementAtOrDefault(0) as RelationshipsFilterOptions, userObjects?.ElementAtOrDefault(1) as Action<RelationshipsFilterOptions>);
@@ -58,5 +72,11 @@ public sealed class RelationshipsFilterView : UICanvasComponentView<Relationship
             toggle.SetIsOnWithoutNotify(isOn);
             toggle.OnValueChanged.AddListener(changed);
         }
+    }
+
+    private void ShowStats()
+    {
+        foreach (var setup in m_StatsToggles)
+            setup.Toggle.SetIsOnWithoutNotify(ViewModel.Options.Stats[setup.EnumFlag]);
     }
 }

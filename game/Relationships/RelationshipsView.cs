@@ -37,6 +37,9 @@ public sealed partial class RelationshipsViewModel(
     [RelayCommand]
     public async Task ShowBonus() => await popupFactory.ShowPopupOnTopAsync<RelationshipsBonusView>();
 
+    [RelayCommand]
+    public async Task ShowRewards() => await popupFactory.ShowPopupOnTopAsync<RelationshipRewardsListView>();
+
     private void UpdateRelationships(RelationshipServiceResponse state)
     {
         if (state.Relationships is { } all)

@@ -126,6 +126,8 @@ public sealed partial class CharacterPotentialViewModel(
 
 public sealed class CharacterPotentialView : CharacterTrainingView<CharacterPotentialViewModel>
 {
+    [Inject] private IPopupFactory popupFactory = null!;
+
     [Wired]
     public void Train(int trainingClass)
     {
@@ -143,11 +145,13 @@ public sealed class CharacterPotentialView : CharacterTrainingView<CharacterPote
         ViewModel.AddPotential((PotentialTrainingClass)trainingClass);
     }
 
+    /// <summary>The button was let go. When the screen goes away under the finger, nothing of the hold counts.</summary>
     [Wired]
     public void CompletePotentialClass()
     {
         ViewModel.BlockNotificationBubbles(false);
-        ViewModel.SubmitPotential();
+        if (popupFactory.GetStackDepthForPopup(this) >= 0)
+            ViewModel.SubmitPotential();
     }
 
     protected override void OnViewExit()

@@ -6,13 +6,17 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>All stats of a character, with what relationships add to them.</summary>
+/// <summary>All stats of a character, with what relationships add to them, and whom the character belongs to.</summary>
 public sealed partial class CharacterStatsDetailsViewModel(
-    PlayerDataService playerData, IModelMultiContainerProvider contentProvider, IRelationshipBuffsProvider relationships) : VisualViewModelBase
+    PlayerDataService playerData, IModelMultiContainerProvider contentProvider, INLInventoryProvider inventory, RelationshipService relationshipService) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Stats))] private MonsterInstanceDetails? details;
 
+    /// <summary>None before the server has told them.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRelationships))] private List<RelationshipDetails>? relationships;
+
     public StatLine[] Stats => StatLine.Of(Details);
+    public bool HasRelationships => Relationships is { Count: > 0 };
 
     public void Initialize(string uid, string modelType)
     {
@@ -23,7 +27,13 @@ public sealed partial class CharacterStatsDetailsViewModel(
     public void Initialize(MonsterInstanceDetails shown)
     {
         Details = shown;
-        relationships.OnBuffsChanged += RefreshDetails;
+        relationshipService.AddListener(UpdateRelationships);
+    }
+
+    public void UpdateRelationships(RelationshipServiceResponse response)
+    {
+        if (response.Relationships is { } all && Details is { } shown)
+            Relationships = RelationshipDetails.GetDetailsListForMobOrPostCard(shown.ModelType, all, response.UnlockedRelationships, contentProvider, inventory);
         RefreshDetails();
     }
 
@@ -32,14 +42,14 @@ public sealed partial class CharacterStatsDetailsViewModel(
     public override void OnViewModelDestroyed()
     {
         base.OnViewModelDestroyed();
-        relationships.OnBuffsChanged -= RefreshDetails;
+        relationshipService.RemoveListener(UpdateRelationships);
     }
 
     public void RefreshDetails()
     {
         if (Details is null)
             return;
-        Details.RelationshipBuffs = relationships.Buffs;
+        Details.RelationshipBuffs = relationshipService.Buffs;
         Details = Details.Copy();
     }
 }

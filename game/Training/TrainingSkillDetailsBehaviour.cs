@@ -32,6 +32,9 @@ public sealed class TrainingSkillDetailsBehaviour : ObservableComponent
     /// <summary>The card is open.</summary>
     public bool AutoExpand { get => autoExpand; set => SetProperty(ref autoExpand, value); }
 
+    /// <summary>Something unfolds on a press.</summary>
+    public bool HasBuffs => Details?.BuffDetails is { Length: > 0 };
+
     [Wired]
     public void Toggle() => AutoExpand = !AutoExpand;
 
@@ -45,6 +48,7 @@ public sealed class TrainingSkillDetailsBehaviour : ObservableComponent
     private void ShowBuffs()
     {
         var buffs = details?.BuffDetails ?? [];
+        OnPropertyChanged(nameof(HasBuffs));
         m_BuffIconListContainer?.SceneObject.SetActive(buffs.Length > 0);
         Fill(icons, m_BuffIconTemplate, m_BuffIconContent, buffs);
         Fill(rows, m_BuffItemTemplate?.SceneObject, m_BuffsContent, buffs);
@@ -74,6 +78,17 @@ public sealed class TrainingSkillDetailsBehaviour : ObservableComponent
         await Wait.Seconds(initialAutoExpandDelay, DestroyToken);
         AutoExpand = expand;
     }
+}
+
+/// <summary>Follows one skill and hands it to whatever the template names.</summary>
+public sealed class SingleTrainingSkillDetailModelBindingEvent : BoundWidget<TrainingSkillDetailsModel>
+{
+    [Authored] private PropertyBindingReference<TrainingSkillDetailsModel> m_BindSkill = new();
+    [Authored] private WiredEvent<TrainingSkillDetailsModel?> m_OnChanged = new();
+
+    protected override PropertyBindingReference<TrainingSkillDetailsModel> Reference => m_BindSkill;
+
+    protected override void OnValue(TrainingSkillDetailsModel? skill) => m_OnChanged.Invoke(skill);
 }
 
 /// <summary>A card for each of the bound skills.</summary>

@@ -13,12 +13,15 @@ namespace Nightlore;
 public sealed partial class TrainingViewModel(
     TrainingService trainingService, INLInventoryProvider inventory, PlayerDataService playerData,
     IModelMultiContainerProvider modelsProvider, IPopupFactory popupFactory, PopupNavigation navigation, INetworkService network,
-    ILogger logger, ChibiService chibiService) : VisualViewModelBase
+    ILogger logger, ChibiService chibiService, IModelImageProvider<Model> pictures) : VisualViewModelBase
 {
     [ObservableProperty] private string? uid;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Rank))] private UserDataIncidental? user;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasChoice))] private ListModel<MonsterInstanceDetails> mobs = [];
     [ObservableProperty] private Monster? monster;
+
+    /// <summary>The large picture of whoever is shown, there or on its way.</summary>
+    [ObservableProperty] private Task<Sprite?>? requestLoadPortrait;
     private MonsterInstanceDetails? details;
 
     /// <summary>A sum that the opener knows better than the list.</summary>
@@ -145,6 +148,8 @@ public sealed partial class TrainingViewModel(
         trainingService.OnError -= LeaveAfterError;
         syncing?.Cancel();
     }
+
+    partial void OnMonsterChanged(Monster? value) => RequestLoadPortrait = value is null ? null : pictures.ImageSpriteAsync(value, "", this, isEvolved: false);
 
     /// <summary>The steps are taken back already, and the service has told the player why.</summary>
     private void LeaveAfterError(string? error)

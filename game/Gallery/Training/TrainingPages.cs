@@ -45,3 +45,6 @@ public sealed class TrainingViewOnlyOthersPage() : ScreenPage("TrainingViewOnlyO
 
 [Gallery("TrainingReadOnly", "Screens")]
 public sealed class TrainingReadOnlyPage() : ScreenPage("TrainingReadOnly", SampleTraining.Own);
+
+[Gallery("PowerUp", "Screens")]
+public sealed class PowerUpPage() : ScreenPage("PowerUp", static x => [SampleTraining.Details(x), 1_234L, false]);

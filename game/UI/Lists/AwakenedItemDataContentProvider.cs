@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Characters and postcards with their awakenings; a press inspects one.</summary>
+/// <summary>Characters and postcards with their awakenings; a press shows what one can become.</summary>
 public abstract class InspectedItemsContentProvider<T> : ListModelContentProvider<T> where T : AwakenedItemData
 {
     private IPopupFactory popupFactory = null!;
@@ -16,7 +16,7 @@ public abstract class InspectedItemsContentProvider<T> : ListModelContentProvide
     {
         switch (row?.Model)
         {
-            case Monster character: InfoPopups.ShowCharacter(character, popupFactory); break;
+            case Monster character: InspectCharacterView.ShowMaxed(character, popupFactory); break;
             case PostCard postCard: InfoPopups.ShowPostCard(postCard, popupFactory); break;
         }
     }

@@ -18,9 +18,19 @@ public sealed class RelationshipsTests
         var power = player.TotalPower;
         played.SavePicture("relationships");
 
+        scene.Click("Rewards");
+        played.Until(() => scene.Has("3 Package"));
+        scene.Run(0.5);
+        played.SavePicture("relationships-rewards");
+        scene.Click("Panel/Close");
+        scene.Run(0.5);
+
         scene.Click("Filter");
         scene.Run(0.5);
         played.SavePicture("relationships-filter");
+        scene.Click("NoStats");
+        Assert.DoesNotContain(true, played.Top<RelationshipsFilterView>().ViewModel.Options.Stats.Values);
+        scene.Click("AllStats");
         scene.Click("Kinds/Percent");
         scene.Click("Panel/Close");
         scene.Run(0.5);

@@ -175,6 +175,66 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void A_held_button_that_is_never_let_go_costs_nothing()
+    {
+        Train("CharOstAcademy");
+        var (potential, inventory) = (Training.Details!.Potential, played.Get<INLInventoryProvider>());
+        var drinks = inventory.GetAmount(InventoryKeys.ImproveItem(nameof(ImproveItemName.PotentialDrinkB)));
+        Open("Potential");
+        played.Scene.Press("ClassB/Train");
+        played.Scene.Run(1.5);
+        Assert.True(played.Top<CharacterPotentialView>().ViewModel.CurrentPotential > potential);
+        played.Scene.Back();
+        played.Scene.Run(0.5);
+        played.Scene.Release();
+        Assert.Equal((potential, drinks), (Training.Details.Potential, inventory.GetAmount(InventoryKeys.ImproveItem(nameof(ImproveItemName.PotentialDrinkB)))));
+        AssertKept(Training.Details);
+    }
+
+    [Fact]
+    public void A_character_shows_its_picture_its_friends_and_what_it_can_do()
+    {
+        Train("CharOstAcademy");
+        // The picture of the one who was chosen last, however late the others come.
+        var duke = Enumerable.Range(0, Training.Mobs.Count).First(x => Training.Mobs[x].ModelType == "CharDukAcademy");
+        Training.SelectModelType(duke + 1);
+        Training.SelectModelType(duke);
+        var picture = Training.RequestLoadPortrait!;
+        played.Game.Await(picture);
+        played.Scene.Run(1);
+        Assert.Same(picture.Result, played.Scene.Find<Image>("Portrait").Sprite);
+
+        Open("Stats");
+        Assert.Equal(["Relationship011"], played.Top<CharacterStatsDetailsView>().ViewModel.Relationships!.Select(static x => x.Name));
+        played.SavePicture("training/stats");
+        Close();
+
+        Open("Skills");
+        var card = played.Top<CharacterSkillsDetailsView>().SceneObject.GetComponentsInChildren<TrainingSkillDetailsBehaviour>().Find(static x => x.HasBuffs)!;
+        var before = card.SceneObject.Rect.Rect.Height;
+        card.GetComponent<Button>()!.OnClick.Invoke();
+        played.Scene.Run(0.5);
+        played.SavePicture("training/skills");
+        Assert.True(card.SceneObject.Rect.Rect.Height > before, "The card did not unfold.");
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Gains_of_one_character_add_up_in_one_notice_that_goes_by_itself()
+    {
+        Train("CharOstAcademy");
+        PowerUpView.Show(played.Popups, Training.Details!, 100, hideChibi: false);
+        played.Until(() => played.Popups.FindTopPopup<PowerUpView>() is not null);
+        played.Scene.Run(2);
+        PowerUpView.Show(played.Popups, Training.Details!, 50, hideChibi: false);
+        played.Scene.Run(2);
+        Assert.Equal(150, played.Popups.FindTopPopup<PowerUpView>()!.ViewModel.Delta);
+        played.Scene.Run(3);
+        Assert.Null(played.Popups.FindTopPopup<PowerUpView>());
+        Assert.Empty(played.Complaints);
+    }
+
     private long Seeds => played.Get<INLInventoryProvider>().GetAmount(InventoryKeys.ImproveItem("ExpSeed"));
 
     private void Train(string name)
