@@ -8,7 +8,7 @@ namespace Nightlore;
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
 public sealed partial class HomeViewModel(
     PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
-    IEnumerable<IHomeShortcutSpecials> specials)
+    NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
@@ -22,6 +22,8 @@ public sealed partial class HomeViewModel(
     {
         base.OnViewModelConstructorFinished();
         viewMessenger.Register(this);
+        // What is out of date by now comes while the player looks around.
+        cachedLists.RefreshAll(forced: false);
         eventsService.AddListener(UpdateEvents);
     }
 

@@ -1,0 +1,22 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Makes a column smaller where the window is too short for it.</summary>
+public sealed class ShrinkToRoom : Component
+{
+    /// <summary>What lies below the column, up to the lower edge.</summary>
+    [Authored] private float below;
+
+    protected override void OnLateUpdate()
+    {
+        var rect = SceneObject.Rect;
+        if (rect.Parent is not RectTransform parent || rect.Height <= 0)
+            return;
+        var room = parent.Height - MathF.Abs(rect.AnchoredPosition.Y) - below;
+        var scale = Math.Clamp(room / rect.Height, 0.1f, 1);
+        if (rect.LocalScale.X != scale)
+            rect.LocalScale = new Vector3(scale);
+    }
+}
