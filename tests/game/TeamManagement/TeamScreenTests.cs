@@ -56,7 +56,7 @@ public sealed class TeamScreenTests : IDisposable
         scene.Click("0 Lineup/Head/Usual/Lock");
         scene.Click("1 Lineup/Head/Moving/Clear");
         scene.Run(0.3);
-        Assert.Equal("6", scene.Text("Substitutes/Head/Count"));
+        Assert.Equal("6", scene.Text("Head/Count"));
         scene.Click("Tools/Rename");
         played.Until(() => played.Popups.GetCurrentPopup() is GenericTextInputView);
         scene.Run(1);
