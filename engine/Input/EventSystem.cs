@@ -51,6 +51,9 @@ public sealed class EventSystem
     /// <summary>Keys that nothing selected used.</summary>
     public event Action<KeyInput>? KeyPressed;
 
+    /// <summary>A pointer was let go, wherever it was.</summary>
+    public event Action<PointerEvent>? Released;
+
     public List<IWorldRaycaster> WorldRaycasters { get; } = [];
 
     public SceneObject? Selected
@@ -194,6 +197,7 @@ public sealed class EventSystem
                 Move(pointer);
                 LetGo(pointer, mayClick: true);
                 Hover(pointer, Hit(pointer.Position)?.Object);
+                Released?.Invoke(pointer);
                 break;
             case PointerAction.Cancel:
                 LetGo(pointer, mayClick: false);

@@ -47,6 +47,7 @@ public sealed class RewardPopupTests
                 ItemInfoSimpleView x => x.ViewModel.Name,
                 MaestroBrushTokenInfoView x => x.ViewModel.Name,
                 AccessoryInfoView x => x.ViewModel.Details!.Name,
+                SpiritView x => x.ViewModel.Details!.Spirit!.Name,
                 // People and postcards are looked at whole.
                 var other => row is RarityPackageItemData ? row.ItemName : $"{other}",
             });

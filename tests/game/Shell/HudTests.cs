@@ -164,4 +164,15 @@ public sealed class HudTests
         shell.Scene.Click("Knob");
         Assert.Equal(1, clicks);
     }
+
+    [Fact]
+    public void A_tap_is_seen_for_a_moment()
+    {
+        using var shell = new ShellScene();
+        shell.Scene.ClickAt(new(500, 60));
+        shell.Scene.Run(0.1);
+        Assert.True(shell.Scene.Has("Taps/Tap"));
+        shell.Scene.Run(1);
+        Assert.False(shell.Scene.Has("Taps/Tap"));
+    }
 }
