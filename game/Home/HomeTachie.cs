@@ -32,6 +32,7 @@ public sealed class HomeTachie : ObservableComponent
     private float elapsedTime;
     private int choosingWords;
     private int selectedCharacterIndex = -1;
+    private int selectedCardIndex = -1;
     private int selectedBackgroundIndex = -1;
 
     /// <summary>None until the stage is there.</summary>
@@ -40,8 +41,15 @@ public sealed class HomeTachie : ObservableComponent
     public string? HomeScreenLayeredModel => homeTachieService.LayeredModelNameOrPreview;
     public string BackgroundName => homeTachieService.GetBackgroundOrPreview.Address;
     public ListModel<MenuMonster> LayeredModelCharacters { get; } = [];
+    public ListModel<MenuMonster> Cards { get; } = [];
     public ListModel<MenuBackground> Backgrounds { get; } = [];
+
+    /// <summary>A picture hangs there in place of the person, and speaks all the same.</summary>
+    public bool ShowCard => homeTachieService.ShowCardOrPreview && MenuCardMob is not null;
+    public bool HasCards => Cards.Count > 0;
+    public Monster? MenuCardMob => homeTachieService.GetCardOrPreview;
     public int SelectedCharacterIndex { get => selectedCharacterIndex; private set => SetProperty(ref selectedCharacterIndex, value); }
+    public int SelectedCardIndex { get => selectedCardIndex; private set => SetProperty(ref selectedCardIndex, value); }
     public int SelectedBackgroundIndex { get => selectedBackgroundIndex; private set => SetProperty(ref selectedBackgroundIndex, value); }
 
     /// <summary>The panel of choices is open.</summary>
@@ -131,9 +139,17 @@ public sealed class HomeTachie : ObservableComponent
     [Wired]
     public void OnSelectedCharacter(int index)
     {
-        SelectedCharacterIndex = index;
+        (SelectedCharacterIndex, SelectedCardIndex) = (index, -1);
         if (index >= 0 && index < LayeredModelCharacters.Count)
             SwapTachie(LayeredModelCharacters[index].Name);
+    }
+
+    [Wired]
+    public void OnSelectedCard(int index)
+    {
+        (SelectedCardIndex, SelectedCharacterIndex) = (index, -1);
+        if (index >= 0 && index < Cards.Count)
+            SwapCard(Cards[index].Name);
     }
 
     [Wired]
@@ -146,10 +162,17 @@ public sealed class HomeTachie : ObservableComponent
 
     public void SwapTachie(string name)
     {
-        if (homeTachieService.GetActiveTachieFromCardOrCharacterOrPreview?.Name == name)
+        if (!homeTachieService.ShowCardOrPreview && homeTachieService.GetTachieOrPreview?.Name == name)
             return;
         homeTachieService.SetOverrideTachiePreviewByName(name);
         homeTachieService.SetOverrideShowCard(false);
+        ShowResident();
+    }
+
+    public void SwapCard(string name)
+    {
+        homeTachieService.SetOverrideCardPreviewByName(name);
+        homeTachieService.SetOverrideShowCard(true);
         ShowResident();
     }
 
@@ -194,6 +217,8 @@ public sealed class HomeTachie : ObservableComponent
     {
         Presenter.Live()?.CreateActorAsync().Forget();
         OnPropertyChanged(nameof(HomeScreenLayeredModel));
+        OnPropertyChanged(nameof(MenuCardMob));
+        OnPropertyChanged(nameof(ShowCard));
         OnPropertyChanged(nameof(BackgroundName));
     }
 
@@ -202,7 +227,11 @@ public sealed class HomeTachie : ObservableComponent
         Fill(LayeredModelCharacters, homeTachieService.GetCharacters(out var character));
         var background = selectedBackgroundIndex;
         Fill(Backgrounds, homeTachieService.GetBackgrounds(ref background));
-        (SelectedCharacterIndex, SelectedBackgroundIndex) = (character, background);
+        Fill(Cards, homeTachieService.GetCards(out var card));
+        OnPropertyChanged(nameof(HasCards));
+        // Only what is shown is marked: the other choice rests.
+        var showsCard = ShowCard;
+        (SelectedCharacterIndex, SelectedCardIndex, SelectedBackgroundIndex) = (showsCard ? -1 : character, showsCard ? card : -1, background);
     }
 
     private static void Fill<T>(ListModel<T> model, List<T> items)

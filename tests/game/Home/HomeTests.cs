@@ -97,6 +97,30 @@ public sealed class HomeTests : IDisposable
     }
 
     [Fact]
+    public void A_portrait_can_hang_where_somebody_waits()
+    {
+        using var played = new Screens.PlayedScreen("Home");
+        var (home, resident) = (played.Scene, played.Scene.Find<HomeTachie>("Company"));
+        home.Run(1);
+        home.Click("Shortcuts/ChooseCompany");
+        played.Until(() => resident.Cards.Count > 0);
+        resident.OnSelectedCard(0);
+        Assert.Equal((true, resident.Cards[0].Monster, -1), (resident.ShowCard, resident.MenuCardMob, resident.SelectedCharacterIndex));
+        home.Run(0.5);
+        Assert.Equal(0, home.Find<CanvasGroup>("Company/Stage").Alpha);
+        home.Click("Ways/Cancel");
+        home.Run(0.5);
+        Assert.Equal((false, 1), (resident.ShowCard, home.Find<CanvasGroup>("Company/Stage").Alpha));
+
+        home.Click("Shortcuts/ChooseCompany");
+        resident.OnSelectedCard(1);
+        home.Run(0.5);
+        home.Click("Ways/Save");
+        played.Until(() => played.Game.Player.IsMenuShowCard);
+        Assert.Equal(resident.Cards[1].Name, played.Game.Player.MenuCardName);
+    }
+
+    [Fact]
     public void A_game_that_restarts_forgets_the_former_one()
     {
         Start();
