@@ -57,7 +57,7 @@ public sealed partial class BattleDefeatViewModel(
     }
 }
 
-/// <remarks>User objects: who is shown, whether it was a fight of a ladder, and the score between worlds.</remarks>
+/// <remarks>User objects: who is shown, whether it was a fight of a ladder, the score between worlds, and what the battle came to.</remarks>
 public sealed class BattleDefeatView : UICanvasComponentView<BattleDefeatViewModel>
 {
     [Authored] private ClusterArenaProgressView? clusterArenaProgress;
@@ -86,7 +86,7 @@ public sealed class BattleDefeatView : UICanvasComponentView<BattleDefeatViewMod
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        ViewModel.DisplayCharacter = GetUserObjectOrDefault<Monster>(userObjects, 0);
+        ViewModel.Show(GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 3));
         ViewModel.Tipless = GetUserObjectOrDefault<bool>(userObjects, 1);
         if (clusterArenaProgress != null)
             clusterArenaProgress.Show(GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 2));

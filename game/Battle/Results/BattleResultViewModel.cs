@@ -17,7 +17,12 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     [ObservableProperty] private Monster? displayCharacter;
 
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(HasFigures))]
+    private BattleSummary? summary;
+
     public abstract string ChibiAnimation { get; }
+    public bool HasFigures => Summary is { Turns: > 0 };
 
     /// <summary>The picture of the place where they fought.</summary>
     public string PlaceAddress => popupFactory.FindTopPopup<BattleView>()?.ViewModel.BackgroundAddress ?? "uibg_battlestreet";
@@ -26,6 +31,13 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     protected abstract ChibiVoiceTiming VoiceTiming { get; }
     protected IPopupFactory PopupFactory => popupFactory;
+
+    /// <param name="inFront">Stands there alone when nothing is known of the battle.</param>
+    public void Show(Monster? inFront, BattleSummary? known)
+    {
+        DisplayCharacter = inFront;
+        Summary = known ?? (inFront is null ? null : new(0, 0, [new(inFront, 0, 0, 0)]));
+    }
 
     /// <summary>Ends with the first choice, or with a screen that was taken away without one.</summary>
     public Task<BattleNavigationOption> WaitForNavigationInputAsync() => navigationInput.Task;

@@ -16,7 +16,7 @@ public sealed partial class BattleVictoryViewModel(IPopupFactory popupFactory, C
     protected override ChibiVoiceTiming VoiceTiming => ChibiVoiceTiming.BattleVictory;
 }
 
-/// <remarks>User objects: who is shown, the reward, whether it was a fight of a ladder (which pays elsewhere), and the score between worlds.</remarks>
+/// <remarks>User objects: who is shown, the reward, whether it was a fight of a ladder (which pays elsewhere), the score between worlds, and what the battle came to.</remarks>
 public sealed class BattleVictoryView : UICanvasComponentView<BattleVictoryViewModel>
 {
     private const int MostLines = 2;
@@ -44,7 +44,7 @@ public sealed class BattleVictoryView : UICanvasComponentView<BattleVictoryViewM
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        ViewModel.DisplayCharacter = GetUserObjectOrDefault<Monster>(userObjects, 0);
+        ViewModel.Show(GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 4));
         ViewModel.RewardPackage = GetUserObjectOrDefault<PackagePayout>(userObjects, 1);
         ViewModel.NoReward = GetUserObjectOrDefault<bool>(userObjects, 2) || ViewModel.RewardPackage is null;
         RewardsLootView.Fit(gridView, rewards.Count, window, MostLines);

@@ -67,10 +67,7 @@ public sealed class BattleTurnQueueDisplay : Component
         run++;
         (currentQueue, animatingItems) = (null, 0);
         foreach (var item in items)
-        {
-            item.UpdateToMonster(null, 0, false);
-            item.SceneObject.SetActive(false);
-        }
+            item.Leave();
     }
 }
 
@@ -89,6 +86,9 @@ public sealed class BattleTurnQueueDisplayItem : ObservableComponent
 {
     private const float MoveSeconds = 0.5f;
     private const float ArcHeight = 100;
+
+    /// <summary>Whoever acts next is seen at a glance.</summary>
+    private const float FirstScale = 1.15f;
 
     private static readonly Color friendlyColor = Color.Parse("#2D9CDB");
     private static readonly Color enemyColor = Color.Parse("#BE3455");
@@ -118,13 +118,15 @@ public sealed class BattleTurnQueueDisplayItem : ObservableComponent
         var (before, seconds) = (currentIndex, MoveSeconds / battleSpeed);
         currentIndex = index;
         move?.Cancel(callOnComplete: true);
+        var scale = new Vector3(index == 0 ? FirstScale : 1);
         if (before < 0 || before == index)
         {
             if (before < 0)
-                Transform.LocalPosition = target;
+                (Transform.LocalPosition, Transform.LocalScale) = (target, scale);
             onComplete();
             return;
         }
+        Tween.Scale(Transform, scale, seconds);
         var arc = new Vector3(0, index > before ? -ArcHeight : ArcHeight, 0);
         move = index > before || jumped
             ? Tween.Along(Transform, [at, at + arc, target + arc, target], seconds)
@@ -143,6 +145,16 @@ public sealed class BattleTurnQueueDisplayItem : ObservableComponent
         borderImage.Color = friendly ? friendlyColor : enemyColor;
         if (tuCounterImage != null)
             tuCounterImage.Color = friendly ? friendlyColor : enemyColor;
+    }
+
+    /// <summary>At once, in the middle of whatever it does.</summary>
+    public void Leave()
+    {
+        move?.Cancel();
+        Tween.CancelAll(SceneObject);
+        UpdateToMonster(null, 0, false);
+        canvas.Alpha = 0;
+        SceneObject.SetActive(false);
     }
 
     public void FadeIn(Action onComplete, float battleSpeed)

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Brindle.Battle;
 using Nightlore.Engine;
 
@@ -18,6 +17,7 @@ public sealed partial class BattleView
             while (HasPending)
             {
                 var packet = TakePacket();
+                ViewModel.Tally.Count(packet);
                 if (!replay)
                     ViewModel.AddPacketToReplayStream(packet);
                 while (!OpeningComplete && packet is (MonsterAttackPacket or PromptAbilityPickPacket or EffectBattlePacket))
@@ -190,22 +190,7 @@ public sealed partial class BattleView
         var animation = config?.BattleAnimation is { } chain ? battleAnimations.Get(chain) : null;
         slot.DoAttackMovement(animation, battleSpeed, ViewModel, skillDisplay.ClearActiveAbility);
         slot.TurnIndicator?.SetActive(false);
-        if (config is not null && battleSpeed < 4)
-            MoveCamera(config, slot, attack.targets);
+        if (config is not null)
+            stage.Film(config, slot, [.. attack.targets.Select(stage.SlotForMonster).OfType<BattleCharacterSlot>()]);
     }
-
-    private void MoveCamera(AnimationConfig config, BattleCharacterSlot attacker, List<int> targets)
-    {
-        if (stage.Background is { } background)
-        {
-            if (config.CameraTarget == AnimationConfigCameraTarget.User)
-                stage.Camera.DoPan(config, CenterOf(attacker), background, battleSpeed);
-            else if (config.CameraTarget == AnimationConfigCameraTarget.Target && targets.Select(stage.SlotForMonster).OfType<BattleCharacterSlot>().ToArray() is { Length: > 0 } met)
-                stage.Camera.DoPan(config, met.Aggregate(Vector2.Zero, static (sum, x) => sum + CenterOf(x)) / met.Length, background, battleSpeed);
-        }
-        if (config.AmountToZoom != 1)
-            stage.Camera.DoZoom(config, battleSpeed);
-    }
-
-    private static Vector2 CenterOf(BattleCharacterSlot slot) => new(slot.CenterMonsterTransform.Position.X, slot.CenterMonsterTransform.Position.Y);
 }

@@ -41,6 +41,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     private bool replay;
     private bool streamingReplay;
     private bool paused;
+    private bool isInspecting;
     private int streamIndex;
 
     /// <summary>Fighters who walk in or out. Whoever was on the way when the battle began anew doesn't count any more.</summary>
@@ -136,7 +137,10 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
             return;
         skillDisplay.Hide();
         foreach (var slot in Slots)
+        {
             slot.InitializeSlot(AddAnimationWait, RemoveAnimationWait, ViewModel);
+            slot.InitInspect(x => InspectAsync(x).Forget());
+        }
         var background = await ViewModel.GetBackgroundTemplateAsync();
         if (IsGone)
             return;
@@ -299,6 +303,20 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     }
 
     private IEnumerable<BattleCharacterSlot> Slots => stage.RightSlots.Concat(stage.LeftSlots);
+
+    /// <summary>Explains a fighter. The battle waits meanwhile.</summary>
+    private async Task InspectAsync(BattleCharacterSlot slot)
+    {
+        if (slot.Bmi is not { } fighter || isInspecting || skipping || Outcome is not null)
+            return;
+        var wasPaused = paused;
+        isInspecting = true;
+        DoPause();
+        await ViewModel.ShowFighterAsync(fighter);
+        isInspecting = false;
+        if (!wasPaused && !IsGone)
+            DoResume();
+    }
 
     private void AddAnimationWait(FigurePlay play) => runningAnimations.Add(play);
 

@@ -53,6 +53,9 @@ public sealed partial class BattleViewModel(
     /// <summary>How a fight between worlds moved the player's score.</summary>
     public ClusterArenaProgressViewModel? ClusterArenaProgress { get; private set; }
 
+    /// <summary>Of the run that is being shown.</summary>
+    public BattleTally Tally { get; private set; } = new();
+
     public float StartingBattleSpeed => playerDataService.LocalSaveData?.GameSettings?.BattleSpeed ?? 1;
 
     private object? Shown => UserObjects?.ElementAtOrDefault(0);
@@ -63,12 +66,13 @@ public sealed partial class BattleViewModel(
 
     public void CreateAndStartBattle(IBattleView view, BattleLineup one, BattleLineup two, int seed)
     {
+        Tally = new();
         currentBattle?.Dispose();
         currentBattle = lifetimeScope.Resolve<Battle>();
         currentBattle.SetBattleView(view);
+        currentBattle.StartBattle(one, two, seed);
         PreloadMonsterAssets(one.Lineup!);
         PreloadMonsterAssets(two.Lineup!);
-        currentBattle.StartBattle(one, two, seed);
     }
 
     public async Task StartBattleLocal(IBattleView view, string battleName)
@@ -122,11 +126,15 @@ public sealed partial class BattleViewModel(
         return lineup;
     }
 
-    /// <summary>Only warms up: whoever needs them waits for them.</summary>
+    /// <summary>Figures and faces. Only warms up: whoever needs them waits for them.</summary>
     public void PreloadMonsterAssets(List<MonsterInstance> monsters)
     {
-        foreach (var name in monsters.Select(static x => x.ModelType).Distinct())
-            LoadAssetAsset<SceneObject>(ChibiService.GetBattleChibi(name), null);
+        foreach (var monster in monsters.DistinctBy(static x => x.ModelType))
+        {
+            LoadAssetAsset<SceneObject>(ChibiService.GetBattleChibi(monster.ModelType), null);
+            if (monster.Monster is { } model)
+                LoadAssetAsset<Sprite>($"{model.SpriteThumbnailAddress()}[{IconShapeType.Rectangle}]", null);
+        }
     }
 
     public void AddPacketToReplayStream(RemoteBattlePacket packet) => LocalBattle?.battleReplayStream?.Add(packet);
@@ -198,6 +206,13 @@ public sealed partial class BattleViewModel(
         }
     }
 
+    /// <summary>Ends when the player has seen enough.</summary>
+    public async Task ShowFighterAsync(BattleMonsterInstance fighter)
+    {
+        if (await popupFactory.ShowPopupOnTopAsync<BattleCharacterStatsView>(fighter) is { } sheet)
+            await sheet.WaitForExitAsync();
+    }
+
     public async Task CloseWithError(IVisualBase view, string key)
     {
         await popupFactory.CloseThisPopupAsync(view);
@@ -215,13 +230,14 @@ public sealed partial class BattleViewModel(
 
     private async Task<BattleNavigationOption> ShowResultAsync(bool isWon, Monster? inFront, bool isLadder)
     {
+        var summary = Tally.Of(playerDataService.Uid, inFront);
         if (isWon)
         {
-            return await popupFactory.ShowPopupOnTopAsync<BattleVictoryView>(inFront, RewardPackage, isLadder, ClusterArenaProgress) is { } victory
+            return await popupFactory.ShowPopupOnTopAsync<BattleVictoryView>(inFront, RewardPackage, isLadder, ClusterArenaProgress, summary) is { } victory
                 ? await victory.ViewModel.WaitForNavigationInputAsync()
                 : BattleNavigationOption.Continue;
         }
-        return await popupFactory.ShowPopupOnTopAsync<BattleDefeatView>(inFront, isLadder, ClusterArenaProgress) is { } defeat
+        return await popupFactory.ShowPopupOnTopAsync<BattleDefeatView>(inFront, isLadder, ClusterArenaProgress, summary) is { } defeat
             ? await defeat.ViewModel.WaitForNavigationInputAsync()
             : BattleNavigationOption.Continue;
     }

@@ -64,6 +64,9 @@ public sealed class BattleCharacterStatsView : UICanvasComponentView<BattleChara
     [Authored] private BattleSkillDetails buffDetails = null!;
     [Authored] private BattleSkillDetails uniqueDetails = null!;
     [Authored] private SceneObject ActiveStatusEffectsFrameContent = null!;
+    [Authored] private LayoutElement abilityRows = null!;
+    [Authored] private LayoutElement passiveRows = null!;
+    [Authored] private LayoutElement effectRows = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -87,9 +90,20 @@ public sealed class BattleCharacterStatsView : UICanvasComponentView<BattleChara
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.UpdateDataToMonster(GetUserObjectOrDefault<BattleMonsterInstance>(userObjects, 0));
-        SetActiveStatusEffectFrame(!GetUserObjectOrDefault<bool>(userObjects, 1));
+        Fit(abilityRows, ViewModel.ActiveAbilities.Count);
+        Fit(passiveRows, ViewModel.PassiveAbilites.Count);
+        Fit(effectRows, ViewModel.ActiveBuffs.Count);
+        if (GetUserObjectOrDefault<bool>(userObjects, 1))
+            SetActiveStatusEffectFrame(false);
         if (ViewModel.ActiveAbilities.Count > 0)
             DoShowDetailsForAbility(0);
+    }
+
+    /// <summary>Two rows are seen at once. Of what nobody has, there is no heading either.</summary>
+    private static void Fit(LayoutElement list, int count)
+    {
+        list.PreferredHeight = count > 2 ? 216 : 96;
+        list.Transform.Parent!.SceneObject.SetActive(count > 0);
     }
 
     /// <summary>The three panels share one place.</summary>

@@ -49,6 +49,7 @@ public sealed partial class BattleCharacterSlot : Component
     private Action<FigurePlay>? notifyAnimationStarted;
     private Action<FigurePlay>? notifyAnimationFinished;
     private Action<BattleCharacterSlot>? onTargetSelect;
+    private Action<BattleCharacterSlot>? onInspect;
     private float speed = 1;
     private bool firstAddDone;
 
@@ -157,8 +158,14 @@ public sealed partial class BattleCharacterSlot : Component
         _ => "target-ring",
     };
 
+    /// <summary>Hears when the player wants to know more about the fighter.</summary>
+    public void InitInspect(Action<BattleCharacterSlot> inspect) => onInspect = inspect;
+
     [Wired]
     public void DoTarget() => onTargetSelect?.Invoke(this);
+
+    [Wired]
+    public void DoInspect() => onInspect?.Invoke(this);
 
     protected override void OnDestroyed()
     {

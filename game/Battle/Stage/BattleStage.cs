@@ -50,8 +50,13 @@ public sealed partial class BattleStage : Component
             monsters[monster.Id] = monster;
     }
 
+    /// <summary>Before another run: whatever the last one would still show ends here.</summary>
     public void ForgetTeams()
     {
+        StopAllRoutines();
+        backgroundTintRoutine = null;
+        positionalEffect++;
+        Background?.Tint.SceneObject.SetActive(false);
         monsters.Clear();
         (Team1, Team2) = (null, null);
     }
@@ -87,7 +92,7 @@ public sealed partial class BattleStage : Component
     /// <summary>The camera's work during an attack. At the highest speed it rests.</summary>
     public void Film(AnimationConfig config, BattleCharacterSlot user, IReadOnlyCollection<BattleCharacterSlot> targets)
     {
-        if (BattleSpeed >= 4 || Background is null)
+        if (BattleSpeed >= 4)
             return;
         var seen = config.CameraTarget switch
         {
@@ -95,7 +100,7 @@ public sealed partial class BattleStage : Component
             AnimationConfigCameraTarget.Target => targets,
             _ => [],
         };
-        if (seen.Count > 0)
+        if (seen.Count > 0 && Background is not null)
         {
             var middle = seen.Aggregate(Vector3.Zero, static (sum, x) => sum + x.CenterMonsterTransform.Position) / seen.Count;
             battleCameraController.DoPan(config, new(middle.X, middle.Y), Background, BattleSpeed);

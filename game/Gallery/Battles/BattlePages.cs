@@ -20,14 +20,24 @@ public sealed class BattleVictoryPage() : ScreenPage("BattleVictory", static x =
     new PackagePayout { Currency = new() { [Constants.FSTONES] = 20, ["Gold"] = 800 }, Tickets = new() { ["PrizeMoney"] = 15 } },
     false,
     null,
-]);
+    SampleSummary(x),
+])
+{
+    internal static BattleSummary SampleSummary(IComponentContext services)
+    {
+        var people = services.Resolve<IModelMultiContainerProvider>().GetProvider<Monster>();
+        (string Name, int Level, long Damage)[] team = [("CharDovAcademy", 36, 9_120), ("CharWesAcademy", 37, 21_400), ("CharLinAcademy", 34, 4_310), ("CharRoyAcademy", 35, 13_380)];
+        return new(14, team.Sum(x => x.Damage), [.. team.Select(x => new BattleFighterSummary(people.Get(x.Name)!, x.Level, x.Damage, x.Damage / 21_400f))]);
+    }
+}
 
 [Gallery("BattleDefeat", "Screens")]
 public sealed class BattleDefeatPage() : ScreenPage("BattleDefeat", static x =>
 [
     x.Resolve<IModelMultiContainerProvider>().GetProvider<Monster>().Get("CharWesAcademy"),
-    false,
-    new ClusterArenaProgressViewModel(500, 950),
+    true,
+    null,
+    BattleVictoryPage.SampleSummary(x),
 ]);
 
 [Gallery("ArenaAddChallenges", "Screens")]

@@ -55,6 +55,28 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void A_long_press_on_a_fighter_explains_it_while_the_battle_waits()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        played.Until(() => battle.ViewModel.IsPicking);
+        var foe = battle.Stage.LeftSlots.First(static x => x.SlotHasMonster);
+        played.Scene.PressAt(PlaceOf(foe.SceneObject));
+        played.Scene.Run(0.6);
+        played.Scene.Release();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleCharacterStatsView);
+        played.Scene.Run(0.5);
+        played.SavePicture("battle-fighter");
+        Assert.Same(foe.Bmi, played.Top<BattleCharacterStatsView>().ViewModel.Bmi);
+        Assert.True(battle.ViewModel.IsPaused);
+
+        played.Scene.Click("Back");
+        played.Until(() => !battle.ViewModel.IsPaused);
+        Assert.True(battle.ViewModel.IsPicking);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void Whoever_leaves_early_finds_a_new_battle()
     {
         using var played = new PlayedScreen("Battle");
@@ -101,16 +123,28 @@ public sealed class BattleScreenTests
         var first = battle.Outcome!.winner;
         var left = battle.Stage.Team1!.Field.Count;
 
-        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView && played.Scene.Find<Image>("Ground/Place").Enabled);
         played.Scene.Run(1);
         played.SavePicture("battle-victory");
-        Assert.False(played.Top<BattleVictoryView>().ViewModel.NoReward);
+        var result = played.Top<BattleVictoryView>().ViewModel;
+        Assert.False(result.NoReward);
+        Assert.InRange(result.Summary!.Fighters.Count, 2, 4);
+        Assert.Contains(result.DisplayCharacter, result.Summary.Fighters.Select(static x => x.Monster));
+        Assert.Equal(1, result.Summary.Fighters.Max(static x => x.Share));
         played.Scene.Click("Again");
         played.Until(() => battle.Outcome is null);
         played.Until(() => battle.Outcome is not null);
         Assert.Equal((first, left), (battle.Outcome!.winner, battle.Stage.Team1!.Field.Count));
 
+        // The same fight, skipped: what nobody saw counts, too. The packet that can't be shown was no turn of this one.
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Scene.Run(1);
+        played.Scene.Click("Again");
+        played.Until(() => battle.Outcome is null && battle.OpeningComplete);
+        battle.DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        var again = played.Top<BattleVictoryView>().ViewModel.Summary!;
+        Assert.Equal((result.Summary.Turns - 1, result.Summary.Damage), (again.Turns, again.Damage));
         played.Scene.Run(1);
         played.Scene.Click("Onward");
         played.Until(() => battle.IsExited);
@@ -149,5 +183,8 @@ public sealed class BattleScreenTests
     };
 
     private static void Tap(PlayedScreen played, SceneObject item) =>
-        played.Scene.ClickAt(ScreenMapping.ToScreen(item.Transform.TransformPoint(new Vector3(item.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(item.Transform)));
+        played.Scene.ClickAt(PlaceOf(item));
+
+    private static Vector2 PlaceOf(SceneObject item) =>
+        ScreenMapping.ToScreen(item.Transform.TransformPoint(new Vector3(item.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(item.Transform));
 }
