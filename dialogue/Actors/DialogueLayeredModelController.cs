@@ -19,6 +19,9 @@ public sealed partial class DialogueLayeredModelController : Component, IDialogu
     private LayeredModelParamsController? paramsController;
     private int oldExpressionIndex = -1;
     private Sprite? place;
+
+    /// <summary>What scripts have laid over the figure, without what a later colour covers.</summary>
+    private readonly PlaybackValue<LayeredModelColorOptions[]> tints = new("tints", []);
     private Color light = Color.White;
 
     /// <summary>The new index and the former one; once for all changes of a frame.</summary>
@@ -63,6 +66,12 @@ public sealed partial class DialogueLayeredModelController : Component, IDialogu
 
     public void SetColorOption(LayeredModelColorOptions options)
     {
+        tints.Value = [.. (tints.Value ?? []).Where(x => options.Filter is not null || x.ScreenMode != options.ScreenMode), options];
+        Tint(options);
+    }
+
+    private void Tint(LayeredModelColorOptions options)
+    {
         foreach (var layer in LayeredModel.Pose.Layers)
         {
             if (options.Filter is { } filter && !IsMeant(layer.Name, filter))
@@ -90,7 +99,7 @@ public sealed partial class DialogueLayeredModelController : Component, IDialogu
         var animation = GetCurrentAnimation(0);
         scope.Write((byte)animation.Type);
         scope.Write(animation.IsValid ? animation.StateIndex : -1);
-        scope.Write(Opacity);
+        tints.Write(scope);
         var held = ParamsController?.Params;
         scope.Write(held?.Count ?? 0);
         foreach (var (id, value) in held ?? new Dictionary<string, float>())
@@ -107,8 +116,11 @@ public sealed partial class DialogueLayeredModelController : Component, IDialogu
         foreach (var queue in queuedAnimationLayers)
             queue.Clear();
         PlayAndImmediatelyComplete(AnimatorData?.FindAnimationLayerData(0)?.FastLookup(state < 0 ? AnimationStateType.Default : type, state) ?? default);
-        fades?.ForceCompleteFade(SceneObject);
-        Opacity = scope.ReadSingle();
+        tints.Read(scope);
+        Tint(new(Color.White));
+        Tint(new(Color.Black, ScreenMode: true));
+        foreach (var tint in tints.Value ?? [])
+            Tint(tint);
         ClearParams();
         for (var count = scope.ReadInt32(); count > 0; count--)
         {

@@ -33,6 +33,23 @@ public sealed partial class DialogueRunnerRecorder
         }
     }
 
+    /// <summary>
+    /// Makes a recorded line out of what was so then, also the one at the recording's end: the story itself has used that up
+    /// when it told the line for the first time.
+    /// </summary>
+    public T MakeLine<T>(Func<T> make)
+    {
+        isMakingLine = true;
+        try
+        {
+            return make();
+        }
+        finally
+        {
+            isMakingLine = false;
+        }
+    }
+
     /// <param name="position">That of a snapshot.</param>
     public void StartReplayAtStreamPosition(long position)
     {

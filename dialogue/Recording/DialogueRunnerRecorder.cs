@@ -20,6 +20,7 @@ public sealed partial class DialogueRunnerRecorder : IDisposable
     private bool initialized;
     private bool isReading;
     private bool wantsMore;
+    private bool isMakingLine;
 
     private readonly record struct IDToStreamPosition(string Id, long Position);
 
@@ -46,7 +47,7 @@ public sealed partial class DialogueRunnerRecorder : IDisposable
     public long PlaybackStartedAtFrame { get; private set; }
 
     /// <summary>The story itself plays, rather than its recording.</summary>
-    public bool IsLive => !Enabled || stream.Position == stream.Length;
+    public bool IsLive => !Enabled || stream.Position == stream.Length && !isMakingLine;
     public bool IsPlayback => !IsLive;
 
     public Func<string, string[], DialogueLocalizedLine>? GetLocalizedLineFunc { get; private set; }

@@ -51,6 +51,8 @@ public sealed partial class DialogueScenePlaybackController
     /// <summary>Comes before the actors, so that one who is made here finds its own part.</summary>
     public void SnapshotSceneReadHandler(SnapshotReaderScope reader)
     {
+        // Here, and not at the start of each snapshot: later ones in the same telling put nobody back.
+        notInSnapshot.UnionWith(PlaybackObjects.Keys);
         foreach (var value in StageValues)
             value.Read(reader);
         Scene.SetNoiseSettings(noiseSettings.Value);
@@ -73,17 +75,20 @@ public sealed partial class DialogueScenePlaybackController
         if (!PlaybackObjects.TryGetValue(writer.Id, out var actor))
             return;
         // An empty part means that nobody of this name was on stage.
-        writer.Write(true);
+        writer.Write(actor.DialogueRenderer?.Opacity ?? 1);
         foreach (var component in actor.SceneObject.GetComponents<IDialogueComponentSnapshotHandler>())
             component.WriteSnapshot(writer);
     }
 
     public void ActorReadSnapshot(SnapshotReaderScope reader)
     {
-        if (reader.BytesWritten == 0 || !PlaybackObjects.TryGetValue(reader.Id, out var actor))
+        if (reader.BytesWritten == 0 || Recall(reader.Id) is not { } actor)
             return;
         notInSnapshot.Remove(reader.Id);
-        reader.ReadBoolean();
+        RenderTextureFadeService.ForceCompleteFade(actor.SceneObject);
+        var opacity = reader.ReadSingle();
+        if (actor.DialogueRenderer is { } renderer)
+            renderer.Opacity = opacity;
         foreach (var component in actor.SceneObject.GetComponents<IDialogueComponentSnapshotHandler>())
             component.ReadSnapshot(reader);
     }
@@ -97,14 +102,7 @@ public sealed partial class DialogueScenePlaybackController
     private void JoinRecorder(DialogueScriptPresenterBase presenter) =>
         RecorderHandler = presenter
             .CreateReplayRecorderHandler(nameof(DialogueScenePlaybackController), SceneObject, SnapshotSceneWriteHandler, SnapshotSceneReadHandler)
-            .OnStartedRead(SnapshotSceneReadStartedHandler)
             .OnCompletedRead(SnapshotSceneReadCompletedHandler);
-
-    private void SnapshotSceneReadStartedHandler()
-    {
-        notInSnapshot.Clear();
-        notInSnapshot.UnionWith(PlaybackObjects.Keys);
-    }
 
     /// <summary>Whoever came later has not come yet.</summary>
     private void SnapshotSceneReadCompletedHandler()
@@ -115,6 +113,17 @@ public sealed partial class DialogueScenePlaybackController
                 actor.DialogueTransform?.Clear();
         }
         notInSnapshot.Clear();
+    }
+
+    /// <summary>Who was destroyed since comes back, and takes the word from nobody.</summary>
+    private DialogueActor? Recall(int id)
+    {
+        if (PlaybackObjects.TryGetValue(id, out var actor))
+            return actor;
+        var speaker = CurrentActor;
+        actor = CreateActor(replayIds.First(x => x.Value == id).Key, null);
+        CurrentActor = speaker;
+        return actor;
     }
 
     /// <summary>A name keeps its id when its actor goes and comes again. 0 while nothing is recorded.</summary>

@@ -98,6 +98,44 @@ public sealed class ReplayTests
         Assert.True(rig.Presenter.IsLive);
     }
 
+    /// <summary>It was made of things that are used up by now: its voice, its speakers, the lines to which it is appended.</summary>
+    [Fact]
+    public void The_line_at_which_the_reader_stood_is_told_again_as_it_was()
+    {
+        using var rig = new StoryRig("""
+            == Start
+            One, @a1
+            > APPEND
+            two, @a2
+            > APPEND
+            > ASIDE
+            three @a3
+            four. @a4
+            """);
+        rig.Presenter.CommandDispatcher.CommandHandlers.Clear();
+        rig.Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word("APPEND"), x => x.Success = Do(() => rig.Presenter.EnableAppendLine(true))));
+        rig.Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word("ASIDE"), x => x.Success = Do(() => rig.Presenter.SpeakersOverride.Value!.Add("NONE"))));
+        rig.Reader.Waits = true;
+        rig.Start();
+        Step(rig);
+        Step(rig);
+        Assert.True(rig.Presenter.StartReplayAtLine("line:a1"));
+        Step(rig);
+        Step(rig);
+        Assert.False(rig.Presenter.IsPlayback);
+        Assert.Equal(["One,", "two,", "two,three", "One,", "two,", "two,three"], rig.Told);
+        Assert.Equal(["NONE"], rig.Reader.Lines[^1].Speakers!);
+        Step(rig);
+        Step(rig);
+        Assert.Equal(["two,threefour.", "end"], rig.Told[^2..]);
+
+        static bool Do(Action action)
+        {
+            action();
+            return true;
+        }
+    }
+
     private static StoryRig Open(out StringPlaybackValue mood)
     {
         var rig = new StoryRig(Script);

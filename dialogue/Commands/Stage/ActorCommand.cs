@@ -90,8 +90,9 @@ public sealed class ActorCommandLoader(ActorCommandKey key) : StoryCommandAssetP
             return;
         resources.AddAssetPath<SceneObject>(templateKey, address, assetsCollected);
         // With its ending: a scope keeps one asset under one address, and the bare one is the template's.
+        // Small figures have a file of that name, too, which holds a skeleton.
         var pictures = address + ".json";
-        if (Host.Current.Part<AssetLibrary>().FindLocations(pictures, typeof(Actor)).Count > 0)
+        if (address.StartsWith(nameof(Actor), StringComparison.Ordinal) && Host.Current.Part<AssetLibrary>().FindLocations(pictures, typeof(Actor)).Count > 0)
             resources.AddAssetPath<Actor>(templateKey, pictures, assetsCollected);
     }
 }

@@ -17,25 +17,33 @@ public sealed partial class DialoguePresenterRunner
     {
         // Written down first: those who answer at once bring what follows before this call is over.
         ScriptPlayer.RecordLine(id, substitutions);
-        HandlePlaybackLine(id, substitutions);
+        Present(MakeLine(id, substitutions));
     }
 
-    private void HandlePlaybackLine(string id, string[] substitutions)
+    private void HandlePlaybackLine(string id, string[] substitutions) => Present(ScriptPlayer.MakeLine(() => MakeLine(id, substitutions)));
+
+    private DialogueLocalizedLine? MakeLine(string id, string[] substitutions)
     {
-        DialogueLocalizedLine line;
         try
         {
-            line = LineProvider.GetLocalizedLine(id, substitutions);
+            var line = LineProvider.GetLocalizedLine(id, substitutions);
             PrepareAppendedLines(line);
+            ModifyLine(line);
+            return line;
         }
         catch (Exception e)
         {
             Log.Exception(e, $"Failed to handle playback line {id}; the story goes on with the next");
-            ContinueAfterLine();
-            return;
+            return null;
         }
-        ModifyLine(line);
-        RunPlaybackLine(line);
+    }
+
+    private void Present(DialogueLocalizedLine? line)
+    {
+        if (line is null)
+            ContinueAfterLine();
+        else
+            RunPlaybackLine(line);
     }
 
     /// <summary>Puts the line behind those to which it is appended.</summary>

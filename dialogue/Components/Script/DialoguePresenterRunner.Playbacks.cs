@@ -128,6 +128,9 @@ public sealed partial class DialoguePresenterRunner
         if (pass is not { IsOver: false } waiting)
             return;
         waiting.LeaveAll(static x => x.Live() is null);
+        // The log is open, or a question: everybody rests until it is closed.
+        if (presenter.Live()?.IsLineContinueBlocked() == true)
+            passBegan = Host.Time.UnscaledSeconds;
         if (waiting.IsOver || Host.Time.UnscaledSeconds - passBegan < (waiting.Call == nameof(IDialoguePlaybackBase.RunLine) ? LongestDelivery : LongestAnswer))
             return;
         // The text box waits for the player, who may take all the time of the world.

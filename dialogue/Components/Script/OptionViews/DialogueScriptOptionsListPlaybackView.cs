@@ -211,8 +211,8 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
         ShowPortrait(option.Line, view);
 
         var isRecorded = options.SelectedOption >= 0;
-        view.Interactable = !isRecorded || position == options.SelectedOption;
-        if (isRecorded ? view.Interactable : optionViews.Count == 0)
+        view.Interactable = isRecorded ? position == options.SelectedOption : option.IsAvailable;
+        if (view.Interactable && !optionViews.Exists(static x => x.Interactable))
             view.Select();
         optionViews.Add(view);
     }
