@@ -41,8 +41,6 @@ public sealed partial class GenericGemsSelectViewModel : VisualViewModelBase
         (onSelect, gemIndex) = (selected, socket);
     }
 
-    public void DoSelect(int index) => DoSelect(Gems.ElementAtOrDefault(index));
-
     public void DoSelect(Gem? gem)
     {
         if (gem is not null)
@@ -64,12 +62,6 @@ public sealed class GenericGemsSelectView : UICanvasComponentView<GenericGemsSel
     public void Constructor(IPopupFactory popups) => popupFactory = popups;
 
     [Wired]
-    public void DoSelect(int index)
-    {
-        ViewModel.DoSelect(index);
-        popupFactory.CloseThisPopupAsync(this).Forget();
-    }
-
     public void DoSelect(Gem? gem)
     {
         ViewModel.DoSelect(gem);
