@@ -25,7 +25,7 @@ public sealed class LoyaltyScreenTests : IDisposable
         var loyalty = played.Top<VIPView>().ViewModel;
         scene.Run(1);
         played.SavePicture("loyalty");
-        Assert.Equal((5, 5, 9240, false), (loyalty.UserVIPLevel, loyalty.CurrentVIPLevel, loyalty.VIPPoints, loyalty.Maxed));
+        Assert.Equal((5, 5, 14600, false), (loyalty.UserVIPLevel, loyalty.CurrentVIPLevel, loyalty.VIPPoints, loyalty.Maxed));
 
         scene.Click("Page/Open");
         CloseRewards();
@@ -51,10 +51,14 @@ public sealed class LoyaltyScreenTests : IDisposable
         scene.Run(1);
         scene.Click("Confirm");
         CloseRewards();
-        Assert.Equal((stones - 500, 9740), (inventory.GetAmount("Currencies", "TotalStones"), loyalty.VIPPoints));
+        Assert.Equal((stones - 500, 15100, 6), (inventory.GetAmount("Currencies", "TotalStones"), loyalty.VIPPoints, loyalty.UserVIPLevel));
+        scene.Run(0.5);
+        played.SavePicture("loyalty-higher");
+        Assert.True(loyalty.NextDealNotificationDot);
 
         scene.Click("Pager/Next");
-        played.Until(() => loyalty.VIPDeals![0].VIPDeal.Pkg == "VIPDealReward6-1");
+        scene.Click("Pager/Next");
+        played.Until(() => loyalty.VIPDeals![0].VIPDeal.Pkg == "VIPDealReward7-1");
         scene.Run(1);
         played.SavePicture("loyalty-locked");
         Assert.Equal((true, false, false), (scene.Has("0 Deal/Locked"), scene.Has("0 Deal/Claim"), scene.Has("1 Deal/Get")));
