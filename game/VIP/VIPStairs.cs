@@ -24,6 +24,9 @@ public sealed class VIPStairs : BoundWidget<int>
     [Authored] private RectTransform m_Steps = null!;
     [Authored] private VIPStep m_StepTemplate = null!;
     [Authored] private RectTransform m_Figure = null!;
+
+    /// <summary>Sounds when it is switched on.</summary>
+    [Authored] private SceneObject? m_Chime;
     [Inject] private InjectableInstantiator instantiator = null!;
 
     private readonly List<VIPStep> steps = [];
@@ -55,11 +58,18 @@ public sealed class VIPStairs : BoundWidget<int>
         }
         else
         {
-            Tween.MoveAnchored(m_Steps, place, HopSeconds).Ease("InOutCubic").Then(() => Light(level, HopSeconds));
+            Tween.MoveAnchored(m_Steps, place, HopSeconds).Ease("InOutCubic").Then(() => Arrive(level));
             var ground = m_Figure.AnchoredPosition;
             Tween.Value(SceneObject, 0, 1, HopSeconds, x => m_Figure.AnchoredPosition = ground with { Y = ground.Y + HopHeight * MathF.Sin(x * MathF.PI) });
         }
         shown = level;
+    }
+
+    private void Arrive(int level)
+    {
+        Light(level, HopSeconds);
+        m_Chime?.SetActive(false);
+        m_Chime?.SetActive(true);
     }
 
     private void Light(int level, float seconds)
