@@ -2,8 +2,8 @@
 > BGM Wind FADE=2
 > TEXT STYLE=Title
 A Late Arrival @la00
-> TEXT STYLE=default
 > BACKGROUND harbour in 1
+> TEXT STYLE=default
 > UILAYER Lake
 > ACTOR Gar POS=Center EXPRESSION=neutral
 The lake is black and the boat is small. Your trunk has the better seat. @la01

@@ -45,7 +45,12 @@ public sealed class DialogueSimpleLineView : DialoguePlaybackBase
             Presenter.Live()?.UserRequestedViewAdvancement();
     }
 
-    public void ClearText() => m_Text.Text = "";
+    /// <summary>Without words there is no bubble.</summary>
+    public void ClearText()
+    {
+        m_Text.Text = "";
+        m_TextBubble.Alpha = 0;
+    }
 
     protected override void OnCreated() => continueButton?.OnClick.AddListener(UserRequestedViewAdvancement);
 
