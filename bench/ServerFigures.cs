@@ -89,11 +89,30 @@ public static class ServerFigures
                 await CompareAsync($"{count,3} players, everything read", players, bare, x => new SyncRequest { Session = x.Session });
                 await CompareAsync($"{count,3} players, something stored", players, bare, x => x.Variables());
             }
+            await MeasureBesideGreedyAsync(players[0], players[1..5]);
         }
         finally
         {
             data.Delete(recursive: true);
         }
+    }
+
+    /// <summary>What is left for one player while others ask for as much as they may.</summary>
+    private static async Task MeasureBesideGreedyAsync(Player player, List<Player> greedy)
+    {
+        const int MostThings = 1000;
+        Task AskAsync(Player x) => x.SendAsync(new SyncRequest { OnlyBubbles = true, Session = x.Session });
+        await MeasureAsync("one player alone", [player], AskAsync);
+        using var end = new CancellationTokenSource();
+        var asking = greedy.Select(async x =>
+        {
+            var most = new CollectionItemsRequest { Mobs = new() { ["nobody"] = [.. Enumerable.Range(0, MostThings).Select(i => $"{i}")] }, Session = x.Session };
+            while (!end.IsCancellationRequested)
+                await x.SendAsync(most);
+        }).ToArray();
+        await MeasureAsync("one player beside four greedy ones", [player], AskAsync);
+        await end.CancelAsync();
+        await Task.WhenAll(asking);
     }
 
     /// <summary>In turns, so that both have the same share of a busy machine.</summary>

@@ -2,7 +2,7 @@ namespace Nightlore.Server;
 
 /// <summary>
 /// Remembers when anything was changed last, by a mark that different things may share: that costs a transaction a second run at times, and never
-/// lets one through that relies on what is no longer so. Only whoever has the turn to write uses it.
+/// lets one through that relies on what is no longer so. Whoever has the turn to write sets it, before the change can be seen.
 /// </summary>
 internal sealed class ChangeMarks
 {
@@ -18,13 +18,15 @@ internal sealed class ChangeMarks
         return hash.ToHashCode() & (Places - 1);
     }
 
-    public void Set(int mark, long order) => changed[mark] = order;
+    public void Set(int mark, long order) => Volatile.Write(ref changed[mark], order);
+
+    public bool HasChangedSince(long order, int mark) => Volatile.Read(ref changed[mark]) > order;
 
     public bool HaveChangedSince(long order, IReadOnlyList<int> marks)
     {
         for (var i = 0; i < marks.Count; i++)
         {
-            if (changed[marks[i]] > order)
+            if (HasChangedSince(order, marks[i]))
                 return true;
         }
         return false;

@@ -38,8 +38,10 @@ public sealed partial class World : IDisposable
         T? found = null;
         if (!listed.Contains((typeof(T).Name, owner)))
         {
-            basis.Add(ChangeMarks.Of(owner, typeof(T).Name, key));
-            if (reader.Find(owner, typeof(T).Name, key) is { } json)
+            var mark = ChangeMarks.Of(owner, typeof(T).Name, key);
+            basis.Add(mark);
+            var json = isAlone ? reader.Find(owner, typeof(T).Name, key) : file.Find(reader, Order, mark, owner, typeof(T).Name, key);
+            if (json is not null)
                 found = Read<T>(json);
         }
         known[(typeof(T).Name, owner, key)] = found;

@@ -16,8 +16,8 @@ internal sealed class WorldFile : IDisposable
 
     private const int MostTogether = 500;
 
-    /// <summary>Then the journal has some 20 MB.</summary>
-    private const int ChangesBeforeBringingHome = 4000;
+    /// <summary>Then the journal has some 5 MB. A file that grows makes every commit wait longer for the disk.</summary>
+    private const int ChangesBeforeBringingHome = 1000;
 
     private readonly string path;
     private readonly WorldReader writer;
@@ -25,6 +25,7 @@ internal sealed class WorldFile : IDisposable
     private readonly SemaphoreSlim turn = new(1, 1);
     private readonly ConcurrentQueue<Wish> wishes = [];
     private readonly ChangeMarks marks = new();
+    private readonly RecordCache cache;
     private readonly Statement begin, commit, store, delete, remember, forget, setOrder, enter, leave, leaveAll, listsOf;
 
     /// <summary>Of the last change that this program knows of, and of the last that another one made.</summary>
@@ -50,6 +51,7 @@ internal sealed class WorldFile : IDisposable
     public WorldFile(string path, long maxBytes = 0)
     {
         this.path = path;
+        cache = new(marks);
         var connection = Connect();
         // FULL waits for the disk at every commit: what was acknowledged survives a power cut, too.
         // What lies in the journal goes into the file beside the transactions, in BringHome: here, readers would make every commit try it in vain.
@@ -136,6 +138,17 @@ internal sealed class WorldFile : IDisposable
         foreach (var reader in readers)
             reader.Dispose();
         writer.Dispose();
+    }
+
+    /// <summary>A record as it was when the reader's transaction began.</summary>
+    internal byte[]? Find(WorldReader reader, long seen, int mark, string owner, string kind, string key)
+    {
+        // Another program has changed something, and nobody knows what.
+        if (seen > Volatile.Read(ref order))
+            return reader.Find(owner, kind, key);
+        if (!cache.TryGet(mark, owner, kind, key, seen, Volatile.Read(ref foreignOrder), out var json))
+            cache.Keep(mark, owner, kind, key, seen, json = reader.Find(owner, kind, key));
+        return json;
     }
 
     /// <summary>Of a transaction that has the turn: it stays open until it is closed.</summary>
@@ -251,7 +264,10 @@ internal sealed class WorldFile : IDisposable
         begin.With().Run();
         var last = writer.ReadOrder();
         if (last != order)
-            order = foreignOrder = last;
+        {
+            Volatile.Write(ref foreignOrder, last);
+            Volatile.Write(ref order, last);
+        }
         return last;
     }
 
@@ -282,7 +298,7 @@ internal sealed class WorldFile : IDisposable
     {
         setOrder.With(last).Run();
         commit.With().Run();
-        order = last;
+        Volatile.Write(ref order, last);
         BringHome();
     }
 

@@ -68,11 +68,11 @@ public sealed class AccountTests
             for (var bit = 0; bit < record.Length * 8; bit += 3)
             {
                 record[bit / 8] ^= (byte)(1 << bit % 8);
-                Run($"UPDATE things SET json = CAST($json AS TEXT) WHERE kind = '{kind}'", record);
+                Run($"UPDATE things SET json = CAST($json AS TEXT) WHERE kind = '{kind}'; UPDATE commits SET count = count + 1", record);
                 Assert.False((await player.LoginAsync()).Deleted, $"bit {bit} of the {kind}");
                 record[bit / 8] ^= (byte)(1 << bit % 8);
             }
-            Run($"UPDATE things SET json = CAST($json AS TEXT) WHERE kind = '{kind}'", record);
+            Run($"UPDATE things SET json = CAST($json AS TEXT) WHERE kind = '{kind}'; UPDATE commits SET count = count + 1", record);
         }
         Assert.NotNull((await player.LoginAsync()).Session);
 
