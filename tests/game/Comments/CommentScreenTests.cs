@@ -41,8 +41,8 @@ public sealed class CommentScreenTests : IDisposable
         game.Until(() => !Thread.IsLoadingPage && scene.Has("0 Post") && scene.Text("0 Post/Said/Body").StartsWith("I have <b>"));
         scene.Run(0.5);
         scene.Click("0 Post/Said/Deeds/Like");
-        game.Until(() => scene.Has("0 Post/Said/Deeds/Like/Content/Count"));
-        Assert.Equal("1", scene.Text("0 Post/Said/Deeds/Like/Content/Count"));
+        game.Until(() => scene.Has("0 Post/Said/Deeds/Like/Count"));
+        Assert.Equal("1", scene.Text("0 Post/Said/Deeds/Like/Count"));
         scene.Run(0.5);
         scene.Click("0 Post/Said/Deeds/Reply");
         game.Until(() => Top is RepliesView && Replies.CanSubmitComment);
