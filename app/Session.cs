@@ -68,6 +68,7 @@ internal static class Session
             Offscreen = options.Offscreen,
             Icon = WindowIcon.Draw(host.Part<Theme>()),
             Painting = options.Painting,
+            ChoiceFile = Path.Combine(DataFolder.Default, "painting.txt"),
             RepaintsAll = options.RepaintsAll,
         });
 

@@ -12,6 +12,8 @@ public static class WindowFigures
         ("Panels", static x => x.Part<GalleryPages>().Open("Panels")),
         ("Text styles", static x => x.Part<GalleryPages>().Open("Text styles")),
         ("Text fields", static x => x.Part<GalleryPages>().Open("Text fields")),
+        ("one word changes among 1,500 objects", ChangeWord),
+        ("a panel of 300 objects slides", Slide),
         ("a stage that fades over the whole screen", Fade),
         ("eight fighters", static x => Fight(x, explodes: false)),
         ("eight fighters and explosions", static x => Fight(x, explodes: true)),
@@ -39,6 +41,49 @@ public static class WindowFigures
             window.RunFrame(1 / 60.0);
             window.WaitForCard();
         });
+    }
+
+    private static void ChangeWord(Host host)
+    {
+        var labels = MakeCells(host, 375).GetComponentsInChildren<Label>();
+        var frame = 0;
+        host.On(FrameStep.Update, () => labels[labels.Count / 2].Text = frame++ % 2 == 0 ? "Lamp" : "Moon");
+    }
+
+    private static void Slide(Host host)
+    {
+        var panel = MakeCells(host, 75).Transform;
+        var frame = 0;
+        host.On(FrameStep.Update, () => panel.LocalPosition = new(3 * (frame++ % 60), panel.LocalPosition.Y, 0));
+    }
+
+    /// <summary>Four objects in each cell: the cell, a panel, an icon and a word.</summary>
+    private static SceneObject MakeCells(Host host, int count)
+    {
+        var canvas = new SceneObject("Canvas");
+        canvas.AddComponent<RectTransform>();
+        canvas.AddComponent<Canvas>();
+        var grid = new SceneObject("Grid", canvas.Transform);
+        grid.Rect.Stretch(24, 24, 24, 24);
+        var group = grid.AddComponent<GridGroup>();
+        (group.Columns, group.Gap) = (count / 25, new(8, 8));
+        group.Cell = new(1032f / group.Columns - 8, 2290f / 25 - 8);
+        for (var i = 0; i < count; i++)
+        {
+            var cell = new SceneObject("Cell", grid.Transform);
+            Add<Panel>("Panel", cell, x => x.Style = "button");
+            Add<Icon>("Icon", cell, x => x.IconName = "moon");
+            Add<Label>("Word", cell, x => (x.Text, x.Style, x.Wraps) = ("Lamp", "caption", false));
+        }
+        host.Run(0.1);
+        return grid;
+
+        static void Add<T>(string name, SceneObject cell, Action<T> setUp) where T : Component, new()
+        {
+            var item = new SceneObject(name, cell.Transform);
+            item.Rect.Stretch();
+            setUp(item.AddComponent<T>());
+        }
     }
 
     private static void Fade(Host host)

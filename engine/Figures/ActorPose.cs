@@ -229,7 +229,9 @@ public sealed class ActorPose
         var drift = Liveliness * manner.Sway;
         headZ.Shown += drift * 0.7f * MathF.Sin(now * MathF.Tau / (2.7f * manner.BreathSeconds));
         headX.Shown += drift * 2 * MathF.Sin(now * MathF.Tau / (3.9f * manner.BreathSeconds));
-        bodyZ.Shown += drift * 0.35f * MathF.Sin(now * MathF.Tau / (3.1f * manner.BreathSeconds));
+
+        // The body shifts its weight without a turn: painted in memory, a turned picture costs six times as much.
+        bodyX.Shown += drift * 4 * MathF.Sin(now * MathF.Tau / (3.1f * manner.BreathSeconds));
     }
 
     /// <summary>Whoever is moved sideways walks: two steps for each way of the body from foot to foot.</summary>

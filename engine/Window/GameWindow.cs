@@ -149,6 +149,10 @@ public sealed unsafe class GameWindow : IDisposable
 
     private void Open(PaintingKind painting)
     {
+        var choice = painting == PaintingKind.Best && options.ChoiceFile is { } file ? new PaintingChoice(file) : null;
+        var known = choice?.Read();
+        if (known == PaintingKind.Memory)
+            painting = PaintingKind.Memory;
         if (painting != PaintingKind.Memory)
         {
             OpenGlSurface.ChoosePixels();
@@ -163,6 +167,8 @@ public sealed unsafe class GameWindow : IDisposable
             }
         }
 
+        if (known is null && surface is { HasCard: false, Context: { } context } && choice?.Measure(context) == PaintingKind.Memory)
+            Close();
         if (surface is null)
         {
             if (!Create(0))

@@ -3,7 +3,7 @@ namespace Nightlore.Engine;
 /// <summary>What the frames are painted with.</summary>
 public enum PaintingKind
 {
-    /// <summary>The graphics card, else OpenGL in software, else plain memory.</summary>
+    /// <summary>The graphics card; without one OpenGL in software or plain memory, whichever is faster.</summary>
     Best,
     OpenGl,
     Memory,
@@ -22,6 +22,9 @@ public sealed record WindowOptions
     public bool Offscreen { get; init; }
 
     public PaintingKind Painting { get; init; }
+
+    /// <summary>Remembers from start to start which way is faster without a graphics card. Without it that is not measured, and OpenGL is taken.</summary>
+    public string? ChoiceFile { get; init; }
 
     /// <summary>See <see cref="Display.RepaintsAll"/>.</summary>
     public bool RepaintsAll { get; init; }

@@ -54,6 +54,26 @@ public sealed class GameWindowTests
     }
 
     [Fact]
+    public void Without_a_card_the_faster_way_is_measured_once_and_remembered()
+    {
+        using var host = new Host { LogSink = _ => { } };
+        var file = host.Part<DataFolder>().PathOf("painting.txt");
+        string Open()
+        {
+            using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480), ChoiceFile = file });
+            window.RunFrame(1 / 60.0);
+            return window.PaintsWith;
+        }
+
+        var first = Open();
+        Assert.Equal(!first.StartsWith("the graphics card"), File.Exists(file));
+        Assert.Equal(first == "plain memory", File.Exists(file) && File.ReadAllText(file) == nameof(PaintingKind.Memory));
+        Assert.Equal(first, Open());
+        DataFolder.WriteSafely(file, "Memory"u8);
+        Assert.Equal("plain memory", Open());
+    }
+
+    [Fact]
     public void Forgotten_textures_on_the_card_are_freed_by_the_games_thread()
     {
         using var host = new Host { LogSink = _ => { } };
