@@ -105,11 +105,11 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
             ConnectPlaybacks(current);
         if (builder.ViewModel is { } model && PopupFactory.FindTopPopup<IVisualCanvasBase>(x => ReferenceEquals(x.ViewModelHandle, model)) is { } owner)
             ConnectPlaybacks(owner);
-        if (GetPlaybackView<IDialogueLineView>() is null)
+        if (Headers is not StorySequenceHeaders && GetPlaybackView<IDialogueLineView>() is null)
             AddPlainTextBox();
     }
 
-    /// <summary>No story is without words, whatever became of its screen.</summary>
+    /// <summary>No story is without words, whatever became of its screen. A comic brings its own.</summary>
     private void AddPlainTextBox()
     {
         var box = Instantiator.Builder(Host.Part<TemplateLibrary>().Get(PlainTextBox)).Instantiate()!;

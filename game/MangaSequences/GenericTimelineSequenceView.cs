@@ -238,6 +238,13 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         SkipTime = RootDirector.Live()?.Time ?? 0;
     }
 
+    /// <param name="offset">In seconds.</param>
+    [Wired]
+    public void Rewind(float offset) => Move(-offset);
+
+    [Wired]
+    public void Fastforward(float offset) => Move(offset);
+
     public float GetNextFastForwardSpeed(float speed)
     {
         if (m_FastForwardSpeeds.Count == 0)
@@ -299,6 +306,12 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         inputService?.RemoveSleepTimeoutBlocker();
         Host.Part<Preferences>().DeleteKey(SequenceUtility.ForceMangaAutoPlayKey);
         base.OnDestroyed();
+    }
+
+    private void Move(float seconds)
+    {
+        if (RootDirector.Live() is { } root)
+            root.Time = Math.Clamp(root.Time + seconds, 0, root.Duration);
     }
 
     private async Task CloseWhenCompletedAsync()

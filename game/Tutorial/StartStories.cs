@@ -8,14 +8,24 @@ namespace Nightlore;
 /// Leads a new player round, chapter by chapter. Each chapter writes down how far it got, so whoever leaves in the middle begins
 /// with that chapter the next time. A chapter that nobody has written yet is passed over.
 /// </summary>
-public sealed class StartStories(StoryEventService stories, PlayerDataService player, IHomeNavigation navigation, PopupFactory popups, ILogger logger) : IStartStories
+public sealed class StartStories(
+    StoryEventService stories, PlayerDataService player, IHomeNavigation navigation, PopupFactory popups, IAudioManager audio, ILogger logger) : IStartStories
 {
+    private const string OpeningComic = "000Aban";
+    private const string OpeningComicSeenKey = "OpeningComicSeen";
     private const double MostSecondsForPresents = 5;
 
     private readonly Host host = Host.Current;
 
-    /// <summary>There is none: the school opens its door at once.</summary>
-    public bool ShowPrologue(Action whenReady) => false;
+    /// <summary>A comic tells what came before the first evening. Whoever has read or skipped it doesn't see it again.</summary>
+    public bool ShowPrologue(Action whenReady)
+    {
+        if (host.Part<StartDetour>().WithoutTutorial || player.TutorialStatus != TutorialStatus.None
+            || player.LocalSaveData?.GetCustomBool(OpeningComicSeenKey, false) != false)
+            return false;
+        ShowOpeningComicAsync(whenReady).Forget();
+        return true;
+    }
 
     public async Task<bool> PlayTutorialAsync(string chapter)
     {
@@ -25,6 +35,29 @@ public sealed class StartStories(StoryEventService stories, PlayerDataService pl
         await WaitForQuietAsync();
         PlayAllAsync().Forget();
         return true;
+    }
+
+    private async Task ShowOpeningComicAsync(Action whenReady)
+    {
+        try
+        {
+            var comic = await stories.StartStoryAsync(OpeningComic, StoryType.Manga);
+            whenReady();
+            if (comic is not null)
+                await comic.WaitForExitAsync();
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            // Nobody is kept out of the school by a comic.
+            logger.LogException(e);
+            whenReady();
+        }
+        if (host.ExitToken.IsCancellationRequested || popups.Restarting)
+            return;
+        player.LocalSaveData?.SetCustomBool(OpeningComicSeenKey, true);
+        player.SaveLocalData().Forget();
+        audio.PlayStartingBGM(playHeroSound: false);
+        await PlayTutorialAsync("");
     }
 
     private async Task PlayAllAsync()

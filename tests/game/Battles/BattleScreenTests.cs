@@ -153,6 +153,29 @@ public sealed class BattleScreenTests
         Assert.Contains("fighter -1", Assert.Single(played.Complaints));
     }
 
+    [Theory]
+    [InlineData("Helps/Training", typeof(TrainingView))]
+    [InlineData("Helps/Team", typeof(TeamManagementView))]
+    public void A_defeat_leads_to_what_may_help(string button, Type screen)
+    {
+        using var played = new PlayedScreen("Home");
+        var config = Fight(played);
+        (config.P1Mobs, config.P2Mobs) = (config.P2Mobs, config.P1Mobs);
+        var battle = Open(played, config);
+        battle.DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
+        played.Scene.Run(1);
+        played.SavePicture("battle-defeat");
+        played.Scene.Click(button);
+        played.Until(() => screen.IsInstanceOfType(played.Popups.GetCurrentPopup()));
+        played.Scene.Run(1);
+        played.SavePicture($"after-defeat-{screen.Name}");
+        Assert.True(battle.IsExited);
+        played.Scene.Click("Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        Assert.Empty(played.Complaints);
+    }
+
     [Fact]
     public void A_battle_that_nobody_can_fight_tells_so_and_closes()
     {

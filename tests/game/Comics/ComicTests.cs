@@ -121,7 +121,12 @@ public sealed class ComicTests : IDisposable
         var exit = start.Result!.WaitForExitAsync();
         played.Scene.Run(2);
         Assert.False(exit.IsCompleted);
-        played.Top<GenericTimelineSequenceView>().RootDirector!.Time = 71.5;
+        // Nothing of a usual story lies over it.
+        var comic = played.Top<GenericTimelineSequenceView>();
+        played.Scene.ClickAt(new(540, 1200));
+        Assert.True(comic.ControlSequenceDirector!.IsTimelinePaused);
+        played.Scene.ClickAt(new(540, 1200));
+        comic.RootDirector!.Time = 71.5;
         played.Until(() => exit.IsCompleted && played.Popups.GetCurrentPopup() is not GenericTimelineSequenceView);
         Assert.Empty(played.Complaints);
     }

@@ -17,6 +17,7 @@ public sealed class TutorialTests : IDisposable
     public void A_new_player_is_led_through_all_chapters_and_greeted_as_usual_from_then_on()
     {
         Start();
+        SkipComic();
         game.TakePresent(scene);
         Read("There you are.");
         Picture("tutorial-first");
@@ -105,6 +106,7 @@ public sealed class TutorialTests : IDisposable
     public void Who_knows_the_way_is_left_alone()
     {
         Start();
+        SkipComic();
         game.TakePresent(scene);
         game.Until(() => Line.StartsWith("There you are."));
         scene.Run(0.5);
@@ -121,6 +123,18 @@ public sealed class TutorialTests : IDisposable
     {
         game.Start();
         scene = new(game.Host);
+    }
+
+    /// <summary>What came before is told once, before anything else.</summary>
+    private void SkipComic()
+    {
+        game.Until(() => game.Services is not null && Popups.GetCurrentPopup() is GenericTimelineSequenceView { ControlSequenceDirector: not null });
+        scene.Run(1);
+        Picture("tutorial-comic");
+        scene.Click("Skip");
+        game.Until(() => scene.Has("Confirm"));
+        scene.Run(1);
+        scene.Click("Confirm");
     }
 
     /// <summary>Home takes no touches before it has opened.</summary>
