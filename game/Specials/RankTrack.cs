@@ -39,11 +39,15 @@ public sealed partial class IAPTrackViewModel(
 
     public async Task<List<IAPTrackItemViewModel>> GetItemsAsync()
     {
-        if (IapTrack.TrackItems is null && await networkService.Do(new IAPListRequest { Track = IapTrack.Name }).FetchAsync<IAPListResponse>() is { IsErroredOrMaintenance: false } response)
-            IapTrack.TrackItems = response.TrackItems;
+        if (IapTrack.TrackItems is null)
+        {
+            var request = networkService.Do(new IAPListRequest { Track = IapTrack.Name }).ResponseHandling(ResponseHandling.ShowError);
+            if (await request.FetchAsync<IAPListResponse>() is { IsErroredOrMaintenance: false } response)
+                IapTrack.TrackItems = response.TrackItems;
+        }
         if (IapTrack.TrackItems is not { Count: > 0 } track)
             return Items;
-        var contents = await packages.GetPackagesDictAsync([.. track.Select(static x => x.FreePkgId).OfType<string>()]) ?? [];
+        var contents = await packages.GetPackagesDictAsync([.. track.Select(static x => x.FreePkgId).OfType<string>()], ResponseHandling.ShowError) ?? [];
         Items = track.ConvertAll(x => new IAPTrackItemViewModel(x, contents.GetValueOrDefault(x.FreePkgId ?? ""), Rank));
         ProgressNormalized = Math.Clamp((float)track[^1].Progress / Math.Max(track[^1].Requirement, 1), 0, 1);
         return Items;

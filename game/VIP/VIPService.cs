@@ -146,7 +146,8 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         await InitializeVIPDataAsync();
         if (VIPData?.VipDeals?.GetValueOrDefault(level) is not { Count: > 0 } deals)
             return [];
-        var contents = await packages.GetPackagesDictAsync(deals.ConvertAll(static x => x.Pkg)) ?? [];
+        // The player may leaf on meanwhile.
+        var contents = await packages.GetPackagesDictAsync(deals.ConvertAll(static x => x.Pkg), ResponseHandling.ShowError) ?? [];
         return deals.ConvertAll(x => new VIPDealsDetails(x, contents.GetValueOrDefault(x.Pkg)));
     }
 

@@ -11,8 +11,13 @@ public sealed class VIPView : UICanvasComponentView<VIPViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) =>
-        ViewModel.Initialize(userObjects is [IConvertible level, ..] ? Convert.ToInt64(level, System.Globalization.CultureInfo.InvariantCulture) : -1);
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects?.FirstOrDefault() switch
+    {
+        int level => level,
+        long level => level,
+        string text when long.TryParse(text, out var level) => level,
+        _ => -1,
+    });
 
     protected override Task OnFetchViewDataAsync() => ViewModel.FetchAsync();
 }

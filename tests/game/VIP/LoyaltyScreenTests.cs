@@ -78,4 +78,43 @@ public sealed class LoyaltyScreenTests : IDisposable
             scene.Run(0.5);
         }
     }
+
+    [Fact]
+    public void What_the_server_does_not_give_is_still_there_to_take()
+    {
+        using var played = new PlayedScreen("VIP");
+        var (scene, service) = (played.Scene, played.Get<VIPService>());
+        played.Until(() => played.Top<VIPView>().ViewModel.VIPDeals is not null);
+        played.Game.Unanswered = nameof(VIPRequest);
+        scene.Click("Tabs/Deals");
+        scene.Run(0.5);
+        foreach (var button in new[] { "0 Deal/Claim", "Page/Open" })
+        {
+            scene.Click(button);
+            played.Until(() => scene.Has("Warning"));
+            scene.Run(1);
+            scene.Click("Warning/Content/Panel/Confirm");
+            played.Until(() => played.Popups.GetCurrentPopup() is VIPView);
+            scene.Run(0.5);
+        }
+        Assert.Equal((false, true), (service.IsClaimed("VIPDealReward5-1"), service.CanClaimChest()));
+
+        played.Game.Unanswered = null;
+        scene.Click("Page/Open");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        Assert.False(service.CanClaimChest());
+    }
+
+    [Theory]
+    [InlineData("VIP?20", 12)]
+    [InlineData("VIP?-1", 5)]
+    [InlineData("VIP?0", 0)]
+    public void It_may_be_opened_at_any_step(string route, int shown)
+    {
+        using var played = new PlayedScreen("Home");
+        played.Get<PopupNavigation>().Navigate(route);
+        played.Until(() => played.Popups.GetCurrentPopup() is VIPView { ViewModel.VIPDeals: not null });
+        var loyalty = played.Top<VIPView>().ViewModel;
+        Assert.Equal((shown, shown > 0, shown < 12), (loyalty.CurrentVIPLevel, loyalty.PreviousVIPCommand.CanExecute(null), loyalty.NextVIPCommand.CanExecute(null)));
+    }
 }
