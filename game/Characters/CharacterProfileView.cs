@@ -21,7 +21,8 @@ public sealed record CharacterProfileVoice(string TextKey, ChibiVoiceTiming Timi
 
 /// <summary>One person: story, voice, and how fond they are of the player.</summary>
 public sealed partial class CharacterProfileViewModel(
-    INetworkService networkService, CharacterService characterService, ChibiService chibiService, IModelContainerProviderEnumerable<Monster> catalogue, IPopupFactory popupFactory)
+    INetworkService networkService, CharacterService characterService, ChibiService chibiService, IModelContainerProviderEnumerable<Monster> people, IPopupFactory popupFactory,
+    PopupNavigation navigation, PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, RelationshipService relationshipService)
     : VisualViewModelBase
 {
     private static readonly ChibiVoiceTiming[] occasions =
@@ -30,7 +31,8 @@ public sealed partial class CharacterProfileViewModel(
     ];
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(CharacterNameKey), nameof(CharacterProfileKey), nameof(CharacterImageAddress), nameof(TitleKey), nameof(House))]
+    [NotifyPropertyChangedFor(nameof(CharacterNameKey), nameof(CharacterProfileKey), nameof(CharacterImageAddress), nameof(TitleKey))]
+    [NotifyPropertyChangedFor(nameof(Card), nameof(Details), nameof(IsMet), nameof(Relationships), nameof(FirstHabit))]
     private string? characterName;
     [ObservableProperty] private int currentAffinityLevel;
     [ObservableProperty] private float affinityProgress;
@@ -39,16 +41,28 @@ public sealed partial class CharacterProfileViewModel(
     [ObservableProperty] private bool hasClaimable;
     private bool isClaiming;
 
-    /// <summary>A person may stand on several cards; the first one tells the story.</summary>
-    public Monster? Card => catalogue.AllModels().FirstOrDefault(x => x.Visible && x.CharacterName == CharacterName);
+    /// <summary>A person may stand on several cards; the one that the player has tells the story, else the first one.</summary>
+    public Monster? Card { get; private set; }
+
+    /// <summary>As the player has it, or as it would begin.</summary>
+    public MonsterInstanceDetails? Details { get; private set; }
+    public bool IsMet { get; private set; }
+    public List<RelationshipDetails> Relationships { get; private set; } = [];
+    public TrainingSkillDetailsModel? FirstHabit => Details?.PassiveSkills?.FirstOrDefault();
     public string CharacterNameKey => $"Char{CharacterName}Name";
     public string CharacterProfileKey => Card?.GachaIntroKey ?? "";
     public string TitleKey => Card?.TitleKey ?? "";
     public string? CharacterImageAddress => CharacterName is null ? null : $"TN_CHAR{CharacterName}Profile";
-    public string House => CharacterName is { } name ? Constants.MobShortNameToTeam.GetValueOrDefault(name) ?? "" : "";
 
     public void Initialize(string name)
     {
+        var cards = people.AllModels().Where(x => x.Visible && x.CharacterName == name).ToList();
+        Card = cards.Find(x => inventory.TryGetMonster(x.Name, out _)) ?? cards.FirstOrDefault();
+        MonsterInstance? owned = null;
+        IsMet = Card is not null && inventory.TryGetMonster(Card.Name, out owned);
+        Details = owned is null ? MonsterInstanceDetails.Get(Card, catalogue, playerData.Rank) : new(playerData.Rank, owned, catalogue, catalogue.Buffs);
+        if (Card is not null && relationshipService.Response.Relationships is { } all)
+            Relationships = RelationshipDetails.GetDetailsListForMobOrPostCard(Card.Name, all, relationshipService.Response.UnlockedRelationships, catalogue, inventory);
         CharacterName = name;
         CurrentAffinityLevel = characterService.AffinityLevelForCharacter(name);
         AffinityProgress = characterService.AffinityProgressForCharacter(name);
@@ -60,6 +74,20 @@ public sealed partial class CharacterProfileViewModel(
         })];
         HasClaimable = characterService.IsAnyAffinityRewardClaimable(name);
         Voices = [.. occasions.Select((x, i) => new CharacterProfileVoice($"{name}OutingLine{i + 1}", x))];
+    }
+
+    [RelayCommand]
+    private void Train()
+    {
+        if (IsMet)
+            navigation.Navigate("Training", [playerData.Uid, Card!.Name]);
+    }
+
+    [RelayCommand]
+    private void ShowSkills()
+    {
+        if (Details is { } shown)
+            CharacterSkillsDetailsView.Show(popupFactory, shown);
     }
 
     [RelayCommand]

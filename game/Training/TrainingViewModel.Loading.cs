@@ -49,11 +49,10 @@ public sealed partial class TrainingViewModel
         else if (initialModelType is not null && await FetchAsync(initialModelType) is { } fetched)
             loaded = [Wrap(fetched)];
         loaded.Sort(MonsterInstanceDetails.CreateDefaultSorter());
-        initialModelType ??= loaded.FirstOrDefault()?.ModelType;
+        if (initialModelType is not null && loaded.FindIndex(x => x.ModelType == initialModelType) is >= 0 and var wanted)
+            InitialIndex = wanted;
 
         Mobs = new(loaded);
-        if (IsViewOnly && loaded.FindIndex(x => x.ModelType == initialModelType) is >= 0 and var index)
-            InitialIndex = index;
         SelectModelType(InitialIndex);
         OnPropertyChanged(nameof(CanTrain));
         logger.Log($"Training find monster data count:{loaded.Count}");

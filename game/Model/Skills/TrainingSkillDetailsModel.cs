@@ -16,5 +16,6 @@ public sealed partial class TrainingSkillDetailsModel : BattleSkillDetailsModel
     public string DamageTypeKey => DamageType + "Damage";
     public bool IsPhysical => DamageType == DamageType.Physical;
     public bool IsMagical => DamageType == DamageType.Magical;
+    public bool IsHarmless => !IsPhysical && !IsMagical;
     public bool HasBuffs => BuffDetails is { Length: > 0 };
 }

@@ -56,9 +56,18 @@ public sealed class RelationshipsTests
         played.SavePicture("inspect-character");
         scene.Click("Profile");
         scene.Run(1);
+        played.SavePicture("character-about");
+        scene.Click("Tabs/Voices");
+        scene.Run(0.5);
         scene.Click("0 Voice");
         played.Until(() => played.Get<IAudioManager>().FindAudioUnit(AudioChannelType.Voice) is not null);
         played.SavePicture("character-profile");
+
+        // From the profile to the same person's training.
+        var person = played.Top<CharacterProfileView>().ViewModel.Card!.Name;
+        scene.Click("Train");
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
+        Assert.Equal(person, played.Top<TrainingView>().ViewModel.Details!.ModelType);
         Assert.Empty(played.Complaints);
     }
 
