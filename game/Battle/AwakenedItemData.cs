@@ -15,6 +15,8 @@ public partial class AwakenedItemData : RarityPackageItemData
 
     public AwakenedItemData(PostCard postCard, long quantity, bool owned, string collectionName) : base(postCard, collectionName, quantity) => Owned = owned;
 
+    /// <summary>None for a postcard.</summary>
+    public string? CharacterName => (Model as Monster)?.CharacterName;
     public bool Awakened => Quantity == Tables.MAX_AWAKENING;
     public bool HasOneStars => Quantity > 0;
     public bool HasTwoStars => Quantity > 1;

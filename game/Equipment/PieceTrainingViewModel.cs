@@ -99,7 +99,8 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <summary>What the set gives, and from how many pieces on.</summary>
     public ListModel<SetBonusLevel> SetBonuses { get; private set; } = [];
-    public SetModel? SetModel => Piece is { SetName.Length: > 0 } piece ? new(piece.SetName, CountOfSet) : null;
+    public SetModel? SetModel => Piece is { SetName.Length: > 0 } and not AccessoryInstanceDetails { IsCommon: true } ? new(Piece.SetName, CountOfSet) : null;
+    public bool HasSet => SetModel is not null;
 
     /// <summary>The player takes it off: done once the screen closes, after all improvements.</summary>
     public bool Unequip { get; set; }
@@ -113,7 +114,7 @@ public abstract partial class PieceTrainingViewModel(
 
     protected override IEnumerable<string> ShownProperties =>
     [
-        nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(SetBonuses), nameof(Step), nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
+        nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(HasSet), nameof(SetBonuses), nameof(Step), nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
         nameof(NeedsRank), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(CanPress), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
         nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
     ];

@@ -6,8 +6,10 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One stat, with all that relationships add to it.</summary>
-public sealed record RelationshipsBonusLine(string NameKey, float Flat, float Percent)
+public sealed record RelationshipsBonusLine(BattleStats Stat, float Flat, float Percent)
 {
+    public string NameKey => Stat + "Short";
+    public string Icon => Stat.ToString();
     public long FlatAmount => (long)Flat;
     public float PercentDisplay => Percent * 100;
     public bool HasFlat => Flat > 0;
@@ -21,7 +23,7 @@ public sealed class RelationshipsBonus(RelationshipBuffs? buffs = null, int rank
     public int Rank => rank;
 
     public List<RelationshipsBonusLine> Lines => [.. Enum.GetValues<BattleStats>()
-        .Select(x => new RelationshipsBonusLine(x + "Short", GetFixedAndRankScaledBonsus(x), GetPercentBonus(x))).Where(static x => x.HasFlat || x.HasPercent)];
+        .Select(x => new RelationshipsBonusLine(x, GetFixedAndRankScaledBonsus(x), GetPercentBonus(x))).Where(static x => x.HasFlat || x.HasPercent)];
 
     public float GetFixedAndRankScaledBonsus(BattleStats stat) =>
         (CurrentBuffs.FixedBonuses?.GetValueOrDefault(stat) ?? 0) + (float)(CurrentBuffs.RankScaleBonuses?.GetValueOrDefault(stat) ?? 0) * rank;

@@ -12,15 +12,15 @@ internal static class SampleEquipment
     public static object?[] PostCard(IComponentContext services) =>
         [Card(services), (Action<TransferEquipmentMessage>)(static _ => { }), (Action<PostCardInstanceDetails, bool>)(static (_, _) => { })];
 
-    public static object?[] Accessory(IComponentContext services) =>
-        [Jewel(services), -1, (Action<AccessoryInstanceDetails, int, bool>)(static (_, _, _) => { }), (Action<TransferEquipmentMessage, int>)(static (_, _) => { })];
+    public static object?[] Accessory(AccessoryInstanceDetails accessory) =>
+        [accessory, -1, (Action<AccessoryInstanceDetails, int, bool>)(static (_, _, _) => { }), (Action<TransferEquipmentMessage, int>)(static (_, _) => { })];
 
     public static object?[] Spirit(IComponentContext services) =>
         [Ghost(services), 0, (Action<SpiritInstanceDetails, int, bool>)(static (_, _, _) => { }), (Action<SpiritInstanceDetails?, SpiritInstanceDetails?, int>)(static (_, _, _) => { })];
 
     public static PostCardInstanceDetails Card(IComponentContext services)
     {
-        var holder = Wearer(services, static x => x.PostCard is not null);
+        var holder = Wearer(services, static x => x.PostCard?.PostCard?.LinkTarget == x.ModelType);
         return new(Player(services).Rank, holder, holder.PostCard!, Catalogue(services));
     }
 
@@ -38,6 +38,12 @@ internal static class SampleEquipment
         return new(Player(services).Rank, holder, holder.MainAccessory!, catalogue);
 
         static bool Suits(MonsterInstance character, AccessoryInstance x) => !EquipRules.IsCommon(x) && x.Accessory!.Rarity >= AccessoryRarity.R && EquipRules.Suits(character.Monster!, x.Accessory);
+    }
+
+    public static MainAccessoryInstanceDetails Common(IComponentContext services)
+    {
+        var holder = Wearer(services, static x => x.MainAccessory?.Accessory?.Rarity < AccessoryRarity.R);
+        return new(Player(services).Rank, holder, holder.MainAccessory!, Catalogue(services));
     }
 
     /// <summary>Somebody carries a free one, if nobody does yet.</summary>
@@ -80,11 +86,27 @@ internal static class SampleEquipment
 [Gallery("Equipment", "Screens")]
 public sealed class EquipmentPage() : ScreenPage("PostCard", SampleEquipment.PostCard);
 
+[Gallery("PostCard", "Screens")]
+public sealed class PostCardPage() : ScreenPage("PostCard", SampleEquipment.PostCard);
+
 [Gallery("PostCardReadOnly", "Screens")]
 public sealed class PostCardReadOnlyPage() : ScreenPage("PostCardReadOnly", static x => [SampleEquipment.Card(x), null]);
 
 [Gallery("Accessory", "Screens")]
-public sealed class AccessoryPage() : ScreenPage("Accessory", SampleEquipment.Accessory);
+public sealed class AccessoryPage() : ScreenPage("Accessory", static x => SampleEquipment.Accessory(SampleEquipment.Jewel(x)));
+
+[Gallery("AccessoryViewOnly", "Screens")]
+public sealed class AccessoryViewOnlyPage() : ScreenPage("AccessoryViewOnly", static x => [SampleEquipment.Jewel(x), -1, null, null]);
+
+/// <summary>A common one is only put on and taken off.</summary>
+[Gallery("CommonAccessory", "Screens")]
+public sealed class CommonAccessoryPage() : ScreenPage("CommonAccessory", static x => SampleEquipment.Accessory(SampleEquipment.Common(x)));
+
+[Gallery("CommonAccessoryViewOnly", "Screens")]
+public sealed class CommonAccessoryViewOnlyPage() : ScreenPage("CommonAccessoryViewOnly", static x => [SampleEquipment.Common(x), -1, null, null]);
+
+[Gallery("SpiritViewOnly", "Screens")]
+public sealed class SpiritViewOnlyPage() : ScreenPage("SpiritViewOnly", static x => [SampleEquipment.Ghost(x), 0, null]);
 
 [Gallery("Spirit", "Screens")]
 public sealed class SpiritPage() : ScreenPage("Spirit", SampleEquipment.Spirit);
