@@ -7,11 +7,11 @@ namespace Nightlore;
 [Requires(typeof(DialogueScenePlaybackController))]
 public sealed class RainfallController : DialoguePlaybackBase
 {
-    private const int MostDrops = 100;
+    public const int MostDrops = 100;
 
     private readonly PlaybackValue<Rain> rain = new("rain", Rain.None);
     private InjectableInstantiator instantiator = null!;
-    private Material? runtimeMaterial;
+    private RainfallPane? pane;
     private RainfallSceneBackdrop? backdrop;
     private Rain shown = Rain.None;
 
@@ -29,6 +29,8 @@ public sealed class RainfallController : DialoguePlaybackBase
     public string CurrentControl => rain.Value.Level;
 
     public RainfallSceneBackdrop? Backdrop => backdrop != null ? backdrop : null;
+
+    public RainfallPane? Pane => pane != null ? pane : null;
 
     private DialogueScenePlaybackController Stage => GetComponent<DialogueScenePlaybackController>()!;
 
@@ -88,16 +90,14 @@ public sealed class RainfallController : DialoguePlaybackBase
     private void RemoveBackdropAndScreenEffect()
     {
         changes++;
-        if (runtimeMaterial is not null && Stage.CharactersScreen?.Graphic is { } screen && screen.Material == runtimeMaterial)
-            screen.Material = null;
-        runtimeMaterial = null;
+        Pane?.SceneObject.Destroy();
         Backdrop?.SceneObject.Destroy();
-        backdrop = null;
+        (pane, backdrop) = (null, null);
     }
 
     private async Task CreateBackdropAsync(RainfallControlParameters level, int change)
     {
-        if (await LoadAsync<SceneObject>(level.BackdropAddress) is not { } template || change != changes || Stage.DialogueScene is not { } scene)
+        if (await LoadAsync(level.BackdropAddress) is not { } template || change != changes || Stage.DialogueScene is not { } scene)
             return;
         backdrop = instantiator.Builder(template).UseTemplateName().SetParent(scene.Transform).Instantiate()!.GetComponent<RainfallSceneBackdrop>();
         backdrop?.SceneObject.SetLayerDescending(scene.BackgroundFrame?.SceneObject.Layer ?? scene.SceneObject.Layer);
@@ -106,24 +106,17 @@ public sealed class RainfallController : DialoguePlaybackBase
 
     private async Task CreateEffectAsync(RainfallControlParameters level, int change)
     {
-        if (await LoadAsync<Material>(RainfallEffectCommandKey.ScreenMaterialAddress) is not { } material || change != changes || Stage.CharactersScreen is not { } screen)
+        if (await LoadAsync(RainfallEffectCommandKey.PaneAddress) is not { } template || change != changes || Stage.CharactersScreen is not { } screen)
             return;
-        runtimeMaterial = material.Copy();
-        var properties = runtimeMaterial.Properties;
-        properties.SetFloat("_Intensity", level.Intensity);
-        properties.SetFloat("_Count", Math.Clamp(level.Count, 1, MostDrops));
-        properties.SetFloat("_TrailSpeed", level.TrailSpeed);
-        properties.SetFloat("_TrailStrength", level.TrailStrength);
-        properties.SetFloat("_DropletStrength", level.DropletStrength);
-        properties.SetVector("_VisibilityEdge", level.VisibilityEdge);
-        screen.Graphic.Material = runtimeMaterial;
+        pane = instantiator.Builder(template).UseTemplateName().SetParent(screen.Graphic.Transform).Instantiate()!.GetComponent<RainfallPane>();
+        pane?.Level = level;
     }
 
     /// <summary>What the story hasn't loaded beforehand is loaded now.</summary>
-    private async Task<T?> LoadAsync<T>(string address) where T : class
+    private async Task<SceneObject?> LoadAsync(string address)
     {
         var resources = Resources;
-        await resources.LoadSingleMissingAssetAsync(address, address, typeof(T));
-        return resources.GetAssetOrDefault<T>(address);
+        await resources.LoadSingleMissingAssetAsync(address, address, typeof(SceneObject));
+        return resources.GetAssetOrDefault<SceneObject>(address);
     }
 }

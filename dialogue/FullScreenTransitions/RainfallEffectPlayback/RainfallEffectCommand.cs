@@ -5,7 +5,7 @@ namespace Nightlore;
 /// <summary><c>RAIN LIGHT</c>, <c>MODERATE</c> or <c>HEAVY</c>: behind the people, and down the pane before them. <c>RAIN</c> alone ends it.</summary>
 public sealed class RainfallEffectCommandKey : StoryCommandKeyBase
 {
-    public const string ScreenMaterialAddress = "Rainfall_Screen_Material";
+    public const string PaneAddress = "RainfallPane";
     public const string LIGHT = nameof(LIGHT);
     public const string MODERATE = nameof(MODERATE);
     public const string HEAVY = nameof(HEAVY);
@@ -22,7 +22,7 @@ public sealed class RainfallEffectLoader(RainfallEffectCommandKey key) : StoryCo
 {
     public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
     {
-        resources.AddAssetPath<Material>(RainfallEffectCommandKey.ScreenMaterialAddress, RainfallEffectCommandKey.ScreenMaterialAddress, assetsCollected);
+        resources.AddAssetPath<SceneObject>(RainfallEffectCommandKey.PaneAddress, RainfallEffectCommandKey.PaneAddress, assetsCollected);
         if (RainfallControlParameters.Find(RainfallControlParameters.Usual, RainfallEffectCommandKey.LevelOf(command)) is { } level)
             resources.AddAssetPath<SceneObject>(level.BackdropAddress, level.BackdropAddress, assetsCollected);
     }

@@ -3,28 +3,40 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A curtain of rain as large as the place behind it.</summary>
-[Requires(typeof(SpriteRenderer))]
+/// <summary>A curtain of rain as large as the place behind it. Drops are drawn one by one: most of a curtain is air, and costs nothing.</summary>
 public sealed class RainfallSceneBackdrop : Component
 {
     [Authored] private float speed = 1;
+    private Vector2 size = DialogueScene.DefaultSize;
 
-    /// <summary>Which part of all the drops there could be falls.</summary>
-    [Authored] private float density = 0.3f;
-
-    public float Speed { get => speed; set => speed = value; }
-    public SpriteRenderer SpriteRenderer => GetComponent<SpriteRenderer>()!;
-    public Material? SharedMaterial => SpriteRenderer.SharedMaterial;
-    public Vector2 Size { get => SpriteRenderer.Size; set => SpriteRenderer.Size = value; }
-
-    public void UpdateMaterial()
+    public float Speed
     {
-        SpriteRenderer.Properties.SetFloat("_Speed", speed);
-        SpriteRenderer.Properties.SetFloat("_Density", density);
+        get => speed;
+        set
+        {
+            speed = value;
+            Apply();
+        }
     }
 
-    /// <summary>The effect draws all of it, but on something.</summary>
-    protected override void OnCreated() => SpriteRenderer.Sprite ??= new(Texture.FromPixels(1, 1, [255, 255, 255, 255]));
+    public Vector2 Size
+    {
+        get => size;
+        set
+        {
+            if (size == value || value.LengthSquared() < 0.001f)
+                return;
+            size = value;
+            Apply();
+        }
+    }
 
-    protected override void OnEnabled() => UpdateMaterial();
+    protected override void OnEnabled() => Apply();
+
+    private void Apply()
+    {
+        Transform.LocalScale = new(size / DialogueScene.DefaultSize, 1);
+        foreach (var drops in GetComponentsInChildren<ParticleSystem>())
+            drops.SimulationSpeed = speed;
+    }
 }

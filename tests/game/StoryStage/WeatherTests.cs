@@ -19,7 +19,7 @@ public sealed class WeatherTests : IDisposable
     public void Dispose() => page.Dispose();
 
     private RainfallController Rain => view.Stage!.GetComponent<RainfallController>()!;
-    private bool IsPaneWet => page.Find<RuntimeRenderTextureRawImageController>("Characters").Graphic.Material?.Name == "Rainfall_Screen_Material";
+    private bool IsPaneWet => Rain.Pane is not null;
     private int Curtains => view.Stage!.GetComponentsInChildren<RainfallSceneBackdrop>().Count();
 
     private void Until(Func<bool> condition)
