@@ -1,3 +1,5 @@
+using Duskmere;
+
 namespace Nightlore;
 
 /// <summary>A line or a command of a program.</summary>
@@ -50,6 +52,21 @@ public sealed class StoryAssetCollection
                 resources.CollectedAssetInfo.Add(new(null, null, null, AssetInfoInstruction.RunLine) { LineID = operation.Value });
             else
                 Collect(resources, operation);
+        }
+        foreach (var choice in program.Lines.Values.Where(static x => x.IsOption))
+            CollectPicture(resources, choice);
+    }
+
+    /// <summary>A choice names its picture as IMG does.</summary>
+    private static void CollectPicture(StoryEventResources resources, StoryLineText choice)
+    {
+        var addresses = StoryPresets.CreateFunc_GetPresetAddress(resources.StoryPresets.ImageProps);
+        var tag = Array.Find(choice.Tags, static x => x.StartsWith(DialogueScriptOptionsListPlaybackView.ImageTag, StringComparison.OrdinalIgnoreCase));
+        string?[] names = [StoryMarkup.Parse(choice.Text).Find("image")?.Find("image"), tag?[DialogueScriptOptionsListPlaybackView.ImageTag.Length..]];
+        foreach (var name in names)
+        {
+            if (resources.TryGetAssetPathByKey(name, addresses, out var key, out var address))
+                resources.AddAssetPath<Engine.Sprite>(key, address);
         }
     }
 

@@ -146,7 +146,7 @@ public sealed partial class StoryCompiler
         if (text.Length == 0)
             Report(row.Number, "there is no command behind '>'");
         else
-            steps.Add(new RunCommandStep(text, ReadTemplate(row.Number, text)));
+            steps.Add(new RunCommandStep(text, ReadTemplate(row.Number, text), row.Number));
     }
 
     private void ReadJump(StoryRow row, List<StoryStep> steps)
@@ -256,17 +256,17 @@ public sealed partial class StoryCompiler
         }
         var (id, values) = AddText(row, match.Groups["text"].Value, speaker, isOption: false);
         // Who speaks from elsewhere lends the voice to nobody on stage.
-        AddCommand(match.Groups["off"].Success ? "OVERRIDESPEAKER NONE" : $"ACTOR {speaker}", steps);
-        AddCommand($"NAMETAG {StorySpeakers.NameTagOf(speaker)}", steps);
+        AddCommand(row, match.Groups["off"].Success ? "OVERRIDESPEAKER NONE" : $"ACTOR {speaker}", steps);
+        AddCommand(row, $"NAMETAG {StorySpeakers.NameTagOf(speaker)}", steps);
         if (!lines[id].IsIdMissing)
-            AddCommand($"VOICE {VoiceOf(name, id)}", steps);
+            AddCommand(row, $"VOICE {VoiceOf(name, id)}", steps);
         steps.Add(new RunLineStep(id, values));
     }
 
     /// <summary>The file of a line's voice, without folder and ending.</summary>
     public static string VoiceOf(string story, string lineId) => $"{story}_{DialogueScriptLineProvider.TrimLinePrefix(lineId)}";
 
-    private static void AddCommand(string text, List<StoryStep> steps) => steps.Add(new RunCommandStep(text, new([text], [])));
+    private static void AddCommand(StoryRow row, string text, List<StoryStep> steps) => steps.Add(new RunCommandStep(text, new([text], []), row.Number));
 
     private (string Id, StoryExpression[] Values) AddText(StoryRow row, string text, string? speaker, bool isOption)
     {

@@ -39,7 +39,8 @@ public abstract record StoryStep;
 public sealed record RunLineStep(string Id, StoryExpression[] Values) : StoryStep;
 
 /// <param name="Text">As written, with its expressions.</param>
-public sealed record RunCommandStep(string Text, StoryTemplate Template) : StoryStep;
+/// <param name="Row">Of the file.</param>
+public sealed record RunCommandStep(string Text, StoryTemplate Template, int Row) : StoryStep;
 
 public sealed record ShowOptionsStep(StoryOptionStep[] Options) : StoryStep;
 

@@ -43,6 +43,6 @@ internal sealed partial record StoryRow(int Number, int Indent, string Text)
     [GeneratedRegex(@"(^|\s)//.*$")]
     private static partial Regex Comment();
 
-    [GeneratedRegex(@"(?:^|\s+)(?:(?<sign>@)(?<name>[A-Za-z0-9_-]+)|(?<sign>#)(?<name>[A-Za-z][^\s#@]*))\s*$")]
+    [GeneratedRegex(@"(?:^|\s+)(?:(?<sign>@)(?<name>[A-Za-z0-9_-]+)|(?<sign>#)(?<name>[A-Za-z][^\s#]*))\s*$")]
     private static partial Regex Tail();
 }

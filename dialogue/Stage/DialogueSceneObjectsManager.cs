@@ -11,6 +11,8 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
 {
     private const int NoPriority = -1;
 
+    private readonly Dictionary<string, string> templateKeys = [];
+
     public DialogueScene? Scene { get; set; }
 
     /// <summary>Those of the story that plays; none before it is connected.</summary>
@@ -29,9 +31,13 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
         return template is null || Resources is not { } resources ? Task.CompletedTask : resources.LoadSingleMissingAssetAsync(template, address, typeof(SceneObject));
     }
 
-    /// <summary>None when the template is not loaded.</summary>
-    public SceneObject? InstantiateObject(string key, string? asKey) =>
-        Resources?.GetAssetOrDefault<SceneObject>(asKey ?? key) is { } template ? InstantiateTemplate(template, key) : null;
+    /// <summary>None when the template is not loaded. Without a key it is the one from which this object came the last time.</summary>
+    public SceneObject? InstantiateObject(string key, string? asKey)
+    {
+        if (asKey is not null)
+            templateKeys[key] = asKey;
+        return Resources?.GetAssetOrDefault<SceneObject>(templateKeys.GetValueOrDefault(key, key)) is { } template ? InstantiateTemplate(template, key) : null;
+    }
 
     public T? InstantiateComponent<T>(string key, string? asKey) where T : class =>
         Resources?.GetAssetOrDefault<SceneObject>(asKey ?? key) is { } template && template.GetComponent<T>() is not null
@@ -80,11 +86,16 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
     {
         if (GetObject(name) is not { } item)
             return false;
+        DestroyObject(item);
+        return true;
+    }
+
+    public void DestroyObject(SceneObject item)
+    {
         foreach (var component in item.GetComponents<IDialogueSceneObject>())
             component.OnSceneObjectDestroyed();
         item.Destroy();
         Objects.Remove(item);
-        return true;
     }
 
     /// <summary>Hides all of that name.</summary>

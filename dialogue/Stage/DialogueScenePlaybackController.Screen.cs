@@ -175,8 +175,11 @@ public sealed partial class DialogueScenePlaybackController
     }
 
     /// <summary>Covers the whole screen with a colour, or uncovers it.</summary>
-    public void ScreenFade(bool fadeIn, Color? color, float time, Maths.Easing.EasingFunction? easing) =>
+    public void ScreenFade(bool fadeIn, Color? color, float time, Maths.Easing.EasingFunction? easing)
+    {
+        isScreenCovered = fadeIn;
         messenger.Send<FullScreenEffectMessage>(new FullScreenFadeMessage(fadeIn) { Duration = time, Color = color, Easing = easing });
+    }
 
     public IDialogueCamera? GetCamera(string? name) => ObjectsManager.GetCamera(name);
 

@@ -99,10 +99,13 @@ public sealed partial class DialogueScenePlaybackController
         Scene.SetBackgroundAlpha(BackgroundOpacity);
     }
 
-    private void JoinRecorder(DialogueScriptPresenterBase presenter) =>
+    private void JoinRecorder(DialogueScriptPresenterBase presenter)
+    {
         RecorderHandler = presenter
             .CreateReplayRecorderHandler(nameof(DialogueScenePlaybackController), SceneObject, SnapshotSceneWriteHandler, SnapshotSceneReadHandler)
             .OnCompletedRead(SnapshotSceneReadCompletedHandler);
+        presenter.CreateReplayRecorderHandler(nameof(DialogueScene), SceneObject, WritePicture, ReadPicture);
+    }
 
     /// <summary>Whoever came later has not come yet.</summary>
     private void SnapshotSceneReadCompletedHandler()

@@ -11,6 +11,7 @@ public sealed partial class StoryEventService
     private const float IndicatorDelay = 3;
 
     private StoryAssetCollection? collection;
+    private StoryWords? words;
     private IAudioScope? storyEventAudioScope;
 
     public IAudioScope CurrentAudioScope
@@ -28,6 +29,7 @@ public sealed partial class StoryEventService
     IAudioScope? IStoryAudio.CurrentAudioScope => activePresenters.Count > 0 ? CurrentAudioScope : null;
 
     private StoryAssetCollection Collection => collection ??= new(assetProviders);
+    private StoryWords Words => words ??= new(lifetimeScope.Resolve<IEnumerable<StoryCommandKeyBase>>());
 
     public T CreateCommandKey<T>() where T : StoryCommandKeyBase => lifetimeScope.Resolve<T>();
 

@@ -57,7 +57,13 @@ public sealed partial class StoryEventService
         }
         try
         {
-            headers.ApplyPresets(await GetStoryPresetsAsync());
+            var presets = await GetStoryPresetsAsync();
+            headers.ApplyPresets(presets);
+            if (headers is StoryEventScriptHeaders { Project: { } program })
+            {
+                foreach (var mistake in Words.FindMistakes(program, presets))
+                    logger.LogWarning(Tag, $"{mistake}");
+            }
             return headers;
         }
         catch (Exception)

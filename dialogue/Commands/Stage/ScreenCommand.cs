@@ -182,7 +182,7 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
         else if (command.EqualsAliasName(ScreenCommandKey.PAN_ALIAS_NAME))
             yield return sceneController.Pan(command.ParseFloatAt(0), command.ParseFloatForKey(ScreenCommandKey.TIME, 1), easing);
 
-        if (command.Args.Count >= 2 && command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_MATERIAL_PARAMETER) && SetScreenMaterial(command.ValueAt(1)))
+        if (command.Args.Count >= 2 && command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_MATERIAL_PARAMETER) && sceneController.SetScreenMaterial(command.ValueAt(1)))
             yield break;
         if (command.Args.Count >= 2 && command.ContainsKV(ScreenCommandKey.SCREEN_COMMAND_NOISE_PARAMETER))
             yield return sceneController.ScreenNoiseWithCommandParameters(command.Args, InterruptToken);
@@ -249,19 +249,5 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
     {
         Color? color = command.ContainsKey(ScreenCommandKey.SCREEN_FADE_COLOR) ? command.ParseColorForKey(ScreenCommandKey.SCREEN_FADE_COLOR, Color.Black) : null;
         sceneController.ScreenFade(command.ContainsKV(ScreenCommandKey.SCREEN_FADE_IN), color, command.ParseFloatForKey(ScreenCommandKey.TIME, 1), easing);
-    }
-
-    /// <summary>False when the material isn't loaded; CLEAR takes it off. On a screen without characters there is nothing to fill.</summary>
-    private bool SetScreenMaterial(string? name)
-    {
-        if (CommonCommandKeys.CLEAR.Equals(name, StringComparison.OrdinalIgnoreCase))
-        {
-            sceneController.CharactersScreen?.Graphic.Material = null;
-            return true;
-        }
-        if (!Resources.TryGetAsset<Material>(name, out var material))
-            return false;
-        sceneController.CharactersScreen?.Graphic.Material = material;
-        return true;
     }
 }

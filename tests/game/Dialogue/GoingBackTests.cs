@@ -43,6 +43,52 @@ public sealed class GoingBackTests
         Assert.True(story.Complaints.Count == 0, string.Join("\n", story.Complaints));
     }
 
+    [Fact]
+    public void The_picture_is_what_it_was()
+    {
+        using var story = new PlayedStory("""
+            == Start
+            > BACKGROUND harbour
+            > OBJECT Snow POS=Left
+            Snow. @g0
+            It snows. @g1
+            > OBJECT Snow DESTROY
+            > OBJECT Rain
+            > SCREEN MATERIAL Memory
+            > CAMERA Zoom=160% Dutch=8
+            > PAN 0.1 TIME=0
+            > MOSAIC ANCHORED_POSITION=0,300 ANCHOR_SIZE_DELTA=420,260
+            > SCREEN FADEIN TIME=0
+            Everything is different. @g2
+            The end. @g3
+            """);
+        story.ReadTo("g1");
+        var before = Picture(story);
+        Assert.Equal("Snow@-3 zoom 1.0 roll 0 pan 0.0", before);
+        story.ReadTo("g2");
+        const string different = "Rain@0 zoom 1.6 roll 8 pan -0.1 tinted mosaic covered";
+        Assert.Equal(different, Picture(story));
+
+        story.GoBackTo("g1");
+        Assert.Equal(before, Picture(story));
+        story.ReadTo("g2");
+        Assert.Equal(different, Picture(story));
+        story.ReadTo("g3");
+        story.GoBackTo("g2");
+        Assert.Equal(different, Picture(story));
+    }
+
+    private static string Picture(PlayedStory story)
+    {
+        story.Scene.Run(0.5);
+        var stage = story.Stage;
+        var camera = (DialogueCamera)stage.DefaultVirtualCamera!;
+        var objects = stage.ObjectsManager.Objects.Where(x => x is { Name: "Rain" or "Snow" }).Select(x => $"{x.Name}@{x.Transform.LocalPosition.X:0} ");
+        return string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{string.Concat(objects)}zoom {camera.Zoom:0.0} roll {camera.Dutch:0} pan {camera.GetComponent<PositionComposer>()!.ScreenPosition.X:0.0}")
+            + (story.LineView.TachieScreen!.Graphic.Material is { Name: "Memory" } ? " tinted" : "") + (story.Scene.Has("Mosaic") ? " mosaic" : "")
+            + (story.Scene.Find<CanvasGroup>("Curtain").BlocksRaycasts ? " covered" : "");
+    }
+
     private static string Seen(PlayedStory story) => string.Join(' ', story.Stage.Actors
         .Where(x => x is { DialogueTransform.CurrentPositionInfo.Cleared: false, DialogueRenderer.Opacity: > 0 })
         .Select(x => x.ActorKeyName + (x.GetComponentInChildren<LayeredFigure>()?.Pose.Layers.Any(y => y.Multiply != Color.White) == true ? ", dark" : "")).Order());

@@ -14,12 +14,6 @@ public sealed partial class StoryContentTests
     private static readonly string content = Engine.ContentFolder.Find();
     private static readonly string[] languages = ["ja", "ko", "zh-TW", "zh-CN"];
 
-    /// <summary>Commands whose first word is a name out of a table.</summary>
-    private static readonly Dictionary<string, Func<StoryPresets, IEnumerable<string>?>> tables = new()
-    {
-        ["ACTOR"] = x => x.Actors?.Keys, ["BACKGROUND"] = x => x.Backgrounds?.Keys, ["BGM"] = x => x.BGM?.Keys, ["SFX"] = x => x.SFX?.Keys,
-    };
-
     /// <summary>The English of a story stands in its script.</summary>
     [Fact]
     public void Every_text_of_the_game_exists_in_all_languages()
@@ -41,15 +35,7 @@ public sealed partial class StoryContentTests
             game.Collection.CollectAssets(resources, program);
             mistakes.AddRange(resources.CollectedAssetInfo.Where(x => x.Address is not null && game.Library.FindLocations(x.Address, x.Type!).Count == 0)
                 .Select(x => $"{program.Name}: '{x.Key}' leads to '{x.Address}', which is no {x.Type!.Name}"));
-
-            foreach (var text in StoryAssetCollection.SearchProgramForCommands(program).Where(x => x.Instruction == AssetInfoInstruction.RunCommand).Select(x => x.Value))
-            {
-                DialogueUtility.TryCreateCommand(text, out var command);
-                if (!game.Words.Contains(command.Alias))
-                    mistakes.Add($"{program.Name}: '{text}' begins with no command{NearMiss.Hint(command.Alias, game.Words)}");
-                else if (tables.TryGetValue(command.Alias, out var table) && command.KeylessValueAt(0) is { } name && name[0] != '@' && table(game.Presets)?.Contains(name) != true)
-                    mistakes.Add($"{program.Name}: '{text}' names something unknown{NearMiss.Hint(name, table(game.Presets) ?? [])}");
-            }
+            mistakes.AddRange(game.Words.FindMistakes(program, game.Presets).Select(x => x.ToString()));
         }
         Assert.True(mistakes.Count == 0, string.Join('\n', mistakes.Distinct()));
     }
@@ -108,13 +94,13 @@ public sealed partial class StoryContentTests
             Services = builder.Build();
             Presets = new FolderStoryPresets().ReadAsync().Result;
             Collection = new(Services.Resolve<IEnumerable<IStoryCommandAssetProvider>>());
-            Words = [.. Services.Resolve<IEnumerable<StoryCommandKeyBase>>().SelectMany(x => ((x as IStoryCommandAlias)?.Aliases ?? []).Append(x.CommandName))];
+            Words = new(Services.Resolve<IEnumerable<StoryCommandKeyBase>>());
         }
 
         public IContainer Services { get; }
         public StoryPresets Presets { get; }
         public StoryAssetCollection Collection { get; }
-        public HashSet<string> Words { get; }
+        public StoryWords Words { get; }
         public AssetLibrary Library => host.Part<AssetLibrary>();
 
         public void Dispose()

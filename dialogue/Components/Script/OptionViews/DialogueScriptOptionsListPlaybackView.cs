@@ -11,7 +11,7 @@ namespace Nightlore;
 public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine
 {
     private const int MostBoxes = 9;
-    private const string ImageTag = "image:";
+    internal const string ImageTag = "image:";
     private const string ColorTag = "image_color:";
     private const string AnyPortrait = "builtin_default";
 
