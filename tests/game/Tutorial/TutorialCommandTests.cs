@@ -43,9 +43,27 @@ public sealed class TutorialCommandTests : IDisposable
         Run("NAVIGATE Arena");
         Assert.Null(Run("CHECK_HAS_DONE_ARENA_TUTORIAL JumpIfComplete=Done"));
 
+        // Two answers are awaited: one is not enough.
+        game.Until(() => game.Top<ArenaView>().ViewModel.OpponentsRequestAsync!.IsCompleted);
+        Run("BEGIN_WAIT_FOR_RESPONSE ArenaResponse");
+        Run("BEGIN_WAIT_FOR_RESPONSE ArenaResponse");
+        Assert.True(tutorial.CommandDispatcher.RunCommand("END_WAIT_FOR_RESPONSE ArenaResponse", out var waits));
+        Refresh();
+        Assert.True(waits!.Single().IsRunning);
+        Refresh();
+        game.Until(() => !waits!.Single().IsRunning);
+
         // The screen is gone, and nobody answers for it any more.
         Run("NAVIGATE Home");
         Assert.False(tutorial.CommandDispatcher.RunCommand("CHECK_PLATOON_SIZE JumpIfComplete=Done", out _));
+
+        void Refresh()
+        {
+            var arena = game.Top<ArenaView>().ViewModel;
+            arena.Refresh(ResponseHandling.None);
+            game.Until(() => arena.OpponentsRequestAsync!.IsCompleted);
+            game.Scene.Run(0.1);
+        }
 
         string? Run(string command)
         {
