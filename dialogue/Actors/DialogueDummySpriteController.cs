@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using Nightlore.Engine;
 
@@ -10,6 +11,9 @@ namespace Nightlore;
 public sealed class DialogueDummySpriteController : Component
 {
     private const float QuadDepth = 10;
+
+    /// <summary>In units of the stage.</summary>
+    private const float Room = 1;
 
     private readonly List<Material> overrideMaterials = [];
     private RuntimeRenderTextureData? stage;
@@ -49,6 +53,20 @@ public sealed class DialogueDummySpriteController : Component
             return;
         if (dummy!.SortingOrder != body.SortingOrder || dummy.SortingLayerID != body.SortingLayerID)
             (dummy.SortingOrder, dummy.SortingLayerID) = (body.SortingOrder, body.SortingLayerID);
+        dummy.Part = FindPart(body);
+    }
+
+    /// <summary>Where the actor is, with room for what an effect throws aside. Before a camera with perspective all of the view counts.</summary>
+    private Rect? FindPart(IDialogueActorRenderer body)
+    {
+        if (body.RendererTransform?.GetComponent<WorldRenderer>() is not { } figure || stage?.RenderTextureCamera is not { Orthographic: true })
+            return null;
+        var (bounds, quad) = (figure.LocalBounds, dummy!.Transform);
+        var (min, max) = (At(bounds.Min), At(bounds.Max));
+        var (low, high) = (Vector2.Min(min, max), Vector2.Max(min, max));
+        return Rect.FromMinMax(low - new Vector2(Room, 0), high + new Vector2(Room, 0));
+
+        Vector2 At(Vector2 corner) => quad.InverseTransformPoint(figure.Transform.TransformPoint(new(corner, 0))) is var point ? new(point.X, point.Y) : default;
     }
 
     private void Refresh()

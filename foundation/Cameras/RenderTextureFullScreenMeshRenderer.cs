@@ -27,7 +27,10 @@ public sealed class RenderTextureFullScreenMeshRenderer : WorldRenderer
         }
     }
 
-    protected override Rect Bounds => View;
+    /// <summary>Only this part of the view is drawn, in the own space: a material's effect costs by the pixel.</summary>
+    public Rect? Part { get; set; }
+
+    protected override Rect Bounds => Part ?? View;
 
     protected override Texture? ShownTexture => Texture;
 
@@ -73,9 +76,13 @@ public sealed class RenderTextureFullScreenMeshRenderer : WorldRenderer
         var (view, part) = (View, camera.Viewport);
         var size = view.Size / part.Size;
         var whole = new Rect(view.X - part.X * size.X, view.Y - part.Y * size.Y, size.X, size.Y);
+        painter.Save();
+        if (Part is { } seen)
+            painter.ClipRect(seen);
         if (SharedMaterial is { } material)
             painter.DrawMaterial(material, whole, texture, Color, applied);
         else
             painter.DrawTexture(texture, whole, Color);
+        painter.Restore();
     }
 }
