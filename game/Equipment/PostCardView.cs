@@ -20,13 +20,12 @@ public sealed partial class PostCardViewModel(
     public bool HasLink => Card?.HasLinkTarget == true;
     public bool IsUnlinked => HasLink && !IsLinked;
     public Monster? LinkedWith => Card?.MonsterTarget;
-    public string LinkedHouse => LinkedWith?.CharacterName is { } name ? Constants.MobShortNameToTeam.GetValueOrDefault(name) ?? "" : "";
     protected override int CountOfSet => Card?.SetCount ?? 0;
 
     protected override ImproveCommonHeldItemRequest Pending => serverRequest;
     protected override ResetCommonEquipableRequest ResetRequest => new() { HeldBy = Details!.ModelType, PostCard = true };
     protected override IEnumerable<string> ShownProperties =>
-        [.. base.ShownProperties, nameof(Card), nameof(DescriptionKey), nameof(IsLinked), nameof(HasLink), nameof(IsUnlinked), nameof(LinkedWith), nameof(LinkedHouse)];
+        [.. base.ShownProperties, nameof(Card), nameof(DescriptionKey), nameof(IsLinked), nameof(HasLink), nameof(IsUnlinked), nameof(LinkedWith)];
 
     public void Initialize(PostCardInstanceDetails card, Action<TransferEquipmentMessage>? swapped, Action<PostCardInstanceDetails, bool>? changed, float seconds) =>
         Initialize(card.Mi, swapped, changed is null ? null : () => changed(Card!, Unequip), seconds);
