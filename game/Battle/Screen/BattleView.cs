@@ -312,10 +312,16 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         var wasPaused = paused;
         isInspecting = true;
         DoPause();
-        await ViewModel.ShowFighterAsync(fighter);
-        isInspecting = false;
-        if (!wasPaused && !IsGone)
-            DoResume();
+        try
+        {
+            await ViewModel.ShowFighterAsync(fighter);
+        }
+        finally
+        {
+            isInspecting = false;
+            if (!wasPaused && !IsGone)
+                DoResume();
+        }
     }
 
     private void AddAnimationWait(FigurePlay play) => runningAnimations.Add(play);

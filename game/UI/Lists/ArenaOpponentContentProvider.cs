@@ -33,6 +33,14 @@ public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails
         if (m_ChallengeBinding.GetValueNoBinding(this) is { } command && command.CanExecute(Item))
             command.Execute(Item);
     }
+
+    /// <summary>Whom the opponent would send.</summary>
+    [Wired]
+    public void ShowProfile()
+    {
+        if (Item is not null)
+            GetComponentInParent<NavigatePlayerPlatoons>()?.Navigate(Item.Uid);
+    }
 }
 
 public sealed class ClusterArenaOpponentListElement : ArenaOpponentListElement

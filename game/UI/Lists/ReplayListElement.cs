@@ -74,6 +74,9 @@ public sealed class ReplayListElement : ListElementT<ArenaReplayModel>
             command.Execute(Item);
     }
 
+    [Wired]
+    public void ShowProfile() => GetComponentInParent<NavigatePlayerPlatoons>()?.Navigate(OpponentUid);
+
     private static long PowerOr(long? power, string? name) =>
         power is null ? 0 : power != 0 ? power.Value : (long)ArenaViewModel.TotalPowerFor(name ?? "");
 }

@@ -39,6 +39,13 @@ public sealed class UserLeaderboardListElement : ListElementT<UserLeaderboardEnt
         if (Item is not null)
             (ContentProvider as IUserLeaderboardContentProvider)?.ShowCharacter(Item);
     }
+
+    [Wired]
+    public void ShowProfile()
+    {
+        if (Item is not null)
+            GetComponentInParent<NavigatePlayerPlatoons>()?.Navigate(Item.Uid);
+    }
 }
 
 internal static class RankedCharacter

@@ -71,6 +71,17 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
+    public void What_a_run_would_still_show_ends_with_it()
+    {
+        var (health, one, two) = (Foe.Bmi!.Hp, Stage.Team1!, Stage.Team2!);
+        Stage.PlayEffects(new EffectBattlePacket(), [new() { effect = "GreatBlast", user = Own.Bmi!.Id, target = Foe.Bmi.Id, damage = 1, remainingHp = health - 1 }], view.ViewModel);
+        Stage.ForgetTeams();
+        Stage.SetTeams(one, two);
+        played.Scene.Run(3);
+        Assert.Equal(health, Foe.Bmi.Hp);
+    }
+
+    [Fact]
     public void Whoever_waits_for_a_fighter_is_told_whatever_becomes_of_the_move()
     {
         var told = new List<string>();
