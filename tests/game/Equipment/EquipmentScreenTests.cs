@@ -29,6 +29,7 @@ public sealed class EquipmentScreenTests : IDisposable
         var level = Now;
         played.Scene.Press("Raise");
         played.Scene.Run(1.5);
+        played.SavePicture($"equipment/{place}Raised");
         played.Scene.Release();
         Assert.True(Now > level, $"Level {level} became {Now}.");
         var raised = Now;
