@@ -39,6 +39,7 @@ public abstract partial class PieceTrainingViewModel(
 
     private readonly LatestTask noticing = new();
     private Action<TransferEquipmentMessage>? swap;
+    private List<CurrencyCost> price = [];
     private bool isPayable;
 
     public EquipmentInstanceDetails? Piece { get; private set; }
@@ -56,7 +57,10 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>The player has a better piece for this place.</summary>
     public bool HasNotificationBubble_Swap { get; private set; }
 
+    /// <summary>What the step takes, except gold: that stands on the button.</summary>
     public ListModel<PieceCost> Costs { get; } = [];
+    public long GoldCost => price.Find(static x => x.Name == Constants.GOLD)?.Cost ?? 0;
+    public bool HasGoldCost => GoldCost > 0;
     public long Gold => Inventory.GetAmount(InventoryCategory.Currencies, Constants.GOLD);
     public int Now => ValueOf(Piece);
     public int Next => ValueOf(NextPiece);
@@ -115,7 +119,7 @@ public abstract partial class PieceTrainingViewModel(
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(HasSet), nameof(SetBonuses), nameof(Step), nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
-        nameof(NeedsRank), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(CanPress), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
+        nameof(NeedsRank), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost), nameof(HasGoldCost), nameof(CanPress), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
         nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
     ];
 
@@ -141,7 +145,7 @@ public abstract partial class PieceTrainingViewModel(
             return false;
         if (Step == PieceStep.Gems)
             return MergeGem();
-        if (!Costs.All(x => Transaction!.Consume(x.Cost)))
+        if (!price.TrueForAll(x => Transaction!.Consume(x)))
             return false;
         Training.CheckDelta(Details!.Instance, Tag);
         Apply(Piece!);
@@ -308,7 +312,8 @@ public abstract partial class PieceTrainingViewModel(
     private void ShowCosts(IEnumerable<CurrencyCost> lines)
     {
         var count = 0;
-        foreach (var line in lines.Where(static x => x.Show))
+        price = [.. lines.Where(static x => x.Show)];
+        foreach (var line in price.Where(static x => x.Name != Constants.GOLD))
         {
             var cost = new PieceCost(line, Inventory.CanConsume(line));
             if (count < Costs.Count)
