@@ -21,6 +21,8 @@ public sealed class AudioTrack : TimelineTrack<AudioTrackClip>
         bound.Volume = heard.Weight;
         if (bound.IsPlaying && bound.Clip == heard.Sound && !frame.IsJump)
             return;
+        // Only a source that rests begins where it is told to.
+        bound.Stop();
         if (heard.LocalTime >= heard.Sound.Length)
             return;
         bound.Clip = heard.Sound;

@@ -79,6 +79,42 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
+    public void A_timeline_within_a_timeline_keeps_step_with_it_and_so_does_its_sound()
+    {
+        using var folder = new SoundFolder(host, "Bell", seconds: 3);
+        var root = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
+            <object name="Film">
+              <object id="inner" name="Inner" active="false"><AudioSource id="bell"/> <object id="box" name="Box"><CanvasGroup/></object>
+                <TimelineDirector><timeline duration="4"><tracks>
+                  <MotionTrack bound="@box"><clips><clip start="0" property="CanvasGroup.Alpha" at="0:0 4:1"/></clips></MotionTrack>
+                  <AudioTrack bound="@inner"><clips><clip start="1" sound="Bell"/></clips></AudioTrack>
+                </tracks></timeline></TimelineDirector>
+              </object>
+              <TimelineDirector><timeline duration="10"><tracks><ControlTrack><clips><clip start="2" end="6" source="@inner"/></clips></ControlTrack></tracks></timeline></TimelineDirector>
+            </object>
+            """), null);
+        var (director, inner) = (root.GetComponent<TimelineDirector>()!, root.Transform.Find("Inner")!.SceneObject);
+        var (box, bell) = (inner.Transform.Find("Box")!.SceneObject.GetComponent<CanvasGroup>()!, inner.GetComponent<AudioSource>()!);
+        host.Run(2.5);
+        Assert.Equal((true, false), (inner.ActiveSelf, bell.IsPlaying));
+        host.Run(1.5);
+        Assert.Equal(0.5f, box.Alpha, 0.02f);
+        Assert.Equal(1, bell.Time, 0.05);
+
+        director.Time = 5.5;
+        host.Step();
+        Assert.Equal(2.5, bell.Time, 0.05);
+        director.Speed = 0;
+        host.Run(0.1);
+        Assert.False(bell.IsPlaying);
+        Assert.Equal(0.87f, box.Alpha, 0.02f);
+        director.Speed = 1;
+        host.Run(1);
+        Assert.False(inner.ActiveSelf);
+        Assert.Empty(complaints);
+    }
+
+    [Fact]
     public void Mistakes_are_told_with_their_line()
     {
         var mistake = Assert.Throws<TemplateException>(() => Play("""
@@ -114,4 +150,33 @@ public sealed class TimelineEar : Component, ITimelineReceiver
         Heard.Add(heard);
         Hearing?.Invoke(heard);
     }
+}
+
+/// <summary>One quiet sound among the host's assets.</summary>
+internal sealed class SoundFolder : IDisposable
+{
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("sounds");
+
+    public SoundFolder(Host host, string name, int seconds)
+    {
+        const int rate = 8000;
+        var bytes = new byte[44 + seconds * rate * 2];
+        using var writer = new BinaryWriter(new MemoryStream(bytes));
+        writer.Write("RIFF"u8);
+        writer.Write(bytes.Length - 8);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)1);
+        writer.Write(rate);
+        writer.Write(rate * 2);
+        writer.Write((short)2);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(bytes.Length - 44);
+        File.WriteAllBytes(Path.Combine(folder.FullName, $"{name}.wav"), bytes);
+        host.Part<AssetLibrary>().AddFolder(folder.FullName);
+    }
+
+    public void Dispose() => folder.Delete(recursive: true);
 }
