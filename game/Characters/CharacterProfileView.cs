@@ -23,7 +23,7 @@ public sealed record CharacterProfileVoice(string TextKey, ChibiVoiceTiming Timi
 public sealed partial class CharacterProfileViewModel(
     INetworkService networkService, CharacterService characterService, ChibiService chibiService, IModelContainerProviderEnumerable<Monster> people, IPopupFactory popupFactory,
     PopupNavigation navigation, PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, RelationshipService relationshipService)
-    : VisualViewModelBase
+    : MemberViewModel(relationshipService, catalogue, inventory)
 {
     private static readonly ChibiVoiceTiming[] occasions =
     [
@@ -31,8 +31,8 @@ public sealed partial class CharacterProfileViewModel(
     ];
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(CharacterNameKey), nameof(CharacterProfileKey), nameof(CharacterImageAddress), nameof(TitleKey))]
-    [NotifyPropertyChangedFor(nameof(Card), nameof(Details), nameof(IsMet), nameof(Relationships), nameof(FirstHabit))]
+    [NotifyPropertyChangedFor(nameof(CharacterNameKey), nameof(CharacterProfileKey), nameof(TitleKey))]
+    [NotifyPropertyChangedFor(nameof(Card), nameof(Details), nameof(IsMet), nameof(FirstHabit))]
     private string? characterName;
     [ObservableProperty] private int currentAffinityLevel;
     [ObservableProperty] private float affinityProgress;
@@ -47,22 +47,20 @@ public sealed partial class CharacterProfileViewModel(
     /// <summary>As the player has it, or as it would begin.</summary>
     public MonsterInstanceDetails? Details { get; private set; }
     public bool IsMet { get; private set; }
-    public List<RelationshipDetails> Relationships { get; private set; } = [];
+    public override string? Member => Card?.Name;
     public TrainingSkillDetailsModel? FirstHabit => Details?.PassiveSkills?.FirstOrDefault();
     public string CharacterNameKey => $"Char{CharacterName}Name";
     public string CharacterProfileKey => Card?.GachaIntroKey ?? "";
     public string TitleKey => Card?.TitleKey ?? "";
-    public string? CharacterImageAddress => CharacterName is null ? null : $"TN_CHAR{CharacterName}Profile";
 
     public void Initialize(string name)
     {
         var cards = people.AllModels().Where(x => x.Visible && x.CharacterName == name).ToList();
-        Card = cards.Find(x => inventory.TryGetMonster(x.Name, out _)) ?? cards.FirstOrDefault();
+        Card = cards.Find(x => Inventory.TryGetMonster(x.Name, out _)) ?? cards.FirstOrDefault();
         MonsterInstance? owned = null;
-        IsMet = Card is not null && inventory.TryGetMonster(Card.Name, out owned);
-        Details = owned is null ? MonsterInstanceDetails.Get(Card, catalogue, playerData.Rank) : new(playerData.Rank, owned, catalogue, catalogue.Buffs);
-        if (Card is not null && relationshipService.Response.Relationships is { } all)
-            Relationships = RelationshipDetails.GetDetailsListForMobOrPostCard(Card.Name, all, relationshipService.Response.UnlockedRelationships, catalogue, inventory);
+        IsMet = Card is not null && Inventory.TryGetMonster(Card.Name, out owned);
+        Details = owned is null ? MonsterInstanceDetails.Get(Card, Catalogue, playerData.Rank) : new(playerData.Rank, owned, Catalogue, Catalogue.Buffs);
+        FollowRelationships();
         CharacterName = name;
         CurrentAffinityLevel = characterService.AffinityLevelForCharacter(name);
         AffinityProgress = characterService.AffinityProgressForCharacter(name);

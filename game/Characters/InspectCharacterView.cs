@@ -9,12 +9,11 @@ namespace Nightlore;
 public sealed partial class InspectCharacterViewModel(
     PlayerDataService playerData, RelationshipService relationshipService, CharacterService characterService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory,
     IPopupFactory popupFactory)
-    : VisualViewModelBase
+    : MemberViewModel(relationshipService, catalogue, inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasClaimable))] private MonsterInstanceDetails? details;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRelationships))] private List<RelationshipDetails> relationships = [];
 
-    public bool HasRelationships => Relationships.Count > 0;
+    public override string? Member => Details?.Name;
 
     /// <summary>The profile has something to give.</summary>
     public bool HasClaimable => Details?.CharacterName is { } name && characterService.IsAnyAffinityRewardClaimable(name);
@@ -27,12 +26,12 @@ public sealed partial class InspectCharacterViewModel(
         Details = shown switch
         {
             MonsterInstanceDetails character => character,
-            MonsterInstance owned => MonsterInstanceDetails.Get(owned, catalogue, rank),
-            Monster record => MonsterInstanceDetails.Get(record, catalogue, rank),
-            _ => MonsterInstanceDetails.Get(shown as string, catalogue, rank),
+            MonsterInstance owned => MonsterInstanceDetails.Get(owned, Catalogue, rank),
+            Monster record => MonsterInstanceDetails.Get(record, Catalogue, rank),
+            _ => MonsterInstanceDetails.Get(shown as string, Catalogue, rank),
         };
         if (Details is not null)
-            relationshipService.AddListener(UpdateRelationships);
+            FollowRelationships();
     }
 
     public void ShowSkills()
@@ -52,40 +51,21 @@ public sealed partial class InspectCharacterViewModel(
         base.OnReturned();
         OnPropertyChanged(nameof(HasClaimable));
     }
-
-    public override void OnViewModelDestroyed()
-    {
-        base.OnViewModelDestroyed();
-        relationshipService.RemoveListener(UpdateRelationships);
-    }
-
-    private void UpdateRelationships(RelationshipServiceResponse state)
-    {
-        if (state.Relationships is { } all)
-            Relationships = RelationshipDetails.GetDetailsListForMobOrPostCard(Details!.Name, all, state.UnlockedRelationships, catalogue, inventory);
-    }
 }
 
 /// <summary>Introduces a character, met or not. There is one such popup at a time.</summary>
 /// <remarks>User objects: the character, a record of one or its name; and a player's rank.</remarks>
-public sealed class InspectCharacterView : UICanvasComponentView<InspectCharacterViewModel>
+public sealed class InspectCharacterView : InspectView<InspectCharacterViewModel>
 {
-    private IPopupFactory popupFactory = null!;
+    public static void Show(Monster character, IPopupFactory popupFactory, int rank = 0) => Show<InspectCharacterView>(character.Name, popupFactory, () => [character, rank]);
 
-    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+    public static void Show(string name, IPopupFactory popupFactory, int rank = 0) => Show<InspectCharacterView>(name, popupFactory, () => [name, rank]);
 
-    public static void Show(Monster character, IPopupFactory popupFactory, int rank = 0) => Show(character.Name, popupFactory, () => [character, rank]);
-
-    public static void Show(string name, IPopupFactory popupFactory, int rank = 0) => Show(name, popupFactory, () => [name, rank]);
-
-    public static void Show(MonsterInstanceDetails character, IPopupFactory popupFactory) => Show(character.Name, popupFactory, () => [character]);
+    public static void Show(MonsterInstanceDetails character, IPopupFactory popupFactory) => Show<InspectCharacterView>(character.Name, popupFactory, () => [character]);
 
     /// <summary>As strong as the character can ever become.</summary>
     public static void ShowMaxed(Monster character, IPopupFactory popupFactory, int rank = 0) =>
-        Show(character.Name, popupFactory, () => [MonsterInstance.GetMaxedMonsterInstance(character), rank]);
-
-    [Inject]
-    public void Constructor(IPopupFactory popups) => popupFactory = popups;
+        Show<InspectCharacterView>(character.Name, popupFactory, () => [MonsterInstance.GetMaxedMonsterInstance(character), rank]);
 
     [Wired]
     public void DoShowSkillsPopup() => ViewModel.ShowSkills();
@@ -93,32 +73,19 @@ public sealed class InspectCharacterView : UICanvasComponentView<InspectCharacte
     [Wired]
     public void DoShowStatsPopup() => ViewModel.ShowStats();
 
-    [Wired]
-    public void GoToFullScreen()
+    public override void GoToFullScreen()
     {
         if (ViewModel.Details is { } shown)
-            ImageFulllScreenView.Show(popupFactory, shown);
+            ImageFulllScreenView.Show(Popups, shown);
     }
 
     [Wired]
     public void ShowProfile()
     {
         if (ViewModel.Details?.CharacterName is { } name)
-            CharacterProfileView.Show(popupFactory, name);
+            CharacterProfileView.Show(Popups, name);
     }
 
     protected override void OnViewInitialize(object?[]? userObjects) =>
         ViewModel.Initialize(userObjects?.ElementAtOrDefault(0), userObjects?.ElementAtOrDefault(1) as int? ?? 0);
-
-    /// <summary>Whoever is shown already is not opened again; another one takes the place.</summary>
-    private static void Show(string name, IPopupFactory popupFactory, Func<object?[]> userObjects)
-    {
-        if (popupFactory.FindTopPopup<InspectCharacterView>() is { } open)
-        {
-            if (open.ViewModel.Details?.ModelType == name)
-                return;
-            popupFactory.CloseThisPopup(open);
-        }
-        popupFactory.ShowPopupOnTopAsync<InspectCharacterView>(userObjects()).Forget();
-    }
 }

@@ -8,49 +8,40 @@ namespace Nightlore;
 
 /// <summary>All stats of a character, with what relationships add to them, and whom the character belongs to.</summary>
 public sealed partial class CharacterStatsDetailsViewModel(
-    PlayerDataService playerData, IModelMultiContainerProvider contentProvider, INLInventoryProvider inventory, RelationshipService relationshipService) : VisualViewModelBase
+    PlayerDataService playerData, IModelMultiContainerProvider contentProvider, INLInventoryProvider inventory, RelationshipService relationshipService)
+    : MemberViewModel(relationshipService, contentProvider, inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Stats))] private MonsterInstanceDetails? details;
 
-    /// <summary>None before the server has told them.</summary>
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRelationships))] private List<RelationshipDetails>? relationships;
-
     public StatLine[] Stats => StatLine.Of(Details);
-    public bool HasRelationships => Relationships is { Count: > 0 };
+    public override string? Member => Details?.ModelType;
 
     public void Initialize(string uid, string modelType)
     {
         if (playerData.TryGetMonsterInstance(uid, modelType, out var owned))
-            Initialize(new MonsterInstanceDetails(playerData.Rank, owned, contentProvider, contentProvider.Buffs));
+            Initialize(new MonsterInstanceDetails(playerData.Rank, owned, Catalogue, Catalogue.Buffs));
     }
 
     public void Initialize(MonsterInstanceDetails shown)
     {
         Details = shown;
-        relationshipService.AddListener(UpdateRelationships);
-    }
-
-    public void UpdateRelationships(RelationshipServiceResponse response)
-    {
-        if (response.Relationships is { } all && Details is { } shown)
-            Relationships = RelationshipDetails.GetDetailsListForMobOrPostCard(shown.ModelType, all, response.UnlockedRelationships, contentProvider, inventory);
-        RefreshDetails();
+        FollowRelationships();
     }
 
     public override void OnReturned() => RefreshDetails();
-
-    public override void OnViewModelDestroyed()
-    {
-        base.OnViewModelDestroyed();
-        relationshipService.RemoveListener(UpdateRelationships);
-    }
 
     public void RefreshDetails()
     {
         if (Details is null)
             return;
-        Details.RelationshipBuffs = relationshipService.Buffs;
+        Details.RelationshipBuffs = RelationshipService.Buffs;
         Details = Details.Copy();
+    }
+
+    protected override void UpdateRelationships(RelationshipServiceResponse state)
+    {
+        base.UpdateRelationships(state);
+        RefreshDetails();
     }
 }
 

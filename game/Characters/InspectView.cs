@@ -1,0 +1,30 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Introduces one character or postcard, owned or not. There is one popup of each kind at a time.</summary>
+public abstract class InspectView<T> : UICanvasComponentView<T> where T : MemberViewModel
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected IPopupFactory Popups { get; private set; } = null!;
+
+    [Inject]
+    public void Constructor(IPopupFactory popups) => Popups = popups;
+
+    [Wired]
+    public abstract void GoToFullScreen();
+
+    /// <summary>What is shown already is not opened again; another one takes the place.</summary>
+    protected static void Show<ViewT>(string name, IPopupFactory popupFactory, Func<object?[]> userObjects) where ViewT : InspectView<T>
+    {
+        if (popupFactory.FindTopPopup<ViewT>() is { } open)
+        {
+            if (open.ViewModel.Member == name)
+                return;
+            popupFactory.CloseThisPopup(open);
+        }
+        popupFactory.ShowPopupOnTopAsync<ViewT>(userObjects()).Forget();
+    }
+}
