@@ -9,11 +9,24 @@ public sealed class DialogueScriptLineProvider : Component
     private const string UnknownName = "??";
     private const string NotTranslatedTag = "dontlocalize";
 
+    /// <summary>The log leads back into stories that were told here before.</summary>
+    private readonly List<StoryProgram> told = [];
     private IEngineLocalization localization = null!;
     private IPlayerNameInputHandler playerNameHandler = null!;
 
     public DialogueScriptPresenterBase? Presenter { get; set; }
-    public StoryProgram? Program { get; set; }
+
+    public StoryProgram? Program
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value is not null && !told.Contains(value))
+                told.Add(value);
+        }
+    }
+
     public StoryEventResources? Resources => Presenter.Live()?.ResourcesOrNone;
     public bool LinesAvailable => true;
     public string LocaleCode => localization.GetSelectedLocaleCode();
@@ -26,7 +39,7 @@ public sealed class DialogueScriptLineProvider : Component
 
     public DialogueLocalizedLine GetLocalizedLine(string id, string[] substitutions)
     {
-        var own = Program?.FindLine(id);
+        var own = Program?.FindLine(id) ?? told.Select(x => x.FindLine(id)).FirstOrDefault(static x => x is not null);
         var tags = own?.Tags ?? [];
         var text = GetLocalizedString(TrimLinePrefix(id)!);
         if (text is null && (Presenter.Live()?.Headers?.UseScriptText == true || tags.Any(x => x.Contains(NotTranslatedTag, StringComparison.OrdinalIgnoreCase))))

@@ -147,6 +147,7 @@ public abstract partial class DialogueScriptPresenterBase
                 Headers?.Dispose();
                 InitializeHeaders(next);
                 completed = false;
+                StoryEventService.InitializeVoicesLocation(resources, next);
                 await LoadResourcesAsync(new() { SkipWhenDisabled = true, ShowLoadingIndicator = true });
                 if (Disposed)
                     return true;

@@ -1,3 +1,4 @@
+using Autofac;
 using Nightlore.Engine;
 using Xunit;
 
@@ -76,6 +77,50 @@ public sealed class GoingBackTests
         story.ReadTo("g3");
         story.GoBackTo("g2");
         Assert.Equal(different, Picture(story));
+    }
+
+    [Fact]
+    public void A_story_that_follows_on_the_same_screen_has_its_own_voices_and_leads_back_into_the_first()
+    {
+        using var story = new PlayedStory("== Start\nOne. @g1\nTwo. @g2", """
+            == Start
+            : UseExistingPresenter true
+            Wes: Three. @h1
+            Four. @h2
+            """);
+        story.ReadTo("g1");
+        Assert.Same(story.Presenter, story.Start("Next"));
+        story.ReadTo("h1");
+        Assert.Equal("Next/Next_h1.ogg", story.Presenter.Resources.GetAssetPathOrDefault<AudioClip>("Next_h1"));
+        story.ReadTo("h2");
+        story.GoBackTo("g2");
+        Assert.Equal("Two.", story.LineView.CurrentLine!.ParsedText);
+        story.ReadTo("h2");
+        Assert.False(story.Presenter.IsPlayback);
+        story.Tap();
+        story.Tap();
+        story.Until(() => !story.Scene.Has("StoryEvent"));
+    }
+
+    [Fact]
+    public void The_back_key_leads_out_of_the_log_and_never_out_of_the_story()
+    {
+        using var game = new PlayedGame();
+        game.Start();
+        var scene = new GalleryScene(game.Host);
+        game.Await(game.Services.Resolve<IStoryEventService>().StartStoryAsync("LateArrival"));
+        game.Until(() => scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
+        scene.Run(1);
+        scene.Click("OpenLog");
+        scene.Run(1);
+        var log = scene.Find<DialogueScriptPlaybackLogView>("Log");
+        Assert.True(log.IsLogActive);
+        scene.Back();
+        scene.Run(1);
+        Assert.False(log.IsLogActive);
+        scene.Back();
+        scene.Run(1);
+        Assert.True(scene.Has("Lines"));
     }
 
     private static string Picture(PlayedStory story)

@@ -8,18 +8,20 @@ namespace Nightlore.Tests;
 internal sealed class PlayedStory : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("stories").FullName;
+    private readonly StoryEventService stories;
 
-    public PlayedStory(string story)
+    public PlayedStory(string story, string? next = null)
     {
         File.WriteAllText(Path.Combine(folder, "Played.story"), story);
+        if (next is not null)
+            File.WriteAllText(Path.Combine(folder, "Next.story"), next);
         Scene.Host.Part<AssetLibrary>().AddFolder(folder);
         Scene.Host.Part<GameLog>().Logger.Output = x => Complain(x.Type == Brindle.LogType.Log ? null : x.Text);
         Scene.Run(1);
         Scene.Host.LogSink = x => Complain(x.Level == LogLevel.Log ? null : $"{x.Message} {x.Exception}");
         var page = Scene.Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<ChapterPageGame>()).First();
-        var starting = page.Services.Resolve<StoryEventService>().StartStoryAsync("Played");
-        Until(() => starting.IsCompleted);
-        Presenter = (DialogueScriptPresenterBase)starting.Result!;
+        stories = page.Services.Resolve<StoryEventService>();
+        Presenter = Start("Played");
         LineView.SetAutoAdvance(false, notifyPresenter: false);
     }
 
@@ -31,6 +33,14 @@ internal sealed class PlayedStory : IDisposable
     public DialogueScriptPlaybackLineView LineView => Scene.Find<DialogueScriptPlaybackLineView>("Lines");
     public DialogueScenePlaybackController Stage => Presenter.GetPlaybackView<DialogueScenePlaybackController>()!;
     public string? Line => LineView.CurrentLine?.TextID["line:".Length..];
+
+    /// <returns>Who plays it.</returns>
+    public DialogueScriptPresenterBase Start(string name)
+    {
+        var starting = stories.StartStoryAsync(name);
+        Until(() => starting.IsCompleted);
+        return (DialogueScriptPresenterBase)starting.Result!;
+    }
 
     public void Tap() => Scene.ClickAt(new(540, 1400));
 

@@ -47,11 +47,16 @@ public sealed class StoryReadingControls : Component, IPointerClick
     [Wired]
     public void HideControls() => ShowControls(false);
 
-    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += OnKey;
+    protected override void OnEnabled()
+    {
+        Host.Part<EventSystem>().KeyPressed += OnKey;
+        Host.Part<EventSystem>().Back += GoBack;
+    }
 
     protected override void OnDisabled()
     {
         Host.Part<EventSystem>().KeyPressed -= OnKey;
+        Host.Part<EventSystem>().Back -= GoBack;
         lineView.Presenter.Live()?.UnBlockContinue(this);
     }
 
@@ -61,6 +66,15 @@ public sealed class StoryReadingControls : Component, IPointerClick
     {
         if (key is { IsDown: true, IsRepeat: false, Key: Key.Enter or Key.Space })
             Tap();
+    }
+
+    /// <summary>Out of the log, or back to the interface; nobody leaves the story this way.</summary>
+    private void GoBack()
+    {
+        if (logView is { IsLogActive: true })
+            logView.DoLogClose();
+        else if (isHidden)
+            ShowControls(true);
     }
 
     private void ShowControls(bool show)
