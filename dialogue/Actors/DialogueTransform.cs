@@ -92,7 +92,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         UpdateLocalPositionAndScale();
     }
 
-    /// <summary>Slides sideways. Height, size and the rest of the destination count at the end.</summary>
+    /// <summary>Slides sideways. Height, size and the rest of the destination count at the end, also when the walk is cut short.</summary>
     public IEnumerator Move(DialogueObjectMovement movement, RoutineCancellationToken cancelToken)
     {
         SceneObject.SetActive(true);
@@ -101,18 +101,22 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
             yield break;
 
         var (from, elapsed) = (CurrentPositionInfo, 0f);
-        for (var t = 0f; t < 1 && !cancelToken.IsCancellationRequested;)
+        try
         {
-            t = PartOf(elapsed, movement.Duration);
-            Transform.LocalPosition = Transform.LocalPosition with { X = float.Lerp(start, end.X, Ease(t, movement.Easing)) };
-            elapsed += Host.Time.Delta;
-            yield return null;
-
-            // Another command has sent the actor somewhere else, or off the stage.
-            if (CurrentPositionInfo != from)
-                yield break;
+            for (var t = 0f; t < 1 && !cancelToken.IsCancellationRequested && CurrentPositionInfo == from;)
+            {
+                t = PartOf(elapsed, movement.Duration);
+                Transform.LocalPosition = Transform.LocalPosition with { X = float.Lerp(start, end.X, Ease(t, movement.Easing)) };
+                elapsed += Host.Time.Delta;
+                yield return null;
+            }
         }
-        SetPosition(movement.Destination);
+        finally
+        {
+            // Else another command has sent the actor somewhere else, or off the stage.
+            if (!IsDestroyed && CurrentPositionInfo == from)
+                SetPosition(movement.Destination);
+        }
     }
 
     public IEnumerator MoveY(float moveY, float duration, List<Maths.Easing.EasingFunction>? easing)
@@ -120,14 +124,20 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         var start = OffsetY;
         var floor = Transform.LocalPosition.Y - start;
         var elapsed = 0f;
-        for (var t = 0f; t < 1;)
+        try
         {
-            t = PartOf(elapsed, duration);
-            Transform.LocalPosition = Transform.LocalPosition with { Y = floor + float.Lerp(start, moveY, Ease(t, easing)) };
-            elapsed += Host.Time.Delta;
-            yield return null;
+            for (var t = 0f; t < 1;)
+            {
+                t = PartOf(elapsed, duration);
+                Transform.LocalPosition = Transform.LocalPosition with { Y = floor + float.Lerp(start, moveY, Ease(t, easing)) };
+                elapsed += Host.Time.Delta;
+                yield return null;
+            }
         }
-        OffsetY = moveY;
+        finally
+        {
+            OffsetY = moveY;
+        }
     }
 
     /// <summary>False when the object stands on no stage.</summary>

@@ -134,6 +134,14 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
         BackgroundOpacity = Scene.GetBackgroundAlpha();
     }
 
+    /// <summary>Whoever was on the way arrives, so that the story finds them there when it comes back to this point.</summary>
+    protected override void OnPlaybackProcessStopped()
+    {
+        base.OnPlaybackProcessStopped();
+        if (Actors.Exists(x => RenderTextureFadeService.IsFading(x.SceneObject)))
+            RenderTextureFadeService.ForceCompleteAllFades();
+    }
+
     /// <summary>The line view shows the stage, so that a mosaic or another light can lie over it. Without one the stage's camera draws to the screen.</summary>
     protected override void OnDialogueAwake()
     {

@@ -103,6 +103,48 @@ public sealed class GoingBackTests
     }
 
     [Fact]
+    public void What_was_on_its_way_when_the_reader_went_back_has_arrived_when_they_return()
+    {
+        using var story = new PlayedStory("""
+            == Start
+            > BACKGROUND harbour
+            > ACTOR Wes POS=Left
+            > ACTOR Emi POS=Center
+            Nothing moves. @g0
+            Everybody stands. @g1
+            > MOVE Wes Right 2 WAIT=false
+            > CLEAR Emi 2 WAIT=false
+            They go. @g2
+            They have gone. @g3
+            """);
+        story.ReadTo("g3");
+        story.GoBackTo("g1");
+        Assert.Equal("Emi Center Wes Left", Places(story));
+        story.ReadTo("g2");
+        story.Scene.Run(3);
+        story.ReadTo("g3");
+        Assert.False(story.Presenter.IsPlayback);
+        Assert.Equal("Wes Right", Places(story));
+    }
+
+    /// <summary>The log can be closed while the way back begins; its panel doesn't stay.</summary>
+    [Fact]
+    public void A_closed_log_is_gone()
+    {
+        using var story = new PlayedStory("== Start\nOne. @g1\nTwo. @g2");
+        story.ReadTo("g2");
+        story.Scene.Click("OpenLog");
+        story.Scene.Run(1);
+        var log = story.Scene.Find<DialogueScriptPlaybackLogView>("Log");
+        log.DoReplay(0);
+        story.Scene.Run(0.1);
+        log.DoLogClose();
+        story.Scene.Run(2);
+        Assert.False(story.Scene.Has("Log/Panel"));
+        Assert.Equal("g1", story.Line);
+    }
+
+    [Fact]
     public void The_back_key_leads_out_of_the_log_and_never_out_of_the_story()
     {
         using var game = new PlayedGame();
@@ -122,6 +164,9 @@ public sealed class GoingBackTests
         scene.Run(1);
         Assert.True(scene.Has("Lines"));
     }
+
+    private static string Places(PlayedStory story) => string.Join(' ', story.Stage.Actors
+        .Where(x => !x.DialogueTransform!.CurrentPositionInfo.Cleared).OrderBy(x => x.ActorKeyName).Select(x => $"{x.ActorKeyName} {x.DialogueTransform!.CurrentPositionInfo.Slot}"));
 
     private static string Picture(PlayedStory story)
     {

@@ -166,6 +166,9 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
         HideAtStart();
     }
 
+    /// <summary>The panel opens and closes whatever becomes of the story: half closed, it would lie over the screen for ever.</summary>
+    protected override void OnPlaybackProcessStopped() { }
+
     private void HideAtStart()
     {
         if (!DontShowAtStart)
