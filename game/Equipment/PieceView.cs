@@ -10,6 +10,7 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     [Authored] private RectTransform? levelUpButton;
     [Authored] private float tooltipTimeToLive = 2;
     [Authored] private EquipmentPopupAnimation? popupAnimation;
+    [Authored] private HoldTooltipOnButtonClick? holdTooltip;
     [Authored] private WiredEvent onImproved = new();
 
     /// <summary>The first step of a hold is spoken about, not each.</summary>
@@ -34,7 +35,11 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
         if (ViewModel.NeedsRank)
             ShowRankTooltip();
         if (!ViewModel.Improve())
+        {
+            // To hold the button would be of no use.
+            holdTooltip.Live()?.ResetClickCount();
             return;
+        }
         onImproved.Invoke();
         if (levelUpVoiceToPlay)
             ViewModel.PlayLevelUpVoice();

@@ -99,6 +99,22 @@ public sealed class EquipmentScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_piece_says_before_a_level_that_it_changes_its_shape()
+    {
+        Train("CharOstAcademy");
+        Click("EquipBest");
+        Click("MainAccessory");
+        Assert.Equal("Hold to Raise", played.Scene.Text("Raise/Content/Label"));
+        // One step before the first change.
+        played.Top<AccessoryView>().ViewModel.Piece!.Track = 9;
+        Click("ToRank");
+        Click("ToLevel");
+        played.SavePicture("equipment/Evolution");
+        Assert.Equal("Let It Change", played.Scene.Text("Raise/Content/Label"));
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void Everything_that_was_put_into_a_card_comes_back_its_levels_too()
     {
         Train("CharOstAcademy");
