@@ -256,6 +256,20 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>One of a reward list, which nobody has yet.</summary>
+    [Fact]
+    public void A_spirit_that_nobody_has_can_only_be_looked_at()
+    {
+        var catalogue = played.Get<IModelMultiContainerProvider>();
+        InfoPopups.ShowSpirit(new(null, new() { ModelType = "SpiritKettleR5", Spirit = catalogue.Get<Spirit>("SpiritKettleR5") }, catalogue.BattleStatsProvider), played.Popups);
+        played.Until(() => played.Popups.GetCurrentPopup() is SpiritViewOnly);
+        played.Scene.Run(0.5);
+        played.SavePicture("equipment/SpiritOfAReward");
+        Assert.DoesNotContain(["Merge", "Swap", "TakeOff"], (string x) => played.Scene.Has(x));
+        Click("Close");
+        Assert.Empty(played.Complaints);
+    }
+
     [Fact]
     public void Two_characters_exchange_spirits_and_one_is_let_go()
     {
