@@ -32,6 +32,7 @@ internal sealed class WorldFile : IDisposable
     private long order, foreignOrder;
     private long nextJob;
     private int changesInJournal;
+    private bool isDisposed;
     private Task bringingHome = Task.CompletedTask;
 
     /// <summary>A transaction that waits to be written. It ends with its order, or with nothing if it has to run again.</summary>
@@ -133,6 +134,9 @@ internal sealed class WorldFile : IDisposable
 
     public void Dispose()
     {
+        // Whoever ends the world twice would wait for ever: nobody gives the last turn back.
+        if (Interlocked.Exchange(ref isDisposed, true))
+            return;
         turn.Wait();
         bringingHome.Wait();
         foreach (var reader in readers)

@@ -88,43 +88,50 @@ public sealed class FaultTests
         }
     }
 
+    /// <summary>Several store at once, so that they share commits.</summary>
     [Fact]
     public async Task A_killed_server_has_kept_every_answer_it_gave()
     {
         var data = Directory.CreateTempSubdirectory("world");
         try
         {
-            var code = "";
-            var written = -1;
+            var codes = new string[8];
+            int[] written = [.. codes.Select(_ => -1)];
             for (var round = 0; round < 5; round++)
             {
                 using var process = await StartProcessAsync(data.FullName);
-                var address = process.Address;
-                if (round == 0)
-                    code = (await TestWorld.SendAsync<CreateResponse>(address, new CreateRequest { Shard = 1 })).RCode!;
+                for (var i = 0; i < codes.Length; i++)
+                {
+                    codes[i] ??= (await TestWorld.SendAsync<CreateResponse>(process.Address, new CreateRequest { Shard = 1 })).RCode!;
+                    var found = (await TestWorld.SendAsync<AccountsResponse>(process.Address, new AccountsRequest { RestoreCode = codes[i] })).SubAccounts![1].ClientVariables;
+                    // One more may have been stored whose answer was lost.
+                    if (written[i] >= 0)
+                        Assert.InRange(int.Parse(found![ClientVariable.GuildBulletinRead]), written[i], written[i] + 1);
+                }
 
-                var found = (await TestWorld.SendAsync<AccountsResponse>(address, new AccountsRequest { RestoreCode = code })).SubAccounts![1].ClientVariables;
-                // One more may have been stored whose answer was lost.
-                if (written >= 0)
-                    Assert.InRange(int.Parse(found![ClientVariable.GuildBulletinRead]), written, written + 1);
+                var killed = Task.Run(() => process.KillAfterAnswers(100 + round * 37), TestContext.Current.CancellationToken);
+                await Task.WhenAll(codes.Select((_, i) => WriteAsync(process, i)));
+                await killed;
+            }
+            Assert.True(written.Sum() > 500);
 
-                var killed = Task.Run(() => process.KillAfterAnswers(20 + round * 7), TestContext.Current.CancellationToken);
+            async Task WriteAsync(ServerProcess process, int i)
+            {
                 try
                 {
                     while (true)
                     {
-                        var variables = new Dictionary<ClientVariable, string> { [ClientVariable.GuildBulletinRead] = (written + 1).ToString() };
-                        await TestWorld.SendAsync<AccountsResponse>(address, new AccountsRequest { RestoreCode = code, VariablesShard = 1, Variables = variables });
-                        written++;
+                        var variables = new Dictionary<ClientVariable, string> { [ClientVariable.GuildBulletinRead] = (written[i] + 1).ToString() };
+                        await TestWorld.SendAsync<AccountsResponse>(process.Address, new AccountsRequest { RestoreCode = codes[i], VariablesShard = 1, Variables = variables });
+                        written[i]++;
                         process.Answers.Release();
                     }
                 }
                 catch (HttpRequestException)
                 {
-                    await killed;
+                    // The server is dead.
                 }
             }
-            Assert.True(written > 100);
         }
         finally
         {
