@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Nightlore.Server;
 
 /// <summary>An account that waits to be erased. All of them lie in one list, so that none has to be searched for.</summary>
@@ -9,11 +11,23 @@ public sealed class Erasure
 
     public static void CarryOutDue(World world, long now)
     {
-        foreach (var (owner, erasure) in world.All<Erasure>(List))
+        foreach (var owner in world.KeysOf<Erasure>(List))
         {
-            // Both records must agree: no damage to one of them erases anybody.
-            if (now >= erasure.At && world.Find<Account>(owner) is { } account && account.IsDue(now))
+            if (FindDue(owner, world, now) is { } account)
                 account.Erase(owner, world);
+        }
+    }
+
+    /// <summary>Both records must agree: no damage to one of them erases anybody, or keeps the others out.</summary>
+    private static Account? FindDue(string owner, World world, long now)
+    {
+        try
+        {
+            return now >= world.Find<Erasure>(List, owner)?.At && world.Find<Account>(owner) is { } account && account.IsDue(now) ? account : null;
+        }
+        catch (JsonException)
+        {
+            return null;
         }
     }
 }

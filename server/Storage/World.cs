@@ -75,6 +75,14 @@ public sealed partial class World : IDisposable
         return known.Where(x => x.Key.Kind == typeof(T).Name && x.Key.Owner == owner && x.Value is not null).ToDictionary(x => x.Key.Key, x => (T)x.Value!);
     }
 
+    /// <summary>Of what is stored under this owner already.</summary>
+    public List<string> KeysOf<T>(string owner)
+        where T : class
+    {
+        basis.Add(ChangeMarks.Of(owner));
+        return [.. reader.ListKeys(owner).Where(x => x.Kind == typeof(T).Name).Select(x => x.Key)];
+    }
+
     public void Store<T>(string owner, T value, string key = "")
         where T : class =>
         known[(typeof(T).Name, owner, key)] = changes[(typeof(T).Name, owner, key)] = value;

@@ -57,22 +57,24 @@ public sealed class AccountTests
     public async Task No_flipped_bit_makes_an_account_look_erased()
     {
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });
-        var player = await world.CreatePlayerAsync();
+        var (player, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
         await world.SendAsync<AccountsResponse>(new AccountsRequest { RestoreCode = player.RestoreCode, Erase = true });
         await using var file = new SqliteConnection($"Data Source={Path.Combine(world.Data, "world.db")};Pooling=False");
         file.Open();
 
-        foreach (var kind in new[] { "Account", "Erasure" })
+        var account = Run($"SELECT owner FROM things WHERE kind = 'Account' AND json LIKE '%{player.Uid}%'");
+        foreach (var where in new[] { $"kind = 'Account' AND owner = '{account}'", "kind = 'Erasure'" })
         {
-            var record = (byte[])Run($"SELECT CAST(json AS BLOB) FROM things WHERE kind = '{kind}'")!;
+            var record = (byte[])Run($"SELECT CAST(json AS BLOB) FROM things WHERE {where}")!;
             for (var bit = 0; bit < record.Length * 8; bit += 3)
             {
                 record[bit / 8] ^= (byte)(1 << bit % 8);
-                Run($"UPDATE things SET json = CAST($json AS TEXT) WHERE kind = '{kind}'; UPDATE commits SET count = count + 1", record);
-                Assert.False((await player.LoginAsync()).Deleted, $"bit {bit} of the {kind}");
+                Run($"UPDATE things SET json = CAST($json AS TEXT) WHERE {where}; UPDATE commits SET count = count + 1", record);
+                Assert.False((await player.LoginAsync()).Deleted, $"bit {bit} where {where}");
+                Assert.NotNull((await other.LoginAsync()).Session);
                 record[bit / 8] ^= (byte)(1 << bit % 8);
             }
-            Run($"UPDATE things SET json = CAST($json AS TEXT) WHERE kind = '{kind}'; UPDATE commits SET count = count + 1", record);
+            Run($"UPDATE things SET json = CAST($json AS TEXT) WHERE {where}; UPDATE commits SET count = count + 1", record);
         }
         Assert.NotNull((await player.LoginAsync()).Session);
 
