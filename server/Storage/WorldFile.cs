@@ -31,7 +31,11 @@ internal sealed class WorldFile : IDisposable
     /// <summary>Of the last change that this program knows of, and of the last that another one made.</summary>
     private long order, foreignOrder;
     private long nextJob;
+
+    /// <summary>Which change was the last one at some time in each minute.</summary>
+    private readonly Queue<(long At, long Order)> minutes = [];
     private int changesInJournal;
+    private volatile bool isNearlyHome;
     private bool isDisposed;
     private Task bringingHome = Task.CompletedTask;
 
@@ -60,7 +64,6 @@ internal sealed class WorldFile : IDisposable
         Run(connection, """
             CREATE TABLE IF NOT EXISTS things (owner TEXT, kind TEXT, key TEXT, json TEXT NOT NULL, PRIMARY KEY (owner, kind, key)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS calls (caller TEXT, call TEXT, answer BLOB NOT NULL, at INTEGER NOT NULL, "order" INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (caller, call)) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS calls_by_age ON calls (at);
             CREATE TABLE IF NOT EXISTS lists (list TEXT, member TEXT, value, note TEXT, PRIMARY KEY (list, member)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS lists_by_value ON lists (list, value, member);
             CREATE INDEX IF NOT EXISTS lists_by_member ON lists (member);
@@ -70,6 +73,12 @@ internal sealed class WorldFile : IDisposable
         // Worlds from before answers had an order of their own.
         if (Ask(connection, "SELECT COUNT(*) FROM pragma_table_info('calls') WHERE name = 'order'") == 0)
             Run(connection, "ALTER TABLE calls ADD COLUMN \"order\" INTEGER NOT NULL DEFAULT 0");
+        // By order, because each new one comes last: by age, those of one second would lie all over the index.
+        Run(connection, """
+            DROP INDEX IF EXISTS calls_by_age;
+            CREATE INDEX IF NOT EXISTS calls_by_order ON calls ("order");
+            """);
+        Run(connection, $"DELETE FROM calls WHERE at < (SELECT MAX(at) FROM calls) - {SecondsToRemember.ToString(CultureInfo.InvariantCulture)}");
         if (maxBytes > 0)
             Run(connection, $"PRAGMA max_page_count = {(maxBytes / 4096).ToString(CultureInfo.InvariantCulture)};");
 
@@ -80,7 +89,7 @@ internal sealed class WorldFile : IDisposable
         store = writer.Prepare("INSERT OR REPLACE INTO things VALUES (?, ?, ?, ?)");
         delete = writer.Prepare("DELETE FROM things WHERE owner = ? AND kind = ? AND key = ?");
         remember = writer.Prepare("INSERT OR REPLACE INTO calls (caller, call, answer, at, \"order\") VALUES (?, ?, ?, ?, ?)");
-        forget = writer.Prepare("DELETE FROM calls WHERE at < ?");
+        forget = writer.Prepare("DELETE FROM calls WHERE \"order\" <= ?");
         setOrder = writer.Prepare("UPDATE commits SET count = ?");
         enter = writer.Prepare("INSERT OR REPLACE INTO lists VALUES (?, ?, ?, ?)");
         leave = writer.Prepare("DELETE FROM lists WHERE list = ? AND member = ?");
@@ -276,26 +285,40 @@ internal sealed class WorldFile : IDisposable
     }
 
     /// <summary>
-    /// From the journal into the file, while others read and write. At the end nobody may use the journal for a moment, so that it begins anew;
-    /// if somebody does, that is left to the next time.
+    /// From the journal into the file, while others read and write. The few changes that come meanwhile follow with the next commit: then all is
+    /// home for a moment, and the journal begins anew. If somebody still reads from it, that is left to the next time.
     /// </summary>
     private void BringHome()
     {
         if (changesInJournal < ChangesBeforeBringingHome || !bringingHome.IsCompleted)
             return;
-        changesInJournal = 0;
+        if (isNearlyHome)
+        {
+            (isNearlyHome, changesInJournal) = (false, 0);
+            TryBringHome(writer.BringRestHome);
+            return;
+        }
         bringingHome = Task.Run(() =>
         {
-            try
+            TryBringHome(() =>
             {
                 using var connection = Connect();
-                Run(connection, "PRAGMA busy_timeout = 50; PRAGMA wal_checkpoint(PASSIVE); PRAGMA wal_checkpoint(RESTART);");
-            }
-            catch (SqliteException)
-            {
-                // Most likely the disk is full. All is safe in the journal, and whoever wants to store more is told.
-            }
+                Run(connection, "PRAGMA wal_checkpoint(PASSIVE)");
+            });
+            isNearlyHome = true;
         });
+    }
+
+    private static void TryBringHome(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (SqliteException)
+        {
+            // Most likely the disk is full. All is safe in the journal, and whoever wants to store more is told.
+        }
     }
 
     private void Commit(long last)
@@ -329,9 +352,18 @@ internal sealed class WorldFile : IDisposable
         if (changes.Call is { } call)
         {
             remember.With(call.Caller, call.Id, call.Sealed, call.At, change).Run();
-            forget.With(call.At - SecondsToRemember).Run();
+            Forget(call.At, change);
             marks.Set(ChangeMarks.Of(call.Caller, call.Id), change);
         }
+    }
+
+    /// <summary>Answers that nobody asks for any more.</summary>
+    private void Forget(long now, long order)
+    {
+        if (minutes.Count == 0 || now >= minutes.Last().At + 60)
+            minutes.Enqueue((now, order));
+        while (minutes.Peek().At < now - SecondsToRemember)
+            forget.With(minutes.Dequeue().Order).Run();
     }
 
     private void Apply(ListChange change, long order)

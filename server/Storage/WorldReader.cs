@@ -7,6 +7,7 @@ namespace Nightlore.Server;
 internal sealed class WorldReader : IDisposable
 {
     private const int MillisecondsOfPatience = 30_000;
+    private const int MillisecondsForReaders = 5;
 
     private readonly SqliteConnection connection;
     private readonly List<Statement> statements = [];
@@ -44,6 +45,22 @@ internal sealed class WorldReader : IDisposable
         // A failed write may have ended the transaction by itself.
         if (raw.sqlite3_get_autocommit(connection.Handle) == 0)
             end.With().Run();
+    }
+
+    /// <summary>For whoever has the turn to write, between two transactions. Everybody who wants to store something waits meanwhile.</summary>
+    public void BringRestHome()
+    {
+        raw.sqlite3_busy_timeout(connection.Handle, MillisecondsForReaders);
+        try
+        {
+            using var command = connection.CreateCommand();
+            command.CommandText = "PRAGMA wal_checkpoint(RESTART)";
+            command.ExecuteNonQuery();
+        }
+        finally
+        {
+            raw.sqlite3_busy_timeout(connection.Handle, MillisecondsOfPatience);
+        }
     }
 
     public long ReadOrder() => readOrder.With().First(static x => x.Number(0));
