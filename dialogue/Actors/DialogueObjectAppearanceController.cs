@@ -1,13 +1,7 @@
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
-
-public enum DialogueObjectLifetimeType
-{
-    Focus,
-    Active,
-    Destroy,
-}
 
 /// <summary>Greys out a figure in layers while the story looks at somebody else.</summary>
 public sealed class DialogueObjectAppearanceController : Component

@@ -177,9 +177,9 @@ public sealed class ActorTests : IDisposable
         while (model.LayeredModel.IsLoading)
             host.Step(0.001);
         var appearance = actor.SceneObject.AddComponent<DialogueObjectAppearanceController>();
-        appearance.SetAppearance(DialogueObjectLifetimeType.Destroy);
+        appearance.SetAppearance(Duskmere.DialogueObjectLifetimeType.Destroy);
         Assert.All(model.LayeredModel.Pose.Layers, x => Assert.Equal(appearance.InactiveColor, x.Color));
-        appearance.SetAppearance(DialogueObjectLifetimeType.Focus);
+        appearance.SetAppearance(Duskmere.DialogueObjectLifetimeType.Focus);
         Assert.All(model.LayeredModel.Pose.Layers, static x => Assert.Equal(Color.White, x.Color));
 
         var frame = new SceneObject("Frame").AddComponent<RectTransform>();

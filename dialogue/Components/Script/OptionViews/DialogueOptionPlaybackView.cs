@@ -73,7 +73,10 @@ public class DialogueOptionPlaybackView : Selectable, IPointerClick, ISubmit
     /// <summary>Takes the keys' attention, and the marks.</summary>
     public void Select()
     {
-        Host.Part<EventSystem>().Selected = SceneObject;
+        var events = Host.Part<EventSystem>();
+        // A spare that was taken last time has the attention still, but no longer shows it.
+        events.Selected = null;
+        events.Selected = SceneObject;
         SetDisplaySelection(true);
     }
 
