@@ -8,6 +8,12 @@ namespace Nightlore;
 public sealed class CommentsPage() : ScreenPage("Comments", static _ => [Season])
 {
     internal static EventFamilyDetails Season => new(new() { Name = "LowWater", Events = [] }, [], []);
+
+    internal static async Task<StoryComment> FirstCommentAsync(IComponentContext services)
+    {
+        var (thread, _, _) = await services.Resolve<CommentsService>().LoadCommentsAsync(Season.Name, 0, sortByAge: false, getCommentsCount: false, ResponseHandling.ShowError);
+        return thread.FirstOrDefault() ?? throw new InvalidOperationException("Nobody has written anything below the season.");
+    }
 }
 
 /// <summary>The first comment of the thread, with an answer to it.</summary>
@@ -16,14 +22,16 @@ public sealed class RepliesPage() : ScreenPage("Replies")
 {
     protected override async Task<object?[]> HandAsync(IComponentContext services)
     {
-        var comments = services.Resolve<CommentsService>();
-        var (thread, _, _) = await comments.LoadCommentsAsync(CommentsPage.Season.Name, 0, sortByAge: false, getCommentsCount: false, ResponseHandling.ShowError);
-        var comment = thread[0];
-        if (await comments.SendReplyAsync(comment, "It is a bird. That is its only face.") is not null)
+        var comment = await CommentsPage.FirstCommentAsync(services);
+        if (await services.Resolve<CommentsService>().SendReplyAsync(comment, "It is a bird. That is its only face.") is not null)
             comment.ReplyCount++;
         return [comment, CommentsPage.Season, true];
     }
 }
 
+/// <summary>About the author of the first comment.</summary>
 [Gallery("BlockOrReportUser", "Screens")]
-public sealed class BlockOrReportUserPage() : ScreenPage("BlockOrReportUser", static _ => ["nobody"]);
+public sealed class BlockOrReportUserPage() : ScreenPage("BlockOrReportUser")
+{
+    protected override async Task<object?[]> HandAsync(IComponentContext services) => [(await CommentsPage.FirstCommentAsync(services)).Uid];
+}
