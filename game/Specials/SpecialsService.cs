@@ -75,7 +75,6 @@ public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminde
     {
         cachedLists.RemoveListener<SpecialsResponse>(NetworkCacheUtility.SpecialsRequest.GetCacheIdentifier(), UpdateSpecials);
         incidentalService.UnregisterPostListener(IncidentalsListener);
-        loadSpecialsSemaphore.Dispose();
     }
 
     public void UpdateSpecials(SpecialsResponse response) => UpdateSpecialsAsync(response).Forget();
