@@ -16,6 +16,7 @@ public sealed class StoryScreenTests : IDisposable
         > OVERLAY Eye
         > OVERLAY
         > UILAYER Lake TIME=0
+        > RAIN LIGHT
         It can. @s2
         > UILAYER Lake HIDE TIME=0
         > UILAYER Nowhere
@@ -120,11 +121,12 @@ public sealed class StoryScreenTests : IDisposable
     public void Who_skips_a_story_still_tells_the_steps_that_lay_ahead_and_going_back_uncovers_the_screen()
     {
         ReadTo("s2");
+        Until(() => scene.Has("RainfallBackdrop_Light") && scene.Has("RainfallPane"));
         Assert.True(presenter.StartReplayAtLine("line:s1"));
         Until(() => Line == "s1");
         scene.Run(1);
         Assert.Equal(1, scene.Find<CanvasGroup>("Fade").Alpha);
-        Assert.False(scene.Has("Lake"));
+        Assert.False(scene.Has("Lake") || scene.Has("RainfallBackdrop_Light") || scene.Has("RainfallPane"));
 
         scene.Click("Skip");
         Until(() => scene.Has("Confirm"));

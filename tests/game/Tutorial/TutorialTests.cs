@@ -115,6 +115,63 @@ public sealed class TutorialTests : IDisposable
         Assert.IsType<HomeCanvasView>(Popups.GetCurrentPopup());
     }
 
+    /// <summary>Mostly they do as told; the rest is chance, and now and then they go to bed in the middle.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whatever_a_player_presses_the_tour_comes_to_its_end(int seed)
+    {
+        var random = new Random(seed);
+        Start();
+        for (var steps = 1; !game.Player.IsInitialTutorialDone; steps++)
+        {
+            Assert.True(steps < 1_500, $"It stands still at {game.Player.TutorialStatus}: '{Line}' before {Popups.GetCurrentPopup()}.");
+            if (steps % 150 == 0 || game.Host.ExitToken.IsCancellationRequested)
+                Start();
+            var chance = random.Next(10);
+            if (chance == 0)
+                scene.Back();
+            else if (chance == 1)
+                PressAt(new(random.Next(1080), random.Next(2340)));
+            else
+                DoAsTold(random);
+            scene.Run(0.2 + 0.6 * random.NextDouble());
+            SpinWait.SpinUntil(() => game.Host.Part<AssetLibrary>().IsIdle, 100);
+        }
+    }
+
+    private void DoAsTold(Random random)
+    {
+        var overlay = scene.Has("TutorialEvent/Content") ? scene.Find<CanvasGroup>("TutorialEvent/Content") : null;
+        var target = overlay is null ? null : scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target;
+        if (target != null && overlay!.Interactable)
+            PressAt(MiddleOf(target!));
+        else if (overlay is { Interactable: true })
+            PressAt(new(540, 1100));
+        else if (Popups.GetCurrentPopup() is TutorialNamesTextInputView names)
+            NameSomebody(names);
+        else if ((Popups.GetCurrentPopup() as Component)?.GetComponentsInChildren<Button>().Where(x => x.Interactable && x.SceneObject.ActiveInHierarchy).ToArray() is { Length: > 0 } buttons)
+            PressAt(MiddleOf(buttons[random.Next(buttons.Length)].SceneObject.Rect));
+    }
+
+    private void NameSomebody(Component names)
+    {
+        foreach (var field in names.GetComponentsInChildren<TextField>().Where(x => x.Text.Length == 0))
+            field.Text = "Robin";
+        scene.Click("Names/Content/Panel/Confirm");
+    }
+
+    /// <summary>Anywhere but on the way out.</summary>
+    private void PressAt(System.Numerics.Vector2 screen)
+    {
+        if (scene.Has("Bubble/Decline") && ScreenMapping.TryToLocal(scene.Object("Bubble/Decline").Transform, ScreenMapping.CameraOf(scene.Object("Bubble/Decline").Transform), screen, out var local)
+            && scene.Object("Bubble/Decline").Rect.Rect.Contains(local))
+            return;
+        scene.ClickAt(screen);
+    }
+
+    private static System.Numerics.Vector2 MiddleOf(RectTransform rect) => ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.Center, 0)), ScreenMapping.CameraOf(rect));
+
     private PopupFactory Popups => (PopupFactory)Autofac.ResolutionExtensions.Resolve<IPopupFactory>(game.Services);
 
     private string Line => scene.Has("Guide/Bubble") ? scene.Text("Bubble/Text") : "";
