@@ -113,16 +113,24 @@ internal sealed class PlayedGame : IDisposable
         task.GetAwaiter().GetResult();
     }
 
+    /// <summary>Ends when a player could go on: what is still coming in takes no touches.</summary>
     public void Until(Func<bool> condition)
     {
         for (var frames = 0; !condition(); frames++)
         {
             if (frames > 10000)
                 throw new TimeoutException($"Nothing came of it. The log:\n{string.Join('\n', Log)}");
-            Host.Step();
-            if (frames > 20)
-                pause.WaitOne(1);
+            Step(frames);
         }
+        for (var frames = 0; frames < 1000 && host is not null && host.Part<EventSystem>().Blocks.IsBlocked; frames++)
+            Step(frames);
+    }
+
+    private void Step(int frames)
+    {
+        Host.Step();
+        if (frames > 20)
+            pause.WaitOne(1);
     }
 
     /// <summary>The first thing that waits at home. The screen is left when the reward has been seen.</summary>
