@@ -175,6 +175,7 @@ public sealed class SettingsTests : IDisposable
 
     private void OpenSettings()
     {
+        game.Until(() => scene.Has("Shortcuts/Settings"));
         scene.Click("Shortcuts/Settings");
         game.Until(() => scene.Has("Settings/Content"));
         scene.Run(1);

@@ -122,7 +122,7 @@ internal sealed class PlayedGame : IDisposable
                 throw new TimeoutException($"Nothing came of it. The log:\n{string.Join('\n', Log)}");
             Step(frames);
         }
-        for (var frames = 0; frames < 1000 && host is not null && host.Part<EventSystem>().Blocks.IsBlocked; frames++)
+        for (var frames = 0; frames < 10000 && host is not null && host.Part<EventSystem>().Blocks.IsBlocked; frames++)
             Step(frames);
     }
 
