@@ -47,8 +47,16 @@ public sealed class GalleryScene : IDisposable
 
     public void Run(double seconds) => Host.Run(seconds);
 
-    /// <summary>Holds the pointer down on the middle of something.</summary>
-    public void Press(string name) => PressAt(MiddleOf(name));
+    /// <summary>Holds the pointer down on the middle of something, as soon as the screen takes touches; a second or two is waited for that.</summary>
+    public void Press(string name)
+    {
+        for (var frames = 0; frames < 1000 && Host.Part<EventSystem>().Blocks.IsBlocked; frames++)
+        {
+            Host.Step();
+            SpinWait.SpinUntil(static () => false, 1);
+        }
+        PressAt(MiddleOf(name));
+    }
 
     public void PressAt(Vector2 screen)
     {

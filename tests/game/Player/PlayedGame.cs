@@ -10,6 +10,7 @@ namespace Nightlore.Tests;
 /// <summary>The whole game on a device of its own, against a real world server on this machine.</summary>
 internal sealed class PlayedGame : IDisposable
 {
+    private readonly List<string> asked = [];
     private readonly ManualResetEvent pause = new(false);
     private readonly string folder = Directory.CreateTempSubdirectory("nightlore-").FullName;
     private readonly string playerStart;
@@ -29,7 +30,14 @@ internal sealed class PlayedGame : IDisposable
     public List<string> Log { get; } = [];
 
     /// <summary>Last parts of the addresses that were asked for since the last start.</summary>
-    public List<string> Asked { get; } = [];
+    public List<string> Asked
+    {
+        get
+        {
+            lock (asked)
+                return [.. asked];
+        }
+    }
 
     /// <summary>The name of a request that the server fails to answer.</summary>
     public string? Unanswered { get; set; }
@@ -89,8 +97,8 @@ internal sealed class PlayedGame : IDisposable
     {
         Stop();
         Log.Clear();
-        lock (Asked)
-            Asked.Clear();
+        lock (asked)
+            asked.Clear();
         host = new();
         TypeRegistry.Add(typeof(GameLifetimeScope).Assembly);
         Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
@@ -154,8 +162,8 @@ internal sealed class PlayedGame : IDisposable
 
     private Task NoteAsync(HttpContext http, Func<Task> next)
     {
-        lock (Asked)
-            Asked.Add(http.Request.Path.Value!.Split('/')[^1]);
+        lock (asked)
+            asked.Add(http.Request.Path.Value!.Split('/')[^1]);
         if (Trouble is not null)
             return Trouble(http, next);
         if (Unanswered is null || !http.Request.Path.Value!.EndsWith(Unanswered, StringComparison.Ordinal))
