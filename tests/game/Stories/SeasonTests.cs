@@ -68,12 +68,13 @@ public sealed class SeasonTests
         played.Scene.Run(1);
         played.Scene.Click("Said");
         played.Until(() => played.Popups.FindTopPopup<CommentsView>() is not null);
-        for (var i = 0; i < 5 && played.Popups.GetCurrentPopup() is not SeasonStoryView; i++)
-        {
-            played.Scene.Run(1);
-            played.Scene.Back();
-            played.Scene.Run(1);
-        }
+        played.Until(() => played.Popups.GetCurrentPopup() is GenericHelpPopUpView);
+        played.Scene.Run(1);
+        played.Scene.Click("Help/Content/Panel/Close");
+        played.Until(() => played.Popups.GetCurrentPopup() is CommentsView && played.Game.Asked.Contains(nameof(AccountsRequest)));
+        played.Scene.Run(1);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is SeasonStoryView);
         played.Scene.Run(1);
         played.Scene.Click("0 Family");
         played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && played.Scene.Has("3 Episode/Play"));

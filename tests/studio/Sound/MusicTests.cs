@@ -36,7 +36,7 @@ public sealed class MusicTests
             Directory.Delete(folder, recursive: true);
         }
 
-        static bool IsLoop(string name) => name.StartsWith("amb_") || name is "bg_Title" or "bg_Home" or "bg_Battle";
+        static bool IsLoop(string name) => name.StartsWith("amb_") || name is "bg_Title" or "bg_Home" or "bg_Battle" or "bg_Summon";
     }
 
     [Theory]
