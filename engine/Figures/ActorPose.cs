@@ -11,8 +11,8 @@ public sealed class ActorPose
     private const float FeelingSeconds = 0.3f;
     private const float BlinkSeconds = 0.16f;
 
-    /// <summary>In a second. Breath is so slow that nobody sees them, and nothing has to be painted in between.</summary>
-    private const float BreathSteps = 12;
+    /// <summary>In a second, without a graphics card. Breath is so slow that nobody sees them, and nothing has to be painted in between.</summary>
+    private const float BreathSteps = 8;
 
     /// <summary>Degrees; hair that swings by less stands still.</summary>
     private const float LeastSwing = 0.1f;
@@ -224,7 +224,7 @@ public sealed class ActorPose
     private void Breathe()
     {
         var manner = actor!.Manner;
-        var now = MathF.Floor(time * BreathSteps) / BreathSteps;
+        var now = Host.CurrentOrNull?.Part<Display>().HasCard == true ? time : MathF.Floor(time * BreathSteps) / BreathSteps;
         breath.Shown += Liveliness * MathF.Sin(now * MathF.Tau / manner.BreathSeconds);
         var drift = Liveliness * manner.Sway;
         headZ.Shown += drift * 0.7f * MathF.Sin(now * MathF.Tau / (2.7f * manner.BreathSeconds));
