@@ -22,15 +22,16 @@ public sealed class StorageTests : IDisposable
     public async Task Nothing_is_lost_when_many_change_the_same_at_once()
     {
         var alone = 0;
+        using var everybody = new Barrier(8);
         await Parallel.ForAsync(0, 8, TestContext.Current.CancellationToken, async (one, _) =>
         {
             for (var i = 0; i < 50; i++)
             {
-                if (await TryAsync(x => Count(x, one)) is not null)
+                if (await TryAsync(x => Count(x, one, meetsOthers: i == 0)) is not null)
                     continue;
                 Interlocked.Increment(ref alone);
                 using var world = await file.OpenAloneAsync();
-                Count(world, one);
+                Count(world, one, meetsOthers: false);
                 world.Commit();
             }
         });
@@ -40,9 +41,11 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(Enumerable.Repeat(50L, 8), after.Top("by walker", 10).Select(x => x.Value));
         Assert.True(alone > 0, "Nobody has ever met anybody, so nothing was tested.");
 
-        static void Count(World world, int one)
+        void Count(World world, int one, bool meetsOthers)
         {
             var steps = world.Get<Counts>("all");
+            if (meetsOthers)
+                everybody.SignalAndWait(TestContext.Current.CancellationToken);
             steps["steps"] = steps.GetValueOrDefault("steps") + 1;
             world.Store("all", steps);
             world.Enter("steps", "all", (world.ValueIn("steps", "all") ?? 0) + 1);

@@ -39,7 +39,7 @@ internal sealed class ShellScene : IDisposable
 
     public T Top<T>() where T : class => Popups.GetCurrentPopup() as T ?? throw new InvalidOperationException($"On top is {Popups.GetCurrentPopup()}, no {typeof(T).Name}.");
 
-    /// <summary>Runs until the task is done, for some seconds at most.</summary>
+    /// <summary>Runs until the task is done, for some seconds at most. Reading takes none of them, however busy the machine is.</summary>
     public T Await<T>(Task<T> task)
     {
         Await((Task)task);
@@ -49,7 +49,10 @@ internal sealed class ShellScene : IDisposable
     public void Await(Task task)
     {
         for (var frames = 0; !task.IsCompleted && frames < 600; frames++)
+        {
             Host.Step();
+            SpinWait.SpinUntil(() => Host.Part<AssetLibrary>().IsIdle, 100);
+        }
         if (!task.IsCompleted)
             throw new TimeoutException("Still running after ten seconds.");
         task.GetAwaiter().GetResult();
