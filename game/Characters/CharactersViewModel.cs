@@ -45,7 +45,7 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
     public INLInventoryProvider InventoryProvider { get; }
 
     public string PlayerName => PlayerData?.CustomName ?? "";
-    public long StonesAmount => InventoryProvider.GetAmount("Currencies", "TotalStones");
+    public long StonesAmount => InventoryProvider.GetAmount(InventoryKeys.TotalStones);
     public int MetCount => Mobs.Count(static x => x.IsOwned);
     public string ButtonTrainingImageAddress => PlayerData is { MenuCharacter: not null } player ? $"BTNSD{player.FavoriteMobNameShort}House" : "";
     public string ButtonTeamImageAddress => PlayerData is { MenuCharacter: not null } player ? $"BTNSD{player.FavoriteTeamName}" : "";

@@ -11,16 +11,6 @@ public sealed class CommentEditTextInputView : TextInputView<CommentEditTextInpu
 {
     private int defaultInputLimit;
 
-    /// <summary>The text as it was typed. Ends when the popup is gone.</summary>
-    public async Task<InputResult<string>> GetTextAsync(string? text = null)
-    {
-        if (IsDestroyed)
-            return InputResult<string>.Failure();
-        if (text is not null)
-            (TextInput.Text, TextInput.CaretPosition) = (text, text.Length);
-        return await AskAsync(() => TextInput.Text);
-    }
-
     [Wired]
     public void OnTextChanged(string text) => TextInput.CharacterLimit = CommentLimit.LengthFor(text, defaultInputLimit);
 

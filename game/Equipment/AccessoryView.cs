@@ -33,9 +33,6 @@ public sealed partial class AccessoryViewModel(
         Initialize(accessory.Mi, swapped is null ? null : message => swapped(message, place), changed is null ? null : () => changed(Accessory!, place, Unequip), seconds);
     }
 
-    public override PackagePayout Refund(CommonEquipable piece, bool resetLevel) =>
-        piece is SubAccessoryInstance sub ? Tables.RefundSubAccessory(sub) : Tables.RefundAccessory((AccessoryInstance)piece);
-
     protected override EquipmentInstanceDetails? PieceOf(MonsterInstance character) => slot == Main
         ? character.MainAccessory is { } main ? new MainAccessoryInstanceDetails(PlayerData.Rank, character, main, Catalogue) : null
         : character.SubAccessories?.ElementAtOrDefault(slot) is { } sub ? new SubAccessoryInstanceDetails(PlayerData.Rank, character, sub, Catalogue) : null;

@@ -184,7 +184,7 @@ public abstract partial class PieceTrainingViewModel(
         var piece = Piece!.InstanceEquippable;
         foreach (var gem in (piece.Gems ?? []).Where(static x => !string.IsNullOrEmpty(x)))
             Transaction!.ReturnAmount(InventoryCategory.FreeGems, gem, 1);
-        var refund = Refund(piece, resetLevel);
+        var refund = Tables.Refund(piece, Catalogue.BattleStatsProvider, resetLevel);
         Transaction!.AddAmount(refund);
         if (piece is PostCardInstance card)
             card.ResetHeldItems(resetLevel);
@@ -214,9 +214,6 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <summary>Pieces of the same set that the character wears, this one included.</summary>
     protected abstract int CountOfSet { get; }
-
-    /// <summary>What the piece would give back.</summary>
-    public abstract PackagePayout Refund(CommonEquipable piece, bool resetLevel);
 
     protected abstract EquipmentInstanceDetails? PieceOf(MonsterInstance character);
 

@@ -30,8 +30,6 @@ public sealed partial class PostCardViewModel(
     public void Initialize(PostCardInstanceDetails card, Action<TransferEquipmentMessage>? swapped, Action<PostCardInstanceDetails, bool>? changed, float seconds) =>
         Initialize(card.Mi, swapped, changed is null ? null : () => changed(Card!, Unequip), seconds);
 
-    public override PackagePayout Refund(CommonEquipable piece, bool resetLevel) => Tables.RefundPostCard((PostCardInstance)piece, Catalogue.BattleStatsProvider, resetLevel);
-
     protected override EquipmentInstanceDetails? PieceOf(MonsterInstance character) =>
         character.PostCard is { } card ? new PostCardInstanceDetails(PlayerData.Rank, character, card, Catalogue) : null;
 

@@ -17,13 +17,12 @@ public abstract partial class EquipmentUntrainViewModel(IBattleStatPresetProvide
     private Func<bool, PackagePayout?>? onUntrain;
 
     public bool CanUntrain => onUntrain is not null && (Details is { PeculiarityRank: > 0 } or { HistoryLevel: > 0 } or { ArcaneLevel: > 0 } || (ResetLevel && Details is { Track: > 0 }));
-    protected IBattleStatPresetProvider Presets => presets;
 
     public void InitializeFromPlayerData(EquipmentInstanceDetails piece, Func<bool, PackagePayout?>? untrain)
     {
         onUntrain = untrain;
         Details = piece;
-        PackagePayout = Refund(piece);
+        PackagePayout = Tables.Refund(piece.InstanceEquippable, presets, ResetLevel);
     }
 
     /// <summary>Once for each opening.</summary>
@@ -38,25 +37,16 @@ public abstract partial class EquipmentUntrainViewModel(IBattleStatPresetProvide
         return untrain(ResetLevel);
     }
 
-    protected abstract PackagePayout Refund(EquipmentInstanceDetails piece);
-
     partial void OnResetLevelChanged(bool value)
     {
         if (Details is { } piece)
-            PackagePayout = Refund(piece);
+            PackagePayout = Tables.Refund(piece.InstanceEquippable, presets, ResetLevel);
     }
 }
 
-public sealed class PostCardUntrainViewModel(IBattleStatPresetProvider presets) : EquipmentUntrainViewModel(presets)
-{
-    protected override PackagePayout Refund(EquipmentInstanceDetails piece) => Tables.RefundPostCard(((PostCardInstanceDetails)piece).Instance, Presets, ResetLevel);
-}
+public sealed class PostCardUntrainViewModel(IBattleStatPresetProvider presets) : EquipmentUntrainViewModel(presets);
 
-public sealed class AccessoryUntrainViewModel(IBattleStatPresetProvider presets) : EquipmentUntrainViewModel(presets)
-{
-    protected override PackagePayout Refund(EquipmentInstanceDetails piece) =>
-        piece is SubAccessoryInstanceDetails sub ? Tables.RefundSubAccessory(sub.Instance) : Tables.RefundAccessory(((MainAccessoryInstanceDetails)piece).Instance);
-}
+public sealed class AccessoryUntrainViewModel(IBattleStatPresetProvider presets) : EquipmentUntrainViewModel(presets);
 
 /// <remarks>User objects: the piece, and who takes it apart (told whether its levels go, too) and says what has come back.</remarks>
 public abstract class EquipmentUntrainView<T> : UICanvasComponentView<T> where T : EquipmentUntrainViewModel

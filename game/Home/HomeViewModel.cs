@@ -16,7 +16,7 @@ public sealed partial class HomeViewModel(
     public PlayerDataService Player => playerDataService;
     public string PlayerName => playerDataService.CustomName;
     public long TotalPower => playerDataService.TotalPower;
-    public long StonesAmount => inventoryProvider.GetAmount("Currencies", "TotalStones");
+    public long StonesAmount => inventoryProvider.GetAmount(InventoryKeys.TotalStones);
 
     public override void OnViewModelConstructorFinished()
     {

@@ -15,28 +15,10 @@ public sealed class MaestroSpecialViewModel(
 }
 
 /// <summary>A page of spins for stones, which also tells of the bonuses that come once, and of the odds.</summary>
-public sealed class MaestroSpecialView : SpecialDetailsControllerBase<MaestroSpecialViewModel>
+public sealed class MaestroSpecialView : SpinsView<MaestroSpecialViewModel>
 {
-    [Authored] private string gachaName = "MaestroGacha";
     [Authored] private int spin1TicketsDisplay = 1;
     [Authored] private int spin10TicketsDisplay = 10;
-
-    public override string ItemName => gachaName;
-
-    [Wired]
-    public void DoStatusRequest() => ViewModel.DoStatusRequest();
-
-    [Wired]
-    public void DoRefreshCountdown() => ViewModel.DoRefreshCountdown();
-
-    [Wired]
-    public void DoFreeSpin() => ViewModel.DoFreeSpin();
-
-    [Wired]
-    public void DoSpin1() => ViewModel.DoSpin1Async(tickets: false).Forget();
-
-    [Wired]
-    public void DoSpin10() => ViewModel.DoSpin10Async(tickets: false).Forget();
 
     [Wired]
     public void DoOpenBonusView() => ViewModel.DoOpenBonusView();
@@ -44,7 +26,7 @@ public sealed class MaestroSpecialView : SpecialDetailsControllerBase<MaestroSpe
     [Wired]
     public void DoOpenRewardsView() => ViewModel.DoOpenRewardsView();
 
-    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(gachaName, spin1TicketsDisplay, spin10TicketsDisplay, SpecialViewModel);
+    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, spin1TicketsDisplay, spin10TicketsDisplay, SpecialViewModel);
 }
 
 /// <summary>A bonus that comes once.</summary>

@@ -26,7 +26,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     private CancellationTokenSource? cts;
     private bool isOver;
 
-    public long StonesAmount => inventory.GetAmount("Currencies", "TotalStones");
+    public long StonesAmount => inventory.GetAmount(InventoryKeys.TotalStones);
 
     public void Initialize(RectTransform container)
     {

@@ -174,18 +174,10 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase
     }
 }
 
-/// <summary>A page of spins, for stones or for tickets.</summary>
-public sealed class TimedCumulativeBonusView : SpecialDetailsControllerBase<TimedCumulativeBonusViewModel>
+/// <summary>What all pages of spins have.</summary>
+public abstract class SpinsView<T> : SpecialDetailsControllerBase<T> where T : TimedCumulativeBonusViewModel
 {
-    [Inject] private PopupNavigation navigation = null!;
-
     [Authored] private string gachaName = "MaestroGacha";
-    [Authored] private int spin1TicketCost = 1;
-    [Authored] private int spin10TicketsCost = 10;
-
-    /// <summary>The way to the shop that goes with the package, and the shop's name.</summary>
-    [Authored] private string ExchangeShopNavigation = "";
-    [Authored] private string ExchangeShopName = "";
 
     public override string ItemName => gachaName;
 
@@ -203,6 +195,19 @@ public sealed class TimedCumulativeBonusView : SpecialDetailsControllerBase<Time
 
     [Wired]
     public void DoSpin10() => ViewModel.DoSpin10Async(tickets: false).Forget();
+}
+
+/// <summary>A page of spins, for stones or for tickets.</summary>
+public sealed class TimedCumulativeBonusView : SpinsView<TimedCumulativeBonusViewModel>
+{
+    [Inject] private PopupNavigation navigation = null!;
+
+    [Authored] private int spin1TicketCost = 1;
+    [Authored] private int spin10TicketsCost = 10;
+
+    /// <summary>The way to the shop that goes with the package, and the shop's name.</summary>
+    [Authored] private string ExchangeShopNavigation = "";
+    [Authored] private string ExchangeShopName = "";
 
     [Wired]
     public void DoSpin1WithTickets() => ViewModel.DoSpin1Async(tickets: true).Forget();
@@ -220,5 +225,5 @@ public sealed class TimedCumulativeBonusView : SpecialDetailsControllerBase<Time
             navigation.Navigate(ExchangeShopNavigation, [ExchangeShopName]);
     }
 
-    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(gachaName, spin1TicketCost, spin10TicketsCost, SpecialViewModel);
+    protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, spin1TicketCost, spin10TicketsCost, SpecialViewModel);
 }

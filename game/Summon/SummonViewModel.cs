@@ -33,7 +33,7 @@ public sealed partial class SummonViewModel(
     private bool isClaiming;
 
     public INLInventoryProvider InventoryProvider => inventory;
-    public long StonesAmount => inventory.GetAmount("Currencies", "TotalStones");
+    public long StonesAmount => inventory.GetAmount(InventoryKeys.TotalStones);
 
     public void Initialize(SummonStaging how)
     {

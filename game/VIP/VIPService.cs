@@ -120,7 +120,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
 
     public bool IsClaimed(string package) => GetDealServer(package)?.Claimed == true;
 
-    public bool CanClaimOrGet(VIPDealServer? deal) => deal is { Claimed: false } && inventory.GetAmount("Currencies", "TotalStones") >= deal.Cost;
+    public bool CanClaimOrGet(VIPDealServer? deal) => deal is { Claimed: false } && inventory.GetAmount(InventoryKeys.TotalStones) >= deal.Cost;
 
     public bool CanClaimOrGet(int level, int index) => CanClaimOrGet(GetDealServer(level, index));
 

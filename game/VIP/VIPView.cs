@@ -41,7 +41,7 @@ public sealed class VIPDealsContentProvider : ListContentProviderAsync<VIPDealsD
 
     public int CurrentVIPLevel { get; private set; }
     public int PlayerVIP { get; private set; }
-    public long StonesHeld => inventory.GetAmount("Currencies", "TotalStones");
+    public long StonesHeld => inventory.GetAmount(InventoryKeys.TotalStones);
 
     public int ExpBonusOf(string? package) => VIPDealsWithEXP.Find(x => x.pkgName == package)?.expPercent ?? 0;
 

@@ -57,7 +57,7 @@ public sealed partial class VIPViewModel(
 
     /// <summary>Whoever keeps the player company at home comes along.</summary>
     public string? Company => company.GetActiveTachieFromCardOrCharacterOrPreview?.CharacterName;
-    public long StonesHeld => inventory.GetAmount("Currencies", "TotalStones");
+    public long StonesHeld => inventory.GetAmount(InventoryKeys.TotalStones);
 
     /// <param name="level">The one whose deals are shown first; below 0 the player's own.</param>
     public void Initialize(long level)

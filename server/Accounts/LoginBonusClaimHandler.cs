@@ -10,8 +10,7 @@ internal sealed class LoginBonusClaimHandler : RequestHandler<LoginBonusClaimReq
         if (LoginCalendar.IsClaimed(player) || request.TrackPosition != calendar.PositionOf(record) || request.Beginner != calendar.IsForBeginners(record))
             throw new Refusal(APIExceptionConstants.ALREADY_CLAIMED);
 
-        var payout = call.Content.Payout(calendar.NextOf(record));
-        player.Receive(payout);
+        var payout = call.Give(calendar.NextOf(record));
         LoginCalendar.Claim(player);
         record.LoginBonusesClaimed++;
         player.SaveRecord();

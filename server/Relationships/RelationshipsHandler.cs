@@ -23,9 +23,7 @@ internal sealed class RelationshipsHandler : RequestHandler<RelationshipsRequest
             throw new Refusal(APIExceptionConstants.MISSION_NOT_FINISHED);
         call.Player.Record.Relationships.Add(name);
         call.Player.SaveRecord();
-        var payout = call.Content.Payout(relationship.Package!);
-        call.Player.Receive(payout);
-        return payout;
+        return call.Give(relationship.Package!);
     }
 
     /// <summary>Tokens that are not used yet count, too; nobody counts whom the player has not met.</summary>

@@ -36,6 +36,14 @@ public sealed class Call
     /// <summary>Nobody where there is no such player, or no longer.</summary>
     public Player? FindPlayer(string? uid) => uid is not null && World.Find<UserDataIncidental>(uid) is not null ? PlayerOf(uid) : null;
 
+    /// <summary>Gives the player what the package holds.</summary>
+    public PackagePayout Give(string package)
+    {
+        var payout = Content.Payout(package);
+        Player.Receive(payout);
+        return payout;
+    }
+
     /// <summary>Goes out when the call's changes are stored, and not at all if it fails.</summary>
     public void Publish(string topic, StreamPacket packet) => packets.Add((topic, packet));
 

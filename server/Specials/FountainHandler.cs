@@ -13,9 +13,7 @@ internal sealed class FountainHandler : RequestHandler<FountainRequest, Fountain
         var step = player.Used(StepsOf(name), Period.Ever);
         player.Use(StepsOf(name), fountain.Count, Period.Ever);
         player.Pay(new() { Currency = new() { [Constants.TOTAL_STONES] = fountain[step].Stones } });
-        var payout = call.Content.Payout(fountain[step].Reward);
-        player.Receive(payout);
-        return new() { Payout = payout };
+        return new() { Payout = call.Give(fountain[step].Reward) };
     }
 
     /// <summary>All fountains, as far as the player is with them.</summary>

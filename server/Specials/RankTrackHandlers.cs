@@ -41,8 +41,6 @@ internal sealed class IAPTrackClaimHandler : RequestHandler<IAPTrackClaimRequest
         if (item.Progress < item.Requirement)
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         call.Player.Use($"track {request.Track} {item.Name}", 1, Period.Ever, refusal: APIExceptionConstants.ALREADY_CLAIMED);
-        var payout = call.Content.Payout(item.FreePkgId!);
-        call.Player.Receive(payout);
-        return new() { FreePayout = payout };
+        return new() { FreePayout = call.Give(item.FreePkgId!) };
     }
 }

@@ -69,9 +69,7 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
             call.World.Store(call.Player.Uid, read);
         if (!pays || found.Events!.Find(x => x.Name == name)!.Package is not { } package)
             return null;
-        var payout = call.Content.Payout(package);
-        call.Player.Receive(payout);
-        return payout;
+        return call.Give(package);
     }
 
     /// <summary>What the player has already costs nothing again.</summary>

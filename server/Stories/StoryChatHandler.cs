@@ -19,8 +19,6 @@ internal sealed class StoryChatHandler : RequestHandler<StoryChatRequest, StoryC
             throw new Refusal(APIExceptionConstants.ALREADY_CLAIMED);
         player.Record.AffinityRewardClaims[person] = [.. claimed, level];
         player.SaveRecord();
-        var payout = call.Content.Payout(Reward);
-        player.Receive(payout);
-        return new() { Payout = payout };
+        return new() { Payout = call.Give(Reward) };
     }
 }

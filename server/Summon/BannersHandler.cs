@@ -31,9 +31,7 @@ internal sealed class BannersHandler : RequestHandler<BannersRequest, BannersRes
             throw new Refusal(APIExceptionConstants.ALREADY_CLAIMED);
         book.NextPresents[banner] = call.NextDay;
         call.World.Store(call.Player.Uid, book);
-        var payout = call.Content.Payout(package);
-        call.Player.Receive(payout);
-        return payout;
+        return call.Give(package);
     }
 
     private static BannerClient Describe(string name, Banner banner, SummonBook book, WorldContent content)

@@ -15,13 +15,7 @@ internal sealed class ResetCommonEquipableHandler : RequestHandler<ResetCommonEq
         // The gems were the player's all the time: they are only free again.
         foreach (var gem in (piece.Gems ?? []).Where(x => !string.IsNullOrEmpty(x)))
             player.Add(Stock.FreeGems, gem, 1);
-        player.Receive(piece switch
-        {
-            PostCardInstance x => Tables.RefundPostCard(x, call.Content.Catalogues.BattleStatsProvider, request.ResetLevel),
-            AccessoryInstance x => Tables.RefundAccessory(x),
-            SubAccessoryInstance x => Tables.RefundSubAccessory(x),
-            _ => throw new ArgumentException($"Nobody resets a {piece.GetType().Name}."),
-        });
+        player.Receive(Tables.Refund(piece, call.Content.Catalogues.BattleStatsProvider, request.ResetLevel));
         if (piece is PostCardInstance card)
             card.ResetHeldItems(request.ResetLevel);
         else

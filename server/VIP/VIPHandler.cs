@@ -22,7 +22,7 @@ internal sealed class VIPHandler : RequestHandler<VIPRequest, VIPResponse>
     private static PackagePayout OpenChest(Call call)
     {
         call.Player.Use(Chest, 1, Period.Day, refusal: APIExceptionConstants.ALREADY_CLAIMED);
-        return Give(VIPData.ChestOf(call.Player.VipLevel), call);
+        return call.Give(VIPData.ChestOf(call.Player.VipLevel));
     }
 
     private static PackagePayout Take(int level, int index, Call call)
@@ -35,14 +35,7 @@ internal sealed class VIPHandler : RequestHandler<VIPRequest, VIPResponse>
         player.Use(NameOf(deal), 1, Period.Ever, refusal: APIExceptionConstants.ALREADY_CLAIMED);
         if (deal.Cost > 0)
             player.Pay(new() { Currency = new() { [Constants.TOTAL_STONES] = deal.Cost } });
-        return Give(deal.Pkg, call);
-    }
-
-    private static PackagePayout Give(string package, Call call)
-    {
-        var payout = call.Content.Payout(package);
-        call.Player.Receive(payout);
-        return payout;
+        return call.Give(deal.Pkg);
     }
 
     private static VIPData Describe(Call call) => new()

@@ -4,6 +4,15 @@ namespace Duskmere;
 
 public static partial class Tables
 {
+    /// <param name="resetLevel">A postcard gives its levels back, too.</param>
+    public static PackagePayout Refund(CommonEquipable piece, IBattleStatPresetProvider provider, bool resetLevel) => piece switch
+    {
+        PostCardInstance x => RefundPostCard(x, provider, resetLevel),
+        AccessoryInstance x => RefundAccessory(x),
+        SubAccessoryInstance x => RefundSubAccessory(x),
+        _ => throw new ArgumentException($"Nobody resets a {piece.GetType().Name}."),
+    };
+
     /// <summary>What comes back when a postcard's research is reset, without its gems.</summary>
     public static PackagePayout RefundPostCard(PostCardInstance postCard, IBattleStatPresetProvider provider, bool resetLevel)
     {

@@ -76,9 +76,7 @@ public sealed class UILayerPlayback : DialoguePlaybackBase
     private void RunCommand(IRunDialogueCommandContext context)
     {
         context.Success = true;
-        // The player may have left while the story was still on its way here.
-        if (IsActiveAndEnabled)
-            context.Routine = this.StartRoutine(RunCommandRoutine(context.Command, context.Presenter));
+        context.Routine = this.StartRoutine(RunCommandRoutine(context.Command, context.Presenter));
     }
 
     private IEnumerator RunCommandRoutine(DialogueCommand command, DialogueScriptPresenterBase presenter)

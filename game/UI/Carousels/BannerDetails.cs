@@ -56,7 +56,7 @@ public sealed class BannerDetails : CarouselDetails
     public string BannerImage => banner.BannerImage;
     public List<ClientSpin>? Spins => banner.Spins;
 
-    public long StonesAmount => inventoryProvider?.GetAmount("Currencies", "TotalStones") ?? 0;
+    public long StonesAmount => inventoryProvider?.GetAmount(InventoryKeys.TotalStones) ?? 0;
     public long PaidStonesAmount => inventoryProvider?.GetAmount("Currencies", "PStones") ?? 0;
     public bool CanUseTickets => TicketsName is not null;
     public string? TicketsName => banner.Spins?.Find(static x => !string.IsNullOrEmpty(x.TicketSubstitute))?.TicketSubstitute;

@@ -59,7 +59,7 @@ public sealed class PlayerHeaderReceiver
 
     public bool HasAvatar => !string.IsNullOrEmpty(player.Icon);
     public string AvatarAddress => HasAvatar ? $"Thumbnails/{player.Icon}.png" : DefaultAvatar;
-    public long StonesAmount => inventory.GetAmount("Currencies", "TotalStones");
+    public long StonesAmount => inventory.GetAmount(InventoryKeys.TotalStones);
     public Monster? Icon { get => icon; private set => SetProperty(ref icon, value); }
 
     [Inject]

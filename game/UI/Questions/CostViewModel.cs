@@ -23,7 +23,7 @@ public abstract class CostViewModel(IInventoryProvider inventory) : EmptyViewMod
 
     public bool HasCost => cost > 0;
     public bool CanAfford => cost == 0 || CurrencyQuantity >= cost;
-    public long CurrencyQuantity => inventory.GetAmount("Currencies", "TotalStones");
+    public long CurrencyQuantity => inventory.GetAmount(InventoryKeys.TotalStones);
 
     public void Initialize(long price) => Cost = price;
 }

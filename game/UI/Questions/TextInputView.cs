@@ -15,6 +15,16 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string> 
     [Wired]
     public void DoClear() => textInput.Text = "";
 
+    /// <summary>The text as it was typed. Ends when the popup is gone.</summary>
+    public async Task<InputResult<string>> GetTextAsync(string? text = null)
+    {
+        if (IsDestroyed)
+            return InputResult<string>.Failure();
+        if (text is not null)
+            (textInput.Text, textInput.CaretPosition) = (text, text.Length);
+        return await AskAsync(() => textInput.Text);
+    }
+
     protected override void OnViewInitialize(object?[]? userObjects) =>
         SetTexts(userObjects, m_Title, m_Message, m_PlaceHolder, m_ConfirmButtonText, m_CancelButtonText);
 
@@ -26,16 +36,6 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string> 
 /// <summary>Asks for a text that may cost something: the cost follows the keys.</summary>
 public sealed class GenericTextInputView : TextInputView<GenericTextInputViewModel>
 {
-    /// <summary>The text as it was typed. Ends when the popup is gone.</summary>
-    public async Task<InputResult<string>> GetTextAsync(string? text = null)
-    {
-        if (IsDestroyed)
-            return InputResult<string>.Failure();
-        if (text is not null)
-            (TextInput.Text, TextInput.CaretPosition) = (text, text.Length);
-        return await AskAsync(() => TextInput.Text);
-    }
-
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         base.OnViewInitialize(userObjects);
