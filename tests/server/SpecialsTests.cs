@@ -75,7 +75,8 @@ public sealed class SpecialsTests : IAsyncLifetime
             }
             tickets -= egg.NextTicketCount;
             egg = await PressAsync();
-            Assert.Equal(tickets, egg.Incidentals.Tickets!["EggWarmingTicket"]);
+            // What is used up is no longer in the table.
+            Assert.Equal(tickets, egg.Incidentals.Tickets!.GetValueOrDefault("EggWarmingTicket"));
             Assert.Equal(egg.Level == 0, egg.Payout is not null);
         }
         Assert.StartsWith("Spirit", Assert.Single(egg.Payout!.Spirits!));
