@@ -18,6 +18,7 @@ public sealed record ServerOptions
 
     public Action<string> Log { get; init; } = _ => { };
     public TimeProvider Time { get; init; } = TimeProvider.System;
+    public Chance Chance { get; init; } = Chance.Secure;
 
     /// <summary>Stands around every exchange: a test makes its trouble here.</summary>
     public Func<HttpContext, Func<Task>, Task> Around { get; init; } = (_, next) => next();

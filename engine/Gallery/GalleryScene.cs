@@ -11,9 +11,13 @@ public sealed class GalleryScene : IDisposable
     public GalleryScene(Host host)
     {
         Host = host;
+        host.Random = new(Seed);
         input = host.Part<InputQueue>();
         host.Part<EventSystem>();
     }
+
+    /// <summary>All scenes have the same luck. To try another: NIGHTLORE_SEED=7.</summary>
+    public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("NIGHTLORE_SEED"), out var seed) ? seed : 1;
 
     public Host Host { get; }
 

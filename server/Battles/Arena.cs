@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -15,7 +14,7 @@ public static class Arena
     {
         var (list, score, count) = (ListOf(player), ScoreOf(player, call), call.Content.Arena.Opponents);
         var near = call.World.AtLeast(list, score, 2 * count).Concat(call.World.Below(list, score, 2 * count)).Where(x => x.Member != player.Uid).ToArray();
-        RandomNumberGenerator.Shuffle<Place>(near);
+        call.Chance.Shuffle(near);
         return [.. near.Take(count)];
     }
 

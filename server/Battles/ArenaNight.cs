@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Security.Cryptography;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -22,7 +21,7 @@ internal sealed class ArenaNight : Job
         Drift(shard, ladder, nights, call);
         // In the course of the day somebody drops in; after days without a server, at once.
         foreach (var (_, uid) in players)
-            call.World.Plan<ArenaVisit>(uid, due + RandomNumberGenerator.GetInt32((int)Constants.SECONDS_IN_DAY));
+            call.World.Plan<ArenaVisit>(uid, due + call.Chance.Next((int)Constants.SECONDS_IN_DAY));
         call.World.Plan<ArenaNight>(subject, call.Content.NextDayOn(shard, call.Now));
     }
 
@@ -36,7 +35,7 @@ internal sealed class ArenaNight : Job
         var share = 1 - Math.Pow(1 - rules.DriftPerDay, nights);
         foreach (var place in ladder.Where(x => powers.ContainsKey(x.Member)))
         {
-            var earned = rules.ScoreFor(powers[place.Member] / average) + RandomNumberGenerator.GetInt32(-rules.MostPerFight, rules.MostPerFight + 1);
+            var earned = rules.ScoreFor(powers[place.Member] / average) + call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1);
             call.World.Enter(Standings.In(shard, Standing.Arena), place.Member, Math.Max(0, (long)(place.Value + share * (earned - place.Value))));
         }
     }
@@ -51,7 +50,7 @@ internal sealed class ArenaVisit : Job
     {
         if (call.FindPlayer(subject) is not { } player || player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Lineup(PlatoonType.Arena).Count == 0)
             return;
-        foreach (var opponent in Arena.FindOpponents(player, call).Take(RandomNumberGenerator.GetInt32(call.Content.Arena.MostAttacksPerDay + 1)))
+        foreach (var opponent in Arena.FindOpponents(player, call).Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1)))
         {
             if (call.World.Find<Neighbour>(opponent.Member) is not null)
                 Arena.Challenge(call.PlayerOf(opponent.Member), player, call);

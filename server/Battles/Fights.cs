@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using Brindle.Battle;
 using Duskmere;
 
@@ -16,7 +15,7 @@ public static class Fights
             throw new ArgumentException($"{defender.Uid} has nobody to fight with.", nameof(defender));
 
         var config = Describe(attacker, defender);
-        config.Seed = RandomNumberGenerator.GetInt32(int.MaxValue);
+        config.Seed = call.Chance.Next(int.MaxValue);
         config.BattleBackground = background ?? config.BattleBackground;
         return new() { Config = config, Type = type, Utx = call.Now, Winner = Decide(config, call.Content) ?? defender.Uid };
     }

@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text.RegularExpressions;
 using Brindle;
 using Duskmere;
@@ -71,13 +70,13 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
             return;
         call.Player.Use(Threads, MostNewThreadsPerDay, Period.Day);
         var lines = call.Content.Neighbours.Texts[Neighbours.LanguageOf(call.Player.Profile.Shard, call)].Comments.ToArray();
-        RandomNumberGenerator.Shuffle<string>(neighbours);
-        RandomNumberGenerator.Shuffle<string>(lines);
-        foreach (var (uid, line) in neighbours.Zip(lines).Take(RandomNumberGenerator.GetInt32(3, 9)))
+        call.Chance.Shuffle(neighbours);
+        call.Chance.Shuffle(lines);
+        foreach (var (uid, line) in neighbours.Zip(lines).Take(call.Chance.Next(3, 9)))
         {
-            var id = Post.Write(uid, line, thread, call.World, call.Now - RandomNumberGenerator.GetInt32(3600, 3 * (int)Constants.SECONDS_IN_DAY));
+            var id = Post.Write(uid, line, thread, call.World, call.Now - call.Chance.Next(3600, 3 * (int)Constants.SECONDS_IN_DAY));
             var post = Post.Find(id, call.World)!;
-            post.UpVotes = RandomNumberGenerator.GetInt32(12);
+            post.UpVotes = call.Chance.Next(12);
             post.Save(id, call.World);
         }
     }

@@ -5,7 +5,7 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>Runs the jobs that are due, beside the requests. What is late goes first: nobody meets a world from yesterday.</summary>
-internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Topics topics, Action<string> log)
+internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, Action<string> log)
 {
     private const long SecondsToNextTry = 3600;
 
@@ -57,7 +57,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         var started = Stopwatch.GetTimestamp();
         try
         {
-            var call = new Call(world, content, key, null);
+            var call = new Call(world, content, key, chance, null);
             world.Leave(Job.List, next.Member);
             // A job of an older version that nobody does any more is forgotten.
             jobs.GetValueOrDefault(name)?.Run(call, subject, next.Value);

@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using Brindle.Battle;
 using Duskmere;
 
@@ -65,7 +64,7 @@ public static class Neighbours
 
         house.Xp += (long)(rules.HouseExpPerMemberAndDay * people * days);
         var list = Standings.In(shard, Standing.HouseFame);
-        var famePerDay = rules.HouseFamePerMemberAndDay * people * RandomNumberGenerator.GetInt32(50, 151) / 100;
+        var famePerDay = rules.HouseFamePerMemberAndDay * people * call.Chance.Next(50, 151) / 100;
         call.World.Enter(list, house.Gid!, (call.World.ValueIn(list, house.Gid!) ?? 0) + (long)(famePerDay * days));
         call.World.Enter(Standings.In(shard, Standing.HouseFameYesterday), house.Gid!, famePerDay);
         Save(house, call.World);
@@ -77,7 +76,7 @@ public static class Neighbours
         var uid = WorldKey.CreateCode(UidLength);
         var rules = call.Content.Neighbours;
         var circle = call.Content.Catalogues.GetAll<Monster>().Where(x => x.Visible && x.Name.StartsWith("Char", StringComparison.Ordinal)).Select(x => x.Name).ToArray();
-        RandomNumberGenerator.Shuffle<string>(circle);
+        call.Chance.Shuffle(circle);
         var neighbour = new Neighbour { Number = number, Circle = [.. circle.Take(rules.MostCharacters)], At = call.Now };
         call.World.Store(uid, neighbour);
         call.World.Store(uid, new PlayerRecord { Account = "" });
@@ -85,7 +84,7 @@ public static class Neighbours
         {
             Uid = uid,
             Shard = shard,
-            Created = call.Now - RandomNumberGenerator.GetInt32(1, 30) * Constants.SECONDS_IN_DAY,
+            Created = call.Now - call.Chance.Next(1, 30) * Constants.SECONDS_IN_DAY,
             CustomName = texts.Names[number % texts.Names.Count],
             CustomMessage = texts.Messages[number % texts.Messages.Count],
             PrivateName = "",
@@ -117,7 +116,7 @@ public static class Neighbours
     private static void Reach(double progress, Neighbour neighbour, Player player, Call call)
     {
         var rules = call.Content.Neighbours;
-        player.Profile.LastLogin = call.Now - RandomNumberGenerator.GetInt32(12 * 3600);
+        player.Profile.LastLogin = call.Now - call.Chance.Next(12 * 3600);
         player.Profile.Exp = Math.Max(player.Profile.Exp, Tables.HeroXpAtLevel(neighbour.RankAt(progress, rules)));
         player.Save();
         call.World.Store(player.Uid, neighbour);
@@ -181,7 +180,7 @@ public static class Neighbours
         world.Store(house.Gid!, house);
     }
 
-    private static long NextVisit(Call call) => call.Now + RandomNumberGenerator.GetInt32(20 * 3600, 28 * 3600);
+    private static long NextVisit(Call call) => call.Now + call.Chance.Next(20 * 3600, 28 * 3600);
 
     internal static string LanguageOf(int shard, Call call) => call.Content.Shards[shard].Lang is { } lang && call.Content.Neighbours.Texts.ContainsKey(lang) ? lang : "en";
 }

@@ -8,15 +8,16 @@ public sealed class Call
     private readonly List<(string Topic, StreamPacket Packet)> packets = [];
     private Player? player;
 
-    internal Call(World world, WorldContent content, WorldKey key, string? uid)
+    internal Call(World world, WorldContent content, WorldKey key, Chance chance, string? uid)
     {
-        (World, Content, Key, Uid) = (world, content, key, uid);
+        (World, Content, Key, Chance, Uid) = (world, content, key, chance, uid);
         Now = CommonUtils.UnixTimeSeconds();
     }
 
     public World World { get; }
     public WorldContent Content { get; }
     public WorldKey Key { get; }
+    public Chance Chance { get; }
 
     /// <summary>In Unix seconds, the same for the whole call.</summary>
     public long Now { get; }

@@ -10,7 +10,7 @@ using Microsoft.Data.Sqlite;
 namespace Nightlore.Server;
 
 /// <summary>Takes the game's requests: game/ and the name of the request's class, with gzip-compressed JSON both ways.</summary>
-internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Topics topics, WorldLife life, Action<string> log)
+internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life, Action<string> log)
 {
     private const int DiskFull = 13;
     private const int MaxText = 1024 * 1024;
@@ -126,7 +126,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         if (callId is not null && handler.IsRemembered && world.Recall(caller, callId) is { } former)
             return new(key.Unseal(former.Sealed), "repeated", former.Order);
 
-        var call = new Call(world, content, key, uid);
+        var call = new Call(world, content, key, chance, uid);
         var response = handler.Answer(request, call);
         if (uid is not null)
             News.Tell(world, uid);

@@ -21,7 +21,7 @@ internal sealed class ChestHandler : RequestHandler<ChestRequest, ChestResponse>
         });
         var payout = new PackagePayout();
         for (var opened = 0; opened < request.Count; opened++)
-            payout.AddPayout(chest.PackageOdds!.Draw());
+            payout.AddPayout(call.Chance.Draw(chest.PackageOdds!));
         player.Receive(payout);
         return new() { Payout = payout };
     }

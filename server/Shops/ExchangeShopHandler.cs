@@ -42,7 +42,7 @@ internal sealed class ExchangeShopHandler : RequestHandler<ExchangeShopRequest, 
         if (trade.PackRandomChoices is { Count: > 0 } choices)
         {
             for (var time = 0; time < count; time++)
-                bonus.AddPayout(call.Content.Payout(Draws.Draw([.. choices], x => x.Value).Key));
+                bonus.AddPayout(call.Content.Payout(call.Chance.Draw([.. choices], x => x.Value).Key));
         }
         if (trade is { BonusThreshold: > 0, BonusPackage: { } extra } && (before + count) / trade.BonusThreshold - before / trade.BonusThreshold is > 0 and var earned)
             bonus.AddPayout(call.Content.Payout(extra), earned);

@@ -25,11 +25,11 @@ internal sealed class ImprovingEggHandler : RequestHandler<ImprovingEggRequest, 
     private static PackagePayout? Step(Egg egg, EggLevel level, Call call)
     {
         call.Player.Pay(new() { Tickets = new() { [level.Ticket] = level.Count } });
-        var change = Draws.Draw([(Levels: 1, Weight: level.Rise), (Levels: -egg.Level, Weight: level.Hatch), (Levels: 0, Weight: level.Stay)], x => x.Weight).Levels;
+        var change = call.Chance.Draw([(Levels: 1, Weight: level.Rise), (Levels: -egg.Level, Weight: level.Hatch), (Levels: 0, Weight: level.Stay)], x => x.Weight).Levels;
         egg.Level += change;
         if (change >= 0)
             return null;
-        var hatched = level.Inside!.Draw();
+        var hatched = call.Chance.Draw(level.Inside!);
         call.Player.Receive(hatched);
         return hatched;
     }

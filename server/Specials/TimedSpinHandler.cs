@@ -65,7 +65,7 @@ internal sealed class TimedSpinHandler : RequestHandler<TimedCumulativeBonusPack
         var highest = special.CumulativeBonuses?.Keys.DefaultIfEmpty().Max() ?? 0;
         for (var spin = 0; spin < spins; spin++)
         {
-            payout.AddPayout(odds.Draw());
+            payout.AddPayout(call.Chance.Draw(odds));
             book.Level++;
             book.ResettingLevel++;
             if (special.OneTimeCumulativeBonuses?.GetValueOrDefault(book.Level) is { } once)

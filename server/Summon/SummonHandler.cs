@@ -15,7 +15,7 @@ internal sealed class SummonHandler : RequestHandler<SummonRequest, SummonRespon
         var book = call.World.Get<SummonBook>(player.Uid);
         Pay(spin, request.UseTickets, book, player, call.World);
         var guests = banner.Guests(call.Content);
-        List<string> won = [.. Enumerable.Range(0, spin.Count).Select(_ => Draws.Draw(guests, x => x.Weight).Name)];
+        List<string> won = [.. Enumerable.Range(0, spin.Count).Select(_ => call.Chance.Draw(guests, x => x.Weight).Name)];
         if (spin.VIPGoal == 0)
             book.Progress += spin.Count;
         book.Write(won, call.Now);
@@ -85,7 +85,7 @@ internal sealed class RerollableSummonHandler : RequestHandler<RerollableSummonR
 
         var guests = rules.Banners[rules.FirstBanner].Guests(call.Content);
         var best = guests.FindAll(x => call.Content.Catalogues.Get<Monster>(x.Name)?.Rarity == MonsterRarity.SSR);
-        List<string> won = [.. Enumerable.Range(1, rules.FirstCount).Select(x => Draws.Draw(x < rules.FirstCount ? guests : best, y => y.Weight).Name)];
+        List<string> won = [.. Enumerable.Range(1, rules.FirstCount).Select(x => call.Chance.Draw(x < rules.FirstCount ? guests : best, y => y.Weight).Name)];
         (roll.Arrived, roll.Tokens) = ([], []);
         foreach (var name in won)
             (player.Owns(name) || roll.Arrived.Contains(name) ? roll.Tokens : roll.Arrived).Add(name);

@@ -37,21 +37,21 @@ public sealed class CountTests
         Assert.Equal(10, world.PlayerAt("2026-03-09").Used("Lamp", Period.Month));
     }
 
-    /// <summary>Five standard deviations: it fails once in two million runs.</summary>
     [Fact]
     public void Draws_meet_the_published_odds()
     {
         const int Draws = 100_000;
         var odds = new PackageOdds { Payouts = [new(0, new() { Fame = 0 }), new(1, new() { Fame = 1 }), new(29, new() { Fame = 2 }), new(70, new() { Fame = 3 })] };
+        var chance = Chance.From(seed: 1);
         var drawn = new int[4];
         for (var i = 0; i < Draws; i++)
-            drawn[odds.Draw().Fame]++;
+            drawn[chance.Draw(odds).Fame]++;
 
         foreach (var item in odds.Payouts)
         {
-            var chance = item.Odds / 100.0;
-            Assert.InRange(Math.Abs(drawn[item.Payout.Fame] - Draws * chance), 0, 5 * Math.Sqrt(Draws * chance * (1 - chance)));
+            var share = item.Odds / 100.0;
+            Assert.InRange(Math.Abs(drawn[item.Payout.Fame] - Draws * share), 0, 5 * Math.Sqrt(Draws * share * (1 - share)));
         }
-        Assert.Throws<ContentException>(() => new PackageOdds { Payouts = [new(0, new())] }.Draw());
+        Assert.Throws<ContentException>(() => chance.Draw(new PackageOdds { Payouts = [new(0, new())] }));
     }
 }

@@ -43,8 +43,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
             await SpendDayAsync(player, day);
         await player.LoginAsync();
         await LookAsync(player, "after a month");
-        lock (world.Log)
-            Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
+        Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
     }
 
     private async Task SpendDayAsync(TestPlayer player, int day)

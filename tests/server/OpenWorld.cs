@@ -29,7 +29,7 @@ internal sealed class OpenWorld : IAsyncDisposable
         return world;
     }
 
-    public Call Call => new(World, content, WorldKey.Open(Path.Combine(data.FullName, "world.key")), Uid);
+    public Call Call => new(World, content, WorldKey.Open(Path.Combine(data.FullName, "world.key")), Chance.From(TestWorld.Seed), Uid);
 
     /// <summary>The player at noon of that day.</summary>
     public Player PlayerAt(string day) =>

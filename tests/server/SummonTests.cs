@@ -9,11 +9,11 @@ public sealed class SummonTests
 {
     private readonly ManualTime time = new();
 
-    /// <summary>Five standard deviations for each of some 90 names: it fails once in twenty thousand runs.</summary>
     [Fact]
     public async Task A_hundred_thousand_draws_meet_the_published_rates()
     {
         const int Count = 100_000;
+        var chance = Chance.From(seed: 1);
         await using var world = await TestWorld.StartAsync();
         var player = await world.CreatePlayerAsync();
         var rules = new WorldContent(WorldContent.FindFolder());
@@ -22,7 +22,7 @@ public sealed class SummonTests
             var rates = banner.MobDropRates!.Concat(banner.PostCardDropRates!).ToDictionary(x => x.Key, x => x.Value);
             Assert.Equal(1, rates.Values.Sum(), 4);
             var guests = rules.Summons.Banners[banner.Name].Guests(rules);
-            var drawn = Enumerable.Range(0, Count).Select(_ => Draws.Draw(guests, x => x.Weight).Name).CountBy(x => x).ToDictionary();
+            var drawn = Enumerable.Range(0, Count).Select(_ => chance.Draw(guests, x => x.Weight).Name).CountBy(x => x).ToDictionary();
             Assert.All(rates, x => Assert.InRange(Math.Abs(drawn.GetValueOrDefault(x.Key) - Count * x.Value), 0, 5 * Math.Sqrt(Count * x.Value) + 1));
         }
     }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using Duskmere;
 using Nightlore.Server;
@@ -8,6 +9,9 @@ namespace Nightlore.Tests;
 /// <summary>A real server on loopback with a world of its own, and the little of a game's client that tests need.</summary>
 internal sealed class TestWorld : IAsyncDisposable
 {
+    /// <summary>All tests have the same luck. To try another: NIGHTLORE_SEED=7.</summary>
+    public static int Seed { get; } = int.TryParse(Environment.GetEnvironmentVariable("NIGHTLORE_SEED"), out var seed) ? seed : 1;
+
     private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
 
     private readonly DirectoryInfo data = Directory.CreateTempSubdirectory("world");
@@ -17,7 +21,7 @@ internal sealed class TestWorld : IAsyncDisposable
     {
     }
 
-    public List<string> Log { get; } = [];
+    public ConcurrentQueue<string> Log { get; } = new();
     public WorldServer Server => server;
     public string Address => server.Address;
     public string Data => data.FullName;
@@ -81,7 +85,7 @@ internal sealed class TestWorld : IAsyncDisposable
 
     private async Task StartServerAsync(Func<ServerOptions, ServerOptions>? change)
     {
-        var options = new ServerOptions { Data = Data, Log = x => { lock (Log) Log.Add(x); } };
+        var options = new ServerOptions { Data = Data, Chance = Chance.From(Seed), Log = Log.Enqueue };
         server = await WorldServer.StartAsync(change?.Invoke(options) ?? options);
     }
 }

@@ -14,7 +14,6 @@ internal static class WidgetScene
         TypeRegistry.Add(typeof(TabsPage).Assembly);
         var scene = GalleryScene.Open(page);
         scene.Host.LogSink = x => Assert.Fail($"{x.Message} {x.Exception}");
-        scene.Host.Random = new(1);
         scene.Run(0.2);
         return scene;
     }

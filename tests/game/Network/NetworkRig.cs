@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
@@ -18,7 +19,7 @@ internal sealed class NetworkRig : IDisposable
         Duskmere.Clock.Current = Clock;
         Host.Part<DataFolder>().Path = folder;
         Messenger = Host.Part<GameMessenger>().Messenger;
-        Logger = new BConsole(Host, new() { Output = x => Log.Add(x.Text) });
+        Logger = new BConsole(Host, new() { Output = x => Log.Enqueue(x.Text) });
         (Factory, Popups) = Popups.Create();
         Incidentals = new(Logger);
         Cache = new(Incidentals, Logger);
@@ -33,7 +34,7 @@ internal sealed class NetworkRig : IDisposable
     public Host Host { get; } = new();
     public ManualClock Clock { get; } = new();
     public FakeWorld World { get; } = new();
-    public List<string> Log { get; } = [];
+    public ConcurrentQueue<string> Log { get; } = new();
     public Popups Popups { get; }
     public IPopupFactory Factory { get; }
     public IMessenger Messenger { get; }

@@ -40,6 +40,7 @@ public sealed class RealWorldTests : IDisposable
             Port = port,
             Data = rig.PathOf("world"),
             Time = rig.Clock,
+            Chance = Chance.From(GalleryScene.Seed),
             Around = (http, next) => trouble is { } cause ? cause(http, next) : next(),
         };
         return rig.Await(Wait.ForWork(() => WorldServer.StartAsync(options)).Unwrap());

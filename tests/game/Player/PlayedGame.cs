@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Autofac;
 using Brindle;
 using Duskmere;
@@ -27,7 +28,7 @@ internal sealed class PlayedGame : IDisposable
     public Host Host => host!;
     public IContainer Services => GameLifetimeScope.FindFast()!.Container!;
     public PlayerDataService Player => Services.Resolve<PlayerDataService>();
-    public List<string> Log { get; } = [];
+    public ConcurrentQueue<string> Log { get; } = new();
 
     /// <summary>Last parts of the addresses that were asked for since the last start.</summary>
     public List<string> Asked
@@ -58,7 +59,7 @@ internal sealed class PlayedGame : IDisposable
     public void Start()
     {
         StartUntil(static x => true);
-        Until(() => Log.Exists(static x => x.Contains("Game start after")));
+        Until(() => Log.Any(static x => x.Contains("Game start after")));
         Until(() => Player.User is not null);
     }
 
@@ -91,7 +92,7 @@ internal sealed class PlayedGame : IDisposable
     private string WorldFolder => Path.Combine(folder, "world");
 
     private WorldServer OpenWorld() => Task.Factory.StartNew(
-        () => WorldServer.StartAsync(new() { Data = WorldFolder, PlayerStart = playerStart, Time = Duskmere.Clock.Current, Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
+        () => WorldServer.StartAsync(new() { Data = WorldFolder, PlayerStart = playerStart, Time = Duskmere.Clock.Current, Chance = Chance.From(GalleryScene.Seed), Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
 
     private void Prepare()
     {
@@ -99,14 +100,14 @@ internal sealed class PlayedGame : IDisposable
         Log.Clear();
         lock (asked)
             asked.Clear();
-        host = new();
+        host = new() { Random = new(GalleryScene.Seed) };
         TypeRegistry.Add(typeof(GameLifetimeScope).Assembly);
         Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
         host.Part<DataFolder>().Path = DeviceFolder;
         host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud of " + Device);
         host.Part<WorldAddress>().Address = server.Address;
         host.Part<StartDetour>().WithoutTutorial = !HasTutorial;
-        host.Part<GameLog>().Logger.Output = x => Log.Add(x.Text);
+        host.Part<GameLog>().Logger.Output = x => Log.Enqueue(x.Text);
     }
 
     public void Stop()

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using Brindle;
 using Brindle.Battle;
@@ -40,7 +41,7 @@ internal sealed class PlayerRig : IDisposable
     public ManualClock Clock => network.Clock;
     public FakeWorld World => network.World;
     public NetworkRig Network => network;
-    public List<string> Log => network.Log;
+    public ConcurrentQueue<string> Log => network.Log;
     public PlayerDataService Player { get; }
     public PlayerInventoryProvider Inventory { get; }
     public RelationshipBuffsProvider Buffs { get; } = new();

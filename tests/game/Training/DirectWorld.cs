@@ -1,6 +1,7 @@
 using System.Globalization;
 using Duskmere;
 using Microsoft.AspNetCore.Http;
+using Nightlore.Engine;
 using Nightlore.Server;
 
 namespace Nightlore.Tests;
@@ -15,8 +16,8 @@ internal sealed class DirectWorld : IDisposable
     {
         Content = new(WorldContent.FindFolder());
         file = new(Path.Combine(folder, "world.db"));
-        var (key, topics) = (WorldKey.Open(Path.Combine(folder, "world.key")), new Topics());
-        endpoint = new(file, Content, key, topics, new(file, Content, key, topics, static _ => { }), static _ => { });
+        var (key, chance, topics) = (WorldKey.Open(Path.Combine(folder, "world.key")), Chance.From(GalleryScene.Seed), new Topics());
+        endpoint = new(file, Content, key, chance, topics, new(file, Content, key, chance, topics, static _ => { }), static _ => { });
     }
 
     public WorldContent Content { get; }
