@@ -33,6 +33,19 @@ public sealed partial class BagViewModel(PlayerDataService playerData, INLInvent
     public object[] Equippables_UserObject => [Equippables ?? []];
     public bool HasEquippables => Equippables?.Count > 0;
 
+    /// <summary>Plain accessories are picked out when many are sold. Kept with the save.</summary>
+    public bool AutoSell
+    {
+        get => playerData.BagAutoSell;
+        set
+        {
+            if (value == AutoSell)
+                return;
+            playerData.BagAutoSell = value;
+            OnPropertyChanged();
+        }
+    }
+
     public void Initialize()
     {
         ShowThings();
@@ -101,7 +114,16 @@ public sealed partial class BagViewModel(PlayerDataService playerData, INLInvent
 
 public sealed class BagView : UICanvasComponentView<BagViewModel>
 {
+    [Authored] private SwitchToggle autoSell = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize();
+    [Wired]
+    public void SetAutoSell(bool isOn) => ViewModel.AutoSell = isOn;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Initialize();
+        autoSell.SetToggleStart(ViewModel.AutoSell);
+    }
 }

@@ -11,13 +11,13 @@ namespace Nightlore;
 public sealed partial class BulkSellViewModel(
     INLInventoryProvider inventory, PlayerDataService playerData, IModelMultiContainerProvider catalogue, NetworkService networkService, IPopupFactory popupFactory) : VisualViewModelBase
 {
-    /// <summary>Nobody sells the rare ones by accident.</summary>
+    /// <summary>Nobody sells the rare ones by accident; the plain ones are picked out for whoever wants that.</summary>
     [ObservableProperty] private bool sellSSR;
     [ObservableProperty] private bool sellSR;
     [ObservableProperty] private bool sellR;
-    [ObservableProperty] private bool sellA = true;
-    [ObservableProperty] private bool sellB = true;
-    [ObservableProperty] private bool sellC_F = true;
+    [ObservableProperty] private bool sellA = playerData.BagAutoSell;
+    [ObservableProperty] private bool sellB = playerData.BagAutoSell;
+    [ObservableProperty] private bool sellC_F = playerData.BagAutoSell;
     [ObservableProperty] private bool doNotSellAbovePlayerLevel = true;
     [ObservableProperty] private PackagePayout? packagePayout;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsInteractable))] private bool isDoingRequest;
@@ -94,6 +94,10 @@ public sealed partial class BulkSellViewModel(
 /// <remarks>User objects: the accessories; without them, all that nobody wears.</remarks>
 public sealed class BulkSellView : UICanvasComponentView<BulkSellViewModel>
 {
+    [Authored] private Toggle toggleA = null!;
+    [Authored] private Toggle toggleB = null!;
+    [Authored] private Toggle toggleCtoF = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     [Wired]
@@ -120,7 +124,13 @@ public sealed class BulkSellView : UICanvasComponentView<BulkSellViewModel>
     [Wired]
     public void DoSell() => ViewModel.SellAsync().Forget();
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<ObservableCollection<AccessoryInstanceDetails>>(userObjects, 0));
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Initialize(GetUserObjectOrDefault<ObservableCollection<AccessoryInstanceDetails>>(userObjects, 0));
+        toggleA.SetIsOnWithoutNotify(ViewModel.SellA);
+        toggleB.SetIsOnWithoutNotify(ViewModel.SellB);
+        toggleCtoF.SetIsOnWithoutNotify(ViewModel.SellC_F);
+    }
 
     private void Change(Action<BulkSellViewModel> change)
     {

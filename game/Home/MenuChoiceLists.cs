@@ -3,9 +3,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed class MenuMonsterProvider : ListModelContentProvider<MenuMonster>;
+public sealed class MenuMonsterContentProvider : ListModelContentProvider<MenuMonster>;
 
-public sealed class MenuBackgroundProvider : ListModelContentProvider<MenuBackground>;
+public sealed class MenuBackgroundContentProvider : ListModelContentProvider<MenuBackground>;
 
 public sealed class MenuMonsterListElement : ListElementT<MenuMonster>
 {

@@ -66,3 +66,9 @@ public sealed class MaestroBrushTokenInfoView : ItemInfoView<MaestroBrushTokenIn
     [Wired]
     public void GoToFindItem() => ViewModel.GoToFindItem();
 }
+
+/// <summary>Tells what things are good for, and leads there. All of it stands in its template.</summary>
+public sealed class UsableItemDetailsView : UICanvasComponentView<EmptyViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+}

@@ -26,8 +26,3 @@ public sealed class RelationshipRewardsListView : UICanvasComponentView<Relation
 
     protected override Task OnFetchViewDataAsync() => ViewModel.CreatePackagesAsync(rewardsPackages);
 }
-
-public sealed class RelationshipRewardElement : ListElementT<MailboxRow>;
-
-[DefaultListElement(typeof(RelationshipRewardElement))]
-public sealed class RelationshipRewardList : ListModelContentProvider<MailboxRow>;

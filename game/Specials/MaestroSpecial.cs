@@ -71,30 +71,7 @@ public sealed class MaestroBonusView : UICanvasComponentView<MaestroBonusViewMod
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects?.FirstOrDefault());
 }
 
-public sealed class MaestroBonusElement : ListElementT<MaestroBonusRow>;
+public sealed class MaestroBonusRowElement : ListElementT<MaestroBonusRow>;
 
-[DefaultListElement(typeof(MaestroBonusElement))]
-public sealed class MaestroBonusList : ListContentProviderAsync<MaestroBonusRow>;
-
-public sealed partial class MaestroRewardsViewModel(SpecialsService specialsService) : VisualViewModelBase
-{
-    [ObservableProperty] private TimedCumulativeBonusPackageDetails? details;
-    [ObservableProperty] private List<PackageOddsItem> rewards = [];
-
-    /// <param name="package">The package itself, or its name.</param>
-    public void Initialize(object? package)
-    {
-        Details = package as TimedCumulativeBonusPackageDetails ?? specialsService.GetTimedPackageDetails(package as string ?? "");
-        Rewards = Details?.PackageOddsItems ?? [];
-    }
-}
-
-/// <remarks>User objects: the package, or its name.</remarks>
-public sealed class MaestroRewardsView : UICanvasComponentView<MaestroRewardsViewModel>
-{
-    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
-
-    public static void Show(IPopupFactory popupFactory, object? package) => popupFactory.ShowPopupOnTopAsync<MaestroRewardsView>(package).Forget();
-
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects?.FirstOrDefault());
-}
+[DefaultListElement(typeof(MaestroBonusRowElement))]
+public sealed class MaestroBonusListContentProvider : ListContentProviderAsync<MaestroBonusRow>;

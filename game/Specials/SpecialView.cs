@@ -1,4 +1,5 @@
 using Brindle;
+using CommunityToolkit.Mvvm.Input;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -55,11 +56,31 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     private void JumpBy(int cells) => buttonGrid.JumpTo(buttonGrid.ViewIndexRange.First + cells, 0, 0);
 }
 
-/// <summary>The button of a special.</summary>
-public sealed class SpecialButtonElement : ListElementT<SpecialsDetailsViewModelBase>;
+/// <summary>A button for each special.</summary>
+[DefaultListElement(typeof(SpecialDetailViewModelElement))]
+public sealed class SpecialDetailViewModelContentProvider : ListModelContentProvider<SpecialsDetailsViewModelBase>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<SpecialsDetailsViewModelBase>> OpenShopCommandBinding = new("");
+    [Inject] private PopupNavigation navigation = null!;
 
-[DefaultListElement(typeof(SpecialButtonElement))]
-public sealed class SpecialButtonsProvider : ListModelContentProvider<SpecialsDetailsViewModelBase>;
+    /// <summary>On this screen.</summary>
+    public void Open(SpecialsDetailsViewModelBase? special) => OpenShopCommandBinding.GetValueNoBinding(this)?.Execute(special);
 
-/// <summary>Runs a command of the screen with the special of the button around it.</summary>
-public sealed class SpecialCommandEvent : RelayCommandTEvent<SpecialsDetailsViewModelBase>;
+    /// <summary>From any other one.</summary>
+    public void GoToSpecial(SpecialsDetailsViewModelBase special) => navigation.Navigate("Specials?" + special.Name);
+}
+
+public sealed class SpecialDetailViewModelElement : ListElementT<SpecialsDetailsViewModelBase>
+{
+    private SpecialDetailViewModelContentProvider? Specials => ContentProvider as SpecialDetailViewModelContentProvider;
+
+    [Wired]
+    public void Open() => Specials?.Open(Item);
+
+    [Wired]
+    public void GoToSpecial()
+    {
+        if (Item is not null)
+            Specials?.GoToSpecial(Item);
+    }
+}

@@ -7,7 +7,10 @@ namespace Nightlore;
 public sealed class MaestroBonusPage() : ScreenPage("MaestroBonus", _ => ["WishingBell"]);
 
 [Gallery("MaestroRewards", "Screens")]
-public sealed class MaestroRewardsPage() : ScreenPage("MaestroRewards", _ => ["LuckyLantern"]);
+public sealed class MaestroRewardsPage() : ScreenPage("MaestroRewards", _ => ["WishingBell"]);
+
+[Gallery("AccessoryRates", "Screens")]
+public sealed class AccessoryRatesPage() : ScreenPage("AccessoryRates", _ => ["LuckyLantern"]);
 
 [Gallery("RewardPreview", "Screens")]
 public sealed class RewardPreviewPage() : ScreenPage(

@@ -56,7 +56,17 @@ public sealed class SummonHistoryView : UICanvasComponentView<SummonHistoryViewM
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize();
 }
 
-public sealed class SummonHistoryElement : ListElementT<SummonHistoryItem>;
+public sealed class SummonHistoryElement : ListElementT<SummonHistoryItem>
+{
+    [Inject] private IPopupFactory popupFactory = null!;
+
+    [Wired]
+    public void Watch()
+    {
+        if (Item is not null)
+            VideoView.Show(popupFactory, Item);
+    }
+}
 
 [DefaultListElement(typeof(SummonHistoryElement))]
-public sealed class SummonHistoryList : ListContentProviderAsync<SummonHistoryItem>;
+public sealed class SummonHistoryListContentProvider : ListContentProviderAsync<SummonHistoryItem>;

@@ -45,3 +45,6 @@ public sealed class SummonRatesPage() : ScreenPage("SummonRates", x => [Banner(x
 
 [Gallery("SummonFeatured", "Screens")]
 public sealed class SummonFeaturedPage() : ScreenPage("SummonFeatured", x => [SummonRatesPage.Banner(x).AllSSR]);
+
+[Gallery("Video", "Screens")]
+public sealed class VideoPage() : ScreenPage("Video", x => [new SummonHistoryItem(new() { Types = [.. SummonResultsPage.Guests] }, x.Resolve<IModelMultiContainerProvider>())]);

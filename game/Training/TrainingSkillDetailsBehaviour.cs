@@ -90,34 +90,3 @@ public sealed class SingleTrainingSkillDetailModelBindingEvent : BoundWidget<Tra
 
     protected override void OnValue(TrainingSkillDetailsModel? skill) => m_OnChanged.Invoke(skill);
 }
-
-/// <summary>A card for each of the bound skills.</summary>
-public sealed class TrainingSkillsCollectionLayout : BoundWidget<TrainingSkillDetailsModel[]>
-{
-    [Authored] private PropertyBindingReference<TrainingSkillDetailsModel[]> m_SkillsBinding = new();
-    [Authored] private RectTransform m_SkillContent = null!;
-    [Authored] private RectTransform m_SkillTemplate = null!;
-    [Inject] private InjectableInstantiator instantiator = null!;
-    private readonly List<TrainingSkillDetailsBehaviour> cards = [];
-
-    protected override PropertyBindingReference<TrainingSkillDetailsModel[]> Reference => m_SkillsBinding;
-
-    protected override void OnCreated()
-    {
-        m_SkillTemplate.SceneObject.SetActive(false);
-        base.OnCreated();
-    }
-
-    protected override void OnValue(TrainingSkillDetailsModel[]? skills)
-    {
-        var count = skills?.Length ?? 0;
-        while (cards.Count < count)
-            cards.Add(instantiator.Builder(m_SkillTemplate.SceneObject.GetComponent<TrainingSkillDetailsBehaviour>()!).SetParent(m_SkillContent).Instantiate()!);
-        for (var i = 0; i < cards.Count; i++)
-        {
-            cards[i].SceneObject.SetActive(i < count);
-            if (i < count)
-                cards[i].Details = skills![i];
-        }
-    }
-}

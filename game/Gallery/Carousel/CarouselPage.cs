@@ -5,7 +5,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A carousel whose pages come from the view model, with a strip of buttons below it.</summary>
+/// <summary>A carousel whose pages come from the view model, with a button for each and a strip of names below it.</summary>
 [Gallery("Bound carousel", "Game")]
 public sealed class CarouselPage() : SamplePage("Gallery/Carousel/Page", typeof(CarouselPageView));
 
@@ -28,6 +28,13 @@ public sealed partial class CarouselPageModel : VisualViewModelBase
         new() { Name = "PCCasQuietStairs", Template = Card },
         new() { Name = "PCRookmere", Template = Note },
     ];
+}
+
+/// <summary>A name in the strip.</summary>
+public sealed class CarouselPageName : ListElementT<CarouselDetails>
+{
+    [Wired]
+    public void Choose() => (ContentProvider as CarouselScrollableSelectionProvider)?.Carousel.GoToIndex(Index, immediate: false);
 }
 
 public sealed class CarouselPageView : UICanvasView<CarouselPageModel>

@@ -114,9 +114,6 @@ public sealed partial class NewsLoginViewModel(
         await popupFactory.CloseThisPopupAsync(view);
     }
 
-    [RelayCommand]
-    private void Read(int row) => NewsItemView.Show(popupFactory, News![row]);
-
     public async Task PlayLoginBonusVoice()
     {
         if (Companion?.SystemVoiceName is { } voice)

@@ -7,11 +7,11 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-[DefaultListElement(typeof(ReplayListElement))]
-public sealed class ReplayContentProvider : ListContentProviderAsync<ArenaReplayModel>;
+[DefaultListElement(typeof(ArenaReplayListElement))]
+public sealed class ArenaReplayContentProvider : ListContentProviderAsync<ArenaReplayModel>;
 
 /// <summary>A past fight: both sides as they were recorded, and as "my" and "opponent" side.</summary>
-public sealed class ReplayListElement : ListElementT<ArenaReplayModel>
+public class ReplayListElement : ListElementT<ArenaReplayModel>
 {
     /// <summary>All of them follow from the item.</summary>
     private static readonly string[] derived =
@@ -79,6 +79,21 @@ public sealed class ReplayListElement : ListElementT<ArenaReplayModel>
 
     private static long PowerOr(long? power, string? name) =>
         power is null ? 0 : power != 0 ? power.Value : (long)ArenaViewModel.TotalPowerFor(name ?? "");
+}
+
+/// <summary>A fight in the arena, marked as won or lost.</summary>
+public sealed class ArenaReplayListElement : ReplayListElement
+{
+    [Authored] private SceneObject? winObject;
+    [Authored] private SceneObject? loseObject;
+
+    protected override void HandleAfterItemChanged(ArenaReplayModel? old, ArenaReplayModel? value)
+    {
+        if (value is null)
+            return;
+        winObject?.SetActive(IsMyWin);
+        loseObject?.SetActive(!IsMyWin);
+    }
 }
 
 /// <summary>Reads the player's side of a replay, or the other one. Whoever took no part counts as the second side.</summary>

@@ -63,6 +63,33 @@ public sealed class CarouselProviderTests : IDisposable
         Assert.Equal("PCRookmere", Shown);
     }
 
+    [Fact]
+    public void A_strip_brings_the_present_item_to_its_middle_and_leads_to_others()
+    {
+        var strip = kit.Scene.Find<GridView>("Names/Viewport/Content");
+        var view = kit.Scene.Find<ScrollViewBase>("Names");
+        Assert.Equal(0, Chosen());
+
+        strip.ElementAt(2)!.GetComponent<CarouselPageName>()!.Choose();
+        kit.Scene.Run(2);
+        Assert.Equal(("PCBrackenspire", 2), (Shown, Chosen()));
+        // The third of five: the strip stands half way.
+        Assert.Equal(0.5f, view.horizontalNormalizedPosition, 0.01f);
+
+        Carousel.GoToPrevious();
+        Carousel.GoToPrevious();
+        kit.Scene.Run(2);
+        kit.SavePicture("carousel");
+        Assert.Equal(Shown, ((CarouselDetails)strip.ElementAt(Chosen())!.GetComponent<IListElement>()!.ItemObject!).Name);
+        Assert.Empty(kit.Complaints);
+
+        int Chosen()
+        {
+            var (first, end) = strip.ViewIndexRange;
+            return Enumerable.Range(first, Math.Min(end, 5) - first).Single(x => strip.ElementAt(x)!.GetComponent<CarouselPageName>()!.Selected);
+        }
+    }
+
     private List<CarouselDetailsElement> Buttons()
     {
         var grid = kit.Scene.Find<GridView>("Buttons/Viewport/Content");

@@ -81,7 +81,7 @@ public sealed class SpecialsTests : IDisposable
         Look("bell-presents");
         Close();
         Scene.Click("More/Odds");
-        played.Until(() => played.Popups.GetCurrentPopup() is MaestroRewardsView { ViewModel.Rewards.Count: 7 });
+        played.Until(() => played.Popups.GetCurrentPopup() is MaestroRewardsView { ViewModel.PackageOdds.Count: 7 });
         Look("bell-odds");
         Close();
 

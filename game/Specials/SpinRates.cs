@@ -1,0 +1,40 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>How likely everything is that a turn may bring.</summary>
+public sealed partial class SpinRatesViewModel(SpecialsService specialsService) : VisualViewModelBase
+{
+    [ObservableProperty] private TimedCumulativeBonusPackageDetails? details;
+    [ObservableProperty] private List<PackageOddsItem> packageOdds = [];
+
+    /// <param name="package">The package itself, or its name.</param>
+    public void Initialize(object? package)
+    {
+        Details = package as TimedCumulativeBonusPackageDetails ?? specialsService.GetTimedPackageDetails(package as string ?? "");
+        PackageOdds = Details?.PackageOddsItems ?? [];
+    }
+}
+
+/// <remarks>User objects: the package, or its name.</remarks>
+public abstract class SpinRatesView : UICanvasComponentView<SpinRatesViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects?.FirstOrDefault());
+}
+
+/// <summary>For turns that bring anything.</summary>
+public sealed class MaestroRewardsView : SpinRatesView
+{
+    public static void Show(IPopupFactory popupFactory, object? package) => popupFactory.ShowPopupOnTopAsync<MaestroRewardsView>(package).Forget();
+}
+
+/// <summary>For turns that bring accessories.</summary>
+public sealed class AccessorySpecialRatesView : SpinRatesView
+{
+    public static void Show(IPopupFactory popupFactory, object? package) => popupFactory.ShowPopupOnTopAsync<AccessorySpecialRatesView>(package).Forget();
+}

@@ -1,0 +1,38 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Packages that came with a text.</summary>
+[DefaultListElement(typeof(MailboxElement))]
+public sealed class MailBoxListContentProvider : ListModelContentProvider<MailboxRow>
+{
+    [Inject] private ILocalization localization = null!;
+
+    public Task<string?> LocalizedDescription(MailboxRow mail) => localization.GetLocalizedFormatAsync(mail.Description, null, [.. mail.DescriptionArgs ?? []]);
+}
+
+public sealed class MailboxElement : ListElementT<MailboxRow>
+{
+    /// <summary>Without markup: others may have written what stands in it.</summary>
+    [Authored] private Label descriptionText = null!;
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        if (Item is not null)
+            ShowDescriptionAsync(Item).Forget();
+    }
+
+    protected override void HandleAfterItemChanged(MailboxRow? old, MailboxRow? value) => descriptionText.Text = "";
+
+    private async Task ShowDescriptionAsync(MailboxRow mail)
+    {
+        if (ContentProvider is not MailBoxListContentProvider mails || await mails.LocalizedDescription(mail) is not { } text)
+            return;
+        // The cell may show another mail by now.
+        if (ReferenceEquals(Item, mail))
+            descriptionText.Text = text;
+    }
+}
