@@ -22,6 +22,9 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
     protected ILogger Logger { get; } = logger;
     protected List<ShopTradeDetails>? Trades { get; private set; }
 
+    /// <summary>Those whose currencies the player wants to see.</summary>
+    protected virtual List<ShopTradeDetails>? ShownTrades => Trades;
+
     /// <summary>May be called again for another shop.</summary>
     public virtual void Initialize(string name)
     {
@@ -82,9 +85,9 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
 
     private void OnShopUpdated(string shop) => UpdateAsync(shop).Forget();
 
-    private void ShowCurrencies()
+    protected void ShowCurrencies()
     {
-        Currencies = ExchangeShopService.GetShopCurrencyCost(Trades);
+        Currencies = ExchangeShopService.GetShopCurrencyCost(ShownTrades);
         MainCurrencyCost = Currencies?.FirstOrDefault();
     }
 }

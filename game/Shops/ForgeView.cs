@@ -17,13 +17,14 @@ public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService excha
     private AccessoryRarity rarity = AccessoryRarity.SSR;
 
     public bool IsInitialized { get; private set; }
+    protected override List<ShopTradeDetails> ShownTrades => DisplayTrades;
     public int Rank => PlayerDataService.Rank;
 
     public void SetRarity(AccessoryRarity to)
     {
         rarity = to;
         if (IsInitialized)
-            DisplayTrades = TradesOf(rarity);
+            ShowTrades();
     }
 
     public void SetRarity(string name)
@@ -44,8 +45,14 @@ public sealed partial class ForgeExchangeShopViewModel(ExchangeShopService excha
     protected override async Task UpdateAsync(string shopUpdated)
     {
         await base.UpdateAsync(shopUpdated);
-        DisplayTrades = TradesOf(rarity);
+        ShowTrades();
         IsInitialized = true;
+    }
+
+    private void ShowTrades()
+    {
+        DisplayTrades = TradesOf(rarity);
+        ShowCurrencies();
     }
 
     private List<ShopTradeDetails> TradesOf(AccessoryRarity wanted) => [.. (Trades ?? []).Where(x =>

@@ -42,7 +42,7 @@ public sealed class TrainingSkillsCollectionLayout : BoundWidget<TrainingSkillDe
 
     protected override void OnCreated()
     {
-        m_SkillTemplate.SceneObject.SetActive(false);
+        ContentLayoutUtility.ApplyTemplateProperties(m_SkillTemplate, m_SkillContent);
         list = m_SkillContent.GetComponent<ListLayoutGroup>();
         if (list is not null)
             list.ContentProvider = this;

@@ -57,6 +57,8 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     public string? OpponentGuildName => Replay?.GetGuildName(playerDataService, other: true);
     public string? OpponentMessage => Replay?.GetMessage(playerDataService, other: true);
     public List<MonsterInstance>? OpponentMobs => Replay?.GetMobs(playerDataService, other: true, modelProvider);
+    public int OpponentRank => Replay?.GetValue(playerDataService, other: true, static x => x.Team1Rank, static x => x.Team2Rank) ?? 0;
+    public RelationshipBuffs? OpponentStatBuffs => Replay?.GetValue(playerDataService, other: true, static x => x.Team1StatBuffs, static x => x.Team2StatBuffs);
     public long OpponentTPower => PowerOr(Replay?.GetTPower(playerDataService, other: true), OpponentName);
     public string OpponentFavoriteIconAddress => $"Thumbnails/{OpponentFavorite ?? "Hero01"}.png[Square]";
 
@@ -122,11 +124,11 @@ public static class ReplayDescExtension
     public static List<MonsterInstance>? GetMobs(this ReplayDesc replay, PlayerDataService player, bool other, IModelMultiContainerProvider catalogues) =>
         GetMobs(replay.GetValue(player, other, static x => x.P1Mobs, static x => x.P2Mobs), catalogues);
 
-    /// <summary>The same list, each character with its record.</summary>
+    /// <summary>The same list, each character and what it wears with their records.</summary>
     public static List<MonsterInstance>? GetMobs(List<MonsterInstance>? mobs, IModelMultiContainerProvider catalogues)
     {
         foreach (var mob in mobs ?? [])
-            mob.CacheSingleton(catalogues.GetProvider<Monster>());
+            mob.CacheAllSingletonsIfNeeded(catalogues);
         return mobs;
     }
 }

@@ -63,6 +63,9 @@ public sealed class ArenaTests
         played.Until(() => played.Popups.GetCurrentPopup() is ArenaReplaysView { ViewModel.HasReplays: true });
         played.Scene.Run(0.5);
         played.SavePicture("arena-replays");
+        Assert.Equal((isWon, !isWon), (played.Scene.Has("Won"), played.Scene.Has("Lost")));
+        var fighters = played.Scene.Find<MonsterInstancesContentProvider>("Fighters");
+        Assert.Equal(played.Scene.Find<ArenaReplayListElement>("0 Replay").OpponentTPower, fighters.List!.Sum(fighters.PowerOf));
         played.Scene.Click("Watch");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
         Assert.Empty(played.Complaints);

@@ -44,6 +44,16 @@ public sealed class ShopsTests : IDisposable
         played.SavePicture("bag-jewels");
         var bag = played.Top<BagView>().ViewModel;
         var pieces = bag.Equippables!.Count;
+        // Who doesn't want plain pieces picked out chooses all by themselves.
+        scene.Click("AutoSell/Switch");
+        scene.Click("SellMany");
+        played.Until(() => played.Popups.GetCurrentPopup() is BulkSellView);
+        scene.Run(1);
+        Assert.Equal((0, false), (played.Top<BulkSellView>().ViewModel.CountToSell, played.Get<PlayerDataService>().BagAutoSell));
+        scene.Click("Cross");
+        scene.Run(1);
+        scene.Click("AutoSell/Switch");
+
         scene.Click("SellMany");
         played.Until(() => played.Popups.GetCurrentPopup() is BulkSellView);
         scene.Run(1);
@@ -57,6 +67,12 @@ public sealed class ShopsTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is BagView { ViewModel.Equippables: not null });
         scene.Run(1);
         Assert.Equal(pieces - sold, played.Top<BagView>().ViewModel.Equippables!.Count);
+
+        scene.Click("Uses");
+        played.Until(() => played.Popups.GetCurrentPopup() is UsableItemDetailsView);
+        scene.Run(1);
+        scene.Click("Hammers");
+        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
         Assert.Empty(played.Complaints);
     }
 

@@ -66,6 +66,11 @@ public sealed class SummonTests
         scene.Run(1);
         played.SavePicture("summon-history");
         Assert.Equal(results.PackageItems.Select(x => x!.ItemName).Order(), Assert.Single(played.Top<SummonHistoryView>().ViewModel.SpinResults!).Types.Order());
+        scene.Click("Watch");
+        played.Until(() => played.Popups.GetCurrentPopup() is VideoView && scene.Find<VideoPlayer>("Film").HasPicture);
+        Assert.Equal(results.PackageItems.Select(x => x!.ItemName).Distinct().Order(), scene.Find<PackageItemDataContentProvider>("Guests").List!.Select(x => x.ItemName).Distinct().Order());
+        scene.Click("Video/Content/SafeArea/Page/Header/Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is SummonHistoryView);
         Assert.Empty(played.Complaints);
     }
 

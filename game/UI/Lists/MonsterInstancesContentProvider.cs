@@ -1,0 +1,30 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Somebody's characters as they were recorded, with the power that they had.</summary>
+[DefaultListElement(typeof(MonsterInstanceListElement))]
+public sealed class MonsterInstancesContentProvider : ListModelContentProvider<MonsterInstance>
+{
+    /// <summary>Of their player, like the bonuses.</summary>
+    [Authored] private PropertyBindingReference<int> m_Rank = new();
+    [Authored] private PropertyBindingReference<RelationshipBuffs> m_RelationshipBuffs = new();
+    [Inject] private IModelMultiContainerProvider catalogue = null!;
+
+    public long PowerOf(MonsterInstance character) =>
+        character.Power(m_Rank.GetValueNoBinding(this), catalogue.BattleStatsProvider, m_RelationshipBuffs.GetValueNoBinding(this), warWins: 0, campusStatBonus: 0);
+}
+
+public sealed class MonsterInstanceListElement : ListElementT<MonsterInstance>
+{
+    public long Power => Item is not null && ContentProvider is MonsterInstancesContentProvider characters ? characters.PowerOf(Item) : 0;
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        OnPropertyChanged(nameof(Power));
+    }
+}
