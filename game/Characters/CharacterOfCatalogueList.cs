@@ -11,6 +11,7 @@ public sealed record CharacterOfCatalogue(MonsterInstanceDetails Details, bool I
     public Element Element => Details.Element;
     public MonsterRarity Rarity => Details.Rarity;
     public string NameKey => Details.NameKey;
+    public string? CharacterName => Details.CharacterName;
     public int Level => Details.Level;
     public bool HasError => Details.HasError;
     public bool IsMissing => !IsOwned;

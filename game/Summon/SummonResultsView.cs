@@ -67,7 +67,14 @@ public sealed class SummonGuestElement : ListElementT<RarityPackageItemData>
 
     public bool IsNew => Item is { ItemName: { } name } && inventory.GetAmount(InventoryOwnershipKey.CreateMobOrPostCard(name, true, true)) == 1;
 
-    protected override void HandleAfterItemChanged(RarityPackageItemData? old, RarityPackageItemData? value) => OnPropertyChanged(nameof(IsNew));
+    /// <summary>None for a postcard.</summary>
+    public string? CharacterName => (Item?.Model as Monster)?.CharacterName;
+
+    protected override void HandleAfterItemChanged(RarityPackageItemData? old, RarityPackageItemData? value)
+    {
+        OnPropertyChanged(nameof(IsNew));
+        OnPropertyChanged(nameof(CharacterName));
+    }
 }
 
 [DefaultListElement(typeof(SummonGuestElement))]

@@ -115,7 +115,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
         var bubble = guide.SceneObject.Rect;
         var all = shade.SceneObject.Rect.Rect;
         var isBelow = shade.Hole.Width <= 0 || shade.Hole.Center.Y > all.Center.Y - all.Height * 0.12f;
-        var y = (isBelow ? 300 : all.Height - bubble.Height - 480) + offsetY;
+        var y = (isBelow ? 248 : all.Height - bubble.Height - 480) + offsetY;
         bubble.AnchoredPosition = new(0, float.Lerp(bubble.AnchoredPosition.Y, y, Math.Min(1, Host.Time.UnscaledDelta * 12)));
     }
 

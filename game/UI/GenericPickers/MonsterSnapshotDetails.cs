@@ -13,6 +13,7 @@ public sealed class MonsterSnapshotDetails(CollectionSnapshotMob mob, Monster mo
     public MonsterRarity Rarity => Monster.Rarity;
     public Element Element => Monster.Element;
     public string NameKey => Monster.NameKey;
+    public string? CharacterName => Monster.CharacterName;
     public string? SelectionError { get; set; }
     public List<object>? SelectionErrorArgs { get; set; }
     public bool AllowErrorBypass { get; set; }
