@@ -22,6 +22,8 @@ public sealed class EventSystem
         {
             if (Blocks.IsBlocked)
                 LetGo();
+            else
+                HasRefused = false;
         };
     }
 
@@ -38,6 +40,9 @@ public sealed class EventSystem
                 LetGo();
         }
     }
+
+    /// <summary>The player pressed something in vain, and the block still lasts.</summary>
+    public bool HasRefused { get; private set; }
 
     /// <summary>The player walks by keys now, and must see what is selected.</summary>
     public bool ShowsFocus { get; private set; }
@@ -149,7 +154,12 @@ public sealed class EventSystem
         queue.TakeAll(inputs);
         foreach (var input in inputs)
         {
-            if (Blocks.IsBlocked || isPointerBlocked && input is (PointerInput or WheelInput))
+            if (Blocks.IsBlocked)
+            {
+                HasRefused |= input is BackInput or KeyInput { IsDown: true } or PointerInput { Action: PointerAction.Down };
+                continue;
+            }
+            if (isPointerBlocked && input is (PointerInput or WheelInput))
                 continue;
             try
             {

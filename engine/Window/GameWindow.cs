@@ -21,6 +21,8 @@ public sealed unsafe class GameWindow : IDisposable
     private readonly WindowInput input;
     private readonly FramePacer pacer = new(wait => SDL_DelayPrecise((ulong)wait.TotalNanoseconds));
     private SDL_Window* window;
+    private SDL_Cursor* waitingCursor;
+    private bool isWaiting;
     private WindowSurface? surface;
     private Viewport viewport;
     private bool isSizeNew;
@@ -107,7 +109,19 @@ public sealed unsafe class GameWindow : IDisposable
             host.Step(seconds);
         else
             Show(seconds);
+        ShowWaiting();
         IsOpen &= !display.IsClosing;
+    }
+
+    /// <summary>Whoever presses while the game takes no input sees that it is busy.</summary>
+    private void ShowWaiting()
+    {
+        if (isWaiting == host.Part<EventSystem>().HasRefused)
+            return;
+        isWaiting = !isWaiting;
+        if (waitingCursor == null)
+            waitingCursor = SDL_CreateSystemCursor(SDL_SystemCursor.SDL_SYSTEM_CURSOR_PROGRESS);
+        SDL_SetCursor(isWaiting ? waitingCursor : SDL_GetDefaultCursor());
     }
 
     private void KeepAwake()
@@ -143,6 +157,9 @@ public sealed unsafe class GameWindow : IDisposable
         var clipboard = host.Part<Clipboard>();
         clipboard.Read = null;
         clipboard.Write = null;
+        if (waitingCursor != null)
+            SDL_DestroyCursor(waitingCursor);
+        waitingCursor = null;
         Close();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }

@@ -20,6 +20,7 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
     [Authored] private CanvasGroup? content;
     [Authored] private LocalizeTextEvent? title;
     [Authored] private LocalizeTextEvent? subtitle;
+    [Authored] private PageMarks? pages;
 
     private readonly Dictionary<string, Sprite> spriteCache = [];
     private readonly LatestTask display = new();
@@ -126,6 +127,7 @@ public sealed class FeatureBannerRotationEvent : Component, IBeginDrag, IDrag, I
         fades.ForEach(static x => x.Cancel());
         fades.Clear();
         Shown = banner;
+        pages?.Show(featuredBanners.Count, featuredBanners.IndexOf(banner));
         (m_PreviousImage.Sprite, m_PreviousImage.Color, m_PreviousImage.Enabled) = (m_Image.Sprite, Color.White, m_Image.Sprite is not null);
         (m_Image.Sprite, m_Image.Color) = (sprite, Color.White with { A = 0 });
         // The old picture goes at half speed, so that the ground never shines through.

@@ -95,7 +95,11 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
         while (track.Markers.Count < ActivityPointsWithHighActivity.Count)
             track.AddMarker();
         for (var i = 0; i < ActivityPointsWithHighActivity.Count; i++)
+        {
             (track.Markers[i].Value, track.Markers[i].SceneObject.Name) = (ActivityPointsWithHighActivity[i].Goal, ActivityPointsWithHighActivity[i].Name);
+            if (track.Markers[i].Graphic is Icon icon)
+                icon.IconName = ActivityPointsWithHighActivity[i].Name == HighActivity ? "moon" : "gift";
+        }
         track.SetMarkerAnchorsAlongTrack();
         track.Refresh();
         UpdateActivityPointProgressVisuals();

@@ -8,7 +8,7 @@ namespace Nightlore;
 
 public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Others), nameof(BestLine))] private List<PackageItemData?> packageItems = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Others), nameof(HasOthers), nameof(BestLine), nameof(HasLine))] private List<PackageItemData?> packageItems = [];
 
     /// <summary>Set where a payout is shown in place of an answer.</summary>
     [ObservableProperty] private PackagePayout? packagePayout;
@@ -26,8 +26,11 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     public List<RarityPackageItemData> Others =>
         [.. PackageItems.OfType<RarityPackageItemData>().Where(x => x != Best).OrderByDescending(static x => x.Rarity).ThenBy(static x => x.Model is not Monster)];
 
+    public bool HasOthers => PackageItems.OfType<RarityPackageItemData>().Skip(1).Any();
+
     /// <summary>What the best one says on coming in; postcards say nothing.</summary>
     public string BestLine => Best?.Model is Monster monster ? "Monsters/" + monster.GachaGetKey : "";
+    public bool HasLine => BestLine.Length > 0;
 
     public void Initialize(SummonResponse? response)
     {

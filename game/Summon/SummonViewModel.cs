@@ -1,4 +1,3 @@
-using System.Globalization;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
@@ -15,6 +14,7 @@ public sealed partial class SummonViewModel(
     : VisualViewModelBase, IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>
 {
     private const string HideConfirmation = "HideSummonConfirmationUntilUTX";
+    private const string Send = "SummonSend";
 
     /// <summary>A limit that ends this close to the banners' own change has been told with it.</summary>
     private const long SecondsAroundRefresh = 16;
@@ -115,8 +115,8 @@ public sealed partial class SummonViewModel(
     {
         var (title, text, price) = (message.SummonConfirmationTitle, message.SummonConfirmationMessage, new object[] { PriceOf(message.ClientSpin, message.UseTickets) });
         return string.IsNullOrEmpty(message.SummonConfirmationWarning)
-            ? popupFactory.ShowSkippableConfirmationPopupOnTopAsync(playerData.LocalSaveData?.CustomLongs ?? [], HideConfirmation, 1, title, text, args: price, nowUTX: timeService.NowUTX)
-            : popupFactory.ShowConfirmationPopupOnTopAsync(title, text, warningPath: message.SummonConfirmationWarning, args: price);
+            ? popupFactory.ShowSkippableConfirmationPopupOnTopAsync(playerData.LocalSaveData?.CustomLongs ?? [], HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
+            : popupFactory.ShowConfirmationPopupOnTopAsync(title, text, Send, warningPath: message.SummonConfirmationWarning, args: price);
     }
 
     private string PriceOf(ClientSpin spin, bool withTickets)
@@ -124,7 +124,7 @@ public sealed partial class SummonViewModel(
         if (spin.VIPGoal > 0)
             return localization.GetLocalizedString("SummonPriceNothing", "UI") ?? "";
         var (name, count) = withTickets ? (spin.TicketSubstitute, spin.TicketSubstituteCount) : (spin.Currency, spin.Cost);
-        return localization.GetLocalizedString("SummonPrice", "UI", localization.GetLocalizedString(name + "Name", "UI"), count.ToString("N0", CultureInfo.InvariantCulture)) ?? "";
+        return localization.GetLocalizedString("SummonPrice" + name, "UI", count) ?? "";
     }
 
     private async Task<bool> CanPayAsync(ClientSpin spin, bool withTickets)

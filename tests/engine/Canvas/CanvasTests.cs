@@ -177,9 +177,14 @@ public sealed class CanvasTests : IDisposable
         scene.Release();
         Assert.Empty(told);
 
-        using (host.Part<EventSystem>().Blocks.Block("test"))
+        var events = host.Part<EventSystem>();
+        using (events.Blocks.Block("test"))
+        {
             scene.Click("button");
+            Assert.True(events.HasRefused);
+        }
         Assert.Empty(told);
+        Assert.False(events.HasRefused);
         scene.Click("button");
         Assert.Equal(["button"], told);
     }
