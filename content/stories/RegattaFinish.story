@@ -2,14 +2,14 @@
 > BGM Home FADE=2
 > BACKGROUND harbour in 1
 Sunday, nearly Monday. Six boats drift before the finish. Nobody rows. @rf01
-> ACTOR Per POS=Center EXPRESSION=worried
+> ACTOR Per POS=Right EXPRESSION=worried
 Per: Somebody has to arrive. The table has been laid since Saturday. @rf02
 > ACTOR Max POS=Left EXPRESSION=laugh
 Max: After you! I've got a whole song left! @rf03
 Everybody rows backwards a little. It looks like manners. @rf04
 > CLEAR Max 0.3
 > SFX Open
-> ACTOR Ned POS=Right EXPRESSION=laugh
+> ACTOR Ned POS=Left EXPRESSION=laugh
 Ned: Sorry! Am I late? There was a boat, so I took it! @rf05
 The boat behind Nedrick has crossed the line. @rf06
 Per: [e=surprised]You are the first boat home. You have come last. @rf07

@@ -18,11 +18,16 @@ public sealed class Actor : IDisposable
         Turn = file.Turn;
         Manner = ActorManner.Of(file.Manner);
         Layers = layers;
+        var (left, foot) = (layers.Min(x => x.Place.X), layers.Min(x => x.Place.Y));
+        Drawn = new(left, foot, layers.Max(x => x.Place.XMax) - left, Size.Y - foot);
         choices = [.. layers.Select(x => (x.Name, x.Choice))];
     }
 
     public Texture Texture { get; }
     public Vector2 Size { get; }
+
+    /// <summary>All that is drawn; it reaches beyond the stage, below and beside it.</summary>
+    public Rect Drawn { get; }
 
     /// <summary>What the head turns about; from the lower left corner of the stage, like all places.</summary>
     public Vector2 Neck { get; }

@@ -173,7 +173,7 @@ public sealed class ActorPose
         if (opacity <= 0)
             return;
         if (opacity < 1)
-            painter.BeginLayer(opacity, bounds: new(0, 0, figure.Size.X, figure.Size.Y));
+            painter.BeginLayer(opacity, bounds: figure.Drawn);
         else
             painter.Save();
         painter.Opacity = 1;

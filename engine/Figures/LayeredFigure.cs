@@ -33,8 +33,17 @@ public sealed class LayeredFigure : WorldRenderer, IAnimatable
     /// <summary>Of the whole figure, as one picture.</summary>
     public float Opacity { get; set; } = 1;
 
-    protected internal override Rect Bounds =>
-        Actor is { } shown ? new(-0.6f * shown.Size.X / pixelsPerUnit, -0.1f * shown.Size.Y / pixelsPerUnit, 1.2f * shown.Size.X / pixelsPerUnit, 1.2f * shown.Size.Y / pixelsPerUnit) : default;
+    protected internal override Rect Bounds
+    {
+        get
+        {
+            if (Actor is not { } shown)
+                return default;
+            // Whoever moves leans out of the picture a little.
+            var (area, room) = (shown.Drawn, 0.1f * shown.Size.Y);
+            return new((area.X - shown.Size.X / 2 - room) / pixelsPerUnit, (area.Y - room) / pixelsPerUnit, (area.Width + 2 * room) / pixelsPerUnit, (area.Height + 2 * room) / pixelsPerUnit);
+        }
+    }
 
     public AnimatedValue? FindAnimated(string name) => Pose.Find(name) is { } parameter ? new(() => parameter.Value, x => parameter.Value = x) : null;
 

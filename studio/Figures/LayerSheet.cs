@@ -12,6 +12,10 @@ public static class LayerSheet
 {
     private const int Gap = 2;
 
+    /// <summary>How far a sheet reaches beyond the stage: an actor stands high enough to be seen down to there.</summary>
+    private const int Below = 250;
+    private const int Beside = 140;
+
     /// <summary>A layer's visible part: its place in the packed file (x, y, width, height) and on the stage.</summary>
     public sealed record Piece(SKImage Image, int[] From, int[] To)
     {
@@ -25,7 +29,14 @@ public static class LayerSheet
     public static void Save(string file, Portrait portrait)
     {
         var layers = portrait.Layers().ToArray();
-        var (pieces, width, height) = Cut(Portrait.Width, Portrait.Height, Array.ConvertAll(layers, l => l.Draw));
+        var (pieces, width, height) = Cut(Portrait.Width + 2 * Beside, Portrait.Height + Below, Array.ConvertAll(layers, l => new Action<Ink>(ink =>
+        {
+            ink.Canvas.Save();
+            ink.Canvas.Translate(Beside, 0);
+            l.Draw(ink);
+            ink.Canvas.Restore();
+        })));
+        foreach (var piece in pieces) if (piece is not null) piece.To[0] -= Beside;
         Picture.Save(file, width, height, canvas =>
         {
             foreach (var piece in pieces) piece?.DrawTo(canvas);
