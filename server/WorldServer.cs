@@ -114,8 +114,9 @@ public sealed class WorldServer : IAsyncDisposable
     /// <summary>
     /// What others have written into an entry can't look like another one: further lines are set in, and nothing in them steers a terminal.
     /// </summary>
-    private static string LogEntry(string text) =>
-        string.Concat(text.ReplaceLineEndings("\n").Select(x => x == '\n' ? "\n    " : char.IsControl(x) ? "\uFFFD" : x.ToString()));
+    private static string LogEntry(string text) => !text.AsSpan().ContainsAnyExceptInRange(' ', '~')
+        ? text
+        : string.Concat(text.ReplaceLineEndings("\n").Select(x => x == '\n' ? "\n    " : char.IsControl(x) ? "\uFFFD" : x.ToString()));
 
     private static Task RefuseAsync(HttpContext http)
     {

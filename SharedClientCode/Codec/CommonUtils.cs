@@ -28,7 +28,7 @@ public static partial class CommonUtils
     public static T? Deserialize<T>(string json, JsonSerializerOptions customOptions) =>
         JsonSerializer.Deserialize<T>(json, customOptions);
 
-    public static byte[] SerializeBinary(object o) => TextCompression.CompressText(Serialize(o));
+    public static byte[] SerializeBinary(object o) => TextCompression.CompressText(JsonSerializer.SerializeToUtf8Bytes(o, o.GetType(), options));
 
     public static T? DeserializeBinary<T>(byte[] bytes) => DeserializeBinary<T>(bytes, options);
 

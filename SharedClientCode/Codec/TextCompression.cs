@@ -5,12 +5,15 @@ namespace Duskmere;
 
 public static class TextCompression
 {
-    public static byte[] CompressText(string text)
+    public static byte[] CompressText(string text) => CompressText(Encoding.UTF8.GetBytes(text));
+
+    /// <summary>Of UTF-8.</summary>
+    public static byte[] CompressText(ReadOnlySpan<byte> text)
     {
         using var packed = new MemoryStream();
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
         {
-            gzip.Write(Encoding.UTF8.GetBytes(text));
+            gzip.Write(text);
         }
 
         return packed.ToArray();

@@ -10,7 +10,7 @@ internal sealed class SyncHandler : RequestHandler<SyncRequest, SyncResponse>
         {
             BannerChests = BannersHandler.CountPresents(call),
             FreeVIPDeals = VIPHandler.CountFreeDeals(call),
-            SpecialClaims = [.. SpecialsHandler.SpecialsOf(call).Where(x => x.HasNotification).Select(x => x.Name)],
+            SpecialClaims = SpecialsHandler.ClaimsOf(call),
         };
         if (!request.OnlyBubbles)
             SideEffects.TellTables(call.Player, response.Incidentals);

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Diagnostics;
 using System.Globalization;
 using System.IO.Compression;
@@ -13,6 +14,7 @@ namespace Nightlore.Server;
 internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life, Action<string> log)
 {
     private const int DiskFull = 13;
+    private const int UsualText = 16 * 1024;
     private const int MaxText = 1024 * 1024;
 
     private readonly Dictionary<string, IRequestHandler> handlers = Assembly.GetExecutingAssembly().GetTypes()
@@ -179,21 +181,37 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
             };
         }
 
-        // Read through a limit: a small body can hold a very long text.
-        using var text = new MemoryStream();
-        using (var gzip = new GZipStream(http.Request.Body, CompressionMode.Decompress))
+        var json = await UnpackAsync(http.Request.Body);
+        RequestShape.Check(json, handler.HasSlots);
+        return () => handler.Read(json);
+    }
+
+    /// <summary>Through a limit: a small body can hold a very long text.</summary>
+    private static async Task<byte[]> UnpackAsync(Stream body)
+    {
+        var text = ArrayPool<byte>.Shared.Rent(UsualText);
+        try
         {
-            var chunk = new byte[16 * 1024];
-            while (await gzip.ReadAsync(chunk) is > 0 and var count)
+            using var gzip = new GZipStream(body, CompressionMode.Decompress);
+            var length = 0;
+            while (await gzip.ReadAsync(text.AsMemory(length)) is > 0 and var count)
             {
-                if (text.Length + count > MaxText)
+                length += count;
+                if (length > MaxText)
                     throw new InvalidDataException("The text is too long.");
-                text.Write(chunk, 0, count);
+                if (length < text.Length)
+                    continue;
+                var longer = ArrayPool<byte>.Shared.Rent(2 * length);
+                text.CopyTo(longer, 0);
+                ArrayPool<byte>.Shared.Return(text);
+                text = longer;
             }
+            return text[..length];
         }
-        var json = text.GetBuffer().AsMemory(0, (int)text.Length);
-        RequestShape.Check(json.Span, handler.HasSlots);
-        return () => handler.Read(json.Span);
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(text);
+        }
     }
 
     private static async Task SendAsync(HttpContext http, byte[] answer)

@@ -5,24 +5,25 @@ namespace Nightlore.Server;
 /// <summary>Rewards that the player's rank unlocks one after the other. All of them are free.</summary>
 internal static class RankTracks
 {
-    public static bool HasClaim(string track, Call call) => Describe(track, call).Exists(static x => !x.ClaimedFree && x.Progress >= x.Requirement);
+    public static bool HasClaim(string track, Call call) => Read(track, call).Exists(x => call.Player.Rank >= x.Requirement && !IsClaimed(track, x, call));
 
-    public static List<IAPTrackItemClient> Describe(string? track, Call call)
+    public static List<IAPTrackItemClient> Describe(string? track, Call call) => Read(track, call).ConvertAll(x => new IAPTrackItemClient
     {
-        var tracks = call.Content.Once(static x => x.Read<Dictionary<string, List<IAPTrackItemClient>>>("Server/RankTracks.json"));
-        var items = tracks.GetValueOrDefault(track ?? "") ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
-        return items.ConvertAll(x => new IAPTrackItemClient
-        {
-            Name = NameOf(x),
-            Requirement = x.Requirement,
-            FreePkgId = x.FreePkgId,
-            Progress = call.Player.Rank,
-            ClaimedFree = call.Player.Used($"track {track} {NameOf(x)}", Period.Ever) > 0,
-            // There is nothing to pay for, so nothing of that kind ever waits.
-            ClaimedPaid = true,
-            ClaimedPaid2 = true,
-        });
-    }
+        Name = NameOf(x),
+        Requirement = x.Requirement,
+        FreePkgId = x.FreePkgId,
+        Progress = call.Player.Rank,
+        ClaimedFree = IsClaimed(track, x, call),
+        // There is nothing to pay for, so nothing of that kind ever waits.
+        ClaimedPaid = true,
+        ClaimedPaid2 = true,
+    });
+
+    private static List<IAPTrackItemClient> Read(string? track, Call call) =>
+        call.Content.Once(static x => x.Read<Dictionary<string, List<IAPTrackItemClient>>>("Server/RankTracks.json")).GetValueOrDefault(track ?? "")
+        ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
+
+    private static bool IsClaimed(string? track, IAPTrackItemClient item, Call call) => call.Player.Used($"track {track} {NameOf(item)}", Period.Ever) > 0;
 
     private static string NameOf(IAPTrackItemClient item) => $"Rank{item.Requirement}";
 }

@@ -11,15 +11,35 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
     }
 
     /// <summary>What is on for this player, with a red dot where something can be had at once.</summary>
-    public static List<SpecialDetail> SpecialsOf(Call call) =>
-        [.. Rules(call).Where(x => x.Value.Type != SpecialType.BeginnerFountain || FountainHandler.HasSteps(x.Key, call)).Select(x => Describe(x.Key, x.Value, call)).OrderBy(x => x.Arrange)];
+    public static List<SpecialDetail> SpecialsOf(Call call) => [.. Rules(call).Select(x => Describe(x.Key, x.Value, call)).OrderBy(x => x.Arrange)];
 
-    private static IEnumerable<KeyValuePair<string, SpecialRule>> Rules(Call call) =>
-        call.Content.Specials.Concat(TimedSpinHandler.Packages(call).Where(x => x.Value.Special && x.Value.Start <= call.Now && x.Value.Stop > call.Now).Select(x => KeyValuePair.Create(x.Key, new SpecialRule
+    /// <summary>The names of those with a red dot.</summary>
+    public static List<string> ClaimsOf(Call call) => [.. Rules(call).Where(x => HasNotification(x.Key, x.Value, call)).OrderBy(x => x.Value.Arrange).Select(x => NameOf(x.Key, x.Value, call))];
+
+    private static IEnumerable<KeyValuePair<string, SpecialRule>> Rules(Call call)
+    {
+        foreach (var special in call.Content.Specials)
         {
-            LocalizeNameKey = x.Value.LocalizeNameKey, Type = SpecialType.TimedCumulative, Arrange = x.Value.Arrange, Template = x.Value.Template,
-            ButtonSprite = x.Value.ButtonSprite, HomeShortcutSprite = x.Value.HomeShortcutSprite, Stop = x.Value.Stop,
-        })));
+            if (special.Value.Type != SpecialType.BeginnerFountain || FountainHandler.HasSteps(special.Key, call))
+                yield return special;
+        }
+        foreach (var (name, spin) in TimedSpinHandler.Packages(call))
+        {
+            if (spin.Special && spin.Start <= call.Now && spin.Stop > call.Now)
+                yield return new(name, RuleOf(spin));
+        }
+    }
+
+    private static SpecialRule RuleOf(TimedCumulativeBonusPackage spin) => new()
+    {
+        LocalizeNameKey = spin.LocalizeNameKey,
+        Type = SpecialType.TimedCumulative,
+        Arrange = spin.Arrange,
+        Template = spin.Template,
+        ButtonSprite = spin.ButtonSprite,
+        HomeShortcutSprite = spin.HomeShortcutSprite,
+        Stop = spin.Stop,
+    };
 
     private static SpecialDetail Describe(string name, SpecialRule rule, Call call)
     {
@@ -27,7 +47,7 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
         var isWeek = rule.Type == SpecialType.LimitedMissionPage;
         return new()
         {
-            Name = isWeek ? book.WeekName : name,
+            Name = NameOf(name, rule, call),
             LocalizeNameKey = rule.LocalizeNameKey,
             Type = rule.Type,
             Arrange = rule.Arrange,
@@ -36,17 +56,21 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
             HomeShortcutSprite = rule.HomeShortcutSprite,
             Extra = rule.Extra,
             Stop = isWeek ? book.NextWeek : rule.Stop > 0 ? rule.Stop : EndOfRun(rule.Days, call),
-            HasNotification = rule.Type switch
-            {
-                SpecialType.LimitedMissionPage => book.CanClaimOfWeek,
-                SpecialType.TimedCumulative => TimedSpinHandler.HasFreeSpin(name, call),
-                SpecialType.ImprovingEgg => ImprovingEggHandler.CanStep(name, call),
-                SpecialType.BeginnerFountain => FountainHandler.CanStep(name, call),
-                SpecialType.IAPTrack => RankTracks.HasClaim(name, call),
-                _ => false,
-            },
+            HasNotification = HasNotification(name, rule, call),
         };
     }
+
+    private static string NameOf(string name, SpecialRule rule, Call call) => rule.Type == SpecialType.LimitedMissionPage ? call.Player.Missions.WeekName : name;
+
+    private static bool HasNotification(string name, SpecialRule rule, Call call) => rule.Type switch
+    {
+        SpecialType.LimitedMissionPage => call.Player.Missions.CanClaimOfWeek,
+        SpecialType.TimedCumulative => TimedSpinHandler.HasFreeSpin(name, call),
+        SpecialType.ImprovingEgg => ImprovingEggHandler.CanStep(name, call),
+        SpecialType.BeginnerFountain => FountainHandler.CanStep(name, call),
+        SpecialType.IAPTrack => RankTracks.HasClaim(name, call),
+        _ => false,
+    };
 
     private static long EndOfRun(int days, Call call) => call.NextDay + (days - 1 - call.Player.Today % days) * Constants.SECONDS_IN_DAY;
 }
