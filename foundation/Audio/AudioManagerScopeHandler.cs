@@ -8,6 +8,7 @@ public sealed class AudioManagerScopeHandler : Component
     [Authored] private bool CreateScopeOnStart = true;
     [Authored(Optional = true)] private AssetReference<AudioClip> OnStartBGMIntro = new();
     [Authored(Optional = true)] private AssetReference<AudioClip> OnStartBGM = new();
+    [Authored] private float fadeIn = AudioManagerConstants.FadeDefaultTime;
     [Inject] private IAudioManager audioManager = null!;
     [Inject] private IPopupFactory popupFactory = null!;
     private IAudioScope? audioScope;
@@ -35,7 +36,7 @@ public sealed class AudioManagerScopeHandler : Component
         {
             resumeExisting = true,
             LoopForever = true,
-            fadeIn = AudioManagerConstants.FadeDefaultTime,
+            fadeIn = fadeIn,
             prePlay = intro,
         });
     }

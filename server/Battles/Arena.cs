@@ -43,7 +43,7 @@ public static class Arena
         var against = defender.Lineup(PlatoonType.Arena);
         if (against.Count == 0)
             return null;
-        var replay = call.Fight(FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), ReplayType.Arena);
+        var replay = call.Fight(FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), ReplayType.Arena, call.Content.Arena.AnyPlace());
         KeptReplays.Keep(replay, call.World, attacker.Uid, defender.Uid);
         var (winner, loser) = replay.Winner == attacker.Uid ? (attacker, defender) : (defender, attacker);
         var stake = call.Content.Arena.Stake(ScoreOf(winner, call), ScoreOf(loser, call));

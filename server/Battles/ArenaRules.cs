@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace Nightlore.Server;
 
 /// <summary>How the arena counts and pays: "Server/Arena.json".</summary>
@@ -20,6 +22,9 @@ public sealed class ArenaRules
 
     public int Opponents { get; set; }
 
+    /// <summary>The backdrops before which they fight.</summary>
+    public List<string> Places { get; set; } = [];
+
     /// <summary>Packages for whoever attacked.</summary>
     public string Win { get; set; } = "";
     public string Loss { get; set; } = "";
@@ -38,6 +43,8 @@ public sealed class ArenaRules
 
     /// <param name="power">In proportion to what is usual.</param>
     public long ScoreFor(double power) => Math.Max(0, (long)(FirstScore + ScoreForTenfoldPower * Math.Log10(power)));
+
+    public string? AnyPlace() => Places.Count > 0 ? Places[RandomNumberGenerator.GetInt32(Places.Count)] : null;
 
     public Handout HandoutFor(int rank) => Handouts.First(x => rank <= x.Rank);
 

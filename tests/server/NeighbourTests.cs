@@ -51,10 +51,15 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         await player.LoginAsync();
         for (var fight = 0; fight < Constants.ARENA_PER_DAY; fight++)
         {
-            var targets = (await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows!;
-            Assert.InRange(targets.Count, 3, 10);
-            var fought = await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = targets.MinBy(x => x.TotalPower)!.Uid });
-            Assert.NotNull(fought.Replay);
+            var offered = await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true });
+            Assert.InRange(offered.UserRows!.Count, 3, 10);
+            var opponent = offered.UserRows.MinBy(x => x.TotalPower)!.Uid;
+            var fought = await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent });
+
+            var (odds, config) = (offered.Odds![opponent], fought.Replay!.Config!);
+            Assert.Equal(odds.Lineup, config.P2Mobs!.Take(4).Select(static x => x.ModelType));
+            if (fought.Replay.Winner == player.Uid)
+                Assert.Equal(offered.MyScore + (ulong)odds.Stake, fought.MyScore);
             Assert.Equal(Constants.ARENA_PER_DAY - 1 - fight, fought.ArenaCurrency!.Amount);
             time.Pass(hours: 0.01);
         }

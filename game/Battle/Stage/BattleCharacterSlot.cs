@@ -94,8 +94,7 @@ public sealed partial class BattleCharacterSlot : Component
         Bmi = now;
         ShowHealth();
         ShowBuffs(now, assetScope);
-        for (var i = 0; i < spiritIcons.Count; i++)
-            spiritIcons[i].SetActive(i < now.Spirit);
+        ShowSpirit();
         if (now.Hp >= 1)
             SetAnimationIdle();
     }
@@ -187,11 +186,14 @@ public sealed partial class BattleCharacterSlot : Component
             SceneObject.SetActive(true);
             Bmi = newcomer;
             ShowHealth();
+            ShowSpirit();
+            elementIcon.SceneObject.SetActive(false);
             var template = await assetScope.LoadAssetAssetAsync<SceneObject>(ChibiService.GetBattleChibi(displayOverride ?? newcomer.Mi!.ModelType!));
             var element = newcomer.Mi!.Monster is { } model ? await assetScope.LoadAssetAssetAsync<Sprite>(model.ElementAddress) : null;
             if (order != placing || this == null)
                 return;
             elementIcon.Sprite = element;
+            elementIcon.SceneObject.SetActive(element is not null);
             DestroyMonster();
             if (template is null)
                 Log.Error($"Nobody can be shown in {SceneObject.Path}: {newcomer.Mi.ModelType} has no figure.");
@@ -265,6 +267,12 @@ public sealed partial class BattleCharacterSlot : Component
             healthLabel.Text = Math.Max(0, fighter.Hp).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
         if (levelLabel != null)
             levelLabel.Text = localization.GetLocalizedString("UI/LevelShort", null, Tables.CharLevel(fighter.Mi!.Xp, 0)) ?? "";
+    }
+
+    private void ShowSpirit()
+    {
+        for (var i = 0; i < spiritIcons.Count; i++)
+            spiritIcons[i].SetActive(i < Bmi!.Spirit);
     }
 
     private void ShowBuffs(BattleMonsterInstance holder, IAssetScope assetScope)

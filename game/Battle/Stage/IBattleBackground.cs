@@ -24,7 +24,7 @@ public sealed class BattleBackground : Component, IBattleBackground
 
     protected override void OnCreated() => backgroundTint.SceneObject.SetActive(false);
 
-    internal static Rect BoundsOf(RectTransform rect)
+    public static Rect BoundsOf(RectTransform rect)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
         rect.GetWorldCorners(corners);

@@ -59,6 +59,29 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
+    public void Wherever_the_camera_looks_the_backdrop_fills_its_view()
+    {
+        var camera = Stage.SkeletonCamera;
+        var (far, ground) = (played.Scene.Object("FarPicture"), played.Scene.Object("GroundPicture"));
+        foreach (var ability in played.Get<ModelContainerService<AnimationConfig>>().AllModels())
+        {
+            foreach (var slot in Slots)
+            {
+                Stage.Film(ability, slot, [slot]);
+                do
+                {
+                    played.Scene.Run(0.05);
+                    var (middle, half) = (camera.Transform.Position, new Vector2(camera.OrthographicSize * camera.Aspect, camera.OrthographicSize));
+                    var (above, below) = (BattleBackground.BoundsOf(far.Rect), BattleBackground.BoundsOf(ground.Rect));
+                    Assert.True(above.YMax >= middle.Y + half.Y && above.Y <= below.YMax && below.Y <= middle.Y - half.Y, $"{ability.Name} of {slot.Name} shows what lies behind: {above}, {below}");
+                    Assert.True(Math.Max(above.X, below.X) <= middle.X - half.X && Math.Min(above.XMax, below.XMax) >= middle.X + half.X, $"{ability.Name} of {slot.Name} shows what lies beside: {above}, {below}");
+                }
+                while (Stage.Camera.IsMoving);
+            }
+        }
+    }
+
+    [Fact]
     public void What_an_ability_shows_at_its_user_or_in_the_middle_comes_once_for_all_targets()
     {
         var packet = new EffectBattlePacket();

@@ -4,6 +4,9 @@ public sealed class ArenaResponse : GameResponse
 {
     public List<GuildLeaderboardEntry>? GuildRows { get; set; }
     public List<UserLeaderboardEntry>? UserRows { get; set; }
+
+    /// <summary>By the user ids of those who can be challenged.</summary>
+    public Dictionary<string, ArenaOdds>? Odds { get; set; }
     public ulong MyScore { get; set; }
     public ReplayDesc? Replay { get; set; }
     public List<ReplayDesc>? Replays { get; set; }

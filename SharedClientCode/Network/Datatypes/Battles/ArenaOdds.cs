@@ -1,0 +1,11 @@
+namespace Duskmere;
+
+/// <summary>What awaits whoever challenges somebody.</summary>
+public sealed class ArenaOdds
+{
+    /// <summary>The names of those who would fight first.</summary>
+    public List<string> Lineup { get; set; } = [];
+
+    /// <summary>The points that a win brings.</summary>
+    public int Stake { get; set; }
+}
