@@ -119,6 +119,7 @@ internal sealed class ScenePicture
     private void Paint(Painter painter, SKSurface surface, float pixelsPerUnit, bool hasCard, ReadOnlySpan<SKRectI> parts, PartClip? clip)
     {
         painter.Begin(surface.Canvas, Changes.Target, pixelsPerUnit, hasCard);
+        painter.Wanted = clip is null ? null : Changes.Parts;
         try
         {
             painter.Save();

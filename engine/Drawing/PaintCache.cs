@@ -22,6 +22,8 @@ internal sealed class PaintCache
 
     public static PaintCache OfThisThread => ofThisThread ??= new();
 
+    public PictureCopies Pictures { get; } = new();
+
     public SKShader Shader(Gradient gradient, Rect bounds)
     {
         if (gradients.TryGetValue((gradient.Look, bounds), out var shader))

@@ -232,7 +232,6 @@ internal enum PaintStep
     Line,
     Shadow,
     Texture,
-    Sliced,
     Tiled,
     Mesh,
     Material,

@@ -28,6 +28,7 @@ public sealed unsafe partial class Painter : IDisposable
     private SKCanvas? canvas;
     private SKShader? passing;
     private PaintTrace? trace;
+    private bool isInMemory;
     private int firstSave;
 
     internal Painter() { }
@@ -40,6 +41,9 @@ public sealed unsafe partial class Painter : IDisposable
 
     /// <summary>How all that follows is mixed with what is there, until it is set again.</summary>
     public Blend Blend { get; set; }
+
+    /// <summary>Where only some places of the target are painted: these.</summary>
+    internal List<SKRectI>? Wanted { get; set; }
 
     /// <summary>Set while a drawing is only followed: then there is no canvas.</summary>
     internal PaintTrace? Trace => trace;
@@ -55,6 +59,7 @@ public sealed unsafe partial class Painter : IDisposable
         // Without a graphics card, gradients without steps would take half of a frame.
         shaded.IsDither = isFast;
         canvas = target;
+        isInMemory = target.Context is null;
         firstSave = target.Save();
         Reset(pixelsPerUnit);
         target.ClipRect(pixels);
@@ -75,6 +80,7 @@ public sealed unsafe partial class Painter : IDisposable
         canvas?.RestoreToCount(firstSave);
         canvas = null;
         trace = null;
+        Wanted = null;
     }
 
     private void Reset(float pixelsPerUnit)
@@ -375,17 +381,30 @@ public sealed unsafe partial class Painter : IDisposable
         }
 
         float across = image.Width / texture.Width, up = image.Height / texture.Height;
-        var source = Inside(new(part.X * across, (texture.Height - part.YMax) * up, part.XMax * across, (texture.Height - part.Y) * up), image);
-        var isShrunk = rect.Width * PixelsPerUnit < source.Width * 0.7f;
+        var source = new SKRect(part.X * across, (texture.Height - part.YMax) * up, part.XMax * across, (texture.Height - part.Y) * up);
+        var flip = Flip(rect, mirror);
+        if (isInMemory && TryCopy(texture, source, rect.Size, flip, tint ?? Color.White, screen ?? Color.Black))
+            return;
 
+        source = Inside(source, image);
+        var isShrunk = rect.Width * PixelsPerUnit < source.Width * 0.7f;
         SetPicture(tint ?? Color.White);
         if (screen is { } light && light is not { R: 0, G: 0, B: 0 })
             picture.ColorFilter = cache.Light(tint ?? Color.White, light);
         Canvas.Save();
-        var flip = Flip(rect, mirror);
         Canvas.Concat(in flip);
         Canvas.DrawImage(image, source, new(0, 0, rect.Width, rect.Height), isShrunk ? texture.Sampling : Plain, picture);
         Canvas.Restore();
+    }
+
+    private bool TryCopy(Texture texture, SKRect part, Vector2 size, in SKMatrix flip, Color tint, Color light)
+    {
+        var space = Canvas.TotalMatrix;
+        if (space.Persp0 != 0 || space.Persp1 != 0)
+            return false;
+        var toPixels = Matrix3x2.CreateTranslation(-part.Left, -part.Top) * Matrix3x2.CreateScale(size / new Vector2(part.Width, part.Height)) * FromSkia(flip) * FromSkia(space);
+        SetPicture(new(1, 1, 1, tint.A));
+        return cache.Pictures.TryDraw(Canvas, texture, part, toPixels, tint, light, picture, CollectionsMarshal.AsSpan(Wanted));
     }
 
     public void DrawSprite(Sprite sprite, Rect rect, Color? tint = null, Mirror mirror = Mirror.None) =>
@@ -394,22 +413,8 @@ public sealed unsafe partial class Painter : IDisposable
     /// <summary>Stretches the middle and keeps the border, a pixel of it as wide as the scale says.</summary>
     public void DrawSliced(Sprite sprite, Rect rect, Color? tint = null, float borderScale = 1, bool withCenter = true)
     {
-        if (sprite.Texture.Image is not { } image || rect.Width <= 0 || rect.Height <= 0)
-            return;
-        if (trace is not null)
-        {
-            Note(PaintStep.Sliced, rect).With(sprite.Part).With(image.UniqueId | (withCenter ? 1ul << 32 : 0)).With(tint ?? Color.White).With(borderScale)
-                .With(new Vector4(sprite.Border.Left, sprite.Border.Bottom, sprite.Border.Right, sprite.Border.Top));
-            return;
-        }
-
-        SetPicture(tint ?? Color.White);
-        Canvas.Save();
-        var flip = Flip(rect, Mirror.None);
-        Canvas.Concat(in flip);
-        Canvas.Scale(borderScale);
-        Canvas.DrawImageLattice(image, sprite.Slices(withCenter), new(0, 0, rect.Width / borderScale, rect.Height / borderScale), SKFilterMode.Linear, picture);
-        Canvas.Restore();
+        if (sprite.Stretch(rect.Size / borderScale, withCenter) is { } stretched)
+            DrawTexture(stretched, rect, tint);
     }
 
     /// <summary>Repeats the sprite from the lower left corner, a pixel of it as wide as the scale says.</summary>
@@ -512,6 +517,8 @@ public sealed unsafe partial class Painter : IDisposable
     internal static SKColorF ToSkia(Color color) => new(color.R, color.G, color.B, color.A);
 
     internal static SKMatrix ToSkia(in Matrix3x2 by) => new(by.M11, by.M21, by.M31, by.M12, by.M22, by.M32, 0, 0, 1);
+
+    private static Matrix3x2 FromSkia(in SKMatrix by) => new(by.ScaleX, by.SkewY, by.SkewX, by.ScaleY, by.TransX, by.TransY);
 
     internal static SKBlendMode ToSkia(Blend blend) => blend switch
     {

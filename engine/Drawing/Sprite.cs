@@ -9,7 +9,9 @@ public readonly record struct SpriteBorder(float Left, float Bottom, float Right
 /// <summary>A texture, or a part of one, and how it wants to be shown.</summary>
 public sealed class Sprite
 {
-    private SKLattice[]? slices;
+    private const int MostPixels = 2048;
+
+    private (SKSizeI Size, bool WithCenter, SKImage? Source, Texture Picture)? stretched;
 
     /// <param name="part">In pixels from the texture's lower left corner; the whole texture if left out.</param>
     public Sprite(Texture texture, Rect? part = null)
@@ -57,10 +59,21 @@ public sealed class Sprite
         return Texture.FromPixels(width, height, pixels.GetPixelSpan());
     }
 
-    internal SKLattice Slices(bool withCenter)
+    /// <summary>The sprite in another size, with its border as wide as before. The latest one is kept.</summary>
+    internal Texture? Stretch(Vector2 size, bool withCenter)
     {
-        slices ??= [Slice(SKLatticeRectType.Transparent), Slice(SKLatticeRectType.Default)];
-        return slices[withCenter ? 1 : 0];
+        var pixels = new SKSizeI((int)Math.Clamp(MathF.Round(size.X), 1, MostPixels), (int)Math.Clamp(MathF.Round(size.Y), 1, MostPixels));
+        if (Texture.Image is not { } image)
+            return null;
+        if (stretched is { } latest && latest.Size == pixels && latest.WithCenter == withCenter && latest.Source == image)
+            return latest.Picture;
+
+        using var surface = SKSurface.Create(new SKImageInfo(pixels.Width, pixels.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.Canvas.DrawImageLattice(image, Slice(withCenter ? SKLatticeRectType.Default : SKLatticeRectType.Transparent), SKRect.Create(pixels), SKFilterMode.Linear);
+        using var drawn = surface.PeekPixels();
+        var picture = Texture.FromPixels(pixels.Width, pixels.Height, drawn.GetPixelSpan());
+        stretched = (pixels, withCenter, image, picture);
+        return picture;
     }
 
     private SKLattice Slice(SKLatticeRectType center)

@@ -44,6 +44,10 @@ public class Texture : IDisposable
 
     private protected TextureMemory? Memory { get; set; }
 
+    /// <summary>The picture, or a smaller copy of it where it is shown that small.</summary>
+    internal SKImage ImageFor(float scale) =>
+        Sampling.Mipmap == SKMipmapMode.None || scale > 0.7f ? Image! : Memory!.Shrink((int)MathF.Round(-MathF.Log2(scale)));
+
     /// <summary>Reads PNG, JPEG or WebP. May run on any thread.</summary>
     /// <exception cref="FormatException">The bytes are no picture.</exception>
     public static Texture Decode(ReadOnlySpan<byte> file, bool repeats = false)

@@ -6,6 +6,7 @@ namespace Nightlore.Engine;
 internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) : IDisposable
 {
     private SKImage? image = image;
+    private readonly List<SKImage> smaller = [];
     private SKShader? shader;
 
     public SKSurface? Surface { get; private set; } = surface;
@@ -22,8 +23,26 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
         return shader = SKShader.CreateImage(now, tile, tile, sampling, SKMatrix.CreateScaleTranslation(1f / now.Width, -1f / now.Height, 0, 1));
     }
 
+    /// <summary>The picture in half its size, or halved several times.</summary>
+    public SKImage Shrink(int times)
+    {
+        while (smaller.Count < times)
+        {
+            var larger = smaller.Count == 0 ? Image! : smaller[^1];
+            var info = new SKImageInfo(Math.Max(1, larger.Width / 2), Math.Max(1, larger.Height / 2), SKImageInfo.PlatformColorType, SKAlphaType.Premul);
+            var half = SKImage.Create(info);
+            using var pixels = half.PeekPixels();
+            larger.ScalePixels(pixels, Painter.Plain);
+            smaller.Add(half);
+        }
+        return smaller[times - 1];
+    }
+
     public void ForgetImage()
     {
+        foreach (var copy in smaller)
+            copy.Dispose();
+        smaller.Clear();
         shader?.Dispose();
         shader = null;
         image?.Dispose();

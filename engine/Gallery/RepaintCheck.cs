@@ -7,8 +7,8 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class RepaintCheck : IDisposable
 {
-    private const int MostSteps = 32;
-    private const int MostOfAll = 500;
+    private const int MostSteps = 3;
+    private const int MostOfAll = 200;
 
     private readonly Display display;
     private readonly SKSizeI size;

@@ -7,11 +7,11 @@ public sealed record AnimationTrack(string Path, string Property, AnimationCurve
 /// <summary>Calls a wired method of a component on the animator's object.</summary>
 public sealed record AnimationCall(float Time, string Method, string? Argument = null);
 
-public sealed class AnimationClip(string name, IReadOnlyList<AnimationTrack> tracks, IReadOnlyList<AnimationCall> calls, float? length = null, bool isLooping = false)
+public sealed class AnimationClip(string name, AnimationTrack[] tracks, AnimationCall[] calls, float? length = null, bool isLooping = false)
 {
     public string Name { get; } = name;
-    public IReadOnlyList<AnimationTrack> Tracks { get; } = tracks;
-    public IReadOnlyList<AnimationCall> Calls { get; } = calls;
+    public AnimationTrack[] Tracks { get; } = tracks;
+    public AnimationCall[] Calls { get; } = calls;
 
     /// <summary>Seconds; without a length of its own, up to the last key or call.</summary>
     public float Length { get; } = length ?? tracks.Select(x => x.Curve.Length).Concat(calls.Select(x => x.Time)).Append(0).Max();

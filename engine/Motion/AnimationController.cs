@@ -11,17 +11,19 @@ public enum AnimationParameterKind
 public sealed record AnimationParameter(string Name, AnimationParameterKind Kind, bool IsOn = false);
 
 /// <summary>One clip under its own name, and what happens while it runs.</summary>
-public sealed record AnimationState(AnimationClip Clip, IReadOnlyList<StateBehaviour> Behaviours)
+public sealed record AnimationState(AnimationClip Clip, StateBehaviour[] Behaviours)
 {
     public string Name => Clip.Name;
 }
 
-/// <summary>A way from a state, or from all of them, to another.</summary>
-/// <param name="When">Parameters that must hold, each with '!' in front where it must not.</param>
-/// <param name="Exit">The normalized time that the state must have reached.</param>
-public sealed record AnimationMove(string? From, string To, IReadOnlyList<string> When, float? Exit, float Seconds);
+/// <summary>What a parameter must be.</summary>
+public readonly record struct AnimationCondition(string Parameter, bool IsOn);
 
-public sealed record AnimationLayer(string Name, float Weight, IReadOnlyList<AnimationState> States, string DefaultState, IReadOnlyList<AnimationMove> Moves);
+/// <summary>A way from a state, or from all of them, to another.</summary>
+/// <param name="Exit">The normalized time that the state must have reached.</param>
+public sealed record AnimationMove(string? From, string To, AnimationCondition[] When, float? Exit, float Seconds);
+
+public sealed record AnimationLayer(string Name, float Weight, IReadOnlyList<AnimationState> States, string DefaultState, AnimationMove[] Moves);
 
 /// <summary>What an animator can do: parameters, and layers of states of which the upper ones cover the lower.</summary>
 public sealed record AnimationController(string Name, IReadOnlyList<AnimationParameter> Parameters, IReadOnlyList<AnimationLayer> Layers)

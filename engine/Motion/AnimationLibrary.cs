@@ -71,15 +71,16 @@ public sealed class AnimationLibrary
         {
             at = move;
             var when = ((string?)move.Attribute("when") ?? "").Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
-            if (Array.Find(when, x => !parameters.Exists(y => y.Name == x.TrimStart('!'))) is { } unknown)
-                throw new FormatException($"no parameter is called '{unknown}'{NearMiss.Hint(unknown.TrimStart('!'), parameters.Select(x => x.Name))}");
+            var conditions = Array.ConvertAll(when, static x => new AnimationCondition(x.TrimStart('!'), x[0] != '!'));
+            if (conditions.FirstOrDefault(x => !parameters.Exists(y => y.Name == x.Parameter)).Parameter is { } unknown)
+                throw new FormatException($"no parameter is called '{unknown}'{NearMiss.Hint(unknown, parameters.Select(x => x.Name))}");
             var exit = Number(move, "exit");
             if (when.Length == 0 && exit is null)
                 throw new FormatException("a move needs a condition ('when') or an end ('exit')");
-            moves.Add(new((string?)move.Attribute("from") is { } from ? Known(from) : null, Known(Text(move, "to")), when, exit, Number(move, "seconds") ?? 0));
+            moves.Add(new((string?)move.Attribute("from") is { } from ? Known(from) : null, Known(Text(move, "to")), conditions, exit, Number(move, "seconds") ?? 0));
         }
         at = layer;
-        return new(name, Number(layer, "weight") ?? 1, states, Known((string?)layer.Attribute("default") ?? states[0].Name), moves);
+        return new(name, Number(layer, "weight") ?? 1, states, Known((string?)layer.Attribute("default") ?? states[0].Name), [.. moves]);
     }
 
     private static AnimationState ReadState(XElement state, ref XElement? at)
@@ -106,7 +107,7 @@ public sealed class AnimationLibrary
             }
         }
         at = state;
-        return new(new(Text(state, "name"), tracks, calls, Number(state, "length"), (bool?)state.Attribute("loop") ?? false), behaviours);
+        return new(new(Text(state, "name"), [.. tracks], [.. calls], Number(state, "length"), (bool?)state.Attribute("loop") ?? false), [.. behaviours]);
     }
 
     private static string Text(XElement element, string attribute) =>

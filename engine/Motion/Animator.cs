@@ -244,26 +244,26 @@ public sealed class Animator : Component
                 continue;
             var holds = true;
             foreach (var condition in move.When)
-                holds &= condition[0] == '!' ? !GetBool(condition[1..]) : GetBool(condition);
+                holds &= GetBool(condition.Parameter) == condition.IsOn;
             if (holds)
                 return move;
         }
         return null;
     }
 
-    private void UseTrigger(string condition)
+    private void UseTrigger(AnimationCondition condition)
     {
         foreach (var parameter in Parameters)
         {
-            if (parameter.Name == condition && parameter.Kind == AnimationParameterKind.Trigger)
-                parameters[condition] = false;
+            if (condition.IsOn && parameter.Name == condition.Parameter && parameter.Kind == AnimationParameterKind.Trigger)
+                parameters[condition.Parameter] = false;
         }
     }
 
     /// <summary>Makes the calls that lie behind the one time and not behind the other, in every run of a loop.</summary>
     private void Call(AnimationClip clip, double from, double to)
     {
-        if (clip.Calls.Count == 0)
+        if (clip.Calls.Length == 0)
             return;
         foreach (var call in clip.Calls)
         {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Nightlore.Engine;
+using SkiaSharp;
 using Xunit;
 
 namespace Nightlore.Tests.Window;
@@ -22,7 +23,7 @@ public sealed class PainterTests
         { "mirrored", p => p.DrawTexture(Quarters, new(0, 0, 100, 100), Color.White, Mirror.Horizontal | Mirror.Vertical), Color.White, Blue },
         { "part", p => p.DrawTexture(Quarters, new(1, 0, 1, 1), new Rect(0, 0, 100, 100)), Blue, Blue },
         { "tinted", p => p.DrawTexture(Quarters, new(1, 1, 1, 1), new Rect(0, 0, 100, 100), Green), Green, Green },
-        { "sliced", p => p.DrawSliced(new Sprite(Quarters) { Border = new(1, 1, 0, 0) }, new(0, 0, 100, 100), borderScale: 20), Red, Green },
+        { "sliced", p => p.DrawSliced(new Sprite(Quarters) { Border = new(1, 1, 0, 0) }, new(0, 0, 100, 100), borderScale: 30), Red, Green },
         { "mesh", p => p.DrawMesh(Quad(Color.White), Quarters), Red, Green },
         { "coloured mesh", p => p.DrawMesh(Quad(Blue)), Blue, Blue },
         { "tinted mesh", p => p.DrawMesh(Quad(new(1, 1, 0)), Quarters, new(0, 1, 1)), Color.Black, Green },
@@ -42,6 +43,44 @@ public sealed class PainterTests
         texture.End();
 
         Assert.Equal((what, below, above), (what, At(texture, 12, 12), At(texture, 12, 88)));
+    }
+
+    /// <summary>In memory, pictures are turned, scaled and tinted by hand.</summary>
+    [Theory]
+    [InlineData(1, 0, 0.3f)]
+    [InlineData(1.7f, 30, 0)]
+    [InlineData(0.8f, -100, 0.4f)]
+    [InlineData(0.3f, 5, 0)]
+    [InlineData(0.12f, 0, 0.2f)]
+    public void Turned_pictures_look_as_the_library_draws_them(float scale, float degrees, float light)
+    {
+        var drawn = new byte[200 * 200 * 4];
+        for (var i = 0; i < drawn.Length; i += 4)
+            (drawn[i], drawn[i + 1], drawn[i + 2], drawn[i + 3]) = ((byte)(i / 4 % 200), (byte)(i / 800), (byte)(i % 800 / 8), 200);
+        using var picture = Texture.FromPixels(200, 200, drawn);
+        using var texture = new RenderTexture(300, 300, 1);
+        var (tint, area) = (new Color(0.9f, 0.7f, 1, 0.8f), new Rect(-90, -80, 180, 170));
+        var turn = Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)) * Matrix3x2.CreateScale(scale, -scale) * Matrix3x2.CreateTranslation(150.3f, 149.6f);
+
+        using var expected = SKSurface.Create(new SKImageInfo(300, 300, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var filter = SKColorFilter.CreateColorMatrix([0.9f * (1 - light), 0, 0, 0, light, 0, 0.7f * (1 - light), 0, 0, light, 0, 0, 1 - light, 0, light, 0, 0, 0, 1, 0]);
+        using var paint = new SKPaint { IsAntialias = true, ColorFilter = filter, ColorF = new(1, 1, 1, 0.8f) };
+        expected.Canvas.SetMatrix(Painter.ToSkia(turn));
+        expected.Canvas.Scale(1, -1);
+        expected.Canvas.DrawImage(picture.Image, new SKRect(-90, -90, 90, 80), scale < 0.7f ? Painter.Smooth : Painter.Plain, paint);
+
+        var painter = texture.Begin();
+        painter.Transform(turn * new Matrix3x2(1, 0, 0, -1, 0, 300));
+        for (var i = 0; i < 6; i++)
+        {
+            painter.Clear(Color.Clear);
+            painter.DrawTexture(picture, picture.Bounds, area, tint, screen: new Color(light, light, light));
+        }
+        texture.End();
+
+        using var pixels = expected.PeekPixels();
+        var differences = texture.ReadPixels().Zip(pixels.GetPixelSpan().ToArray(), static (a, b) => Math.Abs(a - b)).ToArray();
+        Assert.True(differences.Average() < 0.3 && differences.Count(static x => x > 8) < 500, $"off by {differences.Average():0.000} on average, {differences.Count(static x => x > 8)} values by more than 8, at most {differences.Max()}");
     }
 
     [Fact]

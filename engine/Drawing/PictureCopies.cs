@@ -1,0 +1,210 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Pictures as a screen in memory shows them. Each is turned, scaled and tinted into a copy, and the copy is laid on the screen pixel by pixel:
+/// a fifth of what the library takes to turn it, and the same however little of it is painted. What is painted again in the same way is kept.
+/// </summary>
+internal sealed unsafe partial class PictureCopies
+{
+    private const int MostBytes = 32 << 20;
+
+    /// <summary>Places within a pixel that are told apart, and sizes as parts of a picture's pixel. Nobody sees finer ones.</summary>
+    private const float Places = 8;
+    private const float Sizes = 1 << 14;
+
+    /// <summary>What moves stands still for some frames, too, and isn't worth keeping.</summary>
+    private const int TimesToKeep = 4;
+
+    private static readonly SKSamplingOptions plain = new(SKFilterMode.Nearest);
+
+    private readonly Dictionary<Shown, Copy> kept = [];
+    private readonly (Shown Shown, int Times)[] latest = new (Shown, int)[512];
+    private readonly SKPixmap source = new();
+    private readonly SKPixmap view = new();
+    private uint[] scratch = [];
+    private long bytes;
+    private long uses;
+
+    /// <param name="part">In pixels of the texture's picture, y downwards.</param>
+    /// <param name="toPixels">From there to pixels of the screen.</param>
+    /// <param name="light">Laid over the tinted picture.</param>
+    /// <param name="wanted">The only places that are painted; empty for all.</param>
+    /// <returns>False if only the library can draw this.</returns>
+    public bool TryDraw(SKCanvas canvas, Texture texture, SKRect part, in Matrix3x2 toPixels, Color tint, Color light, SKPaint paint, ReadOnlySpan<SKRectI> wanted)
+    {
+        var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
+        if (!(scale > 1e-4f))
+            return true;
+        var image = texture.ImageFor(scale);
+        if (!image.PeekPixels(source) || source.ColorType != SKImageInfo.PlatformColorType)
+            return false;
+
+        var corner = Vector2.Transform(new(part.Left, part.Top), toPixels);
+        var place = new SKPointI((int)MathF.Floor(corner.X), (int)MathF.Floor(corner.Y));
+        var (across, down) = ((float)texture.Image!.Width / image.Width, (float)texture.Image.Height / image.Height);
+        var shown = new Shown(image.UniqueId, new(part.Left / across, part.Top / down, part.Right / across, part.Bottom / down), new(
+            Round(toPixels.M11 * across, Sizes), Round(toPixels.M12 * across, Sizes), Round(toPixels.M21 * down, Sizes), Round(toPixels.M22 * down, Sizes),
+            Round(corner.X - place.X, Places), Round(corner.Y - place.Y, Places)), tint.WithAlpha(1), light.WithAlpha(1));
+        var whole = PixelBox.Of(new(0, 0, shown.Part.Width, shown.Part.Height), shown.Turn).ToPixels();
+        if (!canvas.GetDeviceClipBounds(out var box))
+            return true;
+        box.Offset(-place.X, -place.Y);
+        if (!box.IntersectsWith(whole))
+            return true;
+        box.Intersect(whole);
+
+        var space = canvas.TotalMatrix;
+        canvas.ResetMatrix();
+        if (shown.IsUnchanged)
+        {
+            canvas.DrawImage(image, shown.Part, SKRect.Create(place.X, place.Y, shown.Part.Width, shown.Part.Height), plain, paint);
+        }
+        else if (Find(shown, whole) is { } copy)
+        {
+            canvas.DrawImage(copy, place.X + whole.Left, place.Y + whole.Top, plain, paint);
+        }
+        else
+        {
+            box = Narrow(box, place, wanted);
+            if (!box.IsEmpty)
+                Lay(canvas, Make(shown, box), box.Left + place.X, box.Top + place.Y, paint);
+        }
+        canvas.SetMatrix(space);
+        return true;
+    }
+
+    private static float Round(float value, float steps) => MathF.Round(value * steps) / steps;
+
+    private static SKRectI Narrow(SKRectI box, SKPointI place, ReadOnlySpan<SKRectI> wanted)
+    {
+        if (wanted.IsEmpty)
+            return box;
+        var all = SKRectI.Empty;
+        foreach (var part in wanted)
+        {
+            var seen = SKRectI.Intersect(box, new(part.Left - place.X, part.Top - place.Y, part.Right - place.X, part.Bottom - place.Y));
+            if (!seen.IsEmpty)
+                all = all.IsEmpty ? seen : SKRectI.Union(all, seen);
+        }
+        return all;
+    }
+
+    /// <summary>The kept copy of what is painted again and again.</summary>
+    private SKImage? Find(in Shown shown, SKRectI whole)
+    {
+        ref var copy = ref CollectionsMarshal.GetValueRefOrNullRef(kept, shown);
+        if (!Unsafe.IsNullRef(ref copy))
+        {
+            copy.Used = ++uses;
+            return copy.Image;
+        }
+        ref var former = ref latest[shown.GetHashCode() & latest.Length - 1];
+        former = former.Shown == shown ? (shown, former.Times + 1) : (shown, 1);
+        if (former.Times < TimesToKeep || (long)whole.Width * whole.Height * sizeof(uint) > MostBytes / 4)
+            return null;
+
+        var image = SKImage.FromPixelCopy(Make(shown, whole));
+        kept.Add(shown, new() { Image = image, Used = ++uses });
+        bytes += image.Info.BytesSize64;
+        while (bytes > MostBytes)
+            Forget(kept.MinBy(static x => x.Value.Used));
+        return image;
+    }
+
+    private void Forget(KeyValuePair<Shown, Copy> copy)
+    {
+        kept.Remove(copy.Key);
+        bytes -= copy.Value.Image.Info.BytesSize64;
+        copy.Value.Image.Dispose();
+    }
+
+    /// <summary>The pixels of a box, until the next call.</summary>
+    private SKPixmap Make(in Shown shown, SKRectI box)
+    {
+        // The tint takes two pixels at a time.
+        var size = box.Width * box.Height + 1 & ~1;
+        if (scratch.Length < size)
+            scratch = GC.AllocateUninitializedArray<uint>((int)BitOperations.RoundUpToPowerOf2((uint)size), pinned: true);
+        var pixels = (uint*)Unsafe.AsPointer(ref scratch[0]);
+        new PictureReader(source, shown.Part, shown.Turn).Read(box, pixels, box.Width);
+        if (shown.IsTinted)
+            Tint(pixels, size, shown.Tint, shown.Light);
+        view.Reset(new(box.Width, box.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul), (nint)pixels, box.Width * sizeof(uint));
+        return view;
+    }
+
+    /// <summary>Multiplies with the tint, then lays the light over it: what is bright can't get brighter than white.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static void Tint(uint* pixels, int count, Color tint, Color light)
+    {
+        var half = Vector128.Create((ushort)128);
+        var kept = ToParts(new(tint.R * (1 - light.R), tint.G * (1 - light.G), tint.B * (1 - light.B)), 256);
+        var added = Vector128.Min(ToParts(light, 0), Vector128.Create((ushort)256) - kept);
+        var alphas = Vector128.Create(3, 3, 3, 3, 7, 7, 7, 7).AsUInt16();
+        for (var i = 0; i < count; i += 2)
+        {
+            var two = *(ulong*)(pixels + i);
+            if (two == 0)
+                continue;
+            var parts = Vector128.WidenLower(Vector128.CreateScalar(two).AsByte());
+            var mixed = (parts * kept + Vector128.Shuffle(parts, alphas) * added + half) >>> 8;
+            *(ulong*)(pixels + i) = Vector128.Narrow(mixed, mixed).AsUInt64().ToScalar();
+        }
+    }
+
+    /// <summary>A colour in 256ths, in the order of the machine's pixels, twice.</summary>
+    private static Vector128<ushort> ToParts(Color color, ushort alpha)
+    {
+        Span<ushort> parts = stackalloc ushort[8];
+        for (var i = 0; i < parts.Length; i += 4)
+        {
+            parts[i + SKImageInfo.PlatformColorRedShift / 8] = (ushort)(color.R * 256 + 0.5f);
+            parts[i + SKImageInfo.PlatformColorGreenShift / 8] = (ushort)(color.G * 256 + 0.5f);
+            parts[i + SKImageInfo.PlatformColorBlueShift / 8] = (ushort)(color.B * 256 + 0.5f);
+            parts[i + SKImageInfo.PlatformColorAlphaShift / 8] = alpha;
+        }
+        return Vector128.Create<ushort>(parts);
+    }
+
+    /// <summary>The library's own calls leave an object behind for each picture.</summary>
+    private static void Lay(SKCanvas canvas, SKPixmap pixels, float x, float y, SKPaint paint)
+    {
+        var image = MakeImage(pixels.Handle, 0, 0);
+        fixed (SKSamplingOptions* sampling = &plain)
+            DrawImage(canvas.Handle, image, x, y, sampling, paint.Handle);
+        ReleaseImage(image);
+    }
+
+    [LibraryImport("libSkiaSharp", EntryPoint = "sk_image_new_raster")]
+    [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
+    private static partial nint MakeImage(nint pixels, nint whenReleased, nint context);
+
+    [LibraryImport("libSkiaSharp", EntryPoint = "sk_canvas_draw_image")]
+    [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
+    private static partial void DrawImage(nint canvas, nint image, float x, float y, SKSamplingOptions* sampling, nint paint);
+
+    [LibraryImport("libSkiaSharp", EntryPoint = "sk_image_unref")]
+    [UnmanagedCallConv(CallConvs = [typeof(CallConvCdecl)])]
+    private static partial void ReleaseImage(nint image);
+
+    /// <param name="Turn">Brings the part's corner into the first pixel.</param>
+    private readonly record struct Shown(uint Image, SKRect Part, Matrix3x2 Turn, VertexColor Tint, VertexColor Light)
+    {
+        public bool IsTinted => Tint != VertexColor.White || Light.Argb << 8 != 0;
+
+        /// <summary>Pixel by pixel as it is.</summary>
+        public bool IsUnchanged => Turn.IsIdentity && !IsTinted && Part == SKRect.Create(MathF.Floor(Part.Left), MathF.Floor(Part.Top), MathF.Floor(Part.Width), MathF.Floor(Part.Height));
+    }
+
+    private struct Copy
+    {
+        public SKImage Image;
+        public long Used;
+    }
+}

@@ -1,0 +1,150 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Turns and scales part of a picture in memory. What a pixel becomes depends on nothing but its place, however little is asked for at a time:
+/// so places are counted in whole steps, 32 bits of them behind the point.
+/// </summary>
+internal readonly unsafe struct PictureReader
+{
+    private const double One = 1L << 32;
+    private static readonly Vector128<ushort> half = Vector128.Create((ushort)128);
+
+    private readonly uint* pixels;
+    private readonly int stride;
+    private readonly Axis across;
+    private readonly Axis down;
+
+    /// <param name="part">In pixels of the picture, y downwards.</param>
+    /// <param name="turn">Brings the part's upper left corner near (0, 0), and its pixels to their size and place.</param>
+    public PictureReader(SKPixmap picture, SKRect part, in Matrix3x2 turn)
+    {
+        pixels = (uint*)picture.GetPixels();
+        stride = picture.RowBytes / sizeof(uint);
+        var size = (double)turn.M11 * turn.M22 - (double)turn.M12 * turn.M21;
+        across = new(turn.M22 / size, -turn.M21 / size, turn.Translation, part.Left, part.Right, picture.Width);
+        down = new(-turn.M12 / size, turn.M11 / size, turn.Translation, part.Top, part.Bottom, picture.Height);
+    }
+
+    /// <param name="box">In the space that the turn leads to.</param>
+    /// <param name="to">Its upper left corner.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void Read(SKRectI box, uint* to, int toStride)
+    {
+        for (var y = box.Top; y < box.Bottom; y++, to += toStride)
+        {
+            var (u, v) = (across.Start + y * across.PerRow, down.Start + y * down.PerRow);
+            var seen = down.Narrow(v, across.Narrow(u, (box.Left, box.Right), across.Seen, 1), down.Seen, 1);
+            var inner = down.Narrow(v, across.Narrow(u, seen, across.Inner, -1), down.Inner, -1);
+
+            var row = to - box.Left;
+            new Span<uint>(row + box.Left, seen.From - box.Left).Clear();
+            ReadEdge(row, seen.From, inner.From, u, v);
+            (u, v) = (u + inner.From * across.Step, v + inner.From * down.Step);
+            for (var x = inner.From; x < inner.To; x++)
+            {
+                var at = pixels + (v >> 32) * stride + (u >> 32);
+                var (top, bottom) = (*(ulong*)at, *(ulong*)(at + stride));
+                row[x] = (top | bottom) == 0 ? 0 : Mix(top, bottom, (uint)u >> 24, (uint)v >> 24);
+                (u, v) = (u + across.Step, v + down.Step);
+            }
+            ReadEdge(row, inner.To, seen.To, u - inner.To * across.Step, v - inner.To * down.Step);
+            new Span<uint>(row + seen.To, box.Right - seen.To).Clear();
+        }
+    }
+
+    /// <summary>Where the part ends, it fades out over one pixel, and nothing beside it shows.</summary>
+    private void ReadEdge(uint* row, int from, int to, long u, long v)
+    {
+        for (var x = from; x < to; x++)
+        {
+            var (atU, atV) = (u + x * across.Step, v + x * down.Step);
+            var covered = (uint)(across.Cover(atU) * down.Cover(atV) * 256 + 0.5f);
+            if (covered == 0)
+            {
+                row[x] = 0;
+                continue;
+            }
+            (atU, atV) = (across.Clamp(atU), down.Clamp(atV));
+            var at = pixels + (atV >> 32) * stride + (atU >> 32);
+            var next = atU >> 32 < across.Last ? 1 : 0;
+            var below = atV >> 32 < down.Last ? stride : 0;
+            var color = Mix(at[0] | (ulong)at[next] << 32, at[below] | (ulong)at[below + next] << 32, (uint)atU >> 24, (uint)atV >> 24);
+            row[x] = covered == 256 ? color : Mix(color, color, 0, 0, covered);
+        }
+    }
+
+    /// <summary>Four neighbours in one, by 256ths.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static uint Mix(ulong top, ulong bottom, uint right, uint down, uint strength = 256)
+    {
+        var upper = Vector128.WidenLower(Vector128.CreateScalar(top).AsByte());
+        var lower = Vector128.WidenLower(Vector128.CreateScalar(bottom).AsByte());
+        var column = (upper * (ushort)(256 - down) + lower * (ushort)down + half) >>> 8;
+        var parts = column * Vector128.Create((256ul - right) * 0x0001_0001_0001_0001, right * 0x0001_0001_0001_0001ul).AsUInt16();
+        var sum = (parts + Vector128.Shuffle(parts.AsUInt64(), Vector128.Create(1ul, 0)).AsUInt16() + half) >>> 8;
+        if (strength != 256)
+            sum = (sum * (ushort)strength + half) >>> 8;
+        return Vector128.Narrow(sum, sum).AsUInt32().ToScalar();
+    }
+
+    /// <summary>How one side of the picture runs over the pixels that are asked for.</summary>
+    private readonly struct Axis
+    {
+        private readonly float from;
+        private readonly float to;
+
+        /// <summary>What one pixel covers of the picture.</summary>
+        private readonly float reach;
+        private readonly long first;
+
+        public readonly long Start;
+        public readonly long Step;
+        public readonly long PerRow;
+        public readonly int Last;
+
+        /// <summary>Where there is anything to see, and where all neighbours lie within the part.</summary>
+        public readonly (double From, double To) Seen;
+        public readonly (double From, double To) Inner;
+
+        public Axis(double step, double perRow, Vector2 corner, float from, float to, int length)
+        {
+            (this.from, this.to) = (MathF.Max(0, from), MathF.Min(length, to));
+            (Step, PerRow) = ((long)(step * One), (long)(perRow * One));
+
+            // A pixel's middle lies half a pixel from its edges, here and there.
+            Start = (long)((from - 0.5 + (0.5 - corner.X) * step + (0.5 - corner.Y) * perRow) * One);
+            reach = (float)Math.Sqrt(step * step + perRow * perRow);
+            first = (long)MathF.Floor(this.from);
+            Last = (int)MathF.Ceiling(this.to) - 1;
+            var (near, far) = (this.from - 0.5 - reach / 2, this.to - 0.5 + reach / 2);
+            Seen = (near, far);
+            Inner = (Math.Max(first, near + reach), Math.Min(Last, far - reach));
+        }
+
+        /// <summary>The part of a row whose places lie within the limits, and some pixels more or less.</summary>
+        public (int From, int To) Narrow(long start, (int From, int To) row, (double From, double To) limits, int more)
+        {
+            var (near, far) = (limits.From - start / One, limits.To - start / One);
+            if (Step == 0)
+                return near <= 0 && far > 0 ? row : (row.To, row.To);
+            (near, far) = (near / (Step / One), far / (Step / One));
+            if (near > far)
+                (near, far) = (far, near);
+            var from = (int)Math.Clamp(Math.Ceiling(near) - more, row.From, row.To);
+            return (from, (int)Math.Clamp(Math.Floor(far) + more, from, row.To));
+        }
+
+        public float Cover(long place)
+        {
+            var at = (float)(place / One) + 0.5f;
+            return MathF.Max(0, Math.Clamp((at - from) / reach + 0.5f, 0, 1) + Math.Clamp((to - at) / reach + 0.5f, 0, 1) - 1);
+        }
+
+        public long Clamp(long place) => Math.Clamp(place, first << 32, (long)Last << 32);
+    }
+}
