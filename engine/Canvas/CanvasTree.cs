@@ -73,7 +73,7 @@ public sealed class CanvasTree
     /// <summary>A number that is new for every reading of switches and alphas.</summary>
     internal long NewReading() => ++reading;
 
-    internal IReadOnlyList<DrawBatch> Batches
+    internal List<DrawBatch> Batches
     {
         get
         {

@@ -518,7 +518,9 @@ public sealed unsafe partial class Painter : IDisposable
 
     internal static SKMatrix ToSkia(in Matrix3x2 by) => new(by.M11, by.M21, by.M31, by.M12, by.M22, by.M32, 0, 0, 1);
 
-    private static Matrix3x2 FromSkia(in SKMatrix by) => new(by.ScaleX, by.SkewY, by.SkewX, by.ScaleY, by.TransX, by.TransY);
+    /// <summary>What stands upright far away is smaller all over.</summary>
+    private static Matrix3x2 FromSkia(in SKMatrix by) =>
+        new Matrix3x2(by.ScaleX, by.SkewY, by.SkewX, by.ScaleY, by.TransX, by.TransY) * (1 / by.Persp2);
 
     internal static SKBlendMode ToSkia(Blend blend) => blend switch
     {

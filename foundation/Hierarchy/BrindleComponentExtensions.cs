@@ -117,11 +117,13 @@ public static class BrindleComponentExtensions
             item.Transform.GetChild(i).SceneObject.SetLayerDescending(layer);
     }
 
+    /// <summary>Lists ask in every frame, so this leaves no enumerator behind.</summary>
     private static T? FirstOn<T>(Transform transform, Func<T, bool>? where) where T : class
     {
-        foreach (var component in transform.SceneObject.Components)
+        var components = transform.SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
         {
-            if (component is T found && !component.IsDestroyed && (where is null || where(found)))
+            if (components[i] is T found && !components[i].IsDestroyed && (where is null || where(found)))
                 return found;
         }
         return null;
