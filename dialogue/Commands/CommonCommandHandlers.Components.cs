@@ -23,8 +23,11 @@ public static partial class CommonCommandHandlers
             return false;
         if (item == null)
             return true;
-        foreach (var component in item!.Components.ToArray())
-            FindWired(component.GetType(), message, argument)?.Invoke(component, argument is null ? null : [argument]);
+        var listeners = item!.Components.Select(x => (Component: x, Method: FindWired(x.GetType(), message, argument))).Where(static x => x.Method is not null).ToArray();
+        if (listeners.Length == 0)
+            Log.Warning($"Nothing on '{item.Name}' can be told '{message}'{(argument is null ? "" : $" with {argument}")}.");
+        foreach (var (component, method) in listeners)
+            method!.Invoke(component, argument is null ? null : [argument]);
         return true;
     }
 

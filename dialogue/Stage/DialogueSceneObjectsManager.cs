@@ -1,17 +1,21 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore;
+
+/// <summary>How an object came on stage, and all that a script has done to it since. Whoever goes back in the story makes it anew by that.</summary>
+public sealed record SceneObjectPast(Func<SceneObject?> Make, Action<SceneObject>[] Changes);
 
 /// <summary>Effects, props and cameras of one scene, by name. Actors are the playback controller's.</summary>
 public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeService)
 {
     private const int NoPriority = -1;
 
-    private readonly Dictionary<string, string> templateKeys = [];
+    private readonly ConditionalWeakTable<SceneObject, SceneObjectPast> pasts = [];
 
     public DialogueScene? Scene { get; set; }
 
@@ -31,13 +35,9 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
         return template is null || Resources is not { } resources ? Task.CompletedTask : resources.LoadSingleMissingAssetAsync(template, address, typeof(SceneObject));
     }
 
-    /// <summary>None when the template is not loaded. Without a key it is the one from which this object came the last time.</summary>
-    public SceneObject? InstantiateObject(string key, string? asKey)
-    {
-        if (asKey is not null)
-            templateKeys[key] = asKey;
-        return Resources?.GetAssetOrDefault<SceneObject>(templateKeys.GetValueOrDefault(key, key)) is { } template ? InstantiateTemplate(template, key) : null;
-    }
+    /// <summary>None when the template is not loaded.</summary>
+    public SceneObject? InstantiateObject(string key, string? asKey) =>
+        Resources?.GetAssetOrDefault<SceneObject>(asKey ?? key) is { } template ? Begin(InstantiateTemplate(template, key), () => InstantiateObject(key, asKey)) : null;
 
     public T? InstantiateComponent<T>(string key, string? asKey) where T : class =>
         Resources?.GetAssetOrDefault<SceneObject>(asKey ?? key) is { } template && template.GetComponent<T>() is not null
@@ -66,6 +66,27 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
     }
 
     public void UnregisterObject(SceneObject instance) => Objects.Remove(instance);
+
+    /// <summary>None for what belongs to the stage itself.</summary>
+    public SceneObjectPast? PastOf(SceneObject item) => pasts.TryGetValue(item, out var past) ? past : null;
+
+    /// <summary>To be told of whatever a script does to an object.</summary>
+    public void Remember(SceneObject item, Action<SceneObject> change)
+    {
+        if (PastOf(item) is { } past)
+            pasts.AddOrUpdate(item, past with { Changes = [.. past.Changes, change] });
+    }
+
+    /// <summary>As it was when this was its past, but for what moved it since.</summary>
+    public SceneObject? MakeAnew(SceneObjectPast past)
+    {
+        if (past.Make() is not { } item)
+            return null;
+        foreach (var change in past.Changes)
+            change(item);
+        pasts.AddOrUpdate(item, past);
+        return item;
+    }
 
     public SceneObject? GetObject(string? objectName) => Objects.Find(x => x != null && x.Name == objectName);
 
@@ -123,6 +144,7 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
         if (InstantiateTemplate(source.SceneObject, cameraName)?.GetComponent<IDialogueCamera>() is not { } copy)
             return null;
         copy.Priority = priority;
+        Begin(copy.SceneObject, () => CopyCamera(cameraName, source.SceneObject.Name, priorityType)?.SceneObject);
         return copy;
     }
 
@@ -188,6 +210,13 @@ public sealed class DialogueSceneObjectsManager(RenderTextureFadeService? fadeSe
         if (sceneObject.GetComponent<ISceneObjectSorting>() is { } sorting)
             return (sorting.SortingLayerID, sorting.SortingOrder);
         return sceneObject.GetComponent<WorldRenderer>() is { } renderer ? (renderer.SortingLayer, renderer.SortingOrder) : default;
+    }
+
+    private SceneObject? Begin(SceneObject? item, Func<SceneObject?> make)
+    {
+        if (item is not null)
+            pasts.AddOrUpdate(item, new(make, []));
+        return item;
     }
 
     private IDialogueCamera? MainCamera => Scene?.DefaultVirtualCamera?.GetComponent<IDialogueCamera>();

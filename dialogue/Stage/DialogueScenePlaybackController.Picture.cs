@@ -11,6 +11,8 @@ public sealed partial class DialogueScenePlaybackController
 {
     private bool isScreenCovered;
     private string screenMaterial = "";
+    private readonly PlaybackValue<ObjectState[]> objects = new("objects", []);
+    private bool areObjectsLeft;
 
     private MosaicCensorComponent? Mosaic => (Presenter.Live()?.LineView as Component)?.GetComponentInChildren<MosaicCensorController>()?.Mosaic;
 
@@ -40,22 +42,8 @@ public sealed partial class DialogueScenePlaybackController
             Write(writer, new(rect.SizeDelta, 0));
         }
 
-        var objects = ObjectsManager.Objects.FindAll(static x => x != null);
-        writer.Write(objects.Count);
-        foreach (var item in objects)
-        {
-            writer.Write(item.Name);
-            writer.Write(item.ActiveSelf);
-            Write(writer, item.Transform.LocalPosition);
-            Write(writer, item.Transform.LocalScale);
-            var camera = item.GetComponent<DialogueCamera>();
-            writer.Write(camera is not null);
-            if (camera is null)
-                continue;
-            writer.Write(camera.Priority);
-            writer.Write(camera.Zoom);
-            writer.Write(camera.Dutch);
-        }
+        objects.Value = [.. ObjectsManager.Objects.Where(static x => x != null).Select(Describe)];
+        objects.Write(writer);
     }
 
     private void ReadPicture(SnapshotReaderScope reader)
@@ -76,32 +64,50 @@ public sealed partial class DialogueScenePlaybackController
                 (rect.AnchoredPosition3D, rect.SizeDelta) = (place, new(size.X, size.Y));
         }
 
-        var later = ObjectsManager.Objects.FindAll(static x => x != null);
-        for (var left = reader.ReadInt32(); left > 0; left--)
-            ReadObject(reader, later);
-        foreach (var item in later)
+        objects.Read(reader);
+        areObjectsLeft = true;
+    }
+
+    /// <summary>Comes after the actors, to whom an object may be pinned.</summary>
+    private void PutBackObjects()
+    {
+        if (!areObjectsLeft)
+            return;
+        areObjectsLeft = false;
+        var now = ObjectsManager.Objects.FindAll(static x => x != null);
+        foreach (var then in objects.Value)
+            PutBack(then, now);
+        foreach (var item in now.Where(static x => x != null))
             ObjectsManager.DestroyObject(item);
         Scene.InstantCameraStateInvalidation();
     }
 
-    /// <param name="later">Loses the object: it was there already.</param>
-    private void ReadObject(SnapshotReaderScope reader, List<SceneObject> later)
+    /// <param name="now">Loses the object: it isn't one of those that came later.</param>
+    private void PutBack(ObjectState then, List<SceneObject> now)
     {
-        var name = reader.ReadString();
-        var item = later.Find(x => x.Name == name) ?? ObjectsManager.InstantiateObject(name, null);
-        var (isActive, place, scale, isCamera) = (reader.ReadBoolean(), ReadVector(reader), ReadVector(reader), reader.ReadBoolean());
-        if (item is not null)
+        var item = now.Find(x => x != null && x.Name == then.Name);
+        var isAsItWas = item is not null && ObjectsManager.PastOf(item) == then.Past && item.GetComponent<SceneObjectPin>() is not { IsLoose: true };
+        if (isAsItWas)
+            now.Remove(item!);
+        else if (then.Past is { } past)
         {
-            later.Remove(item);
-            RenderTextureFadeService.ForceCompleteFade(item);
-            item.SetActive(isActive);
-            (item.Transform.LocalPosition, item.Transform.LocalScale) = (place, scale);
+            if (item is not null)
+                ObjectsManager.DestroyObject(item);
+            item = ObjectsManager.MakeAnew(past);
         }
-        if (!isCamera)
+        if (item is null)
             return;
-        var (priority, zoom, dutch) = (reader.ReadInt32(), reader.ReadSingle(), reader.ReadSingle());
-        if (item?.GetComponent<DialogueCamera>() is { } camera)
-            (camera.Priority, camera.Zoom, camera.Dutch) = (priority, zoom, dutch);
+        RenderTextureFadeService.ForceCompleteFade(item);
+        item.SetActive(then.IsActive);
+        (item.Transform.LocalPosition, item.Transform.LocalScale) = (then.Place, then.Scale);
+        if (item.GetComponent<DialogueCamera>() is { } camera)
+            (camera.Priority, camera.Zoom, camera.Dutch) = (then.Priority, then.Zoom, then.Dutch);
+    }
+
+    private ObjectState Describe(SceneObject item)
+    {
+        var camera = item.GetComponent<DialogueCamera>();
+        return new(item.Name, ObjectsManager.PastOf(item), item.ActiveSelf, item.Transform.LocalPosition, item.Transform.LocalScale, camera?.Priority ?? 0, camera?.Zoom ?? 1, camera?.Dutch ?? 0);
     }
 
     private static void Write(SnapshotWriterScope writer, Vector3 value)
@@ -112,4 +118,6 @@ public sealed partial class DialogueScenePlaybackController
     }
 
     private static Vector3 ReadVector(SnapshotReaderScope reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
+
+    private sealed record ObjectState(string Name, SceneObjectPast? Past, bool IsActive, Vector3 Place, Vector3 Scale, int Priority, float Zoom, float Dutch);
 }

@@ -16,6 +16,10 @@ public sealed partial class DialogueScenePlaybackController
     private readonly Dictionary<string, int> replayIds = [];
     private readonly HashSet<int> notInSnapshot = [];
 
+    /// <summary>As they were drawn, back to front.</summary>
+    private readonly PlaybackValue<string[]> drawingOrder = new("drawingOrder", []);
+    private bool isOrderLeft;
+
     public ReplayRecorderHandler RecorderHandler { get; set; }
 
     /// <summary>Actors by the ids under which the recorder knows them.</summary>
@@ -40,10 +44,11 @@ public sealed partial class DialogueScenePlaybackController
     public Sprite? Background { get => background.Value; set => background.Value = value; }
     public float BackgroundOpacity { get => backgroundOpacity.Value; set => backgroundOpacity.Value = value; }
 
-    private IPlaybackValue[] StageValues => [actorAlwaysOnTop, background, backgroundOpacity, noiseSettings, noiseScalor, currentActorKey];
+    private IPlaybackValue[] StageValues => [actorAlwaysOnTop, background, backgroundOpacity, noiseSettings, noiseScalor, currentActorKey, drawingOrder];
 
     public void SnapshotSceneWriteHandler(SnapshotWriterScope writer)
     {
+        drawingOrder.Value = [.. Actors.Select(static x => x.ActorKeyName)];
         foreach (var value in StageValues)
             value.Write(writer);
     }
@@ -67,7 +72,7 @@ public sealed partial class DialogueScenePlaybackController
             CurrentActor = actor;
             Log($"Playback with new selected actors {actor.SceneObject.Name}");
         }
-        UpdateActorsSorting();
+        isOrderLeft = true;
     }
 
     public void ActorWriteSnapshot(SnapshotWriterScope writer)
@@ -104,7 +109,7 @@ public sealed partial class DialogueScenePlaybackController
         RecorderHandler = presenter
             .CreateReplayRecorderHandler(nameof(DialogueScenePlaybackController), SceneObject, SnapshotSceneWriteHandler, SnapshotSceneReadHandler)
             .OnCompletedRead(SnapshotSceneReadCompletedHandler);
-        presenter.CreateReplayRecorderHandler(nameof(DialogueScene), SceneObject, WritePicture, ReadPicture);
+        presenter.CreateReplayRecorderHandler(nameof(DialogueScene), SceneObject, WritePicture, ReadPicture).OnCompletedRead(PutBackObjects);
     }
 
     /// <summary>Whoever came later has not come yet.</summary>
@@ -116,6 +121,11 @@ public sealed partial class DialogueScenePlaybackController
                 actor.DialogueTransform?.Clear();
         }
         notInSnapshot.Clear();
+        if (!isOrderLeft)
+            return;
+        isOrderLeft = false;
+        Actors.Sort((a, b) => Array.IndexOf(drawingOrder.Value, a.ActorKeyName).CompareTo(Array.IndexOf(drawingOrder.Value, b.ActorKeyName)));
+        UpdateActorsSorting();
     }
 
     /// <summary>Who was destroyed since comes back, and takes the word from nobody.</summary>

@@ -92,7 +92,10 @@ public sealed class SceneObjectCommandHandler(SceneObjectCommandKey key, Templat
             items.Add(created);
         }
         foreach (var item in items)
+        {
             Apply(item, command);
+            Objects.Remember(item, x => Apply(x, command));
+        }
     }
 
     private void Apply(SceneObject item, DialogueCommand command)

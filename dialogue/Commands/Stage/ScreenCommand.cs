@@ -164,6 +164,7 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
             return null;
         var context = new RunDialogueCommandContext(Key, command, Presenter);
         receiver.OnCommandReceived(context);
+        sceneController.ObjectsManager.Remember(camera.SceneObject, x => Tell(x.GetComponent<IDialogueCamera>(), command));
         return context.Routine;
     }
 

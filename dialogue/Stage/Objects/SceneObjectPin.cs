@@ -9,8 +9,12 @@ public sealed class SceneObjectPin : Component
     [Authored] private Vector3 offset;
     private WorldRenderer? pinned;
     private string? part;
+    private IDisposable? step;
 
     public Vector3 Offset { get => offset; set => offset = value; }
+
+    /// <summary>What it was pinned to is gone.</summary>
+    public bool IsLoose => pinned is not null && pinned == null;
 
     /// <summary>What draws nothing leaves the pin as it is.</summary>
     public void PinToRenderer(Transform target)
@@ -22,7 +26,12 @@ public sealed class SceneObjectPin : Component
     /// <summary>People are drawn in layers, as one. The pin follows the layer of this name through all moves.</summary>
     public void PinToPart(LayeredFigure figure, string layer) => (pinned, part) = (figure, layer);
 
-    protected override void OnLateUpdate()
+    /// <summary>Figures have taken their pose by then: the pin is never behind.</summary>
+    protected override void OnEnabled() => step = Host.On(FrameStep.Director, Follow);
+
+    protected override void OnDisabled() => step?.Dispose();
+
+    private void Follow()
     {
         if (pinned == null)
             return;

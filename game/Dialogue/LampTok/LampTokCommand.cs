@@ -43,6 +43,9 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
     private bool isLoading;
     private bool didBlockLogs;
 
+    /// <summary>None while the app is closed.</summary>
+    private readonly PlaybackValue<ShownApp?> shown = new("shown", null);
+
     public LampTokFragment? Fragment => lampTokFragment.Live();
 
     /// <summary>Lines become comments.</summary>
@@ -68,18 +71,8 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
                 yield return Resources.LoadMissingAssetAssetsRoutine([Resources.GetAssetInfo(key, typeof(SceneObject))]);
                 Resources.TryGetAsset(key, out template);
             }
-            if (template is null || instantiator.Builder(template).Instantiate() is not { } item)
-                yield break;
-            if (item.GetComponent<LampTokFragment>() is not { } fragment)
-            {
-                LogError($"The template '{key}' has no {nameof(LampTokFragment)} at its root");
-                item.Destroy();
-                yield break;
-            }
-            (lampTokFragment, loadedTemplateKey) = (fragment, key);
-            fragment.SetPlayback(this);
-            if (Transform.TryGetInSelfOrAncestor<IVisualCanvasBase>(out var view))
-                fragment.AttachToLayout(view);
+            if (template is not null)
+                CreateFragment(key, template);
         }
         finally
         {
@@ -140,14 +133,55 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
         StartRoutine(Comment(app, line.ParsedText, onDialogueLineFinished));
     }
 
-    protected override void OnInitialized() =>
+    protected override void OnInitialized()
+    {
         Presenter!.AddCommandHandler(new CommandHandler(Presenter.CreateCommandKey<LampTokCommandKey>(), this));
+        Presenter.CreateReplayRecorderHandler(nameof(LampTokPlayback), SceneObject, WriteSnapshot, ReadSnapshot);
+    }
 
     protected override void OnDestroyed()
     {
         BlockLog(false);
         DestroyAndReleaseFragment();
         base.OnDestroyed();
+    }
+
+    private void WriteSnapshot(SnapshotWriterScope writer)
+    {
+        shown.Value = lampTokActive && Fragment is { } app ? new(loadedTemplateKey!, app.Told) : null;
+        shown.Write(writer);
+    }
+
+    private void ReadSnapshot(SnapshotReaderScope reader)
+    {
+        shown.Read(reader);
+        StopAllRoutines();
+        EnableComments(false, CommentsDelay, CommentsDelayMax);
+        lampTokActive = shown.Value is not null;
+        if (shown.Value is not var (key, told))
+        {
+            DestroyAndReleaseFragment();
+            return;
+        }
+        if (Fragment is null && Resources.TryGetAsset<SceneObject>(key, out var template))
+            CreateFragment(key, template!);
+        Fragment?.Restore(told);
+    }
+
+    private void CreateFragment(string key, SceneObject template)
+    {
+        if (instantiator.Builder(template).Instantiate() is not { } item)
+            return;
+        if (item.GetComponent<LampTokFragment>() is not { } fragment)
+        {
+            LogError($"The template '{key}' has no {nameof(LampTokFragment)} at its root");
+            item.Destroy();
+            return;
+        }
+        (lampTokFragment, loadedTemplateKey) = (fragment, key);
+        fragment.SetPlayback(this);
+        if (Transform.TryGetInSelfOrAncestor<IVisualCanvasBase>(out var view))
+            fragment.AttachToLayout(view);
     }
 
     private void BlockLog(bool on)
@@ -211,6 +245,8 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
         foreach (var (start, amount, time) in counts)
             start(amount, time);
     }
+
+    private sealed record ShownApp(string Template, LampTokTold Told);
 
     private sealed class CommandHandler(LampTokCommandKey key, LampTokPlayback playback) : PlaybackCommandHandlerBase(key)
     {

@@ -5,6 +5,12 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <summary>What the app shows at a moment of a story.</summary>
+public sealed record LampTokTold(string Name, bool Hearts, LampTokCount Likes, LampTokCount Commenters, LampTokCount Bookmarks, LampTokCount Followers);
+
+/// <param name="Added">Every so many seconds; 0 seconds while nothing is added.</param>
+public readonly record struct LampTokCount(float Value, float Added, int Seconds);
+
 /// <summary>
 /// The app for short films, as stories show it: a film with its poster's name, four counters, and comments that rise and fade.
 /// A story's command drives it, or a comic's timeline.
@@ -46,7 +52,11 @@ public sealed class LampTokFragment : Component
     private sealed class Counter
     {
         public float Value;
+        public float Added;
+        public int Seconds;
         public Routine? Adding;
+
+        public LampTokCount Told => new(Value, Added, Seconds);
     }
 
     public CanvasGroup Root => RootCanvasGroup;
@@ -65,6 +75,8 @@ public sealed class LampTokFragment : Component
     public float Commenters { get => commenters.Value; set => Set(commenters, CommentersCount, value); }
     public float Bookmarks { get => bookmarks.Value; set => Set(bookmarks, BookmarksCount, value); }
     public float Followers { get => followers.Value; set => Set(followers, FollowersCount, value); }
+
+    public LampTokTold Told => new(nameKey, m_HeartsParticleSystem is { EmissionEnabled: true }, likes.Told, commenters.Told, bookmarks.Told, followers.Told);
 
     private DialogueScriptPlaybackLineView? LineView => host.Live() is { } view ? view.SceneObject.GetComponentInChildren<DialogueScriptPlaybackLineView>() : null;
 
@@ -123,6 +135,18 @@ public sealed class LampTokFragment : Component
         LineView?.SetCurrentSubLine(null, forceReset: true);
     }
 
+    /// <summary>At once, as it was.</summary>
+    public void Restore(LampTokTold told)
+    {
+        SetNameKey(told.Name);
+        EnableHeartsParticles(told.Hearts);
+        RootCanvasGroup.Alpha = 1;
+        Restore(likes, x => Likes = x, told.Likes);
+        Restore(commenters, x => Commenters = x, told.Commenters);
+        Restore(bookmarks, x => Bookmarks = x, told.Bookmarks);
+        Restore(followers, x => Followers = x, told.Followers);
+    }
+
     /// <summary>Lifts the description, so that a dialogue has room below it.</summary>
     [Wired]
     public void ShowDialogueBox(bool on)
@@ -143,7 +167,7 @@ public sealed class LampTokFragment : Component
 
     public void StartFollowersCounter(float value, int time)
     {
-        this.StopAndNullRoutine(ref followers.Adding);
+        StopAdding(followers);
         Count(followers, x => Followers += x, value, time);
     }
 
@@ -212,19 +236,38 @@ public sealed class LampTokFragment : Component
     /// <param name="time">Seconds between two additions; 0 adds once, whatever else adds.</param>
     private void Count(Counter counter, Action<float> add, float value, int time)
     {
-        if (time <= 0)
-            add(value);
-        else
-            this.StartRoutine(AddEvery(), ref counter.Adding);
+        add(value);
+        if (time > 0)
+            AddEvery(counter, add, value, time);
+    }
 
-        IEnumerator AddEvery()
+    private void AddEvery(Counter counter, Action<float> add, float value, int time)
+    {
+        (counter.Added, counter.Seconds) = (value, time);
+        this.StartRoutine(Add(), ref counter.Adding);
+
+        IEnumerator Add()
         {
             while (true)
             {
-                add(value);
                 yield return Pause.Seconds(time);
+                add(value);
             }
         }
+    }
+
+    private void StopAdding(Counter counter)
+    {
+        this.StopAndNullRoutine(ref counter.Adding);
+        (counter.Added, counter.Seconds) = (0, 0);
+    }
+
+    private void Restore(Counter counter, Action<float> set, LampTokCount told)
+    {
+        StopAdding(counter);
+        set(told.Value);
+        if (told.Seconds > 0)
+            AddEvery(counter, x => set(counter.Value + x), told.Added, told.Seconds);
     }
 
     private void UpdateComments()

@@ -36,6 +36,17 @@ public sealed class ShortFilmTests : IDisposable
         log.DoToggleLog();
         Assert.True(log.IsLogActive);
         log.DoLogClose();
+
+        // Whoever goes back finds the app as it was, or hasn't opened it yet.
+        ReadUntil(() => App.Root.Alpha <= 0);
+        var presenter = scene.Find<DialogueScriptPlaybackLineView>("Lines").Presenter!;
+        Assert.True(presenter.StartReplayAtLine("line:sd03"));
+        scene.Run(0.5);
+        Assert.Equal((1, 411, "@MaxRows"), (App.Root.Alpha, App.Likes, scene.Text("Description/Name")));
+        Assert.True(presenter.StartReplayAtLine("line:sd02"));
+        scene.Run(0.5);
+        Assert.False(scene.Has("LampTok"));
+        ReadUntil(() => scene.Has("LampTok") && App.Root.Alpha >= 1);
         ReadUntil(() => !scene.Has("StoryEvent"));
         Assert.Empty(complaints);
     }

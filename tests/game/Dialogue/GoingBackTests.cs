@@ -79,6 +79,44 @@ public sealed class GoingBackTests
         Assert.Equal(different, Picture(story));
     }
 
+    /// <summary>An object is what the story made of it, by then.</summary>
+    [Fact]
+    public void What_was_destroyed_since_is_there_again_as_it_had_been_made()
+    {
+        using var story = new PlayedStory("""
+            == Start
+            > BACKGROUND harbour
+            > ACTOR Wes POS=Left
+            > ACTOR Emi POS=Right
+            > OBJECT Flakes AS=Snow PIN_ACTOR=Wes/Face
+            > OBJECT Flakes SEND_MESSAGE_FLOAT=SetSpeed,3
+            > CAMERA_COPY Near From=Current priority=copy+1
+            > CAMERA Near Zoom=150%
+            > ACTOR Wes
+            Wes: It snows on me. @g0
+            Wes: Only on me. @g1
+            > OBJECT Flakes SEND_MESSAGE_FLOAT=SetSpeed,1
+            > CAMERA Near DESTROY
+            > ACTOR Emi
+            Emi: It stops. @g2
+            > OBJECT Flakes DESTROY
+            > DESTROY Wes
+            Emi: It is over. @g3
+            """);
+        story.ReadTo("g1");
+        story.Scene.Run(1);
+        Assert.Equal("speed 3 on Wes, Near 1.5, Emi Wes", Made(story));
+        story.ReadTo("g2");
+        Assert.Equal("speed 1 on Wes, Wes Emi", Made(story));
+
+        story.GoBackTo("g1");
+        Assert.Equal("speed 3 on Wes, Near 1.5, Emi Wes", Made(story));
+        story.ReadTo("g3");
+        Assert.Equal("Emi", Made(story));
+        story.GoBackTo("g1");
+        Assert.Equal("speed 3 on Wes, Near 1.5, Emi Wes", Made(story));
+    }
+
     [Fact]
     public void A_story_that_follows_on_the_same_screen_has_its_own_voices_and_leads_back_into_the_first()
     {
@@ -163,6 +201,22 @@ public sealed class GoingBackTests
         scene.Back();
         scene.Run(1);
         Assert.True(scene.Has("Lines"));
+    }
+
+    private static string Made(PlayedStory story)
+    {
+        story.Scene.Run(0.5);
+        var stage = story.Stage;
+        var made = new List<string>();
+        if (stage.ObjectsManager.GetObject("Flakes") is { } flakes)
+        {
+            var on = stage.Actors.Find(x => x.GetComponentInChildren<LayeredFigure>()!.TryFindPart("Face", out var face) && (face - flakes.Transform.Position).Length() < 0.3f);
+            made.Add($"speed {flakes.GetComponentInChildren<ParticleSystem>()!.SimulationSpeed} on {on?.ActorKeyName}");
+        }
+        if (stage.GetCamera("Near") is DialogueCamera near)
+            made.Add($"Near {near.Zoom:0.0}");
+        made.Add(string.Join(' ', stage.Actors.OrderBy(x => x.DialogueRenderer!.SortingOrder).Select(x => x.ActorKeyName)));
+        return string.Join(", ", made);
     }
 
     private static string Places(PlayedStory story) => string.Join(' ', story.Stage.Actors

@@ -117,7 +117,10 @@ public sealed class StageActorTests : IDisposable
         var figure = wes!.GetComponentInChildren<LayeredFigure>()!;
         var fireflies = Stage.ObjectsManager.GetObject("Fireflies")!;
         IsOnFace();
-        Run("MOVE Wes Right 0.3");
+        Run("MOVE Wes Right 0.3 WAIT=false");
+        page.Run(0.1);
+        IsOnFace();
+        page.Run(0.4);
         IsOnFace();
         Run("OBJECT Fireflies CLEAR_PIN_ACTOR=true");
         Run("MOVE Wes Left 0.2");
@@ -135,7 +138,7 @@ public sealed class StageActorTests : IDisposable
         {
             page.Host.Step();
             Assert.True(figure.TryFindPart("Face", out var face));
-            Assert.True((face + new System.Numerics.Vector3(0, 1, 0) - fireflies.Transform.Position).Length() < 0.1f, $"The face is at {face}, the fireflies at {fireflies.Transform.Position}.");
+            Assert.True((face + new System.Numerics.Vector3(0, 1, 0) - fireflies.Transform.Position).Length() < 0.001f, $"The face is at {face}, the fireflies at {fireflies.Transform.Position}.");
         }
 
         void Run(string command)
