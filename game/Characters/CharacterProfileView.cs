@@ -130,7 +130,7 @@ public sealed class CharacterProfileView : UICanvasComponentView<CharacterProfil
     public void ShowPicture()
     {
         if (ViewModel.Card is { } card)
-            popupFactory.ShowPopupOnTopAsync<ImageFulllScreenView>(card.SpriteFullSizeAddress()).Forget();
+            popupFactory.ShowPopupOnTopAsync<ImageFulllScreenView>(card).Forget();
     }
 
     protected override void OnViewInitialize(object?[]? userObjects) =>

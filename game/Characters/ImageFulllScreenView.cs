@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Nightlore.Engine;
 
@@ -11,7 +12,12 @@ public sealed partial class ImageFulllScreenViewModel : VisualViewModelBase
     /// <summary>Empty for a picture without a frame.</summary>
     [ObservableProperty] private string frameAddress = "";
 
-    public void Initialize(MonsterInstanceDetails character) => (ImageAddress, FrameAddress) = (character.ImageAddress, character.FrameAddress);
+    /// <summary>People stand on the ground, under the moon; all else hangs in the middle.</summary>
+    [ObservableProperty] private bool isPerson;
+
+    public void Initialize(MonsterInstanceDetails character) => (ImageAddress, FrameAddress, IsPerson) = (character.ImageAddress, character.FrameAddress, true);
+
+    public void Initialize(Monster character) => (ImageAddress, FrameAddress, IsPerson) = (character.SpriteFullSizeAddress(), "", true);
 
     public void Initialize(PostCardInstanceDetails postCard) => (ImageAddress, FrameAddress) = (postCard.ImageAddress, postCard.FrameAddress);
 
@@ -19,7 +25,7 @@ public sealed partial class ImageFulllScreenViewModel : VisualViewModelBase
 }
 
 /// <summary>A picture as large as the screen.</summary>
-/// <remarks>User object: a character, a postcard or an address.</remarks>
+/// <remarks>User object: a character, owned or as such, a postcard or an address.</remarks>
 public sealed class ImageFulllScreenView : UICanvasComponentView<ImageFulllScreenViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
@@ -33,6 +39,7 @@ public sealed class ImageFulllScreenView : UICanvasComponentView<ImageFulllScree
         switch (userObjects?.ElementAtOrDefault(0))
         {
             case MonsterInstanceDetails character: ViewModel.Initialize(character); break;
+            case Monster character: ViewModel.Initialize(character); break;
             case PostCardInstanceDetails postCard: ViewModel.Initialize(postCard); break;
             case var address: ViewModel.Initialize(address as string ?? ""); break;
         }

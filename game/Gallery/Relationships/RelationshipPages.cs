@@ -16,7 +16,7 @@ public sealed class CharacterDetailsPage() : ScreenPage("CharacterDetails", stat
 public sealed class PostCardDetailsPage() : ScreenPage("PostCardDetails", static _ => ["PCAshmere"]);
 
 [Gallery("ImageFullScreen", "Screens")]
-public sealed class ImageFullScreenPage() : ScreenPage("ImageFullScreen", static _ => ["FSCharWesAcademy"]);
+public sealed class ImageFullScreenPage() : ScreenPage("ImageFullScreen", static x => [x.Resolve<IModelMultiContainerProvider>().Find("CharWesAcademy")!]);
 
 [Gallery("RelationshipCompleted", "Screens")]
 public sealed class RelationshipCompletedPage() : ScreenPage("RelationshipCompleted", static x =>
