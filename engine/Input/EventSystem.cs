@@ -5,11 +5,14 @@ namespace Nightlore.Engine;
 /// <summary>Turns raw input into presses, drags, clicks and text for the components under the pointer or selected.</summary>
 public sealed class EventSystem
 {
+    private const int MostRemembered = 16;
+
     private readonly Host host;
     private readonly InputQueue queue;
     private readonly List<InputEvent> inputs = [];
     private readonly List<RaycastHit> hits = [];
     private readonly Dictionary<int, PointerEvent> pointers = [];
+    private readonly List<SceneObject> recent = [];
     private SceneObject? selected;
     private bool isPointerBlocked;
 
@@ -53,6 +56,9 @@ public sealed class EventSystem
     /// <summary>Escape and the back button, when nothing selected used them.</summary>
     public event Action? Back;
 
+    /// <summary>What was selected lately, the latest first.</summary>
+    internal List<SceneObject> Recent => recent;
+
     /// <summary>Keys that nothing selected used.</summary>
     public event Action<KeyInput>? KeyPressed;
 
@@ -70,6 +76,8 @@ public sealed class EventSystem
                 return;
             var former = selected.Live();
             selected = value;
+            if (value is not null)
+                Remember(value);
             Tell<IDeselect>(former, static x => x.OnDeselect());
             Tell<ISelect>(value, static x => x.OnSelect());
         }
@@ -291,6 +299,14 @@ public sealed class EventSystem
         pointer.PointerDrag = null;
         Tell<IEndDrag>(dragged, x => x.OnEndDrag(pointer));
         (pointer.IsDragging, pointer.EligibleForClick) = (false, false);
+    }
+
+    private void Remember(SceneObject item)
+    {
+        recent.Remove(item);
+        if (recent.Count == MostRemembered)
+            recent.RemoveAt(MostRemembered - 1);
+        recent.Insert(0, item);
     }
 
     /// <summary>A block ends every press and drag, and clears the selection.</summary>

@@ -9,7 +9,23 @@ internal static class Navigation
         if (reachable.Count == 0)
             return;
         var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
+        if (at < 0 && FindLatest(events, reachable) is { } latest)
+        {
+            events.Selected = latest;
+            return;
+        }
         var next = at < 0 ? (backwards ? reachable.Count - 1 : 0) : (at + (backwards ? -1 : 1) + reachable.Count) % reachable.Count;
         events.Selected = reachable[next].SceneObject;
+    }
+
+    /// <summary>Who comes back from a popup goes on where they were.</summary>
+    private static SceneObject? FindLatest(EventSystem events, List<Selectable> reachable)
+    {
+        foreach (var item in events.Recent)
+        {
+            if (reachable.Exists(x => ReferenceEquals(x.SceneObject, item)))
+                return item;
+        }
+        return null;
     }
 }

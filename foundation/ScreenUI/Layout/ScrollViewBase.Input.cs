@@ -115,6 +115,19 @@ public partial class ScrollViewBase
         return true;
     }
 
+    /// <summary>Moves the content just as far as an item in it needs to be seen whole.</summary>
+    public void Reveal(RectTransform item)
+    {
+        UpdateBounds();
+        var (box, view, delta) = (ContentLayoutUtility.CalculateBounds(item, viewRect), viewRect.Rect, Vector2.Zero);
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (axis == 0 ? m_Horizontal : m_Vertical)
+                delta[axis] = Math.Min(view.Max[axis] - box.Max[axis], 0) + Math.Max(view.Min[axis] - box.Min[axis], 0);
+        }
+        SetContentAnchoredPosition(m_Content!.AnchoredPosition + delta + CalculateOffset(delta));
+    }
+
     /// <summary>Moves the content as far as its edges let it; elastic ones give way and come back.</summary>
     internal void MoveBy(Vector2 delta)
     {

@@ -8,6 +8,7 @@ public sealed class CountedRows : Component, IContentProvider
 {
     [Authored] private RectTransform m_ContentLayoutTransform = null!;
     [Authored] private int count;
+    [Authored] private bool buttons;
 
     public readonly List<string> Calls = [];
     public readonly HashSet<int> BadRows = [];
@@ -31,6 +32,11 @@ public sealed class CountedRows : Component, IContentProvider
         Calls.Add($"+{rowAt}");
         var cell = new SceneObject($"Row {rowAt}", m_ContentLayoutTransform).Rect;
         cell.SetSizeWithCurrentAnchors(Axis, HeightOf?.Invoke(rowAt) ?? 100);
+        if (buttons)
+        {
+            cell.SceneObject.AddComponent<Image>();
+            cell.SceneObject.AddComponent<Button>();
+        }
         return cell;
     }
 

@@ -158,6 +158,34 @@ public sealed class ScrollViewTests
         AssertAt(0, 240, content);
     }
 
+    [Theory]
+    [InlineData("""<GridView m_CellSize="100"/>""", "Down 3, Right 4, Right 5, Right 5, Down 8, Down 9, Up 6, Left 6, Up 3")]
+    [InlineData("""<ListLayoutGroup/>""", "Down 1, Down 2, Down 3, Right 3, Down 4, Up 3, Up 2, Up 1, Up 0, Up 0")]
+    public void Once_keys_choose_arrows_lead_from_cell_to_cell(string layout, string walk)
+    {
+        using var stage = new ListStage($"""
+            <object name="Scroll" size="300 250"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/> <RectMask/>
+              <object id="content" name="Content" anchor="top" size="300 0">{layout}</object>
+              <CountedRows m_ContentLayoutTransform="@content" count="10" buttons="true"/>
+            </object>
+            """);
+        var events = stage.Host.Part<EventSystem>();
+        stage.Scene.Key(Key.Tab);
+        Assert.Equal("Row 0", events.Selected!.Name);
+        foreach (var step in walk.Split(", "))
+        {
+            stage.Scene.Key(Enum.Parse<Key>(step.Split(' ')[0]));
+            Assert.Equal($"Row {step.Split(' ')[1]}", events.Selected!.Name);
+            var (cell, view) = (ContentLayoutUtility.GetWorldBounds(events.Selected.Rect), ContentLayoutUtility.GetWorldBounds(stage.Rect("Scroll")));
+            Assert.InRange(cell.Y, view.Y - 0.1f, view.YMax - cell.Height + 0.1f);
+        }
+
+        // What is scrolled out of sight is no longer pressed by Enter.
+        stage.Scene.Scroll("Scroll", -20);
+        stage.Host.Run(0.5);
+        Assert.Null(events.Selected);
+    }
+
     [Fact]
     public void A_wheel_that_spins_freely_does_not_push_the_content_out_of_view()
     {

@@ -27,6 +27,8 @@ public sealed class KeysTests
         scene.Key(Key.Enter);
         scene.Run(1);
         Assert.IsType<SettingsView>(played.Popups.GetCurrentPopup());
+        scene.Key(Key.Tab);
+        Assert.Equal("DeleteAccount", Selected());
         Assert.Empty(played.Complaints);
 
         void WalkTo(string name)

@@ -62,6 +62,8 @@ public sealed class GridView : SeekableLayout, IContentLayoutEnumerable, IConten
         }
     }
 
+    private protected override int Across => Math.Max(currentLayout.CrossCellCapacity, 1);
+
     private protected override string NoScrollView => "No scroll view parent for grid view";
 
     /// <summary>From the content's left and top edges, y downwards; for any index.</summary>

@@ -67,6 +67,8 @@ public sealed class ListLayoutGroup : VirtualLayout, IContentLayoutMetrics
         }
     }
 
+    private protected override bool IsReversed => m_Reverse;
+
     private bool IsEndEdge => m_Reverse == (Main == 0);
 
     /// <summary>The live cell's own rect; one of size -1 for a row without a cell.</summary>

@@ -156,6 +156,9 @@ internal sealed class LiveCells(IContentLayout layout)
         marked.Remove(row);
         if (cell.IsDestroyed)
             return;
+        // Nobody presses by key what went out of sight.
+        if (cell.Host.Part<EventSystem>() is { Selected: { } selected } events && selected.Transform.IsChildOf(cell))
+            events.Selected = null;
         if (!HasProvider)
         {
             cell.SceneObject.DestroyNow();

@@ -1,0 +1,56 @@
+using Nightlore.Engine;
+
+namespace Brindle;
+
+public abstract partial class VirtualLayout
+{
+    /// <summary>More notches than any row is long.</summary>
+    private const int MostNotches = 40;
+
+    /// <summary>Rows that lie side by side.</summary>
+    private protected virtual int Across => 1;
+
+    /// <summary>The first row lies at the far end.</summary>
+    private protected virtual bool IsReversed => false;
+
+    /// <summary>While the player chooses by keys, arrows lead from cell to cell, and the list follows. Otherwise they scroll.</summary>
+    public bool ScrollByKey(Key key)
+    {
+        var events = Host.Part<EventSystem>();
+        if (!events.ShowsFocus || !TryGetNeighbour(RowAround(events.Selected), key, out var row) || !Transform.TryGetAncestor<ScrollViewBase>(out var view))
+            return false;
+        for (var i = 0; !Cells.Has(row) && i < MostNotches; i++)
+        {
+            view.ScrollByKey(key);
+            RunPass();
+        }
+        if (Cells.At(row) is not { } cell)
+            return false;
+        view.Reveal(cell);
+        events.Selected = cell.SceneObject.GetComponentsInChildren<Selectable>().Find(static x => x.IsRunning && x.IsInteractable)?.SceneObject;
+        return true;
+    }
+
+    private int RowAround(SceneObject? item)
+    {
+        var at = item?.Transform;
+        while (at is not null && !ReferenceEquals(at.Parent, Transform))
+            at = at.Parent;
+        return Cells.RowOf(at as RectTransform);
+    }
+
+    /// <summary>The last line may be shorter than the others.</summary>
+    private bool TryGetNeighbour(int row, Key key, out int neighbour)
+    {
+        neighbour = -1;
+        var (axis, step) = key switch { Key.Left => (0, -1), Key.Right => (0, 1), Key.Up => (1, -1), Key.Down => (1, 1), _ => (-1, 0) };
+        if (row < 0 || axis < 0)
+            return false;
+        var last = Cells.AskCount() - 1;
+        if (axis != Main)
+            neighbour = (row + step) / Across == row / Across ? row + step : -1;
+        else if (row / Across + (IsReversed ? -step : step) is var line && line >= 0 && line <= last / Across)
+            neighbour = Math.Min(line * Across + row % Across, last);
+        return neighbour >= 0 && neighbour <= last && neighbour != row;
+    }
+}
