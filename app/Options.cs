@@ -25,7 +25,7 @@ public sealed record Options
           --paint opengl|memory     how to draw, instead of the best way that works
           --repaint                 paints everything in every frame instead of what changed, to look for faults
           --screenshot FILE         saves what the window shows, then ends
-          --after SECONDS           waits that long before the screenshot; 3 unless told
+          --after SECONDS           waits that long before the screenshot, once the game or page is open; 3 unless told
         """;
 
     public string? Mode { get; private set; }

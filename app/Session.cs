@@ -1,3 +1,5 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 
 namespace Nightlore.App;
@@ -5,6 +7,8 @@ namespace Nightlore.App;
 /// <summary>One run of the program: a host, a window, and what is shown in it.</summary>
 internal static class Session
 {
+    private const int LongestOpening = 60;
+
     public static int Play(Options options)
     {
         var data = options.Data ?? FolderFor(options.Server);
@@ -14,7 +18,10 @@ internal static class Session
         {
             UseFolder(host, data);
             host.Part<WorldAddress>().Address = options.Server?.AbsoluteUri ?? world!.Address;
+            var opened = new TaskCompletionSource();
+            host.Part<GameMessenger>().Messenger.Register<GameInitializationDoneMessage>(opened, static (opened, _) => ((TaskCompletionSource)opened).TrySetResult());
             BootScene.Load(host);
+            return opened.Task;
         });
     }
 
@@ -35,6 +42,7 @@ internal static class Session
                 var pages = host.Part<GalleryPages>();
                 pages.Open(options.Name ?? "Gallery");
                 pages.WatchFiles();
+                return pages.Opening;
             });
         }
         finally
@@ -56,7 +64,8 @@ internal static class Session
             host.Part<CloudFolder>().Path = Path.Combine(data, "cloud");
     }
 
-    private static int Show(Options options, Action<Host, Options> open)
+    /// <param name="open">Its task ends when there is something to see.</param>
+    private static int Show(Options options, Func<Host, Options, Task> open)
     {
         Log.LeastInTerminal = options.Logs ? LogLevel.Log : LogLevel.Warning;
         using var host = new Host();
@@ -74,9 +83,10 @@ internal static class Session
 
         if (!options.Offscreen)
             host.Part<Mixer>().OpenDevice();
+        Task opened;
         try
         {
-            open(host, options);
+            opened = open(host, options);
         }
         catch (ArgumentException e)
         {
@@ -84,14 +94,18 @@ internal static class Session
             return 2;
         }
         if (options.Screenshot is { } file)
-            SaveLater(window, file, options.After).Forget();
+            SaveLater(window, opened, file, options.After).Forget();
         window.Run();
         return Environment.ExitCode;
     }
 
-    private static async Task SaveLater(GameWindow window, string file, double seconds)
+    private static async Task SaveLater(GameWindow window, Task opened, string file, double seconds)
     {
-        await Task.WhenAny(Host.Current.Part<GalleryPages>().Opening, Wait.UnscaledSeconds(30));
+        if (await Task.WhenAny(opened, Wait.UnscaledSeconds(LongestOpening)) != opened)
+        {
+            Console.Error.WriteLine($"Nothing has opened after {LongestOpening} seconds. The screenshot shows what is there.");
+            Environment.ExitCode = 1;
+        }
         await Wait.UnscaledSeconds(seconds);
         window.TakePicture(picture =>
         {

@@ -304,10 +304,10 @@ public sealed class AssetLibrary : IDisposable
 
     private async Task ReadAsync(AssetOperation operation, AssetLoader loader, ResourceLocation location)
     {
-        operation.Reading = Wait.ForWork(() => loader.Read(location));
+        operation.Reading = Task.Run(() => loader.Read(location));
         try
         {
-            await operation.Reading;
+            await Wait.ForWork(() => operation.Reading);
         }
         catch (Exception)
         {

@@ -55,7 +55,14 @@ public sealed class Host : IDisposable
 
     public event Action<bool>? SuspendedChanged;
 
+    /// <summary>
+    /// Frames that are stepped by hand begin when other threads have done what the game asked of them: its time doesn't run away from files and
+    /// connections, however slow the machine is. A window's frames wait for nobody.
+    /// </summary>
+    public bool WaitsForOtherThreads { get; set; } = true;
+
     internal WaitQueue Tasks { get; } = new();
+    internal OtherThreads OtherThreads => field ??= new(Tasks);
     internal WaitQueue EndTasks { get; } = new();
     internal UpdateList Updates { get; } = new();
     internal Queue<Component> Starts { get; } = new();
@@ -88,6 +95,8 @@ public sealed class Host : IDisposable
     /// <summary>One frame of the given length.</summary>
     public void Step(double seconds = 1 / 60.0)
     {
+        if (WaitsForOtherThreads)
+            OtherThreads.WaitUntilDone();
         if (IsSuspended)
         {
             Run(FrameStep.Input);

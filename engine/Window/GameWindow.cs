@@ -88,6 +88,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Runs the game until the player closes the window or <see cref="Close"/> is called.</summary>
     public void Run()
     {
+        host.WaitsForOtherThreads = false;
         while (IsOpen)
         {
             var seconds = pacer.Next(host.Time.TargetFrameRate);

@@ -33,7 +33,7 @@ public sealed class WebClient : IWebClient, IDisposable
         var progress = call.Progress is null ? null : new FrameProgress(call.Progress);
         try
         {
-            return await Wait.ForWork(() => ExchangeAsync(call, progress, either.Token)).Unwrap();
+            return await Wait.ForWork(() => ExchangeAsync(call, progress, either.Token));
         }
         catch (Exception) when (isEnded)
         {

@@ -9,7 +9,7 @@ public sealed class FileService : IFileService
 
     public bool Exists(string path) => File.Exists(path);
 
-    public Task<string> ReadAllTextAsync(string path) => File.ReadAllTextAsync(path);
+    public Task<string> ReadAllTextAsync(string path) => Wait.ForWork(() => File.ReadAllText(path));
 
     public Task WriteAllTextAsync(string path, string text) => Wait.ForWork(() => DataFolder.WriteSafely(path, Encoding.UTF8.GetBytes(text)));
 

@@ -1,6 +1,7 @@
 using System.Net.Http.Headers;
 using System.Runtime.CompilerServices;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -19,7 +20,13 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
     private readonly string address = NetworkPath.Live;
     private readonly CancellationTokenSource closed = new();
 
-    public async Task<LiveValue> ReadAsync(string cache, string kind, string key)
+    public Task<LiveValue> ReadAsync(string cache, string kind, string key) => Wait.ForWork(() => AskAsync(cache, kind, key));
+
+    public Task<LiveSubscription> SubscribeAsync(string cache, string topic) => Wait.ForWork(() => ListenAsync(cache, topic));
+
+    public void Dispose() => closed.Cancel();
+
+    private async Task<LiveValue> AskAsync(string cache, string kind, string key)
     {
         try
         {
@@ -33,7 +40,7 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
         }
     }
 
-    public async Task<LiveSubscription> SubscribeAsync(string cache, string topic)
+    private async Task<LiveSubscription> ListenAsync(string cache, string topic)
     {
         HttpResponseMessage? response = null;
         try
@@ -55,8 +62,6 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
             return new(null, e.Message);
         }
     }
-
-    public void Dispose() => closed.Cancel();
 
     private async IAsyncEnumerable<LiveMessage> ReadLinesAsync(StreamReader reader, [EnumeratorCancellation] CancellationToken cancel)
     {

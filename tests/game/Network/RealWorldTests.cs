@@ -43,7 +43,7 @@ public sealed class RealWorldTests : IDisposable
             Chance = Chance.From(GalleryScene.Seed),
             Around = (http, next) => trouble is { } cause ? cause(http, next) : next(),
         };
-        return rig.Await(Wait.ForWork(() => WorldServer.StartAsync(options)).Unwrap());
+        return rig.Await(Wait.ForWork(() => WorldServer.StartAsync(options)));
     }
 
     /// <summary>On another thread, like its start.</summary>

@@ -15,8 +15,16 @@ public sealed class PlayerAccountTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Home reads a last file while the player is there already; nothing is written after that.</summary>
-    private void HomeIsRead() => game.Until(() => File.ReadAllText(Path.Combine(game.DeviceFolder, "LastWrites.json")).Contains("StoryPresets.json"));
+    /// <summary>Home reads its last files while the player is there already. Once all are kept, nothing is written any more.</summary>
+    private void HomeIsRead()
+    {
+        game.Host.Run(1);
+        game.Until(() =>
+        {
+            var kept = File.ReadAllText(Path.Combine(game.DeviceFolder, "LastWrites.json"));
+            return game.Asked.Where(static x => x.EndsWith(".json") && x != "LastWrites.json").Append("StoryPresets.json").All(kept.Contains);
+        });
+    }
 
     [Fact]
     public void The_first_start_makes_an_account_and_the_next_one_finds_it()
