@@ -8,22 +8,33 @@ namespace Nightlore;
 /// </summary>
 public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys)
 {
+    private const string Expression = "e";
+
     /// <summary>Commands whose first plain word is a name out of a table.</summary>
     private static readonly Dictionary<string, Func<StoryPresets, IEnumerable<string>?>> tables = new(StringComparer.OrdinalIgnoreCase)
     {
         [ActorCommandKey.COMMAND_NAME] = x => x.Actors?.Keys,
         [BackgroundCommandKey.COMMAND_NAME] = x => x.Backgrounds?.Keys,
+        [SceneObjectCommandKey.COMMAND_NAME] = x => x.FX?.Keys,
+        [OverlayTransitionCommandKey.COMMAND_NAME] = x => x.Transitions?.Keys,
+        [ImagePropCommandKey.COMMAND_NAME] = x => x.ImageProps?.Keys,
+        [UILayerCommandKey.COMMAND_NAME] = x => x.UITemplates?.Keys,
         [BGMCommandKey.COMMAND_NAME] = x => x.BGM?.Keys,
         [SFXCommandKey.COMMAND_NAME] = x => x.SFX?.Keys,
     };
 
     /// <summary>These stand where a name could.</summary>
-    private static readonly string[] notNames = [CommonCommandKeys.Current, SFXCommandKey.LOOP, SFXCommandKey.STOP];
+    private static readonly string[] notNames = [CommonCommandKeys.Current, CommonCommandKeys.CLEAR, SFXCommandKey.LOOP, SFXCommandKey.STOP, UILayerCommandKey.HIDE];
+
+    private static readonly string[] expressions = [.. ActorExpression.All.Select(static x => x.Name[2..^5])];
 
     private readonly HashSet<string> words =
         new(keys.SelectMany(x => ((x as IStoryCommandAlias)?.Aliases ?? []).Append(x.CommandName)), StringComparer.OrdinalIgnoreCase);
 
-    public IEnumerable<StoryMistake> FindMistakes(StoryProgram program, StoryPresets presets)
+    public IEnumerable<StoryMistake> FindMistakes(StoryProgram program, StoryPresets presets) =>
+        InCommands(program, presets).Concat(InLines(program)).OrderBy(static x => x.Row);
+
+    private IEnumerable<StoryMistake> InCommands(StoryProgram program, StoryPresets presets)
     {
         // "ACTOR Doll AS=Wes" makes a name of the story's own.
         var own = new HashSet<string?>();
@@ -36,16 +47,44 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys)
                 own.Add(command.ValueAt(0));
             if (!words.Contains(command.KeyName))
                 yield return Mistake($"begins with no command{NearMiss.Hint(command.KeyName, words)}");
-            else if (tables.TryGetValue(command.KeyName, out var table) && NameIn(command) is { } name && !own.Contains(name) && table(presets)?.Contains(name) != true)
-                yield return Mistake($"names '{name}', which nobody knows{NearMiss.Hint(name, table(presets) ?? [])}");
+            foreach (var (name, known) in NamesIn(command, presets))
+            {
+                if (name is { Length: > 0 } && name[0] != '@' && !name.Contains('{') && !own.Contains(name) && !known.Contains(name))
+                    yield return Mistake($"names '{name}', which nobody knows{NearMiss.Hint(name, known)}");
+            }
 
             StoryMistake Mistake(string what) => new(program.Name + StoryProgram.FileEnding, step.Row, $"'{step.Text}' {what}");
         }
     }
 
-    private static string? NameIn(DialogueCommand command)
+    private static IEnumerable<StoryMistake> InLines(StoryProgram program) =>
+        from line in program.Lines.Values
+        from mark in StoryMarkup.Parse(line.Text).Attributes
+        from name in UnknownExpressions(mark.Find(Expression))
+        select new StoryMistake(program.Name + StoryProgram.FileEnding, line.Row, $"no face knows the expression '{name}'{NearMiss.Hint(name, expressions)}");
+
+    private static IEnumerable<(string? Name, IEnumerable<string> Known)> NamesIn(DialogueCommand command, StoryPresets presets)
     {
-        var name = command.ValueForKey(CommonCommandKeys.AS) ?? command.FindFirstValue(x => !x.HasKey && !Array.Exists(notNames, x.EqualsValue));
-        return string.IsNullOrEmpty(name) || name[0] == '@' || name.Contains('{') ? null : name;
+        if (tables.TryGetValue(command.KeyName, out var table))
+            yield return (command.ValueForKey(CommonCommandKeys.AS) ?? command.FindFirstValue(static x => !x.HasKey && !Array.Exists(notNames, x.EqualsValue)), table(presets) ?? []);
+        if (command.EqualsAliasName(ActorCommandKey.COMMAND_NAME))
+        {
+            foreach (var name in UnknownExpressions(command.ValueForKey(ActorCommandKey.EXPRESSION_COMMAND_NAME)))
+                yield return (name, expressions);
+            foreach (var argument in command.Args.Where(static x => x.HasKey && !ActorCommandKey.IsWord(x.Key!)))
+                yield return (argument.Key, ActorCommandKey.Words);
+        }
+        if (command.EqualsAliasName(ScreenCommandKey.COMMAND_NAME))
+        {
+            yield return (NameBehind(ScreenCommandKey.SCREEN_COMMAND_MATERIAL_PARAMETER), (IEnumerable<string>?)presets.ScreenMaterials?.Keys ?? []);
+            yield return (NameBehind(ScreenCommandKey.SCREEN_COMMAND_NOISE_PARAMETER), (IEnumerable<string>?)presets.ScreenNoises?.Keys ?? []);
+        }
+
+        string? NameBehind(string word) =>
+            ScreenCommandLoader.ValueAfter(command, word) is { } name && !CommandArgs.TryParseFloat(name, out _) && !name.Equals(CommonCommandKeys.CLEAR, StringComparison.OrdinalIgnoreCase) ? name : null;
     }
+
+    /// <summary>Of `surprised:0.6:smile`; the numbers are seconds.</summary>
+    private static IEnumerable<string> UnknownExpressions(string? list) =>
+        ActorCommandHandler.ToList(list).Where(static x => !x.Contains('{') && !CommandArgs.TryParseFloat(x, out _) && ActorExpression.Find(x) < 0);
 }

@@ -116,7 +116,7 @@ public sealed partial class ActorCommandHandler
     }
 
     /// <summary>a:b:c, [a, b, c], or a single one.</summary>
-    private static List<string> ToList(string? value)
+    internal static List<string> ToList(string? value)
     {
         var list = new List<string>();
         if (string.IsNullOrEmpty(value))

@@ -125,6 +125,8 @@ public sealed class StoryEventScriptHeaders : StoryEventHeaderBase
         var key = GetStringValue(DialoguePresetDefaults.DialoguePresetHeaderKey) ?? DialoguePresetDefaults.StoryEventPresetKey;
         if (GetHeaderPreset(key, presets) is { } preset)
             ApplyDialogueHeaderPreset(preset);
+        else
+            Engine.Log.Error($"{Address}: there is no preset '{key}'{NearMiss.Hint(key, DialoguePresetDefaults.DefaultHeaders.Keys.Concat(presets.Headers?.Keys.AsEnumerable() ?? []))}");
     }
 
     public DialogueHeaderPreset? GetHeaderPreset(string key, StoryPresets presets) =>

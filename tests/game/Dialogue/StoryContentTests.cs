@@ -40,6 +40,23 @@ public sealed partial class StoryContentTests
         Assert.True(mistakes.Count == 0, string.Join('\n', mistakes.Distinct()));
     }
 
+    /// <summary>While a story plays, most of these would be passed over without a sound.</summary>
+    [Theory]
+    [InlineData("> BACKGRUND harbour", "begins with no command, did you mean 'BACKGROUND'?")]
+    [InlineData("> ACTOR Wess POS=Left", "names 'Wess', which nobody knows")]
+    [InlineData("> ACTOR Wes EXPRESION=smile", "names 'EXPRESION', which nobody knows, did you mean 'EXPRESSION'?")]
+    [InlineData("> ACTOR Wes EXPRESSION=smile:0.5:smyle", "names 'smyle', which nobody knows, did you mean 'smile'?")]
+    [InlineData("> SCREEN NOISE bot 1 2", "names 'bot', which nobody knows, did you mean 'boat'?")]
+    [InlineData("Wes: [e=smyle]Good evening. @a1", "no face knows the expression 'smyle', did you mean 'smile'?")]
+    public void Whoever_writes_a_story_is_told_what_it_gets_wrong_and_where(string row, string mistake)
+    {
+        using var game = new SampleStories();
+        var program = StoryCompiler.Compile($"== Start\n> ACTOR Doll AS=Wes ANIMATION[Gaze]=left\n> ACTOR Doll\n> SCREEN NOISE CLEAR\n{row}", "Tried.story");
+        var found = Assert.Single(game.Words.FindMistakes(program, game.Presets));
+        Assert.Equal(5, found.Row);
+        Assert.Contains(mistake, found.Message);
+    }
+
     [Fact]
     public void Every_line_has_an_id_and_stands_in_all_languages_with_the_same_marks()
     {

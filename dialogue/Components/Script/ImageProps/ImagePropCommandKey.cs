@@ -5,5 +5,7 @@ public sealed class ImagePropCommandKey : StoryCommandKeyBase
 {
     public const string CLEAR_NAME = "CLEAR";
 
-    public override string CommandName => "IMG";
+    public const string COMMAND_NAME = "IMG";
+
+    public override string CommandName => COMMAND_NAME;
 }
