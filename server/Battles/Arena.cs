@@ -9,13 +9,31 @@ public static class Arena
 
     public static long ScoreOf(Player player, Call call) => call.World.ValueIn(ListOf(player), player.Uid) ?? call.Content.Arena.FirstScore;
 
-    /// <summary>Some of those nearest to the player's score.</summary>
+    private const int Trials = 5;
+    private const int LineupShown = 4;
+
+    /// <summary>Some of those nearest to the player's score. Whoever has never fought finds somebody to beat, and nobody with a lower score.</summary>
     public static List<Place> FindOpponents(Player player, Call call)
     {
         var (list, score, count) = (ListOf(player), ScoreOf(player, call), call.Content.Arena.Opponents);
         var near = call.World.AtLeast(list, score, 2 * count).Concat(call.World.Below(list, score, 2 * count)).Where(x => x.Member != player.Uid).ToArray();
         call.Chance.Shuffle(near);
+        if (call.World.ValueIn(list, player.Uid) is null && near.OrderBy(static x => x.Value).FirstOrDefault(x => OddsAgainst(x, player, call).Chance == 1) is { } first)
+            near = [first, .. near.Where(x => x != first && x.Value >= first.Value)];
         return [.. near.Take(count)];
+    }
+
+    public static ArenaOdds OddsAgainst(Place opponent, Player player, Call call)
+    {
+        var (own, theirs) = (player.Lineup(PlatoonType.Arena), call.PlayerOf(opponent.Member).Lineup(PlatoonType.Arena));
+        return new()
+        {
+            Lineup = [.. theirs.Take(LineupShown).Select(static x => x.ModelType!)],
+            Stake = call.Content.Arena.Stake(ScoreOf(player, call), opponent.Value),
+            Chance = own.Count == 0 || theirs.Count == 0
+                ? 0
+                : call.ChanceOf(FightSide.Of(player, own, call.World), FightSide.Of(call.PlayerOf(opponent.Member), theirs, call.World), Trials),
+        };
     }
 
     /// <summary>One fight: it costs an attempt, moves both scores and is kept for both.</summary>
@@ -43,7 +61,7 @@ public static class Arena
         var against = defender.Lineup(PlatoonType.Arena);
         if (against.Count == 0)
             return null;
-        var replay = call.Fight(FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), ReplayType.Arena, call.Content.Arena.AnyPlace());
+        var replay = call.Fight(FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), ReplayType.Arena, call.Content.Arena.Places[call.Chance.Next(call.Content.Arena.Places.Count)]);
         KeptReplays.Keep(replay, call.World, attacker.Uid, defender.Uid);
         var (winner, loser) = replay.Winner == attacker.Uid ? (attacker, defender) : (defender, attacker);
         var stake = call.Content.Arena.Stake(ScoreOf(winner, call), ScoreOf(loser, call));

@@ -5,7 +5,6 @@ namespace Nightlore.Server;
 internal sealed class ArenaHandler : RequestHandler<ArenaRequest, ArenaResponse>
 {
     private const int MostRefillsAtOnce = 99;
-    private const int LineupShown = 4;
 
     public override ArenaResponse Answer(ArenaRequest request, Call call)
     {
@@ -42,11 +41,7 @@ internal sealed class ArenaHandler : RequestHandler<ArenaRequest, ArenaResponse>
         var opponents = Arena.FindOpponents(player, call);
         response.UserRows = [.. opponents.Select((x, i) => Rows.Of(x, i, call)).OfType<UserLeaderboardEntry>()];
         response.GuildRows = Rows.HousesOf(response.UserRows, call);
-        response.Odds = opponents.ToDictionary(x => x.Member, x => new ArenaOdds
-        {
-            Lineup = [.. (call.FindPlayer(x.Member)?.Lineup(PlatoonType.Arena) ?? []).Take(LineupShown).Select(static x => x.ModelType!)],
-            Stake = call.Content.Arena.Stake(Arena.ScoreOf(player, call), x.Value),
-        });
+        response.Odds = opponents.ToDictionary(static x => x.Member, x => Arena.OddsAgainst(x, player, call));
         var state = call.World.Get<ArenaState>(player.Uid);
         state.Offered = [.. response.UserRows.Select(x => x.Uid)];
         call.World.Store(player.Uid, state);

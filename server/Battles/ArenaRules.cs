@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-
 namespace Nightlore.Server;
 
 /// <summary>How the arena counts and pays: "Server/Arena.json".</summary>
@@ -43,8 +41,6 @@ public sealed class ArenaRules
 
     /// <param name="power">In proportion to what is usual.</param>
     public long ScoreFor(double power) => Math.Max(0, (long)(FirstScore + ScoreForTenfoldPower * Math.Log10(power)));
-
-    public string? AnyPlace() => Places.Count > 0 ? Places[RandomNumberGenerator.GetInt32(Places.Count)] : null;
 
     public Handout HandoutFor(int rank) => Handouts.First(x => rank <= x.Rank);
 

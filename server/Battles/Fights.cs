@@ -20,6 +20,16 @@ public static class Fights
         return new() { Config = config, Type = type, Utx = call.Now, Winner = Decide(config, call.Content) ?? defender.Uid };
     }
 
+    /// <summary>The part of some fights on trial that the attacker wins.</summary>
+    public static float ChanceOf(this Call call, FightSide attacker, FightSide defender, int trials)
+    {
+        var config = Describe(attacker, defender);
+        var won = 0;
+        for (config.Seed = 0; config.Seed < trials; config.Seed++)
+            won += Decide(config, call.Content) == attacker.Uid ? 1 : 0;
+        return (float)won / trials;
+    }
+
     /// <returns>The winner's user id, or nothing for a draw.</returns>
     public static string? Decide(ServerBattleConfig config, WorldContent content)
     {

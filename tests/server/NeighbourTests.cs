@@ -53,11 +53,13 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         {
             var offered = await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true });
             Assert.InRange(offered.UserRows!.Count, 3, 10);
-            var opponent = offered.UserRows.MinBy(x => x.TotalPower)!.Uid;
+            var isFirst = day + fight == 0;
+            var opponent = offered.UserRows.MinBy(x => isFirst ? x.Score : x.TotalPower)!.Uid;
             var fought = await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent });
 
             var (odds, config) = (offered.Odds![opponent], fought.Replay!.Config!);
             Assert.Equal(odds.Lineup, config.P2Mobs!.Take(4).Select(static x => x.ModelType));
+            Assert.True(!isFirst || (odds.Chance == 1 && fought.Replay.Winner == player.Uid), "The first fight, which the tour leads to, is lost.");
             if (fought.Replay.Winner == player.Uid)
                 Assert.Equal(offered.MyScore + (ulong)odds.Stake, fought.MyScore);
             Assert.Equal(Constants.ARENA_PER_DAY - 1 - fight, fought.ArenaCurrency!.Amount);

@@ -21,8 +21,8 @@ public class ArenaOpponentListElement : ListElementT<UserLeaderboardEntryDetails
     /// <summary>Players whose power nobody tells get one that stays the same.</summary>
     public ulong TotalPower => Item is null ? 0 : Item.TotalPower != 0 ? Item.TotalPower : ArenaViewModel.TotalPowerFor(Item.UserName);
 
-    /// <summary>Nobody else on the list is weaker.</summary>
-    public bool IsBestOdds => Item is not null && (ContentProvider as ArenaOpponentContentProvider)?.List?.MinBy(static x => x.TotalPower) == Item;
+    /// <summary>Nobody else on the list is easier to beat.</summary>
+    public bool IsBestOdds => Item?.Odds is { Chance: > 0 } && (ContentProvider as ArenaOpponentContentProvider)?.List?.MaxBy(static x => x.Odds?.Chance) == Item;
 
     public override void OnUpdated()
     {

@@ -8,4 +8,7 @@ public sealed class ArenaOdds
 
     /// <summary>The points that a win brings.</summary>
     public int Stake { get; set; }
+
+    /// <summary>The part of fights on trial that the player won.</summary>
+    public float Chance { get; set; }
 }
