@@ -26,10 +26,6 @@ public interface IDialogueActorRenderer : ISceneObjectSorting
 
     /// <summary>In the end the actor has left its place, unless the context says otherwise.</summary>
     IEnumerator StartFadeOutRoutine(float duration, RoutineCancellationToken token, DialogueFadeContext? context);
-
-    void ResetAllParametersToDefault();
-    void ResetExpression();
-    void ResetCustomParameters();
 }
 
 public sealed class DialogueFadeContext

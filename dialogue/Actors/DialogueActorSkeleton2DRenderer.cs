@@ -1,5 +1,3 @@
-using System.Collections;
-using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -15,28 +13,11 @@ public sealed class DialogueActorSkeleton2DAnimationOptions : DialogueActorAnima
 }
 
 /// <summary>An actor that is a small figure. Its layers of motions are the tracks of the skeleton.</summary>
-public sealed class DialogueActorSkeleton2DRenderer : Component, IDialogueActorRenderer, IDialogueActorAnimator
+public sealed class DialogueActorSkeleton2DRenderer : DialogueActorBody, IDialogueActorAnimator
 {
     [Authored] private SkeletonRenderer skeletonRenderer = null!;
-    [Inject] private RenderTextureFadeService? fades;
 
-    public Transform? RendererTransform => Transform as RectTransform;
-
-    public float Opacity { get => skeletonRenderer.Color.A; set => skeletonRenderer.Color = skeletonRenderer.Color with { A = value }; }
-    public int SortingOrder { get => skeletonRenderer.SortingOrder; set => skeletonRenderer.SortingOrder = value; }
-    public int SortingLayerID { get => skeletonRenderer.SortingLayer; set => skeletonRenderer.SortingLayer = value; }
-    public string SortingLayer { get => SortingLayers.NameOf(SortingLayerID); set => SortingLayerID = SortingLayers.Find(value); }
-
-    public IEnumerator StartFadeInRoutine(float duration, RoutineCancellationToken token) => DialogueActorFade.In(this, this, fades, duration, token);
-
-    public IEnumerator StartFadeOutRoutine(float duration, RoutineCancellationToken token, DialogueFadeContext? context) =>
-        DialogueActorFade.Out(this, this, fades, duration, token, context);
-
-    public void ResetAllParametersToDefault() { }
-
-    public void ResetExpression() { }
-
-    public void ResetCustomParameters() { }
+    protected override WorldRenderer Renderer => skeletonRenderer;
 
     public void SetAnimation(int layerIndex, string animationName, object? options)
     {

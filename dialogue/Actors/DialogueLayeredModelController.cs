@@ -1,4 +1,3 @@
-using System.Collections;
 using Brindle;
 using Nightlore.Engine;
 
@@ -9,12 +8,11 @@ public readonly record struct LayeredModelColorOptions(Color Color, bool ScreenM
 /// <summary>
 /// An actor in layers: its motions stand in <c>DialogueLayeredModelController.Queues.cs</c>, everything else that a script can change of it here.
 /// </summary>
-public sealed partial class DialogueLayeredModelController : Component, IDialogueActorRenderer, IDialogueActorAnimator, IDialogueComponentSnapshotHandler
+public sealed partial class DialogueLayeredModelController : DialogueActorBody, IDialogueActorAnimator, IDialogueComponentSnapshotHandler
 {
     /// <summary>How much of a place's light falls on who stands there.</summary>
     private const float PlaceLight = 0.3f;
 
-    [Inject] private RenderTextureFadeService? fades;
     private LayeredFigure? model;
     private LayeredModelParamsController? paramsController;
     private int oldExpressionIndex = -1;
@@ -32,26 +30,14 @@ public sealed partial class DialogueLayeredModelController : Component, IDialogu
 
     public LayeredModelParamsController? ParamsController => paramsController != null ? paramsController : paramsController = LayeredModel.GetComponent<LayeredModelParamsController>();
 
-    public Transform? RendererTransform => LayeredModel.Transform;
+    public override Transform? RendererTransform => LayeredModel.Transform;
 
-    public float Opacity { get => LayeredModel.Opacity; set => LayeredModel.Opacity = value; }
-    public int SortingOrder { get => LayeredModel.SortingOrder; set => LayeredModel.SortingOrder = value; }
-    public int SortingLayerID { get => LayeredModel.SortingLayer; set => LayeredModel.SortingLayer = value; }
-    public string SortingLayer { get => SortingLayers.NameOf(SortingLayerID); set => SortingLayerID = SortingLayers.Find(value); }
+    public override float Opacity { get => LayeredModel.Opacity; set => LayeredModel.Opacity = value; }
+
+    protected override WorldRenderer Renderer => LayeredModel;
 
     /// <summary>Of <see cref="ActorExpression.All"/>; -1 for none.</summary>
     public int CurrentExpressionIndex { get => LayeredModel.Pose.Expression; set => LayeredModel.Pose.Expression = value; }
-
-    public IEnumerator StartFadeInRoutine(float duration, RoutineCancellationToken token) => DialogueActorFade.In(this, this, fades, duration, token);
-
-    public IEnumerator StartFadeOutRoutine(float duration, RoutineCancellationToken token, DialogueFadeContext? context) =>
-        DialogueActorFade.Out(this, this, fades, duration, token, context);
-
-    public void ResetAllParametersToDefault() { }
-
-    public void ResetExpression() => CurrentExpressionIndex = -1;
-
-    public void ResetCustomParameters() => ParamsController?.ClearParams();
 
     public void SetParam(string key, float value)
     {

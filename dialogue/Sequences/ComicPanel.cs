@@ -3,8 +3,32 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <summary>A graphic with a shape of its own, made anew when its size changes.</summary>
+public abstract class ShapedGraphic : Graphic
+{
+    private VectorPath? shape;
+    private Rect shaped;
+
+    protected VectorPath Shape
+    {
+        get
+        {
+            var rect = Rect.Rect;
+            if (shape is not null && shaped == rect)
+                return shape;
+            shape?.Dispose();
+            (shape, shaped) = (MakeShape(rect), rect);
+            return shape;
+        }
+    }
+
+    protected abstract VectorPath MakeShape(Rect rect);
+
+    protected override void OnDestroyed() => shape?.Dispose();
+}
+
 /// <summary>A framed picture of a comic. Its corners needn't be square, and what it shows can move inside the frame.</summary>
-public sealed class ComicPanel : Graphic
+public sealed class ComicPanel : ShapedGraphic
 {
     [Authored] private Sprite? picture;
 
@@ -18,8 +42,6 @@ public sealed class ComicPanel : Graphic
     [Authored] private List<Vector2> corners = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)];
     [Authored] private Color line = Color.White;
     [Authored] private float lineWidth = 4;
-    private VectorPath? path;
-    private Rect outlined;
 
     /// <summary>1 just fills the frame.</summary>
     [field: Authored] public float Zoom { get; set; } = 1;
@@ -35,18 +57,11 @@ public sealed class ComicPanel : Graphic
 
     protected override Rect Bounds => Rect.Rect.Grow(lineWidth);
 
-    protected override void OnDestroyed() => path?.Dispose();
-
     protected override void Draw(Painter painter)
     {
         var rect = Rect.Rect;
-        if (path is null || outlined != rect)
-        {
-            path?.Dispose();
-            (path, outlined) = (Outline(rect), rect);
-        }
         painter.Save();
-        painter.ClipPath(path);
+        painter.ClipPath(Shape);
         if (picture is { } shown)
             painter.DrawSprite(shown, Cover(rect, shown.Size), Color);
         if (front is { } moving)
@@ -60,7 +75,7 @@ public sealed class ComicPanel : Graphic
         }
         painter.Restore();
         if (lineWidth > 0)
-            painter.StrokePath(path, lineWidth, line * Color);
+            painter.StrokePath(Shape, lineWidth, line * Color);
     }
 
     private Rect Cover(Rect rect, Vector2 size)
@@ -70,7 +85,7 @@ public sealed class ComicPanel : Graphic
         return new(corner.X, corner.Y, shown.X, shown.Y);
     }
 
-    private VectorPath Outline(Rect rect)
+    protected override VectorPath MakeShape(Rect rect)
     {
         var points = new Vector2[corners.Count];
         for (var i = 0; i < points.Length; i++)
@@ -80,32 +95,22 @@ public sealed class ComicPanel : Graphic
 }
 
 /// <summary>The shape of a spoken line: a round box with a tail that leads to who speaks.</summary>
-public sealed class SpeechBalloon : Graphic
+public sealed class SpeechBalloon : ShapedGraphic
 {
     [Authored] private float radius = 48;
 
     /// <summary>Where the tail ends, from the middle of the lower edge; none when it is zero.</summary>
     [Authored] private Vector2 tail = new(0, -56);
     [Authored] private float tailWidth = 44;
-    private VectorPath? path;
-    private Rect outlined;
 
     protected override Rect Bounds => Rect.Rect.Grow(Math.Max(Math.Abs(tail.X), Math.Abs(tail.Y)));
 
-    protected override void OnDestroyed() => path?.Dispose();
-
     protected override void Draw(Painter painter)
     {
-        var rect = Rect.Rect;
-        if (path is null || outlined != rect)
-        {
-            path?.Dispose();
-            (path, outlined) = (Shape(rect), rect);
-        }
-        painter.FillPath(path, Color);
+        painter.FillPath(Shape, Color);
     }
 
-    private VectorPath Shape(Rect rect)
+    protected override VectorPath MakeShape(Rect rect)
     {
         var shape = new VectorPath().AddRounded(rect, Math.Min(radius, Math.Min(rect.Width, rect.Height) / 2));
         if (tail == Vector2.Zero)
