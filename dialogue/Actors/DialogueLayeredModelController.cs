@@ -82,9 +82,14 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
     public void WriteSnapshot(SnapshotWriterScope scope)
     {
         scope.Write(CurrentExpressionIndex);
-        var animation = GetCurrentAnimation(0);
-        scope.Write((byte)animation.Type);
-        scope.Write(animation.IsValid ? animation.StateIndex : -1);
+        scope.Write(queuedAnimationLayers.Length);
+        for (var layer = 0; layer < queuedAnimationLayers.Length; layer++)
+        {
+            var animation = GetCurrentAnimation(layer);
+            scope.Write((byte)animation.Type);
+            scope.Write(animation.IsValid ? animation.StateIndex : -1);
+            scope.Write(GetAnimationLayerWeight(layer));
+        }
         tints.Write(scope);
         var held = ParamsController?.Params;
         scope.Write(held?.Count ?? 0);
@@ -98,10 +103,14 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
     public void ReadSnapshot(SnapshotReaderScope scope)
     {
         CurrentExpressionIndex = scope.ReadInt32();
-        var (type, state) = ((AnimationStateType)scope.ReadByte(), scope.ReadInt32());
-        foreach (var queue in queuedAnimationLayers)
-            queue.Clear();
-        PlayAndImmediatelyComplete(AnimatorData?.FindAnimationLayerData(0)?.FastLookup(state < 0 ? AnimationStateType.Default : type, state) ?? default);
+        var layers = scope.ReadInt32();
+        for (var layer = 0; layer < layers; layer++)
+        {
+            var (type, state, weight) = ((AnimationStateType)scope.ReadByte(), scope.ReadInt32(), scope.ReadSingle());
+            queuedAnimationLayers[layer].Clear();
+            PlayAndImmediatelyComplete(AnimatorData?.FindAnimationLayerData(layer)?.FastLookup(state < 0 ? AnimationStateType.Default : type, state) ?? default);
+            SetAnimationLayerWeight(layer, weight);
+        }
         tints.Read(scope);
         Tint(new(Color.White));
         Tint(new(Color.Black, ScreenMode: true));

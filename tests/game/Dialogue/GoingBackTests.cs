@@ -86,7 +86,7 @@ public sealed class GoingBackTests
         using var story = new PlayedStory("""
             == Start
             > BACKGROUND harbour
-            > ACTOR Wes POS=Left
+            > ACTOR Wes POS=Left ANIMATION[Gaze]=up
             > ACTOR Emi POS=Right
             > OBJECT Flakes AS=Snow PIN_ACTOR=Wes/Face
             > OBJECT Flakes SEND_MESSAGE_FLOAT=SetSpeed,3
@@ -97,6 +97,7 @@ public sealed class GoingBackTests
             Wes: Only on me. @g1
             > OBJECT Flakes SEND_MESSAGE_FLOAT=SetSpeed,1
             > CAMERA Near DESTROY
+            > ACTOR Wes ANIMATION[Gaze]=down
             > ACTOR Emi
             Emi: It stops. @g2
             > OBJECT Flakes DESTROY
@@ -105,16 +106,16 @@ public sealed class GoingBackTests
             """);
         story.ReadTo("g1");
         story.Scene.Run(1);
-        Assert.Equal("speed 3 on Wes, Near 1.5, Emi Wes", Made(story));
+        Assert.Equal("speed 3 on Wes who looks up, Near 1.5, Emi Wes", Made(story));
         story.ReadTo("g2");
-        Assert.Equal("speed 1 on Wes, Wes Emi", Made(story));
+        Assert.Equal("speed 1 on Wes who looks down, Wes Emi", Made(story));
 
         story.GoBackTo("g1");
-        Assert.Equal("speed 3 on Wes, Near 1.5, Emi Wes", Made(story));
+        Assert.Equal("speed 3 on Wes who looks up, Near 1.5, Emi Wes", Made(story));
         story.ReadTo("g3");
         Assert.Equal("Emi", Made(story));
         story.GoBackTo("g1");
-        Assert.Equal("speed 3 on Wes, Near 1.5, Emi Wes", Made(story));
+        Assert.Equal("speed 3 on Wes who looks up, Near 1.5, Emi Wes", Made(story));
     }
 
     [Fact]
@@ -211,7 +212,7 @@ public sealed class GoingBackTests
         if (stage.ObjectsManager.GetObject("Flakes") is { } flakes)
         {
             var on = stage.Actors.Find(x => x.GetComponentInChildren<LayeredFigure>()!.TryFindPart("Face", out var face) && (face - flakes.Transform.Position).Length() < 0.3f);
-            made.Add($"speed {flakes.GetComponentInChildren<ParticleSystem>()!.SimulationSpeed} on {on?.ActorKeyName}");
+            made.Add($"speed {flakes.GetComponentInChildren<ParticleSystem>()!.SimulationSpeed} on {on?.ActorKeyName} who looks {(on!.GetComponentInChildren<LayeredFigure>()!.Pose.Find("GazeY")!.Value > 0 ? "up" : "down")}");
         }
         if (stage.GetCamera("Near") is DialogueCamera near)
             made.Add($"Near {near.Zoom:0.0}");
