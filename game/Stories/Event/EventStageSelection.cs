@@ -192,4 +192,12 @@ public sealed class EventPointsView : UICanvasComponentView<EventPointsViewModel
 }
 
 [Gallery("EventBonus", "Screens")]
-public sealed class EventBonusPage() : ScreenPage("EventBonus", services => [services.Resolve<EventsService>().GetLatestResponse().ActiveEventFamilyDetails]);
+public sealed class EventBonusPage() : ScreenPage("EventBonus")
+{
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        var events = services.Resolve<EventsService>();
+        await Wait.Until(() => events.GetLatestResponse().ActiveEventFamilyDetails is not null);
+        return [events.GetLatestResponse().ActiveEventFamilyDetails];
+    }
+}
