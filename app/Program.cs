@@ -50,7 +50,15 @@ static int CheckTemplates()
 {
     using var host = new Host();
     ContentFolder.Use(host, ContentFolder.Find());
-    var check = TemplateCheck.Run(host);
+    TemplateCheck check;
+    try
+    {
+        check = TemplateCheck.Run(host);
+    }
+    catch (FormatException e)
+    {
+        return Refuse(e.Message);
+    }
     foreach (var mistake in check.Mistakes)
         Console.WriteLine(mistake);
     Console.WriteLine($"{check.Mistakes.Count} mistakes; {check.Count} bindings followed");

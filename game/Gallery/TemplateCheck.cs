@@ -9,18 +9,21 @@ namespace Nightlore;
 /// Follows every binding of every template by the types along its way, without running anything: into the cells of lists, and from there
 /// up to the screen. What only shows at run time is told by <see cref="TemplateMistakes"/>.
 /// </summary>
-public sealed class TemplateCheck
+public sealed partial class TemplateCheck
 {
     private readonly TemplateLibrary library;
     private readonly SortedSet<string> mistakes = new(StringComparer.Ordinal);
     private readonly HashSet<(SceneObject Cell, Component List)> seen = [];
-    private readonly HashSet<string> routes;
+    private readonly Dictionary<string, PopupAssetReferenceSetting> routes;
+    private readonly Theme theme;
+    private readonly StringTables texts;
 
-    private TemplateCheck(Host host)
+    private TemplateCheck(Host host, params string[] routeFolders)
     {
-        library = host.Part<TemplateLibrary>();
-        var content = ContentFolder.Find();
-        routes = [.. PopupViewsConfigurationAsset.Load(Path.Combine(content, "routes"), Path.Combine(content, "gallery")).TemplateAssetReferences.Select(static x => x.Name)];
+        (library, theme, texts) = (host.Part<TemplateLibrary>(), host.Part<Theme>(), host.Part<StringTables>());
+        if (routeFolders.Length == 0)
+            routeFolders = [Path.Combine(ContentFolder.Find(), "routes"), Path.Combine(ContentFolder.Find(), "gallery")];
+        routes = PopupViewsConfigurationAsset.Load(routeFolders).TemplateAssetReferences.ToDictionary(static x => x.Name);
     }
 
     /// <summary>Bindings that were followed.</summary>
@@ -33,6 +36,7 @@ public sealed class TemplateCheck
         var check = new TemplateCheck(host);
         foreach (var name in check.library.Names.ToArray())
             check.Try(name);
+        check.CheckRoutes();
         return check;
     }
 
@@ -42,6 +46,15 @@ public sealed class TemplateCheck
         var check = new TemplateCheck(host);
         check.Check(template, new(null, []));
         check.CheckWays(template);
+        check.CheckNames(template);
+        return check;
+    }
+
+    /// <summary>Looks at the routes of one folder only.</summary>
+    public static TemplateCheck RunRoutes(Host host, string folder)
+    {
+        var check = new TemplateCheck(host, folder);
+        check.CheckRoutes();
         return check;
     }
 
@@ -50,6 +63,7 @@ public sealed class TemplateCheck
         try
         {
             Check(library.Get(name), new(null, []));
+            CheckNames(library.Get(name));
             // The shell's page brings its own routes.
             if (!name.StartsWith("Gallery/Shell/", StringComparison.Ordinal))
                 CheckWays(library.Get(name));
@@ -92,8 +106,8 @@ public sealed class TemplateCheck
     {
         foreach (var button in root.GetComponentsInChildren<SendNavigateMessage>().Where(static x => x.Transform.Root.GetComponent<NavBarCanvasView>() is null))
         {
-            if (button.NavigateTo.Split('?')[0].Split('/').FirstOrDefault(x => x.Length > 0 && !routes.Contains(x)) is { } missing)
-                Tell(button, $"leads to '{missing}', and no file below content/routes has such a route{NearMiss.Hint(missing, routes)}");
+            if (button.NavigateTo.Split('?')[0].Split('/').FirstOrDefault(x => x.Length > 0 && !routes.ContainsKey(x)) is { } missing)
+                Tell(button, $"leads to '{missing}', and no file below content/routes has such a route{NearMiss.Hint(missing, routes.Keys)}");
         }
     }
 

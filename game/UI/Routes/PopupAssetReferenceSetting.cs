@@ -22,6 +22,9 @@ public sealed class PopupAssetReferenceSetting : IPopupCreationSettings, ICompar
     public string ViewModelTypeName { get; init; } = "";
     public NavigationHistorySettings History { get; set; } = new();
 
+    /// <summary>The file that it stands in.</summary>
+    public string Origin { get; init; } = "";
+
     public Type? ViewType => viewType ??= TypeRegistry.Find(ViewTypeName, typeof(IVisualBase));
 
     public Type? ViewModelType => viewModelType ??= ViewModelTypeName.Length > 0

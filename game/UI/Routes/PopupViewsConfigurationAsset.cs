@@ -63,7 +63,7 @@ public sealed class PopupViewsConfigurationAsset
             {
                 if (!origins.TryAdd(route.Name, file))
                     throw new FormatException($"{file}: the route '{route.Name}' stands in {origins[route.Name]} already.");
-                table.Add(route);
+                table.Add(route, file);
             }
         }
         table.m_Home = home is null ? null : table.GetRoute(home) ?? throw new FormatException($"{folders[0]}: the home route '{home}' is not in the table.");
@@ -86,12 +86,13 @@ public sealed class PopupViewsConfigurationAsset
         }
         catch (JsonException e)
         {
-            throw new FormatException($"{file}: {e.Message}", e);
+            throw new FormatException($"{file}({e.LineNumber + 1}): {e.Message}", e);
         }
     }
 
-    private void Add(Route route) => TemplateAssetReferences.Add(new()
+    private void Add(Route route, string file) => TemplateAssetReferences.Add(new()
     {
+        Origin = file,
         Name = route.Name,
         Address = route.Template,
         AssetReference = new(route.Template),

@@ -49,13 +49,41 @@ public sealed class TemplateMistakeTests
         Assert.Contains(mistake, Assert.Single(kit.Complaints));
     }
 
-    [Fact]
-    public void A_button_that_leads_to_no_screen_is_found()
+    [Theory]
+    [InlineData("<SendNavigateMessage m_NavigateTo='Home/Bga?Chests'/>", "SendNavigateMessage leads to 'Bga', and no file below content/routes has such a route, did you mean 'Bag'?")]
+    [InlineData("<Label style='body-quite'/>", "Label asks for the text style 'body-quite', which no file below content/theme has, did you mean 'body-quiet'?")]
+    [InlineData("<Panel style='crad'/>", "Panel asks for the panel 'crad', which no file below content/theme has, did you mean 'card'?")]
+    [InlineData("<Icon icon='bel'/>", "Icon asks for the icon 'bel', which no file below content/theme has, did you mean 'bell'?")]
+    [InlineData("<Label/> <LocalizeTextEvent entry='UI/Clsoe'/>", "LocalizeTextEvent shows the text 'UI/Clsoe', which no file below content/strings has, did you mean 'Close'?")]
+    [InlineData("<Label/> <BoundAmount/>", "BoundAmount is bound to nothing")]
+    public void What_is_called_by_a_wrong_name_is_found(string part, string mistake)
     {
         using var host = new Host();
         Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
-        var template = host.Part<TemplateLibrary>().Parse("<object><SendNavigateMessage m_NavigateTo=\"Home/Bga?Chests\"/></object>", "Faulty.xml");
-        Assert.Equal("Faulty.xml(1): SendNavigateMessage leads to 'Bga', and no file below content/routes has such a route, did you mean 'Bag'?", Assert.Single(TemplateCheck.Run(host, template).Mistakes));
+        var template = host.Part<TemplateLibrary>().Parse($"<object>{part}</object>", "Faulty.xml");
+        Assert.Equal("Faulty.xml(1): " + mistake, Assert.Single(TemplateCheck.Run(host, template).Mistakes));
+    }
+
+    [Theory]
+    [InlineData("'template': 'Bag/Bga', 'view': 'BagView'", "opens the template 'Bag/Bga', which doesn't exist")]
+    [InlineData("'template': 'Bag/Bag', 'view': 'BagVeiw'", "names the view 'BagVeiw', and no class is called so, did you mean 'BagView'?")]
+    [InlineData("'template': 'Bag/Bag', 'view': 'SettingsView'", "has no view: put <SettingsView/> on the root of 'Bag/Bag'")]
+    [InlineData("'template': 'Bag/Bag', 'view': 'BagView', 'parents': ['Hoem']", "needs 'Hoem' below it, which is no route")]
+    public void A_route_that_leads_nowhere_is_found(string route, string mistake)
+    {
+        using var host = new Host();
+        Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
+        var folder = Directory.CreateTempSubdirectory("nightlore-");
+        try
+        {
+            var file = Path.Combine(folder.FullName, "Faulty.json");
+            File.WriteAllText(file, $"{{ 'routes': [{{ 'name': 'Here', {route} }}] }}".Replace('\'', '"'));
+            Assert.StartsWith($"{file}: the route 'Here' {mistake}", Assert.Single(TemplateCheck.RunRoutes(host, folder.FullName).Mistakes));
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
     }
 
     [Fact]
