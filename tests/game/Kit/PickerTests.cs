@@ -47,6 +47,12 @@ public sealed class PickerTests : IDisposable
         Scene.Run(0.1);
         Assert.Single(list.List!.Select(x => x.NameKey).Distinct());
         kit.SavePicture("picker");
+
+        Assert.False(Scene.Has("Nothing"));
+        Scene.Click(Enum.GetValues<Brindle.Battle.Element>().First(x => list.List!.All(y => y.Element != x)).ToString());
+        Scene.Run(0.1);
+        kit.SavePicture("picker-nobody");
+        Assert.Equal((0, true), (list.Count, Scene.Has("Nothing")));
     }
 
     [Fact]

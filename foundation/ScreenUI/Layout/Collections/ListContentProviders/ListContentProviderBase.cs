@@ -15,6 +15,9 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
     /// <summary>The object whose layout is fed.</summary>
     [Authored] private RectTransform? m_ContentLayoutTransform;
 
+    /// <summary>Takes the place of the rows while there are none, if only because of a filter.</summary>
+    [Authored] private SceneObject? m_WhenEmpty;
+
     private readonly HashSet<RectTransform> markedTemplates = [];
     private IList<T>? sourceList;
     private IList<T>? list;
@@ -84,6 +87,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
             for (var row = 0; row < sortFiltered.Count; row++)
                 sortFilterIndexes[sortFiltered[row].Source] = row;
         }
+        ShowWhetherEmpty();
         ContentLayout?.MarkForRebuild();
     }
 
@@ -94,6 +98,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
     {
         sourceList = rows;
         ResetList();
+        ShowWhetherEmpty();
     }
 
     public int ElementIndexToSourceIndex(int elementIndex) =>
@@ -175,6 +180,7 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
             ApplySort();
         else if (ContentLayout is { } layout)
             ListChanges.Show(layout, e);
+        ShowWhetherEmpty();
     }
 
     protected void OnUpdateListElementSelection(RectTransform element, int rowAt, IListElement? listElement)
@@ -258,6 +264,13 @@ public abstract class ListContentProviderBase<T> : Component, IContentProvider, 
 
     private static string WhatIsThere(RectTransform element) =>
         element.GetComponent<IListElement>() is { } other ? $"only {other.GetType().Name}, which is for other items" : "no component for them";
+
+    /// <summary>A list that hasn't come yet isn't empty.</summary>
+    private void ShowWhetherEmpty()
+    {
+        if (m_WhenEmpty != null)
+            m_WhenEmpty.SetActive(sourceList is not null && Count == 0);
+    }
 
     private List<(T Item, int Source)> Copy()
     {
