@@ -195,7 +195,7 @@ public static class ServerFigures
         private static async Task<byte[]> ExchangeAsync(string address, GameRequest request)
         {
             using var message = new HttpRequestMessage(HttpMethod.Post, $"{address}game/{request.GetType().Name}") { Content = new ByteArrayContent(CommonUtils.SerializeBinary(request)) };
-            message.Headers.Add(CallHeader.Name, Guid.NewGuid().ToString("N"));
+            message.Headers.Add(CallHeader.Name, CallHeader.CreateId());
             using var answer = await http.SendAsync(message);
             return await answer.Content.ReadAsByteArrayAsync();
         }

@@ -35,7 +35,7 @@ public interface IRequestBuilder
 
     /// <summary>
     /// For who may have to fetch again what must happen once: the server takes all fetches with the same id of
-    /// <see cref="RequestCall.CreateId"/> for one call. Without it each fetch is a call of its own.
+    /// <see cref="CallHeader.CreateId"/> for one call. Without it each fetch is a call of its own.
     /// </summary>
     IRequestBuilder WithCallId(string id);
 

@@ -99,7 +99,7 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
         Headers = requestHeaders,
         Method = httpMethod,
         Repetitions = retryWithExpBackoff is null ? 2 : 0,
-        Id = callId ?? RequestCall.CreateId(),
+        Id = callId ?? CallHeader.CreateId(),
     };
 
     private RequestBuilder<REQ> With(Action change)

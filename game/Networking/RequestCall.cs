@@ -16,9 +16,7 @@ public sealed class RequestCall
 
     /// <summary>How often a lost answer is asked for again.</summary>
     public int Repetitions { get; init; } = 2;
-    public string Id { get; init; } = CreateId();
-
-    public static string CreateId() => Guid.NewGuid().ToString("N");
+    public string Id { get; init; } = CallHeader.CreateId();
 
     public Dictionary<string, string> AllHeaders()
     {

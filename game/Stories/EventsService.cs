@@ -189,7 +189,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         var (family, name) = (request.WatchedEventFamily!, request.WatchedEvent!);
         request.ClaimWatchedEventRewards = true;
         // One call, however often it is sent: if only the answer was lost, it comes again.
-        var call = RequestCall.CreateId();
+        var call = CallHeader.CreateId();
         for (var i = 0; i < MostClaims; i++)
         {
             if (await SendAsync(request, call) is not { } response)
@@ -205,7 +205,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     }
 
     private async Task<EventsResponse?> SendAsync(EventsRequest request, string? call = null) =>
-        await networkService.Do(request).WithCallId(call ?? RequestCall.CreateId()).IgnoreCache(true).FetchAsync<EventsResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
+        await networkService.Do(request).WithCallId(call ?? CallHeader.CreateId()).IgnoreCache(true).FetchAsync<EventsResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
 
     /// <summary>Across seasons; none after the last.</summary>
     private string? GetNextEventName(EventDetails episode)

@@ -29,7 +29,7 @@ public sealed partial class TrainingService
     public sealed class TrainingImproveNetRequest<RequestT, ResponseT> : ITrainingImprovementNetRequest<RequestT, ResponseT>
         where RequestT : GameRequest where ResponseT : GameResponse, new()
     {
-        private readonly string call = RequestCall.CreateId();
+        private readonly string call = CallHeader.CreateId();
 
         public RequestT? request { get; set; }
         public ResponseT? response { get; set; }

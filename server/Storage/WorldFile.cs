@@ -16,8 +16,8 @@ internal sealed class WorldFile : IDisposable
 
     private const int MostTogether = 500;
 
-    /// <summary>Then the journal has some 5 MB. A file that grows makes every commit wait longer for the disk.</summary>
-    private const int ChangesBeforeBringingHome = 1000;
+    /// <summary>Then the journal has some 50 MB. It comes home seldom, because every commit meanwhile shares the disk with that.</summary>
+    private const int ChangesBeforeBringingHome = 4_000;
 
     private readonly string path;
     private readonly WorldReader writer;
@@ -60,25 +60,24 @@ internal sealed class WorldFile : IDisposable
         var connection = Connect();
         // FULL waits for the disk at every commit: what was acknowledged survives a power cut, too.
         // What lies in the journal goes into the file beside the transactions, in BringHome: here, readers would make every commit try it in vain.
-        Run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 0;");
+        Run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 0; PRAGMA cache_size = -32000;");
         Run(connection, """
             CREATE TABLE IF NOT EXISTS things (owner TEXT, kind TEXT, key TEXT, json TEXT NOT NULL, PRIMARY KEY (owner, kind, key)) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS calls (caller TEXT, call TEXT, answer BLOB NOT NULL, at INTEGER NOT NULL, "order" INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (caller, call)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS answers ("order" INTEGER PRIMARY KEY, caller TEXT NOT NULL, call TEXT NOT NULL, answer BLOB NOT NULL, at INTEGER NOT NULL);
+            CREATE UNIQUE INDEX IF NOT EXISTS answers_by_call ON answers (call, caller);
             CREATE TABLE IF NOT EXISTS lists (list TEXT, member TEXT, value, note TEXT, PRIMARY KEY (list, member)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS lists_by_value ON lists (list, value, member);
             CREATE INDEX IF NOT EXISTS lists_by_member ON lists (member);
             CREATE TABLE IF NOT EXISTS commits (count INTEGER NOT NULL);
             INSERT INTO commits SELECT 1 WHERE NOT EXISTS (SELECT * FROM commits);
             """);
-        // Worlds from before answers had an order of their own.
-        if (Ask(connection, "SELECT COUNT(*) FROM pragma_table_info('calls') WHERE name = 'order'") == 0)
-            Run(connection, "ALTER TABLE calls ADD COLUMN \"order\" INTEGER NOT NULL DEFAULT 0");
-        // By order, because each new one comes last: by age, those of one second would lie all over the index.
-        Run(connection, """
-            DROP INDEX IF EXISTS calls_by_age;
-            CREATE INDEX IF NOT EXISTS calls_by_order ON calls ("order");
+        // Worlds from before answers lay in their order.
+        if (Ask(connection, "SELECT COUNT(*) FROM pragma_table_info('calls') WHERE name = 'order'") == 1)
+            Run(connection, "INSERT OR IGNORE INTO answers SELECT \"order\", caller, call, answer, at FROM calls");
+        Run(connection, $"""
+            DROP TABLE IF EXISTS calls;
+            DELETE FROM answers WHERE at < (SELECT MAX(at) FROM answers) - {SecondsToRemember.ToString(CultureInfo.InvariantCulture)};
             """);
-        Run(connection, $"DELETE FROM calls WHERE at < (SELECT MAX(at) FROM calls) - {SecondsToRemember.ToString(CultureInfo.InvariantCulture)}");
         if (maxBytes > 0)
             Run(connection, $"PRAGMA max_page_count = {(maxBytes / 4096).ToString(CultureInfo.InvariantCulture)};");
 
@@ -88,8 +87,8 @@ internal sealed class WorldFile : IDisposable
         commit = writer.Prepare("COMMIT");
         store = writer.Prepare("INSERT OR REPLACE INTO things VALUES (?, ?, ?, ?)");
         delete = writer.Prepare("DELETE FROM things WHERE owner = ? AND kind = ? AND key = ?");
-        remember = writer.Prepare("INSERT OR REPLACE INTO calls (caller, call, answer, at, \"order\") VALUES (?, ?, ?, ?, ?)");
-        forget = writer.Prepare("DELETE FROM calls WHERE \"order\" <= ?");
+        remember = writer.Prepare("INSERT OR REPLACE INTO answers VALUES (?, ?, ?, ?, ?)");
+        forget = writer.Prepare("DELETE FROM answers WHERE \"order\" <= ?");
         setOrder = writer.Prepare("UPDATE commits SET count = ?");
         enter = writer.Prepare("INSERT OR REPLACE INTO lists VALUES (?, ?, ?, ?)");
         leave = writer.Prepare("DELETE FROM lists WHERE list = ? AND member = ?");
@@ -351,7 +350,7 @@ internal sealed class WorldFile : IDisposable
             Apply(list, change);
         if (changes.Call is { } call)
         {
-            remember.With(call.Caller, call.Id, call.Sealed, call.At, change).Run();
+            remember.With(change, call.Caller, call.Id, call.Sealed, call.At).Run();
             Forget(call.At, change);
             marks.Set(ChangeMarks.Of(call.Caller, call.Id), change);
         }

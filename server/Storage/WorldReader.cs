@@ -23,7 +23,7 @@ internal sealed class WorldReader : IDisposable
         find = Prepare("SELECT json FROM things WHERE owner = ? AND kind = ? AND key = ?");
         list = Prepare("SELECT key, json FROM things WHERE owner = ? AND kind = ?");
         listKeys = Prepare("SELECT kind, key FROM things WHERE owner = ?");
-        recall = Prepare("SELECT answer, \"order\" FROM calls WHERE caller = ? AND call = ?");
+        recall = Prepare("SELECT answer, \"order\" FROM answers WHERE caller = ? AND call = ?");
         entry = Prepare("SELECT value, note FROM lists WHERE list = ? AND member = ?");
         top = Prepare("SELECT member, value, note FROM lists WHERE list = ? ORDER BY value DESC, member LIMIT ?");
         above = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value >= ? ORDER BY value, member LIMIT ?");
