@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2
 > BACKGROUND harbour in 1
+> UILAYER AfterYou
 > ACTOR Per POS=Center EXPRESSION=smug
 Per: The rules of the regatta. One: the last boat home wins. @ra01
 Per: Two: nobody may stop, land or turn back. Three: we do not discuss the water. @ra02

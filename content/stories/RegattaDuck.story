@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2
 > BACKGROUND canal in 1
+> UILAYER Round
 The first mark is a duck. Every boat has to go round it once. @rd01
 > ACTOR Max POS=Left EXPRESSION=laugh
 Max: Left! Left! No, the song goes left! You row right! @rd02

@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2
 > BACKGROUND harbour in 1
+> UILAYER Finish
 Sunday, nearly Monday. Six boats drift before the finish. Nobody rows. @rf01
 > ACTOR Per POS=Right EXPRESSION=worried
 Per: Somebody has to arrive. The table has been laid since Saturday. @rf02

@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2
 > BACKGROUND harbour in 1
+> UILAYER Lighthouse
 The lighthouse stands on a rock and looks at everyone who passes. @rl01
 > ACTOR Col POS=Left EXPRESSION=smug
 Col: Twice round it. I have measured the way. It is longer than it is. @rl02

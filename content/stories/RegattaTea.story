@@ -1,6 +1,7 @@
 == Start
 > BGM Wind FADE=2
 > BACKGROUND harbour in 1
+> UILAYER Fog
 Fog. Somewhere in it, a spoon goes round in a cup. @rt01
 > ACTOR Tob POS=Left EXPRESSION=smile
 Tob: Good evening. You smell of patience, and a little of duck. @rt02

@@ -2,9 +2,11 @@
 == Start
 > BGM Home FADE=2
 > BACKGROUND canal in 0.5
+> UILAYER Film
 > ACTOR Max POS=Center EXPRESSION=laugh
 Max: I filmed a duck! @sd01
 Max: [e=smug]It is four seconds long. People have watched longer ducks. @sd02
+> UILAYER Film HIDE
 > LAMPTOK NAME=UI/LampTokMax LIKES=411 COMMENTERS=12 BOOKMARKS=3 FOLLOWERS=9 HEARTS=true
 Max: The letter was there first. The duck had the inside lane. @sd03
 > LAMPTOK LIKES=2 TIME=1

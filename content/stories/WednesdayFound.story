@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2
 > BACKGROUND greenhouse in 1
+> UILAYER Greenhouse
 > ACTOR Arn POS=Right EXPRESSION=shy
 Arn: Quietly, please. There are forty birds here. Thirty-nine are asleep. @wf01
 > ACTOR Wil POS=Left EXPRESSION=laugh

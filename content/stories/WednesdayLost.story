@@ -1,6 +1,7 @@
 == Start
 > BGM Wind FADE=2
 > BACKGROUND rooftops in 1
+> UILAYER Chimney
 Hector sits by the third chimney, in front of a chessboard. One move is missing. @wl01
 > ACTOR Hec POS=Left EXPRESSION=worried
 Hec: I sent my answer on Tuesday. By bird. The bird is called Wednesday. @wl02

@@ -1,6 +1,7 @@
 == Start
 > BGM Home FADE=2
 > BACKGROUND rooftops in 1
+> UILAYER Chessboard
 Wednesday comes on a Wednesday. It lands on the board and knocks over a pawn. @wp01
 > ACTOR Hec POS=Left EXPRESSION=surprised
 Hec: This is my letter. I wrote it. It is addressed to me. @wp02
