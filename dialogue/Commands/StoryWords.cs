@@ -16,7 +16,6 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys)
         [ActorCommandKey.COMMAND_NAME] = x => x.Actors?.Keys,
         [BackgroundCommandKey.COMMAND_NAME] = x => x.Backgrounds?.Keys,
         [SceneObjectCommandKey.COMMAND_NAME] = x => x.FX?.Keys,
-        [OverlayTransitionCommandKey.COMMAND_NAME] = x => x.Transitions?.Keys,
         [ImagePropCommandKey.COMMAND_NAME] = x => x.ImageProps?.Keys,
         [UILayerCommandKey.COMMAND_NAME] = x => x.UITemplates?.Keys,
         [BGMCommandKey.COMMAND_NAME] = x => x.BGM?.Keys,
@@ -74,10 +73,12 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys)
             foreach (var argument in command.Args.Where(static x => x.HasKey && !ActorCommandKey.IsWord(x.Key!)))
                 yield return (argument.Key, ActorCommandKey.Words);
         }
+        if (command.EqualsAliasName(OverlayTransitionCommandKey.COMMAND_NAME))
+            yield return (OverlayTransitionCommandKey.TransitionName(command), presets.Transitions?.Keys.AsEnumerable() ?? []);
         if (command.EqualsAliasName(ScreenCommandKey.COMMAND_NAME))
         {
-            yield return (NameBehind(ScreenCommandKey.SCREEN_COMMAND_MATERIAL_PARAMETER), (IEnumerable<string>?)presets.ScreenMaterials?.Keys ?? []);
-            yield return (NameBehind(ScreenCommandKey.SCREEN_COMMAND_NOISE_PARAMETER), (IEnumerable<string>?)presets.ScreenNoises?.Keys ?? []);
+            yield return (NameBehind(ScreenCommandKey.SCREEN_COMMAND_MATERIAL_PARAMETER), presets.ScreenMaterials?.Keys.AsEnumerable() ?? []);
+            yield return (NameBehind(ScreenCommandKey.SCREEN_COMMAND_NOISE_PARAMETER), presets.ScreenNoises?.Keys.AsEnumerable() ?? []);
         }
 
         string? NameBehind(string word) =>
