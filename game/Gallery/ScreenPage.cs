@@ -43,7 +43,7 @@ public class ScreenPage(string route, Func<IComponentContext, object?[]>? userOb
     }
 
     /// <summary>Popups and screens that lie above others get an empty one below them.</summary>
-    public async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    public virtual async Task<IVisualBase?> OpenAsync(IComponentContext services)
     {
         var popups = services.Resolve<PopupFactory>();
         var setting = popups.Settings.GetRoute(route) ?? throw new ArgumentException($"No file below content/routes has the route '{route}'{NearMiss.Hint(route, popups.Settings.TemplateAssetReferences.Select(x => x.Name))}");

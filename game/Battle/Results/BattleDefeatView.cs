@@ -58,38 +58,19 @@ public sealed partial class BattleDefeatViewModel(
 }
 
 /// <remarks>User objects: who is shown, whether it was a fight of a ladder, the score between worlds, and what the battle came to.</remarks>
-public sealed class BattleDefeatView : UICanvasComponentView<BattleDefeatViewModel>
+public sealed class BattleDefeatView : BattleResultView<BattleDefeatViewModel>
 {
-    [Authored] private ClusterArenaProgressView? clusterArenaProgress;
-
-    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
-
-    public override bool PreventGlobalBackInput() => true;
-
-    [Wired]
-    public void DoClose() => ViewModel.CloseView(this);
-
-    [Wired]
-    public void DoReplay() => ViewModel.ShowReplay(this);
-
     [Wired]
     public void DoRetry() => ViewModel.RetryBattle(this);
-
-    [Wired]
-    public void DoOpenTraining() => ViewModel.OpenTraining();
-
-    [Wired]
-    public void DoOpenTeamManagement() => ViewModel.OpenTeamManagement();
 
     [Wired]
     public void DoSummon() => ViewModel.OpenSummon();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        ViewModel.Show(GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 3));
         ViewModel.Tipless = GetUserObjectOrDefault<bool>(userObjects, 1);
-        if (clusterArenaProgress != null)
-            clusterArenaProgress.Show(GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 2));
-        ViewModel.DoVoiceAsync().Forget();
+        Show(
+            GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 3),
+            GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 2));
     }
 }

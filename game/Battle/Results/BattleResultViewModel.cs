@@ -77,3 +77,32 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     private bool HasRoute(string route) => popupFactory.TryGetPopupSettingByRoute(route, out _);
 }
+
+public abstract class BattleResultView<T> : UICanvasComponentView<T> where T : BattleResultViewModel
+{
+    [Authored] private ClusterArenaProgressView? clusterArenaProgress;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    public override bool PreventGlobalBackInput() => true;
+
+    [Wired]
+    public void DoClose() => ViewModel.CloseView(this);
+
+    [Wired]
+    public void DoReplay() => ViewModel.ShowReplay(this);
+
+    [Wired]
+    public void DoOpenTraining() => ViewModel.OpenTraining();
+
+    [Wired]
+    public void DoOpenTeamManagement() => ViewModel.OpenTeamManagement();
+
+    protected void Show(Monster? inFront, BattleSummary? summary, ClusterArenaProgressViewModel? progress)
+    {
+        ViewModel.Show(inFront, summary);
+        if (clusterArenaProgress != null)
+            clusterArenaProgress.Show(progress);
+        ViewModel.DoVoiceAsync().Forget();
+    }
+}

@@ -17,39 +17,21 @@ public sealed partial class BattleVictoryViewModel(IPopupFactory popupFactory, C
 }
 
 /// <remarks>User objects: who is shown, the reward, whether it was a fight of a ladder (which pays elsewhere), the score between worlds, and what the battle came to.</remarks>
-public sealed class BattleVictoryView : UICanvasComponentView<BattleVictoryViewModel>
+public sealed class BattleVictoryView : BattleResultView<BattleVictoryViewModel>
 {
     private const int MostLines = 2;
 
-    [Authored] private ClusterArenaProgressView? clusterArenaProgress;
     [Authored] private PackageItemDataContentProvider rewards = null!;
     [Authored] private GridView gridView = null!;
     [Authored] private LayoutElement window = null!;
 
-    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
-
-    public override bool PreventGlobalBackInput() => true;
-
-    [Wired]
-    public void DoClose() => ViewModel.CloseView(this);
-
-    [Wired]
-    public void DoReplay() => ViewModel.ShowReplay(this);
-
-    [Wired]
-    public void DoOpenTraining() => ViewModel.OpenTraining();
-
-    [Wired]
-    public void DoOpenTeamManagement() => ViewModel.OpenTeamManagement();
-
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        ViewModel.Show(GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 4));
         ViewModel.RewardPackage = GetUserObjectOrDefault<PackagePayout>(userObjects, 1);
         ViewModel.NoReward = GetUserObjectOrDefault<bool>(userObjects, 2) || ViewModel.RewardPackage is null;
         RewardsLootView.Fit(gridView, rewards.Count, window, MostLines);
-        if (clusterArenaProgress != null)
-            clusterArenaProgress.Show(GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 3));
-        ViewModel.DoVoiceAsync().Forget();
+        Show(
+            GetUserObjectOrDefault<Monster>(userObjects, 0), GetUserObjectOrDefault<BattleSummary>(userObjects, 4),
+            GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 3));
     }
 }

@@ -1,13 +1,39 @@
 using Autofac;
+using Brindle;
 using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A battle on this machine, which the player fights by hand.</summary>
+/// <summary>A battle on this machine, which the player fights by hand. The game ends such battles without a word; here one sees the result, and the battle again.</summary>
 [Gallery("Battle", "Screens")]
-public sealed class BattlePage() : ScreenPage("Battle", static _ => [new LocalBattleInfo { battleName = "Battle1" }]);
+public sealed class BattlePage() : ScreenPage("Battle", static _ => [new LocalBattleInfo { battleName = "Battle1" }])
+{
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        var battle = await base.OpenAsync(services) as BattleView;
+        ShowResultsAsync(battle, services.Resolve<PopupFactory>(), services.Resolve<PlayerDataService>().Uid).Forget();
+        return battle;
+    }
+
+    private static async Task ShowResultsAsync(BattleView? battle, PopupFactory popups, string? uid)
+    {
+        while (battle is not null)
+        {
+            await battle.WaitForExitAsync();
+            if (battle.Outcome is not { } outcome || battle.ViewModel.Tally.Of(uid, null) is not { } summary)
+                return;
+            var inFront = summary.Fighters[0].Monster;
+            BattleResultViewModel? result = outcome.winner == uid
+                ? (await popups.ShowPopupOnTopAsync<BattleVictoryView>(inFront, null, true, null, summary))?.ViewModel
+                : (await popups.ShowPopupOnTopAsync<BattleDefeatView>(inFront, true, null, summary))?.ViewModel;
+            if (result is null || await result.WaitForNavigationInputAsync() != BattleNavigationOption.Replay)
+                return;
+            battle = await popups.ShowPopupOnTopAsync<BattleView>(battle.ViewModel.UserObjects![0]);
+        }
+    }
+}
 
 [Gallery("BattleConfirmation", "Screens")]
 public sealed class BattleConfirmationPage()
