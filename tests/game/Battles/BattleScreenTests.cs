@@ -44,7 +44,11 @@ public sealed class BattleScreenTests
         Assert.Equal(played.Game.Player.Uid, battle.Outcome!.winner);
 
         var packets = info.battleReplayStream!.Count;
-        var again = Open(played, info);
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Scene.Run(0.5);
+        played.Scene.Click("Again");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        var again = played.Top<BattleView>();
         played.Scene.Run(6);
         again.ReplayBack();
         again.DoSpeedChange();
