@@ -307,7 +307,7 @@ public sealed class AssetLibrary : IDisposable
         operation.Reading = Task.Run(() => loader.Read(location));
         try
         {
-            await Wait.ForWork(() => operation.Reading);
+            await host.OtherThreads.Follow(operation.Reading);
         }
         catch (Exception)
         {

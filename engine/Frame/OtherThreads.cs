@@ -9,32 +9,51 @@ internal sealed class OtherThreads(WaitQueue frames)
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
 
     private readonly object gate = new();
-    private readonly List<long> begun = [];
+    private readonly List<long> calls = [];
+    private int works;
 
-    public Task<T> Do<T>(Func<Task<T>> work)
+    /// <summary>Work of this machine, which comes to its end.</summary>
+    public Task<T> Follow<T>(Task<T> work)
     {
-        var told = new TaskCompletionSource<T>();
+        lock (gate)
+            works++;
+        return TellGame(work, () => works--);
+    }
+
+    /// <summary>Something that others may hold up.</summary>
+    public Task<T> FollowCall<T>(Task<T> call)
+    {
         var time = Stopwatch.GetTimestamp();
         lock (gate)
-            begun.Add(time);
-        Task.Run(work).ContinueWith(done =>
-        {
-            frames.Post(_ => told.SetFromTask(done), null);
-            lock (gate)
-            {
-                begun.Remove(time);
-                Monitor.PulseAll(gate);
-            }
-        }, TaskContinuationOptions.ExecuteSynchronously);
-        return told.Task;
+            calls.Add(time);
+        return TellGame(call, () => calls.Remove(time));
     }
 
     public void WaitUntilDone()
     {
         lock (gate)
         {
-            while (begun.Count > 0 && patience - Stopwatch.GetElapsedTime(begun[^1]) is { Ticks: > 0 } left)
+            while (works > 0)
+                Monitor.Wait(gate);
+            while (calls.Count > 0 && patience - Stopwatch.GetElapsedTime(calls[^1]) is { Ticks: > 0 } left)
                 Monitor.Wait(gate, left);
         }
+    }
+
+    private Task<T> TellGame<T>(Task<T> task, Action forget)
+    {
+        var told = new TaskCompletionSource<T>();
+        task.ContinueWith(
+            done =>
+            {
+                frames.Post(_ => told.SetFromTask(done), null);
+                lock (gate)
+                {
+                    forget();
+                    Monitor.PulseAll(gate);
+                }
+            },
+            TaskContinuationOptions.ExecuteSynchronously);
+        return told.Task;
     }
 }

@@ -35,16 +35,22 @@ public static class Wait
         condition() ? Task.CompletedTask : Host.Current.Tasks.Until(condition, cancel);
 
     /// <summary>Runs work on another thread and comes back to the game's.</summary>
-    public static Task<T> ForWork<T>(Func<T> work) => ForWork(() => Task.FromResult(work()));
+    public static Task<T> ForWork<T>(Func<T> work) => Host.CurrentOrNull is { } host ? host.OtherThreads.Follow(Task.Run(work)) : Task.Run(work);
 
     public static Task ForWork(Action work) => ForWork(() =>
     {
         work();
-        return Task.FromResult(true);
+        return true;
     });
 
-    /// <summary>The work may wait for others in between: it is over when its task is.</summary>
-    public static Task<T> ForWork<T>(Func<Task<T>> work) => Host.CurrentOrNull is { } host ? host.OtherThreads.Do(work) : Task.Run(work);
+    /// <summary>The work may wait for others, such as a server: it is over when its task is.</summary>
+    public static Task<T> ForWork<T>(Func<Task<T>> work) => Host.CurrentOrNull is { } host ? host.OtherThreads.FollowCall(Task.Run(work)) : Task.Run(work);
+
+    public static Task ForWork(Func<Task> work) => ForWork(async () =>
+    {
+        await work();
+        return true;
+    });
 
     /// <summary>Lets a task go its way; its failure is logged, never lost.</summary>
     public static async void Forget(this Task task)

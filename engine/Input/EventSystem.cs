@@ -152,6 +152,7 @@ public sealed class EventSystem
     private void ForgetDestroyed()
     {
         selected = selected.Live();
+        recent.RemoveAll(static x => x.IsDestroyed);
         foreach (var pointer in pointers.Values)
             pointer.ForgetDestroyed();
     }

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// </summary>
 public sealed class CloudSaveService(ILogger logger)
 {
-    /// <summary>The folder may lie in a network that answers late or never; no start waits for that.</summary>
+    /// <summary>The folder may lie in a network that answers late or never; no start waits for that. Counted off the game's thread: a slow frame is no slow folder.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
 
     private readonly CloudFolder cloud = Host.Current.Part<CloudFolder>();
@@ -27,7 +27,7 @@ public sealed class CloudSaveService(ILogger logger)
         var file = File;
         try
         {
-            return await Wait.ForWork(() => System.IO.File.Exists(file) ? System.IO.File.ReadAllText(file) : null).WaitAsync(patience);
+            return await Wait.ForWork(() => Wait.ForWork(() => System.IO.File.Exists(file) ? System.IO.File.ReadAllText(file) : null).WaitAsync(patience));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or TimeoutException)
         {
@@ -46,7 +46,7 @@ public sealed class CloudSaveService(ILogger logger)
         var file = File;
         try
         {
-            await Wait.ForWork(() => DataFolder.WriteSafely(file, Encoding.UTF8.GetBytes(code))).WaitAsync(patience);
+            await Wait.ForWork(() => Wait.ForWork(() => DataFolder.WriteSafely(file, Encoding.UTF8.GetBytes(code))).WaitAsync(patience));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or TimeoutException)
         {

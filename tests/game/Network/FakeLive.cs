@@ -35,7 +35,7 @@ internal sealed class FakeLive : ILiveClientFactory
                 return new(null, "closed");
             if (live.Refusal is { } refusal)
                 return new(null, refusal);
-            var stream = Channel.CreateUnbounded<LiveMessage>();
+            var stream = Channel.CreateUnbounded<LiveMessage>(new() { AllowSynchronousContinuations = true });
             Streams.Add((topic, stream));
             return new(stream.Reader.ReadAllAsync, null);
         }

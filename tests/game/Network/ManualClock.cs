@@ -10,14 +10,16 @@ internal sealed class ManualClock : TimeProvider
 
     public override DateTimeOffset GetUtcNow() => now;
 
-    public void Advance(double seconds) => Set(now.AddSeconds(seconds).UtcDateTime);
+    public void Advance(double seconds) => Move(x => x.AddSeconds(seconds));
 
-    public void Set(DateTime utc)
+    public void Set(DateTime utc) => Move(_ => new(utc, TimeSpan.Zero));
+
+    private void Move(Func<DateTimeOffset, DateTimeOffset> step)
     {
         Alarm[] due;
         lock (alarms)
         {
-            now = new(utc, TimeSpan.Zero);
+            now = step(now);
             due = [.. alarms.Where(x => x.Due <= now)];
         }
         foreach (var alarm in due)

@@ -47,7 +47,7 @@ public sealed class RealWorldTests : IDisposable
     }
 
     /// <summary>On another thread, like its start.</summary>
-    private void Close() => rig.Await(Wait.ForWork(() => server.DisposeAsync().AsTask()).Unwrap());
+    private void Close() => rig.Await(Wait.ForWork(() => server.DisposeAsync().AsTask()));
 
     private void Enter()
     {

@@ -21,18 +21,26 @@ public sealed class WebClientTests : IDisposable
         rig.Dispose();
     }
 
+    private TcpClient Accept()
+    {
+        Assert.True(listener.Server.Poll(TimeSpan.FromSeconds(20), SelectMode.SelectRead), "Nobody calls.");
+        return listener.AcceptTcpClient();
+    }
+
     private WebAnswer Ask(string? answer)
     {
         var call = web.SendAsync(new($"http://{listener.LocalEndpoint}/game/SyncRequest") { Method = "POST", Body = [1], Timeout = 15 });
-        rig.Until(() => listener.Pending());
-        using var connection = listener.AcceptTcpClient();
+        using var connection = Accept();
         if (answer is null)
         {
             rig.Clock.Advance(16);
             return rig.Await(call);
         }
         var stream = connection.GetStream();
-        _ = stream.Read(new byte[4096]);
+        // All of it, up to its only byte of content: what is left unread would cut the connection before the answer is through.
+        while (stream.ReadByte() != 1)
+        {
+        }
         stream.Write(Encoding.ASCII.GetBytes(answer));
         connection.Close();
         return rig.Await(call);
@@ -58,7 +66,7 @@ public sealed class WebClientTests : IDisposable
     public void Whoever_waits_for_an_answer_when_the_game_ends_is_cancelled()
     {
         var call = web.SendAsync(new($"http://{listener.LocalEndpoint}/"));
-        rig.Until(() => listener.Pending());
+        using var connection = Accept();
         web.Dispose();
         Assert.ThrowsAny<OperationCanceledException>(() => rig.Await(call));
         Assert.ThrowsAny<OperationCanceledException>(() => rig.Await(web.SendAsync(new($"http://{listener.LocalEndpoint}/"))));

@@ -37,7 +37,7 @@ public sealed class MissionTests
         messenger.Send(NotificationBlockMessage.Unblock(NotificationOverlayType.MissionClaimed));
         scene.Run(1);
         SavePicture("missions-toast");
-        Assert.Equal("Done: Train characters", scene.Text("MissionToast/Text"));
+        Assert.Equal("Done: Train your friends", scene.Text("MissionToast/Text"));
 
         scene.Click("MissionToast");
         game.Until(() => popups.GetCurrentPopup() is MissionView);
