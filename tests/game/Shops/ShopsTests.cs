@@ -124,6 +124,19 @@ public sealed class ShopsTests : IDisposable
         Assert.All(forge.DisplayTrades, x => Assert.StartsWith("Divine", x.NameKey));
         scene.Click("Tabs/R");
         Assert.All(forge.DisplayTrades, x => Assert.StartsWith("Adamantite", x.NameKey));
+        // Before the hammers are gone, one can look at the piece.
+        scene.Click("0 Trade");
+        played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
+        scene.Run(0.5);
+        scene.Click("0 Tile");
+        played.Until(() => played.Popups.GetCurrentPopup() is AccessoryInfoView { ViewModel.IsSellable: false });
+        scene.Run(0.5);
+        played.SavePicture("forge-piece");
+        scene.Back();
+        scene.Run(0.5);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is ForgeView);
+        scene.Run(0.5);
         scene.Click("Tabs/SSR");
         scene.Run(1);
         // Ranks above 27 don't stop this player yet.
