@@ -51,6 +51,8 @@ internal sealed unsafe partial class PictureCopies
         var shown = new Shown(image.UniqueId, new(part.Left / across, part.Top / down, part.Right / across, part.Bottom / down), new(
             Round(toPixels.M11 * across, Sizes), Round(toPixels.M12 * across, Sizes), Round(toPixels.M21 * down, Sizes), Round(toPixels.M22 * down, Sizes),
             Round(corner.X - place.X, Places), Round(corner.Y - place.Y, Places)), tint.WithAlpha(1), light.WithAlpha(1));
+        if (MathF.Abs(shown.Turn.GetDeterminant()) < 1e-8f)
+            return true;
         var whole = PixelBox.Of(new(0, 0, shown.Part.Width, shown.Part.Height), shown.Turn).ToPixels();
         if (!canvas.GetDeviceClipBounds(out var box))
             return true;

@@ -129,6 +129,9 @@ internal readonly unsafe struct PictureReader
         /// <summary>The part of a row whose places lie within the limits, and some pixels more or less.</summary>
         public (int From, int To) Narrow(long start, (int From, int To) row, (double From, double To) limits, int more)
         {
+            // What is thinner than a pixel covers none.
+            if (limits.From >= limits.To)
+                return (row.To, row.To);
             var (near, far) = (limits.From - start / One, limits.To - start / One);
             if (Step == 0)
                 return near <= 0 && far > 0 ? row : (row.To, row.To);
