@@ -60,7 +60,7 @@ public sealed partial class ContentTests
     [Theory]
     [InlineData("Monster", "ActiveSkills=Ability PassiveSkills=Buff UniqueSkills=Buff SummonMonsters=Monster ActiveSkillAnimations=AnimationConfig AbilityEffects=AbilityEffect")]
     [InlineData("Ability", "Config=AbilityConfig Targeting=BattleTargeting AbilityAI=AbilityAI UseCondition=MonsterConditions RecommendCondition=MonsterConditions BuffDescriptions=Buff")]
-    [InlineData("Buff", "ApplyEffect=AbilityEffect ShowIconCondition=MonsterConditions")]
+    [InlineData("Buff", "ApplyEffect=AbilityEffect PassiveEffect=AbilityEffect ShowIconCondition=MonsterConditions")]
     [InlineData("BuffComponent", "Buffs=Buff Targeting=BattleTargeting Condition=MonsterConditions ModelType=Monster Effect=AbilityEffect AbilityEffect=AbilityEffect")]
     [InlineData("AbilityComponent", "Buffs=Buff ApplyCondition=MonsterConditions TargetCondition=MonsterConditions")]
     [InlineData("AnimationConfig", "BattleAnimation=BattleAnimation")]

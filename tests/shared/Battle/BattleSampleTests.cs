@@ -39,7 +39,7 @@ public class BattleSampleTests
         foreach (var buff in content.GetAll<Buff>())
         {
             Expect<BuffComponent>(buff, buff.Components);
-            Expect<AbilityEffect>(buff, [buff.ApplyEffect]);
+            Expect<AbilityEffect>(buff, [buff.ApplyEffect, buff.PassiveEffect]);
             Expect<MonsterConditions>(buff, [buff.ShowIconCondition]);
         }
 
