@@ -9,6 +9,9 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed partial class TextLayout : IDisposable
 {
+    /// <summary>Longer texts are read as blocks, where one short line at the end is what readers expect.</summary>
+    private const int MostEvenLines = 5;
+
     private readonly FontLibrary fonts;
     private readonly ShapedText shaped;
     private readonly TextInk ink;
@@ -299,6 +302,8 @@ public sealed partial class TextLayout : IDisposable
 
         fontSize = Format.AutoSize ? FindSize() : Format.Size;
         BreakLines(Format.Wraps ? Bounds.Width : float.PositiveInfinity, fontSize);
+        if (Format.Wraps && Format.Align == TextAlign.Center && lines.Count is > 1 and <= MostEvenLines)
+            EvenLines();
         DividePages();
         CutOff();
         PlaceCharacters();
@@ -310,6 +315,46 @@ public sealed partial class TextLayout : IDisposable
             return true;
         (linesWidth, linesSize) = (width, size);
         return new LineBreaker(shaped, Format, size).Break(width, lines);
+    }
+
+    /// <summary>
+    /// Centred lines are about as long as each other, so that no word stands alone below, and end where a sentence does if they can.
+    /// Of all widths that take no further line this looks for the least, and goes on from there.
+    /// </summary>
+    private void EvenLines()
+    {
+        var breaker = new LineBreaker(shaped, Format, fontSize);
+        var tried = fonts.Tools.Lines;
+        var (least, most) = (Bounds.Width / 2, Bounds.Width);
+        while (most - least > fontSize / 4)
+        {
+            var middle = (least + most) / 2;
+            if (breaker.Break(middle, tried) && tried.Count == lines.Count)
+                most = middle;
+            else
+                least = middle;
+        }
+
+        var (chosen, mostEnds) = (most, -1);
+        for (var width = most; width <= Bounds.Width; width += fontSize / 2)
+        {
+            breaker.Break(width, tried);
+            var ends = CountSentenceEnds(CollectionsMarshal.AsSpan(tried)[..^1]);
+            if (ends > mostEnds)
+                (chosen, mostEnds) = (width, ends);
+        }
+        BreakLines(chosen, fontSize);
+    }
+
+    private int CountSentenceEnds(ReadOnlySpan<TextLine> lines)
+    {
+        var ends = 0;
+        foreach (ref readonly var line in lines)
+        {
+            if (line.VisibleEnd > line.First && shaped.Characters[line.VisibleEnd - 1].Code is '.' or '!' or '?' or '。' or '！' or '？')
+                ends++;
+        }
+        return ends;
     }
 
     private float FindSize()

@@ -49,6 +49,20 @@ public sealed class TextLayoutTests : IDisposable
     }
 
     [Theory]
+    [InlineData("en", TextAlign.Center, "They were drawn by hand", "They were|drawn by hand")]
+    [InlineData("en", TextAlign.Left, "They were drawn by hand", "They were drawn by|hand")]
+    [InlineData("en", TextAlign.Center, "It has two ends. Take one.", "It has two ends.|Take one.")]
+    [InlineData("ja", TextAlign.Center, "誰も探していなかった。", "誰も探してい|なかった。")]
+    [InlineData("ja", TextAlign.Center, "見つからない。まだない。", "見つからない。|まだない。")]
+    public void No_word_stands_alone_below_centred_lines(string language, TextAlign align, string text, string expected)
+    {
+        layout.Format = layout.Format with { Language = language, Align = align };
+        layout.Text = text;
+        Assert.Equal(expected, Lines());
+        Assert.Equal(60, layout.PreferredHeight(layout.Bounds.Width));
+    }
+
+    [Theory]
     [InlineData("<b>bold</b> and <i>slanted", "bold and slanted")]
     [InlineData("1 < 2 <unknown> <b=1> </b> <", "1 < 2 <unknown> <b=1> </b> <")]
     [InlineData("<color=#FF0000>red</color><color=nonsense>", "red<color=nonsense>")]
