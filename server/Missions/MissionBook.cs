@@ -29,22 +29,21 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     private IReadOnlyCollection<MonsterInstance>? characters;
 
-    public MissionClaims Claims
-    {
-        get
-        {
-            var claims = world.Get<MissionClaims>(player.Uid);
-            claims.BringUpTo(player.Today);
-            return claims;
-        }
-    }
+    private long FirstDayOfWeek => Tally.FirstDayOf(Period.Week, player.Today);
+
+    /// <summary>Store it after a change.</summary>
+    public MissionClaims Claims => world.Get<MissionClaims>(player.Uid);
+
+    public HashSet<string> DailiesClaimed => Claims.DailiesOf(player.Today);
+
+    public WeeklyClaims ClaimsOfWeek => Claims.OfWeek(FirstDayOfWeek);
 
     /// <summary>The page of this week has a name of its own, so that its claims are too.</summary>
-    public string WeekName => $"{content.Missions.Week.Name}{Claims.Week}";
+    public string WeekName => $"{content.Missions.Week.Name}{FirstDayOfWeek}";
 
-    public long NextWeek => content.NextDayOn(player.Profile.Shard, player.Now) + (Claims.Week + 6 - player.Today) * Constants.SECONDS_IN_DAY;
+    public long NextWeek => content.NextDayOn(player.Profile.Shard, player.Now) + (FirstDayOfWeek + 6 - player.Today) * Constants.SECONDS_IN_DAY;
 
-    public bool CanClaimOfWeek => content.Missions.Week.Missions.Values.Any(x => Count(x.Task) >= x.Goal && !Claims.Weeklies.Contains(x.Name));
+    public bool CanClaimOfWeek => content.Missions.Week.Missions.Values.Any(x => Count(x.Task) >= x.Goal && !ClaimsOfWeek.Missions.Contains(x.Name));
 
     public int StepsReached => (int)Math.Min(content.Missions.HighActivity.Count, player.Done(Deed.EarnActivity, Period.Week) / PointsPerStep);
 
@@ -57,9 +56,9 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     public MissionsClient Describe() => new()
     {
-        DailiesClaimed = [.. Claims.Dailies],
+        DailiesClaimed = [.. DailiesClaimed],
         LifetimesClaimed = [.. Claims.Lifetimes],
-        LimitedClaimed = new() { [WeekName] = [.. Claims.Weeklies] },
+        LimitedClaimed = new() { [WeekName] = [.. ClaimsOfWeek.Missions] },
         DailiesProgress = content.Missions.Daily.Select(x => x.Task).Distinct().ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x))),
         LifetimeProgress = content.Missions.Lifetime.ToDictionary(x => x.Task, x => Count(x.Task)),
         LimitedProgress = new() { [WeekName] = content.Missions.Week.Missions.Values.Select(x => x.Task).Distinct().ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x))) },
@@ -67,7 +66,7 @@ public sealed class MissionBook(Player player, World world, WorldContent content
         NextIAPReset = NextWeek,
         HighActivityEnd = NextWeek,
         ActiveHighActivity = content.Missions.Week.Name,
-        HighActivityClaimIndex = Claims.HighActivity,
+        HighActivityClaimIndex = ClaimsOfWeek.HighActivity,
         HighActivityProgress = StepsReached,
     };
 

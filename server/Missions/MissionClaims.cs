@@ -3,19 +3,35 @@ namespace Nightlore.Server;
 /// <summary>What a player has been paid for. How far the missions are follows from deeds and belongings.</summary>
 public sealed class MissionClaims
 {
-    /// <summary>In days of the shard, like the week's first one. The sets of another day count no longer.</summary>
-    public long Day { get; set; }
-    public long Week { get; set; }
-    public HashSet<string> Dailies { get; set; } = [];
-    public HashSet<string> Lifetimes { get; set; } = [];
-    public HashSet<string> Weeklies { get; set; } = [];
-    public int HighActivity { get; set; }
+    private const int MostKept = 62;
 
-    public void BringUpTo(long day)
+    public HashSet<string> Lifetimes { get; set; } = [];
+
+    /// <summary>By day of the shard: one that comes back, because somebody sets the clock, finds what was claimed.</summary>
+    public SortedDictionary<long, HashSet<string>> DailiesByDay { get; set; } = [];
+
+    /// <summary>By the week's first day.</summary>
+    public SortedDictionary<long, WeeklyClaims> ByWeek { get; set; } = [];
+
+    public HashSet<string> DailiesOf(long day) => Of(day, DailiesByDay);
+
+    public WeeklyClaims OfWeek(long firstDay) => Of(firstDay, ByWeek);
+
+    private static T Of<T>(long day, SortedDictionary<long, T> all)
+        where T : new()
     {
-        if (Day != day)
-            (Day, Dailies) = (day, []);
-        if (Tally.FirstDayOf(Period.Week, day) is var week && Week != week)
-            (Week, Weeklies, HighActivity) = (week, [], 0);
+        if (!all.TryGetValue(day, out var claims))
+            all[day] = claims = new();
+        while (all.Count > MostKept)
+            all.Remove(all.Keys.First(x => x != day));
+        return claims;
     }
+}
+
+public sealed class WeeklyClaims
+{
+    public HashSet<string> Missions { get; set; } = [];
+
+    /// <summary>Steps of activity that were paid.</summary>
+    public int HighActivity { get; set; }
 }

@@ -30,18 +30,18 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
     private static PackagePayout? Claim(MissionsRequest request, Call call)
     {
         var (rules, book) = (call.Content.Missions, call.Player.Missions);
-        var claims = book.Claims;
+        var week = book.ClaimsOfWeek;
         var rewards = new List<string>();
         foreach (var name in Few(request.DailyMissionsToClaim).Concat(Few(request.DailyIAPMissionsToClaim)))
         {
             var mission = rules.Daily.Find(x => x.Name == name) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
-            Take(name, book.Count(mission.Task), mission.Goal, mission.Reward, claims.Dailies);
+            Take(name, book.Count(mission.Task), mission.Goal, mission.Reward, book.DailiesClaimed);
             call.Player.Did(Deed.EarnActivity, mission.Points);
         }
         foreach (var name in Few(request.LifetimeMissionsToClaim))
         {
             var mission = rules.Steps.Find(x => x.Name == name) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
-            Take(name, book.Count(mission.Task), mission.Goal, mission.Reward, claims.Lifetimes);
+            Take(name, book.Count(mission.Task), mission.Goal, mission.Reward, book.Claims.Lifetimes);
         }
         foreach (var (page, names) in request.LimitedMissionsToClaim ?? [])
         {
@@ -49,19 +49,19 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
             {
                 if (page != book.WeekName || !rules.Week.Missions.TryGetValue(name, out var mission))
                     throw new Refusal(APIExceptionConstants.NOT_FOUND);
-                Take(name, book.Count(mission.Task), mission.Goal, mission.Reward, claims.Weeklies);
+                Take(name, book.Count(mission.Task), mission.Goal, mission.Reward, week.Missions);
             }
         }
         if (request.ClaimNextHighActivity)
         {
-            if (claims.HighActivity >= book.StepsReached)
+            if (week.HighActivity >= book.StepsReached)
                 throw new Refusal(APIExceptionConstants.MISSION_NOT_FINISHED);
-            rewards.Add(rules.HighActivity[claims.HighActivity++]);
+            rewards.Add(rules.HighActivity[week.HighActivity++]);
         }
         if (rewards.Count == 0)
             return null;
 
-        call.World.Store(call.Player.Uid, claims);
+        call.World.Store(call.Player.Uid, book.Claims);
         var payout = new PackagePayout();
         rewards.ForEach(x => payout.AddPayout(call.Content.Payout(x)));
         call.Player.Receive(payout);

@@ -16,6 +16,9 @@ public sealed class Refills
     /// <summary>How many seconds have filled something up, by day.</summary>
     public SortedDictionary<long, long> FilledByDay { get; set; } = [];
 
+    /// <summary>The beginnings of days that have filled something up: one that comes back fills nothing more.</summary>
+    public SortedSet<long> NewDays { get; set; } = [];
+
     public static int DailyAmount(RefillableCurrency currency) => currency switch
     {
         RefillableCurrency.Arena => Constants.ARENA_PER_DAY,
@@ -27,6 +30,7 @@ public sealed class Refills
     public static Refills Full(IReadOnlyDictionary<RefillableCurrency, RefillableCurrencyConfig> rules, long now, long nextDay) => new()
     {
         At = now,
+        NewDays = [nextDay - Constants.SECONDS_IN_DAY],
         Progress = rules.ToDictionary(x => x.Key, x => new RefillableCurrencyProgress
         {
             Amount = DailyAmount(x.Key),
@@ -43,15 +47,23 @@ public sealed class Refills
             SetBack(now);
         var elapsed = Math.Max(0, now - At);
         At = now;
+        var begun = new HashSet<long>();
         foreach (var (currency, progress) in Progress)
         {
             Regenerate(currency, progress, elapsed);
             if (progress.TimeUntilReset < 1 || now < progress.TimeUntilReset)
                 continue;
-            progress.TimeUntilReset += ((now - progress.TimeUntilReset) / Constants.SECONDS_IN_DAY + 1) * Constants.SECONDS_IN_DAY;
+            var today = progress.TimeUntilReset + (now - progress.TimeUntilReset) / Constants.SECONDS_IN_DAY * Constants.SECONDS_IN_DAY;
+            progress.TimeUntilReset = today + Constants.SECONDS_IN_DAY;
+            if (NewDays.Contains(today))
+                continue;
+            begun.Add(today);
             progress.Amount = DailyAmount(currency);
             StoneRefillsToday.Remove(currency);
         }
+        NewDays.UnionWith(begun);
+        while (NewDays.Count > DaysToKeep)
+            NewDays.Remove(NewDays.Min);
     }
 
     /// <summary>
@@ -70,6 +82,9 @@ public sealed class Refills
         }
         foreach (var progress in Progress.Values.Where(x => x.SecondsPerRegen > 0))
             progress.TimeUntilNextRegen += owed;
+        // This day begins once more. Whether it fills anything up is decided like on every other.
+        foreach (var progress in Progress.Values.Where(x => x.TimeUntilReset > now))
+            progress.TimeUntilReset -= ((progress.TimeUntilReset - now - 1) / Constants.SECONDS_IN_DAY + 1) * Constants.SECONDS_IN_DAY;
     }
 
     private void Regenerate(RefillableCurrency currency, RefillableCurrencyProgress progress, long elapsed)

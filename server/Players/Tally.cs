@@ -15,11 +15,13 @@ public sealed class Tally
     {
         Ever = checked(Ever + amount);
         Days[today] = checked(Days.GetValueOrDefault(today) + amount);
-        while (Days.Keys.First() <= today - DaysToKeep)
-            Days.Remove(Days.Keys.First());
+        // By number, not by age: a clock that was far ahead for once must not make this day forget what was done.
+        while (Days.Count > DaysToKeep)
+            Days.Remove(Days.Keys.First(x => x != today));
     }
 
-    public long Within(Period period, long today) => period == Period.Ever ? Ever : Since(FirstDayOf(period, today));
+    /// <summary>Later days may have been counted already, by a clock that was ahead.</summary>
+    public long Within(Period period, long today) => period == Period.Ever ? Ever : Days.Where(x => FirstDayOf(period, x.Key) == FirstDayOf(period, today)).Sum(x => x.Value);
 
     public long Since(long day) => Days.Where(x => x.Key >= day).Sum(x => x.Value);
 

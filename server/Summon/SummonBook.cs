@@ -10,9 +10,6 @@ public sealed class SummonBook
     /// <summary>Since the last guest who was sure to come.</summary>
     public int Progress { get; set; }
 
-    /// <summary>When each banner's present may be taken again.</summary>
-    public Dictionary<string, long> NextPresents { get; set; } = [];
-
     /// <summary>The latest first.</summary>
     public List<SummonHistoryResponseItem> History { get; set; } = [];
 

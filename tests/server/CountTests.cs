@@ -37,6 +37,28 @@ public sealed class CountTests
         Assert.Equal(10, world.PlayerAt("2026-03-09").Used("Lamp", Period.Month));
     }
 
+    /// <summary>Nobody is paid twice for one day by setting the clock, however far.</summary>
+    [Fact]
+    public async Task A_day_that_comes_back_finds_what_was_used_and_claimed()
+    {
+        await using var world = await OpenWorld.CreateAsync(content);
+        string[] days = ["2026-03-03", "2027-03-03", "2026-03-04", "2026-03-17"];
+        foreach (var day in days)
+        {
+            var player = world.PlayerAt(day);
+            player.Use("Lamp", most: 1, Period.Day);
+            Assert.True(player.Missions.DailiesClaimed.Add("Daily"));
+            player.Missions.ClaimsOfWeek.HighActivity++;
+            world.World.Store(player.Uid, player.Missions.Claims);
+        }
+        foreach (var player in days.Select(world.PlayerAt))
+        {
+            Assert.Throws<Refusal>(() => player.Use("Lamp", most: 1, Period.Day));
+            Assert.Equal(["Daily"], player.Missions.DailiesClaimed);
+            Assert.Equal(player.Now < world.PlayerAt("2026-03-09").Now ? 2 : 1, player.Missions.ClaimsOfWeek.HighActivity);
+        }
+    }
+
     [Fact]
     public void Draws_meet_the_published_odds()
     {

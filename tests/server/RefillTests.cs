@@ -51,4 +51,21 @@ public sealed class RefillTests
         Assert.Equal((300, 0), (GainBy(Start + 365 * 86400), GainBy(Start + 11 * Hour)));
         Assert.Equal((0, 12), (GainBy(Start + 37 * Hour), GainBy(Start + 38 * Hour)));
     }
+
+    [Fact]
+    public void Each_day_fills_up_once_wherever_the_clock_has_been()
+    {
+        const int Day = 86400, Start = 100 * Day;
+        var refills = Refills.Full(new WorldContent(WorldContent.FindFolder()).Refills, Start, Start + Day);
+        var arena = refills.Progress[RefillableCurrency.Arena];
+
+        int AmountOn(int day)
+        {
+            arena.Amount = 0;
+            refills.BringUpTo(Start + day * Day + 10);
+            return arena.Amount;
+        }
+
+        Assert.Equal([0, 5, 0, 5, 0, 5, 0, 0, 5], new[] { 0, 365, 0, 1, 365, 2, 1, 2, 3 }.Select(AmountOn));
+    }
 }

@@ -35,7 +35,7 @@ public sealed class SummonTests
         var ten = new SummonRequest { Banner = "MoonInvitation", SpinIndex = 1 };
         var answer = await player.SendAsync<SummonResponse>(ten);
         Assert.Equal(10, answer.WonTypes!.Count);
-        Assert.Equal(10, answer.Payout!.Mobs?.Count + answer.Payout.PostCards?.Count);
+        Assert.Equal(10, (answer.Payout!.Mobs ?? []).Concat(answer.Payout.PostCards ?? []).Count());
         Assert.All(answer.WonTypes, x => Assert.True(
             answer.Incidentals.Mobs?[player.Uid].ContainsKey(x) == true || answer.Incidentals.PostCards?[player.Uid].ContainsKey(x) == true || answer.Incidentals.AwkTokens?.ContainsKey(x) == true, x));
         Assert.Equal(3000, answer.Incidentals.Missions!.LimitedProgress!.Values.Single()[LimitedMissionTask.SpendStones]);
