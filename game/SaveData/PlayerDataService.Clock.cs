@@ -13,6 +13,9 @@ public sealed partial class PlayerDataService
     private const float PlayTimeStep = 60;
     private const int Day = 86400;
 
+    /// <summary>In seconds. Here the clock is looked at every second.</summary>
+    private const int LongestStep = 600;
+
     private float timeToRefillableUpdate;
     private float playTimePassed;
 
@@ -45,6 +48,12 @@ public sealed partial class PlayerDataService
         var now = timeService.NowUTX;
         var elapsed = now - RefillableCheckUtx;
         RefillableCheckUtx = now;
+        // The machine has slept, or somebody has set its clock. Only the server knows what that brings.
+        if (elapsed is < 0 or > LongestStep)
+        {
+            networkService.Do<SyncRequest>().ResponseHandling(ResponseHandling.None).FetchAsync<SyncResponse>().Forget();
+            return;
+        }
         foreach (var (currency, progress) in RefillablesProgress)
         {
             if (progress.SecondsPerRegen == 0)

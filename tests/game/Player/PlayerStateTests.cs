@@ -36,6 +36,21 @@ public sealed class PlayerStateTests : IDisposable
         Assert.Equal((after, after, untilNext), (Player.Refillables[currency], progress.Amount, progress.TimeUntilNextRegen));
     }
 
+    /// <summary>Setting the clock fills nothing up for longer than the server needs to answer.</summary>
+    [Theory]
+    [InlineData(86400)]
+    [InlineData(-86400)]
+    public void What_a_clock_that_jumps_has_brought_is_for_the_server_to_say(long seconds)
+    {
+        static Incidentals Stamina(int amount) => new() { Currency = new() { Refillables = new() { [RefillableCurrency.Stam] = new() { Amount = amount, SecondsPerRegen = 60, TimeUntilNextRegen = 10 } } } };
+        rig.Tell(Stamina(20));
+        rig.World.On<SyncRequest>(_ => new SyncResponse { Incidentals = Stamina(21) });
+        rig.Clock.Advance(seconds);
+        Player.Tick();
+        rig.Host.Step(0.1);
+        Assert.Equal(21, Player.Refillables[RefillableCurrency.Stam]);
+    }
+
     [Fact]
     public void A_new_day_fills_the_arena_and_forgets_what_was_bought()
     {
