@@ -59,6 +59,9 @@ public sealed class EventSystem
     /// <summary>What was selected lately, the latest first.</summary>
     internal List<SceneObject> Recent => recent;
 
+    /// <summary>The player has come to something by keys, and wants to see it whole.</summary>
+    public event Action<SceneObject>? Walked;
+
     /// <summary>Keys that nothing selected used.</summary>
     public event Action<KeyInput>? KeyPressed;
 
@@ -366,6 +369,8 @@ public sealed class EventSystem
             case Key.Tab:
                 ShowsFocus = true;
                 Navigation.SelectNext(this, host, (key.Modifiers & KeyModifiers.Shift) != 0);
+                if (Selected is { } reached)
+                    Walked?.Invoke(reached);
                 break;
             default:
                 KeyPressed?.Invoke(key);

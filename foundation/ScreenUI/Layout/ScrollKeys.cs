@@ -18,6 +18,13 @@ public sealed class ScrollKeys
     {
         events = host.Part<EventSystem>();
         events.KeyPressed += Press;
+        events.Walked += Reveal;
+    }
+
+    private static void Reveal(SceneObject item)
+    {
+        for (var at = item.Transform; at is not null && at.TryGetAncestor<ScrollViewBase>(out var view); at = view.Transform)
+            view.Reveal(item.Rect);
     }
 
     private void Press(KeyInput input)

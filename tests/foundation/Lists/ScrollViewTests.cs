@@ -17,6 +17,12 @@ public sealed class ScrollViewTests
         </object>
         """);
 
+    private static void AssertSeen(ListStage stage, SceneObject item)
+    {
+        var (cell, view) = (ContentLayoutUtility.GetWorldBounds(item.Rect), ContentLayoutUtility.GetWorldBounds(stage.Rect("Scroll")));
+        Assert.InRange(cell.Y, view.Y - 0.1f, view.YMax - cell.Height + 0.1f);
+    }
+
     private static void AssertAt(float x, float y, RectTransform content, float tolerance = 0.05f)
     {
         Assert.Equal(x, content.AnchoredPosition.X, tolerance);
@@ -164,7 +170,7 @@ public sealed class ScrollViewTests
     public void Once_keys_choose_arrows_lead_from_cell_to_cell(string layout, string walk)
     {
         using var stage = new ListStage($"""
-            <object name="Scroll" size="300 250"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/> <RectMask/>
+            <object name="Scroll" size="300 270"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/> <RectMask/>
               <object id="content" name="Content" anchor="top" size="300 0">{layout}</object>
               <CountedRows m_ContentLayoutTransform="@content" count="10" buttons="true"/>
             </object>
@@ -176,8 +182,14 @@ public sealed class ScrollViewTests
         {
             stage.Scene.Key(Enum.Parse<Key>(step.Split(' ')[0]));
             Assert.Equal($"Row {step.Split(' ')[1]}", events.Selected!.Name);
-            var (cell, view) = (ContentLayoutUtility.GetWorldBounds(events.Selected.Rect), ContentLayoutUtility.GetWorldBounds(stage.Rect("Scroll")));
-            Assert.InRange(cell.Y, view.Y - 0.1f, view.YMax - cell.Height + 0.1f);
+            AssertSeen(stage, events.Selected);
+        }
+
+        // So does Tab, to rows that the view cuts.
+        for (var i = 0; i < 12; i++)
+        {
+            stage.Scene.Key(Key.Tab);
+            AssertSeen(stage, events.Selected!);
         }
 
         // What is scrolled out of sight is no longer pressed by Enter.
