@@ -49,6 +49,8 @@ public sealed class FaultTests
             new ImproveCharacterRequest { Character = Tob, XpToSpend = 10 }, new ImproveCharacterPotentialRequest { Character = Tob }, new AdjustGemsRequest { Mob = Tob, PostCard = true, Gems = ["GemEmber1"] },
             new ImproveGemRequest { Mob = Tob, PostCard = true, Gem = "GemEmber1", LevelsToAdd = 1 }, new ImprovePostCardRequest { HeldBy = Tob, PostCard = "PCTobGoodNight", HistoryLevelsToAdd = 1 },
             new ResetCommonEquipableRequest { HeldBy = Tob, PostCard = true }, new EquipRequest { Mob = Tob },
+            new MissionsRequest { DailyMissionsToClaim = ["DailyLogin"] }, new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "ExpSeedName", Count = 1 },
+            new EventsRequest { ChallengeEventFloors = 1 }, new SetPlatoonsRequest { SetPageName = new() { [0] = "Night shift" } },
         ];
         foreach (var request in requests)
         {
