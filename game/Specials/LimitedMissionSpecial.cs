@@ -78,29 +78,36 @@ public sealed partial class LimitedMissionViewModel(
             RewardsCheckView.Show(popupFactory, mission.Reward, "ConsecutivePurchaseRewardPreview", [mission.Goal]);
     }
 
+    /// <summary>A page that could not be had is an empty one until the missions come.</summary>
     private async Task ListMissionsAsync()
     {
+        var first = new TaskCompletionSource<List<LimitedMissionClient>>();
+        LimitedMissionsAsync = first.Task;
+        missionService.OnMissionsChanged += MissionService_OnMissionsChanged;
         try
         {
-            var first = new TaskCompletionSource<List<LimitedMissionClient>>();
-            LimitedMissionsAsync = first.Task;
             await missionService.InitializeAsync();
             if (view is null)
                 return;
             Page = missionService.GetLimitedMissionPage(Name) ?? throw new InvalidOperationException("No limited page for name " + Name);
             Missions = ByGoal(Page);
             first.SetResult(Missions);
-            missionService.OnMissionsChanged += MissionService_OnMissionsChanged;
             await SetFeaturedRewardsAsync();
         }
         catch (Exception e)
         {
             logger.LogException(e);
         }
+        finally
+        {
+            first.TrySetResult(Missions);
+        }
     }
 
     private void MissionService_OnMissionsChanged()
     {
+        if (LimitedMissionsAsync is not { IsCompleted: true })
+            return;
         Page = missionService.GetLimitedMissionPage(Name);
         if (Page is not { } shown)
             return;

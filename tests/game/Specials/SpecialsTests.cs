@@ -26,6 +26,26 @@ public sealed class SpecialsTests : IDisposable
         Duskmere.Clock.Current = TimeProvider.System;
     }
 
+    [Fact]
+    public void A_page_of_missions_that_could_not_be_had_does_not_wait_for_ever()
+    {
+        Scene.Click("Shortcuts/Specials");
+        played.Until(() => Scene.Has("PatientEgg"));
+        var page = Open<LimitedMissionView>("Week");
+        var (name, missions) = (page.ViewModel.Name, page.ViewModel.Missions);
+        page.ViewModel.OnExited();
+        page.ViewModel.Initialize(page, "Nowhere", () => { }, null, 0);
+        played.Until(() => page.ViewModel.LimitedMissionsAsync!.IsCompleted);
+        Assert.Equal("No limited page for name Nowhere", Assert.Single(played.Complaints).Split(": ")[^1].Split('\n')[0].Trim());
+
+        // What comes later is shown.
+        page.ViewModel.Name = name;
+        page.ViewModel.Missions = [];
+        played.Get<MissionService>().ForceMissionsCacheInvalidation();
+        played.Get<MissionService>().InitializeAsync().Forget();
+        played.Until(() => page.ViewModel.Missions.Count == missions.Count);
+    }
+
     /// <summary>One evening: each kind of page is opened by its button, and does what it is there for.</summary>
     [Fact]
     public void From_home_to_every_special()
