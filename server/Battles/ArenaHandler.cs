@@ -20,6 +20,7 @@ internal sealed class ArenaHandler : RequestHandler<ArenaRequest, ArenaResponse>
             Offer(player, response, call);
 
         var rank = call.World.RankIn(Arena.ListOf(player), player.Uid);
+        response.MyRank = rank ?? 0;
         response.MyScore = (ulong)Arena.ScoreOf(player, call);
         response.ArenaCurrency = player.Refills.Progress[RefillableCurrency.Arena];
         response.NextHandout = call.NextDay;

@@ -23,6 +23,9 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     /// <summary>Answers may come after the screen, when nothing can make their rows any more.</summary>
     private bool isGone;
 
+    /// <summary>The player's place; 0 before the first fight.</summary>
+    [ObservableProperty] private int rank;
+
     /// <summary>When the next rewards are handed out, and what they would be for the player's place now.</summary>
     [ObservableProperty] private long nextHandout;
     [ObservableProperty] private long fStones;
@@ -98,6 +101,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
             dataDirty = false;
             NextHandout = response.NextHandout;
             UpdateUser(response.MyScore);
+            Rank = response.MyRank;
             UpdateReward(response.CurrentHandoutReward);
             ArenaCurrency = response.ArenaCurrency;
             return Opponents = [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.Score)];

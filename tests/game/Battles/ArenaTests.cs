@@ -57,6 +57,7 @@ public sealed class ArenaTests
 
         Assert.Equal(isWon, arena.User.Score > score);
         Assert.Equal(tries - 1, arena.ArenaCurrency!.Amount);
+        Assert.True(arena.Rank > 0);
 
         played.Scene.Run(1);
         played.Scene.Click("Replays");

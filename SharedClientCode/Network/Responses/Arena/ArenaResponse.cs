@@ -8,6 +8,9 @@ public sealed class ArenaResponse : GameResponse
     /// <summary>By the user ids of those who can be challenged.</summary>
     public Dictionary<string, ArenaOdds>? Odds { get; set; }
     public ulong MyScore { get; set; }
+
+    /// <summary>From 1; 0 before the first fight.</summary>
+    public int MyRank { get; set; }
     public ReplayDesc? Replay { get; set; }
     public List<ReplayDesc>? Replays { get; set; }
     public RefillableCurrencyProgress? ArenaCurrency { get; set; }
