@@ -5,12 +5,14 @@ namespace Nightlore.Server;
 /// <summary>The ladder of a shard. Whoever attacks, player or neighbour, does it by the same rules.</summary>
 public static class Arena
 {
+    /// <summary>Strong teams fight long, and the player waits for the list.</summary>
+    private const int Trials = 3;
+    private const int TrialsOfNewcomers = 10;
+    private const int LineupShown = 4;
+
     public static string ListOf(Player player) => Standings.In(player.Profile.Shard, Standing.Arena);
 
     public static long ScoreOf(Player player, Call call) => call.World.ValueIn(ListOf(player), player.Uid) ?? call.Content.Arena.FirstScore;
-
-    private const int Trials = 5;
-    private const int LineupShown = 4;
 
     /// <summary>Some of those nearest to the player's score. Whoever has never fought finds somebody to beat, and nobody with a lower score.</summary>
     public static List<Place> FindOpponents(Player player, Call call)
@@ -18,22 +20,23 @@ public static class Arena
         var (list, score, count) = (ListOf(player), ScoreOf(player, call), call.Content.Arena.Opponents);
         var near = call.World.AtLeast(list, score, 2 * count).Concat(call.World.Below(list, score, 2 * count)).Where(x => x.Member != player.Uid).ToArray();
         call.Chance.Shuffle(near);
-        if (call.World.ValueIn(list, player.Uid) is null && near.OrderBy(static x => x.Value).FirstOrDefault(x => OddsAgainst(x, player, call).Chance == 1) is { } first)
+        if (call.World.ValueIn(list, player.Uid) is null && near.OrderBy(static x => x.Value).FirstOrDefault(x => Try(player, x, call).Take(TrialsOfNewcomers).All(static isWon => isWon)) is { } first)
             near = [first, .. near.Where(x => x != first && x.Value >= first.Value)];
         return [.. near.Take(count)];
     }
 
-    public static ArenaOdds OddsAgainst(Place opponent, Player player, Call call)
+    public static ArenaOdds OddsAgainst(Place opponent, Player player, Call call) => new()
     {
-        var (own, theirs) = (player.Lineup(PlatoonType.Arena), call.PlayerOf(opponent.Member).Lineup(PlatoonType.Arena));
-        return new()
-        {
-            Lineup = [.. theirs.Take(LineupShown).Select(static x => x.ModelType!)],
-            Stake = call.Content.Arena.Stake(ScoreOf(player, call), opponent.Value),
-            Chance = own.Count == 0 || theirs.Count == 0
-                ? 0
-                : call.ChanceOf(FightSide.Of(player, own, call.World), FightSide.Of(call.PlayerOf(opponent.Member), theirs, call.World), Trials),
-        };
+        Lineup = [.. call.PlayerOf(opponent.Member).Lineup(PlatoonType.Arena).Take(LineupShown).Select(static x => x.ModelType!)],
+        Stake = call.Content.Arena.Stake(ScoreOf(player, call), opponent.Value),
+        Chance = Try(player, opponent, call).Take(Trials).Average(static isWon => isWon ? 1f : 0),
+    };
+
+    private static IEnumerable<bool> Try(Player player, Place opponent, Call call)
+    {
+        var (other, own) = (call.PlayerOf(opponent.Member), player.Lineup(PlatoonType.Arena));
+        var theirs = other.Lineup(PlatoonType.Arena);
+        return own.Count == 0 || theirs.Count == 0 ? [false] : call.Try(FightSide.Of(player, own, call.World), FightSide.Of(other, theirs, call.World));
     }
 
     /// <summary>One fight: it costs an attempt, moves both scores and is kept for both.</summary>

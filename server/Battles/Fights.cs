@@ -20,14 +20,11 @@ public static class Fights
         return new() { Config = config, Type = type, Utx = call.Now, Winner = Decide(config, call.Content) ?? defender.Uid };
     }
 
-    /// <summary>The part of some fights on trial that the attacker wins.</summary>
-    public static float ChanceOf(this Call call, FightSide attacker, FightSide defender, int trials)
+    /// <summary>Fights on trial, of which nobody hears, as many as are asked for: whether the attacker wins.</summary>
+    public static IEnumerable<bool> Try(this Call call, FightSide attacker, FightSide defender)
     {
-        var config = Describe(attacker, defender);
-        var won = 0;
-        for (config.Seed = 0; config.Seed < trials; config.Seed++)
-            won += Decide(config, call.Content) == attacker.Uid ? 1 : 0;
-        return (float)won / trials;
+        for (var config = Describe(attacker, defender); ; config.Seed++)
+            yield return Decide(config, call.Content) == attacker.Uid;
     }
 
     /// <returns>The winner's user id, or nothing for a draw.</returns>
