@@ -16,7 +16,7 @@ internal sealed class WorldFile : IDisposable
 
     private const int MostTogether = 500;
 
-    /// <summary>Then the journal has some 50 MB. It comes home seldom, because every commit meanwhile shares the disk with that.</summary>
+    /// <summary>Then the journal has some 10 MB. It comes home seldom, because every commit meanwhile shares the disk with that.</summary>
     private const int ChangesBeforeBringingHome = 4_000;
 
     private readonly string path;
@@ -60,24 +60,9 @@ internal sealed class WorldFile : IDisposable
         var connection = Connect();
         // FULL waits for the disk at every commit: what was acknowledged survives a power cut, too.
         // What lies in the journal goes into the file beside the transactions, in BringHome: here, readers would make every commit try it in vain.
+        // What is written again and again stays in memory, up to 32 MB.
         Run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 0; PRAGMA cache_size = -32000;");
-        Run(connection, """
-            CREATE TABLE IF NOT EXISTS things (owner TEXT, kind TEXT, key TEXT, json TEXT NOT NULL, PRIMARY KEY (owner, kind, key)) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS answers ("order" INTEGER PRIMARY KEY, caller TEXT NOT NULL, call TEXT NOT NULL, answer BLOB NOT NULL, at INTEGER NOT NULL);
-            CREATE UNIQUE INDEX IF NOT EXISTS answers_by_call ON answers (call, caller);
-            CREATE TABLE IF NOT EXISTS lists (list TEXT, member TEXT, value, note TEXT, PRIMARY KEY (list, member)) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS lists_by_value ON lists (list, value, member);
-            CREATE INDEX IF NOT EXISTS lists_by_member ON lists (member);
-            CREATE TABLE IF NOT EXISTS commits (count INTEGER NOT NULL);
-            INSERT INTO commits SELECT 1 WHERE NOT EXISTS (SELECT * FROM commits);
-            """);
-        // Worlds from before answers lay in their order.
-        if (Ask(connection, "SELECT COUNT(*) FROM pragma_table_info('calls') WHERE name = 'order'") == 1)
-            Run(connection, "INSERT OR IGNORE INTO answers SELECT \"order\", caller, call, answer, at FROM calls");
-        Run(connection, $"""
-            DROP TABLE IF EXISTS calls;
-            DELETE FROM answers WHERE at < (SELECT MAX(at) FROM answers) - {SecondsToRemember.ToString(CultureInfo.InvariantCulture)};
-            """);
+        PrepareTables(connection);
         if (maxBytes > 0)
             Run(connection, $"PRAGMA max_page_count = {(maxBytes / 4096).ToString(CultureInfo.InvariantCulture)};");
 
@@ -382,6 +367,27 @@ internal sealed class WorldFile : IDisposable
             marks.Set(ChangeMarks.Of(name), order);
             marks.Set(ChangeMarks.Of(name, change.Member), order);
         }
+    }
+
+    private static void PrepareTables(SqliteConnection connection)
+    {
+        Run(connection, """
+            CREATE TABLE IF NOT EXISTS things (owner TEXT, kind TEXT, key TEXT, json TEXT NOT NULL, PRIMARY KEY (owner, kind, key)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS answers ("order" INTEGER PRIMARY KEY, caller TEXT NOT NULL, call TEXT NOT NULL, answer BLOB NOT NULL, at INTEGER NOT NULL);
+            CREATE UNIQUE INDEX IF NOT EXISTS answers_by_call ON answers (call, caller);
+            CREATE TABLE IF NOT EXISTS lists (list TEXT, member TEXT, value, note TEXT, PRIMARY KEY (list, member)) WITHOUT ROWID;
+            CREATE INDEX IF NOT EXISTS lists_by_value ON lists (list, value, member);
+            CREATE INDEX IF NOT EXISTS lists_by_member ON lists (member);
+            CREATE TABLE IF NOT EXISTS commits (count INTEGER NOT NULL);
+            INSERT INTO commits SELECT 1 WHERE NOT EXISTS (SELECT * FROM commits);
+            """);
+        // Worlds from before answers lay in their order.
+        if (Ask(connection, "SELECT COUNT(*) FROM pragma_table_info('calls') WHERE name = 'order'") == 1)
+            Run(connection, "INSERT OR IGNORE INTO answers SELECT \"order\", caller, call, answer, at FROM calls");
+        Run(connection, $"""
+            DROP TABLE IF EXISTS calls;
+            DELETE FROM answers WHERE at < (SELECT MAX(at) FROM answers) - {SecondsToRemember.ToString(CultureInfo.InvariantCulture)};
+            """);
     }
 
     private SqliteConnection Connect()
