@@ -70,7 +70,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         await life.CatchUpAsync();
         try
         {
-            return await AnswerBesideOthersAsync(handler, request, callId) ?? await AnswerAloneAsync(handler, readAgain(), callId);
+            return await RunAsync(handler, request, readAgain, callId);
         }
         catch (Refusal refusal)
         {
@@ -90,19 +90,27 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         }
     }
 
+    /// <summary>Whoever meets others tries once more beside them. Only after that do they all have to wait for it.</summary>
+    private async Task<Answer> RunAsync(IRequestHandler handler, GameRequest request, Func<GameRequest> readAgain, string? callId)
+    {
+        try
+        {
+            return await AnswerBesideOthersAsync(handler, request, callId)
+                ?? await AnswerBesideOthersAsync(handler, readAgain(), callId)
+                ?? await AnswerAloneAsync(handler, readAgain(), callId);
+        }
+        catch (AloneException)
+        {
+            return await AnswerAloneAsync(handler, readAgain(), callId);
+        }
+    }
+
     /// <returns>Nothing if somebody has changed meanwhile what the answer relies on.</returns>
     private async Task<Answer?> AnswerBesideOthersAsync(IRequestHandler handler, GameRequest request, string? callId)
     {
         Draft draft;
-        try
-        {
-            using var world = file.Open();
+        using (var world = file.Open())
             draft = Prepare(handler, request, callId, world);
-        }
-        catch (AloneException)
-        {
-            return null;
-        }
         var order = draft.Changes is null ? draft.Order : await file.WriteAsync(draft.Changes);
         return order is null ? null : Finish(draft, order.Value);
     }
