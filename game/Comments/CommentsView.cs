@@ -91,6 +91,13 @@ public sealed class RepliesView : GenericCommentsView<RepliesViewModel>
         ViewModel.InitializeAsync(comment, details, ContentsProvider).Forget();
     }
 
+    /// <summary>Whoever came to answer can type at once.</summary>
+    protected override void OnViewEnter(object?[]? userObjects)
+    {
+        if (Input.Text.Length > 0)
+            Input.Focus();
+    }
+
     private void AttachUserName(StoryReply post)
     {
         Input.Text += $"@{post.Username} ";

@@ -47,7 +47,9 @@ public sealed class CommentScreenTests : IDisposable
         scene.Click("0 Post/Said/Deeds/Reply");
         game.Until(() => Top is RepliesView && Replies.CanSubmitComment);
         scene.Run(1);
-        Write("Replies", "So do I.");
+        scene.Type("So do I.");
+        scene.Run(0.3);
+        Assert.EndsWith(" So do I.", scene.Find<TextField>("Replies/Content/SafeArea/Page/Bar/Line/Field").Text);
         SavePicture("comments-replying");
         scene.Click("Replies/Content/SafeArea/Page/Bar/Line/Sending/Send");
         game.Until(() => Replies.Comments!.Count == 2);
