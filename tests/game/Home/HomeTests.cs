@@ -128,6 +128,8 @@ public sealed class HomeTests : IDisposable
         AtHome();
         Restart(former);
         AtHome();
+        // The pictures of closed screens stay for three seconds.
+        scene.Run(3.5);
         // What is drawn and touched is found anew only when somebody looks or points.
         scene.MoveTo(default);
         GC.Collect();
