@@ -19,7 +19,8 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
     private Sprite? place;
 
     /// <summary>What scripts have laid over the figure, without what a later colour covers.</summary>
-    private readonly PlaybackValue<LayeredModelColorOptions[]> tints = new("tints", []);
+    private LayeredModelColorOptions[] tints = [];
+    private readonly PlaybackValue<LayeredModelColorOptions[]> recordedTints = new("tints", []);
     private Color light = Color.White;
 
     /// <summary>The new index and the former one; once for all changes of a frame.</summary>
@@ -52,7 +53,7 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
 
     public void SetColorOption(LayeredModelColorOptions options)
     {
-        tints.Value = [.. (tints.Value ?? []).Where(x => options.Filter is not null || x.ScreenMode != options.ScreenMode), options];
+        tints = [.. tints.Where(x => options.Filter is not null || x.ScreenMode != options.ScreenMode), options];
         Tint(options);
     }
 
@@ -90,7 +91,8 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
             scope.Write(animation.IsValid ? animation.StateIndex : -1);
             scope.Write(GetAnimationLayerWeight(layer));
         }
-        tints.Write(scope);
+        recordedTints.Value = tints;
+        recordedTints.Write(scope);
         var held = ParamsController?.Params;
         scope.Write(held?.Count ?? 0);
         foreach (var (id, value) in held ?? new Dictionary<string, float>())
@@ -111,10 +113,11 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
             PlayAndImmediatelyComplete(AnimatorData?.FindAnimationLayerData(layer)?.FastLookup(state < 0 ? AnimationStateType.Default : type, state) ?? default);
             SetAnimationLayerWeight(layer, weight);
         }
-        tints.Read(scope);
+        recordedTints.Read(scope);
+        tints = recordedTints.ReplayValue;
         Tint(new(Color.White));
         Tint(new(Color.Black, ScreenMode: true));
-        foreach (var tint in tints.Value ?? [])
+        foreach (var tint in tints)
             Tint(tint);
         ClearParams();
         for (var count = scope.ReadInt32(); count > 0; count--)

@@ -20,38 +20,37 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     /// <summary>The point of the body that a close-up shows; its own scale is that of the close-up.</summary>
     [Authored] private RectTransform? closeUp;
 
-    private readonly PlaybackValue<DialogueObjectPosition> currentPosition = new("m_CurrentPositionInfo", DialogueObjectPosition.Hidden);
-    private readonly PlaybackValue<float> currentOffsetY = new("m_OffsetY", 0);
-    private readonly PlaybackValue<bool> currentFlipX = new("m_FlipX", false);
-    private readonly PlaybackValue<bool> currentFlipY = new("m_FlipY", false);
+    /// <summary>Where the actor stands when the present walk is over: whoever comes back to this moment finds them there.</summary>
+    private DialogueObjectPosition destination = DialogueObjectPosition.Hidden;
+    private float offsetY;
+    private bool flipX;
+    private bool flipY;
     private float lastScreenAspect;
 
     public RectTransform? CloseUp { get => closeUp; set => closeUp = value; }
 
-    public DialogueObjectPosition CurrentPositionInfo { get => currentPosition.Value; set => currentPosition.Value = value; }
-
-    private float OffsetY { get => currentOffsetY.Value; set => currentOffsetY.Value = value; }
+    public DialogueObjectPosition CurrentPositionInfo { get; set; } = DialogueObjectPosition.Hidden;
 
     public bool FlipX
     {
-        get => currentFlipX.Value;
+        get => flipX;
         set
         {
-            if (currentFlipX.Value == value)
+            if (flipX == value)
                 return;
-            currentFlipX.Value = value;
+            flipX = value;
             UpdateLocalPositionAndScale();
         }
     }
 
     public bool FlipY
     {
-        get => currentFlipY.Value;
+        get => flipY;
         set
         {
-            if (currentFlipY.Value == value)
+            if (flipY == value)
                 return;
-            currentFlipY.Value = value;
+            flipY = value;
             UpdateLocalPositionAndScale();
         }
     }
@@ -73,7 +72,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     {
         if (FindStage() is null)
             return;
-        CurrentPositionInfo = positioning;
+        CurrentPositionInfo = destination = positioning;
         UpdateLocalPositionAndScale();
     }
 
@@ -88,7 +87,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     /// <param name="y">Above the floor, in units of the parent.</param>
     public void SetPositionY(float y)
     {
-        OffsetY = y;
+        offsetY = y;
         UpdateLocalPositionAndScale();
     }
 
@@ -100,6 +99,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         if (!TryCalculateLocalPosition(movement.Destination, out var end, out _))
             yield break;
 
+        destination = movement.Destination;
         var (from, elapsed) = (CurrentPositionInfo, 0f);
         try
         {
@@ -121,7 +121,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
 
     public IEnumerator MoveY(float moveY, float duration, List<Maths.Easing.EasingFunction>? easing)
     {
-        var start = OffsetY;
+        var start = offsetY;
         var floor = Transform.LocalPosition.Y - start;
         var elapsed = 0f;
         try
@@ -136,7 +136,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         }
         finally
         {
-            OffsetY = moveY;
+            offsetY = moveY;
         }
     }
 
@@ -172,20 +172,25 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
 
     public void WriteSnapshot(SnapshotWriterScope scope)
     {
-        currentPosition.Write(scope);
-        currentOffsetY.Write(scope);
-        currentFlipX.Write(scope);
-        currentFlipY.Write(scope);
+        scope.Write(destination.IsCloseUp);
+        scope.Write(destination.Scale);
+        scope.Write((int)destination.Slot);
+        scope.Write(destination.Cleared);
+        scope.Write(destination.Offset);
+        scope.Write(offsetY);
+        scope.Write(flipX);
+        scope.Write(flipY);
     }
 
     /// <summary>The actor stands at once where it stood then.</summary>
     public void ReadSnapshot(SnapshotReaderScope scope)
     {
-        currentPosition.Read(scope);
-        currentOffsetY.Read(scope);
-        currentFlipX.Read(scope);
-        currentFlipY.Read(scope);
-        UpdateLocalPositionAndScale();
+        var place = new DialogueObjectPosition
+        {
+            IsCloseUp = scope.ReadBoolean(), Scale = scope.ReadSingle(), Slot = (DialoguePositionSlot)scope.ReadInt32(), Cleared = scope.ReadBoolean(), Offset = scope.ReadSingle(),
+        };
+        (offsetY, flipX, flipY) = (scope.ReadSingle(), scope.ReadBoolean(), scope.ReadBoolean());
+        SetPosition(place);
     }
 
     protected override void OnLateUpdate()
@@ -216,14 +221,14 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     {
         if (!TryCalculateLocalPosition(CurrentPositionInfo, out var place, out var scale))
             return;
-        var y = place.Y + OffsetY;
-        if (currentFlipY.Value && Transform is RectTransform rect)
+        var y = place.Y + offsetY;
+        if (flipY && Transform is RectTransform rect)
         {
             // Turned about its pivot, it would stand below the floor.
             var height = rect.SizeDelta.Y * Math.Abs(rect.LocalScale.Y);
             y += Maths.Remap(rect.Pivot.Y, 0, 1, height, -height);
         }
         Transform.LocalPosition = place with { Y = y };
-        Transform.LocalScale = new(currentFlipX.Value ? -scale.X : scale.X, currentFlipY.Value ? -scale.Y : scale.Y, scale.Z);
+        Transform.LocalScale = new(flipX ? -scale.X : scale.X, flipY ? -scale.Y : scale.Y, scale.Z);
     }
 }

@@ -75,7 +75,7 @@ public sealed partial class DialogueScenePlaybackController
             return;
         areObjectsLeft = false;
         var now = ObjectsManager.Objects.FindAll(static x => x != null);
-        foreach (var then in objects.Value)
+        foreach (var then in objects.ReplayValue)
             PutBack(then, now);
         foreach (var item in now.Where(static x => x != null))
             ObjectsManager.DestroyObject(item);
@@ -86,7 +86,7 @@ public sealed partial class DialogueScenePlaybackController
     private void PutBack(ObjectState then, List<SceneObject> now)
     {
         var item = now.Find(x => x != null && x.Name == then.Name);
-        var isAsItWas = item is not null && ObjectsManager.PastOf(item) == then.Past && item.GetComponent<SceneObjectPin>() is not { IsLoose: true };
+        var isAsItWas = item is not null && ObjectsManager.PastOf(item) == then.Past && IsPinned(item) == then.IsPinned;
         if (isAsItWas)
             now.Remove(item!);
         else if (then.Past is { } past)
@@ -94,6 +94,9 @@ public sealed partial class DialogueScenePlaybackController
             if (item is not null)
                 ObjectsManager.DestroyObject(item);
             item = ObjectsManager.MakeAnew(past);
+            // Whom it was pinned to may have been gone by then.
+            if (!then.IsPinned)
+                item?.GetComponent<SceneObjectPin>()?.Destroy();
         }
         if (item is null)
             return;
@@ -104,10 +107,12 @@ public sealed partial class DialogueScenePlaybackController
             (camera.Priority, camera.Zoom, camera.Dutch) = (then.Priority, then.Zoom, then.Dutch);
     }
 
+    private static bool IsPinned(SceneObject item) => item.GetComponent<SceneObjectPin>() is { IsHeld: true };
+
     private ObjectState Describe(SceneObject item)
     {
         var camera = item.GetComponent<DialogueCamera>();
-        return new(item.Name, ObjectsManager.PastOf(item), item.ActiveSelf, item.Transform.LocalPosition, item.Transform.LocalScale, camera?.Priority ?? 0, camera?.Zoom ?? 1, camera?.Dutch ?? 0);
+        return new(item.Name, ObjectsManager.PastOf(item), IsPinned(item), item.ActiveSelf, item.Transform.LocalPosition, item.Transform.LocalScale, camera?.Priority ?? 0, camera?.Zoom ?? 1, camera?.Dutch ?? 0);
     }
 
     private static void Write(SnapshotWriterScope writer, Vector3 value)
@@ -119,5 +124,5 @@ public sealed partial class DialogueScenePlaybackController
 
     private static Vector3 ReadVector(SnapshotReaderScope reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
 
-    private sealed record ObjectState(string Name, SceneObjectPast? Past, bool IsActive, Vector3 Place, Vector3 Scale, int Priority, float Zoom, float Dutch);
+    private sealed record ObjectState(string Name, SceneObjectPast? Past, bool IsPinned, bool IsActive, Vector3 Place, Vector3 Scale, int Priority, float Zoom, float Dutch);
 }

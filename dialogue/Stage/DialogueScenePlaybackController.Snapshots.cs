@@ -112,19 +112,19 @@ public sealed partial class DialogueScenePlaybackController
         presenter.CreateReplayRecorderHandler(nameof(DialogueScene), SceneObject, WritePicture, ReadPicture).OnCompletedRead(PutBackObjects);
     }
 
-    /// <summary>Whoever came later has not come yet.</summary>
+    /// <summary>Whoever came later has not come yet, and will come as they did.</summary>
     private void SnapshotSceneReadCompletedHandler()
     {
         foreach (var id in notInSnapshot)
         {
             if (PlaybackObjects.TryGetValue(id, out var actor))
-                actor.DialogueTransform?.Clear();
+                DestroyActor(actor);
         }
         notInSnapshot.Clear();
         if (!isOrderLeft)
             return;
         isOrderLeft = false;
-        Actors.Sort((a, b) => Array.IndexOf(drawingOrder.Value, a.ActorKeyName).CompareTo(Array.IndexOf(drawingOrder.Value, b.ActorKeyName)));
+        Actors.Sort((a, b) => Array.IndexOf(drawingOrder.ReplayValue, a.ActorKeyName).CompareTo(Array.IndexOf(drawingOrder.ReplayValue, b.ActorKeyName)));
         UpdateActorsSorting();
     }
 

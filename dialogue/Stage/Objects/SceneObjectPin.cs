@@ -13,8 +13,8 @@ public sealed class SceneObjectPin : Component
 
     public Vector3 Offset { get => offset; set => offset = value; }
 
-    /// <summary>What it was pinned to is gone.</summary>
-    public bool IsLoose => pinned is not null && pinned == null;
+    /// <summary>False once that is gone.</summary>
+    public bool IsHeld => pinned != null;
 
     /// <summary>What draws nothing leaves the pin as it is.</summary>
     public void PinToRenderer(Transform target)

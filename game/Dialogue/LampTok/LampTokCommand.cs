@@ -157,8 +157,8 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
         shown.Read(reader);
         StopAllRoutines();
         EnableComments(false, CommentsDelay, CommentsDelayMax);
-        lampTokActive = shown.Value is not null;
-        if (shown.Value is not var (key, told))
+        lampTokActive = shown.ReplayValue is not null;
+        if (shown.ReplayValue is not var (key, told))
         {
             DestroyAndReleaseFragment();
             return;

@@ -118,6 +118,47 @@ public sealed class GoingBackTests
         Assert.Equal("speed 3 on Wes who looks up, Near 1.5, Emi Wes", Made(story));
     }
 
+    /// <summary>Any commands in any order, read at any pace, and back from anywhere to anywhere.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(24)]
+    [InlineData(33)]
+    public void Whatever_a_story_does_each_line_finds_the_stage_as_it_was(int seed)
+    {
+        const int lines = 16;
+        var chance = new Random(seed);
+        var text = new System.Text.StringBuilder("== Start\n> BACKGROUND harbour\n");
+        for (var line = 0; line < lines; line++)
+        {
+            for (var left = chance.Next(4); left > 0; left--)
+                text.Append("> ").AppendFormat(doings[chance.Next(doings.Length)], people[chance.Next(people.Length)], things[chance.Next(things.Length)]).Append('\n');
+            text.Append($"Line {line}. @g{line}\n");
+        }
+        using var story = new PlayedStory(text.ToString());
+        var seen = new string[lines];
+        for (var line = 0; line < lines; line++)
+        {
+            story.ReadTo($"g{line}");
+            story.Scene.Run(chance.Next(2));
+            seen[line] = Stage(story);
+        }
+        for (var times = 0; times < 8; times++)
+        {
+            var line = chance.Next(lines);
+            story.GoBackTo($"g{line}");
+            Check(line, "back at");
+            line = Math.Min(line + chance.Next(4), lines - 1);
+            story.ReadTo($"g{line}");
+            Check(line, "on to");
+        }
+
+        void Check(int line, string way)
+        {
+            var now = Stage(story);
+            Assert.True(seen[line] == now, $"{way} line {line}:\n{seen[line]}\n{now}\n{text}");
+        }
+    }
+
     [Fact]
     public void A_story_that_follows_on_the_same_screen_has_its_own_voices_and_leads_back_into_the_first()
     {
@@ -202,6 +243,30 @@ public sealed class GoingBackTests
         scene.Back();
         scene.Run(1);
         Assert.True(scene.Has("Lines"));
+    }
+
+    private static readonly string[] people = ["Wes", "Emi", "Nik"];
+    private static readonly string[] things = ["Snow", "Dust"];
+
+    private static readonly string[] doings =
+    [
+        "ACTOR {0} POS=Left EXPRESSION=smile", "ACTOR {0} POS=Right COLOR_MULTIPLY=#404080", "ACTOR {0} POS=hide", "ACTOR {0} EXPRESSION=angry COLOR_MULTIPLY=CLEAR",
+        "MOVE {0} Center 0.4 WAIT=false", "MOVE {0} Left 0.3", "CLEAR {0} 0.2", "CLEAR all 0", "DESTROY {0}", "FLIP_X {0}", "ALWAYS_ON_TOP {0}",
+        "OBJECT {1} POS=Left", "OBJECT {1} PIN_ACTOR={0}/Face", "OBJECT {1} CLEAR_PIN_ACTOR=true", "OBJECT {1} FADE_OUT=0.2", "OBJECT {1} DESTROY",
+        "BACKGROUND library in 0.2", "BACKGROUND academy", "SCREEN MATERIAL Memory", "SCREEN MATERIAL CLEAR", "SCREEN FADEIN TIME=0.1", "SCREEN FADEOUT TIME=0.1",
+        "CAMERA_COPY Near From=Default priority=copy+1", "CAMERA Near Zoom=150%", "CAMERA Near DESTROY",
+    ];
+
+    /// <summary>Once everybody has arrived.</summary>
+    private static string Stage(PlayedStory story)
+    {
+        story.Scene.Run(1);
+        var stage = story.Stage;
+        var actors = stage.Actors.Where(x => x is { DialogueTransform.CurrentPositionInfo.Cleared: false, DialogueRenderer.Opacity: > 0 }).OrderBy(x => x.DialogueRenderer!.SortingOrder)
+            .Select(x => $"{x.ActorKeyName} {x.DialogueTransform!.CurrentPositionInfo.Slot} {x.DialogueTransform.FlipX} {((DialogueLayeredModelController)x.DialogueRenderer!).CurrentExpressionIndex} {x.GetComponentInChildren<LayeredFigure>()!.Pose.Layers[0].Multiply}");
+        var objects = stage.ObjectsManager.Objects.Where(x => x is { ActiveSelf: true, Name: "Snow" or "Dust" or "Near" }).OrderBy(x => x.Name)
+            .Select(x => $"{x.Name} {x.GetComponent<SceneObjectPin>() is { IsHeld: true }} {x.GetComponent<DialogueCamera>()?.Zoom:0.0}");
+        return $"{stage.Background?.Texture.Name}: {string.Join(", ", actors)}; {string.Join(", ", objects)}; {story.LineView.TachieScreen!.Graphic.Material?.Name} {story.Scene.Find<CanvasGroup>("Curtain").BlocksRaycasts}";
     }
 
     private static string Made(PlayedStory story)

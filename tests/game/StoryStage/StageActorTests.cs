@@ -194,7 +194,7 @@ public sealed class StageActorTests : IDisposable
         Assert.Equal(("uibg_harbour", 1), (Stage.BackgroundSprite.Sprite!.Name, Stage.DialogueScene!.GetBackgroundAlpha()));
         Assert.Null(Stage.DialogueScene.Noise!.Profile);
         Assert.Equal("Wes", Stage.CurrentActor!.ActorKeyName);
-        Assert.True(Stage.TryGetActor<DialogueTransform>("Dre", out var dre) && dre.CurrentPositionInfo.Cleared);
+        Assert.False(Stage.TryGetActor<DialogueTransform>("Dre", out _));
         Assert.True(Stage.TryGetActor<DialogueTransform>("Wes", out var wes) && !wes.CurrentPositionInfo.Cleared);
     }
 

@@ -192,6 +192,7 @@ public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBas
     protected override void OnPlaybackProcessStopped()
     {
         StopAllRoutines();
+        CurrentLine = null;
         if (IsConnected)
             blockUserRequestAdvancement = false;
     }
