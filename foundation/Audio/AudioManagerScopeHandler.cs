@@ -2,7 +2,10 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>Gives a screen its own sound, as high as it stands on the stack of screens, and starts its music.</summary>
+/// <summary>
+/// Gives a screen its own sound, as high as it stands on the stack of screens, and starts its music.
+/// On an object that is no screen, the music lies below that of all screens.
+/// </summary>
 public sealed class AudioManagerScopeHandler : Component
 {
     [Authored] private bool CreateScopeOnStart = true;
@@ -43,8 +46,12 @@ public sealed class AudioManagerScopeHandler : Component
 
     protected override void OnStarted()
     {
-        if (CreateScopeOnStart && audioScope is null)
-            GetComponent<IVisualBase>()?.WhenInitialized(CreateScope);
+        if (!CreateScopeOnStart || audioScope is not null)
+            return;
+        if (GetComponent<IVisualBase>() is { } view)
+            view.WhenInitialized(CreateScope);
+        else
+            CreateScope();
     }
 
     protected override void OnDestroyed()

@@ -114,7 +114,7 @@ public sealed class HomeTachiePresenter : DialogueScriptPresenterBase
         if (Disposed || !IsSpeaking)
             return;
         DialogueRunner.Stop();
-        audioController.AudioManager.StopChannel(AudioChannelType.Voice);
+        audioController.StopVoice();
     }
 
     /// <summary>The stage stays, and so does who stands there.</summary>
