@@ -1,5 +1,6 @@
 using Brindle;
 using Brindle.Battle;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -21,6 +22,7 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
         OnPropertyChanged(nameof(QuantityScaled));
         OnPropertyChanged(nameof(NotificationBubbleStatus));
         OnPropertyChanged(nameof(NameKey));
+        GetComponent<PackageItemDataInventoryElement>()?.OnUpdated();
     }
 
     [Wired]
@@ -40,8 +42,20 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
         (ContentProvider as Component)?.GetComponent<IListContentProviderSelectionHandler>()?.HandleOnToggleSelected(Item, isSelected);
 }
 
-/// <summary>Beside a cell, for templates that show the player's stock.</summary>
+/// <summary>On a cell that tells how much of its thing the player has already.</summary>
 public sealed class PackageItemDataInventoryElement : ObservableComponent
 {
-    public long InventoryQuantity => 0;
+    [Inject] private IInventoryProvider inventory = null!;
+
+    private IInventoryKey? Key => GetComponent<PackageItemDataListElement>()?.Item?.InventoryKey;
+
+    /// <summary>Some things are counted one by one, and have no stock.</summary>
+    public bool HasStock => Key?.IsValid() == true;
+    public long InventoryQuantity => HasStock ? inventory.GetAmount(Key!) : 0;
+
+    public void OnUpdated()
+    {
+        OnPropertyChanged(nameof(HasStock));
+        OnPropertyChanged(nameof(InventoryQuantity));
+    }
 }

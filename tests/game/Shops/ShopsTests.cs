@@ -100,6 +100,7 @@ public sealed class ShopsTests : IDisposable
         scene.Click("Close");
         scene.Run(1);
         Assert.Equal((limit - 3, 1), (trade.Limit, trade.Amount));
+        Assert.Equal($"Owned: {played.Get<INLInventoryProvider>().GetAmount(trade.Icon!.ImproveItems!.Keys.Select(x => InventoryKeys.ImproveItem($"{x}")).Single()):N0}", scene.Text("0 Ware/Stock"));
         Assert.Equal(3, service.GetExistingTradeCount(trade.Client.Shop, trade.Client.Name));
         scene.Click("Cross");
         scene.Run(1);
@@ -128,7 +129,7 @@ public sealed class ShopsTests : IDisposable
         scene.Click("0 Trade");
         played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
         scene.Run(0.5);
-        scene.Click("0 Tile");
+        scene.Click("0 Ware");
         played.Until(() => played.Popups.GetCurrentPopup() is AccessoryInfoView { ViewModel.IsSellable: false });
         scene.Run(0.5);
         played.SavePicture("forge-piece");
