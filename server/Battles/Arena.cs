@@ -44,7 +44,8 @@ public static class Arena
     public static ReplayDesc? Challenge(Player attacker, Player defender, Call call)
     {
         var state = call.World.Get<ArenaState>(attacker.Uid);
-        if (call.Now < state.LastFight + Constants.ARENA_COOLDOWN_SECONDS)
+        // A last fight in the future was one by a clock that was ahead.
+        if (call.Now - state.LastFight is >= 0 and < Constants.ARENA_COOLDOWN_SECONDS)
             throw new Refusal(APIExceptionConstants.ARENA_TOO_SOON);
         var lineup = attacker.Lineup(PlatoonType.Arena);
         if (lineup.Count == 0)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Brindle.Battle;
 using Duskmere;
 
@@ -20,10 +21,10 @@ internal sealed class EventRun
     public static EventRun Of(Player player, Call call)
     {
         var start = EventRules.StartFor(player.Profile.Shard, call);
-        var run = call.World.Get<EventRun>(player.Uid);
-        if (run.Start != start)
-            (run.Start, run.Floor, run.Points, run.Claimed) = (start, 0, 0, []);
-        return run;
+        if (call.World.Find<EventRun>(player.Uid, KeyOf(start)) is { } run)
+            return run;
+        // Where only one run was kept, it may be this week's.
+        return call.World.Find<EventRun>(player.Uid) is { } former && former.Start == start ? former : new() { Start = start };
     }
 
     /// <summary>Costs stamina, however it ends. Several floors at once are one fight, against those on the last of them.</summary>
@@ -39,7 +40,7 @@ internal sealed class EventRun
             Earn((int)(rules.PointsOn(Floor) * rules.ShareOfVisitor));
         else
             Fight(floors, response, player, call);
-        call.World.Store(player.Uid, this);
+        call.World.Store(player.Uid, this, KeyOf(Start));
         EventRanking.Enter(player, this, call);
     }
 
@@ -56,7 +57,7 @@ internal sealed class EventRun
             Claimed.Add(points);
         }
         player.Receive(payout);
-        call.World.Store(player.Uid, this);
+        call.World.Store(player.Uid, this, KeyOf(Start));
         return payout;
     }
 
@@ -82,6 +83,9 @@ internal sealed class EventRun
         response.Payout.AddPayout(call.Content.Payout(rules.Win), floors);
         player.Receive(response.Payout);
     }
+
+    /// <summary>Each week's run stays: a clock that was ahead for once costs nobody anything.</summary>
+    private static string KeyOf(long start) => start.ToString(CultureInfo.InvariantCulture);
 
     private void Earn(int points) => Points = (int)Math.Min(int.MaxValue, (long)Points + points);
 

@@ -44,6 +44,12 @@ public sealed class EventTests
         Assert.Equal(["RegattaDuck"], next.StoriesWatched!["SlowRegatta"]);
         Assert.Null((await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Event, StoryTable = true })).MyUserRow);
 
+        // The clock is set back: this week is as it was left.
+        time.Pass(hours: -7 * 24);
+        await player.LoginAsync();
+        Assert.Equal(points, (await DetailsAsync()).ActiveEventPoints);
+        Assert.Equal(won.PointsRewardsClaimed!.Count + 1, (await DetailsAsync()).PointsRewardsClaimed!.Count);
+
         Task<EventsResponse> ChallengeAsync(int floors) => player.SendAsync<EventsResponse>(new EventsRequest { ChallengeEventFloors = floors });
         Task<EventsResponse> ClaimAsync() => player.SendAsync<EventsResponse>(new EventsRequest { ClaimEventFamilyRewards = true });
         Task<EventsResponse> DetailsAsync() => player.SendAsync<EventsResponse>(new EventsRequest { ActiveEventDetails = true });
