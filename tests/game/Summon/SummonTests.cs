@@ -129,6 +129,7 @@ public sealed class SummonTests
         scene.Run(1);
         scene.Click("Tickets/Switch");
         scene.Run(0.5);
+        Assert.True(scene.Find<SwitchToggle>("Tickets/Switch").IsOn);
         scene.Click("TenTickets");
         played.Until(() => scene.Has("Confirm"));
         scene.Run(0.5);
