@@ -45,6 +45,14 @@ public sealed partial class BattleViewModel(
     [NotifyPropertyChangedFor(nameof(PlaceKey))]
     private string? backgroundAddress;
 
+    /// <summary>Of a fight between two players.</summary>
+    [ObservableProperty] private string? ownName;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(HasOpponent))]
+    private string? opponentName;
+
+    public bool HasOpponent => !string.IsNullOrEmpty(OpponentName);
     public string PlaceKey => $"UI/{BackgroundAddress}Name";
 
     /// <summary>Shown after a victory.</summary>
@@ -96,6 +104,7 @@ public sealed partial class BattleViewModel(
     public void StartBattleReplay(IBattleView view, ServerBattleConfig config)
     {
         BackgroundAddress = config.BattleBackground;
+        (OwnName, OpponentName) = config.P2 == playerDataService.Uid ? (config.P2Name, config.P1Name) : (config.P1Name, config.P2Name);
         var (one, two) = config.CreateLineups();
         CreateAndStartBattle(view, one, two, config.Seed);
     }
