@@ -15,7 +15,8 @@ Bas: No heat, no dumplings. No dumplings, and every old quarrel is back by eight
 Bas: I cook for four hundred and twelve people. That is what I cook against. @wb07
 Bas: [e=neutral]Please. Find me the heat. I can hold them until nine, with bread. @wb08
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.6
+> TEXT Hide 6
+> WAIT 0.3
 > CLEAR all 0
 > UILAYER Cold HIDE TIME=0
 > UILAYER CellarDoor TIME=0
@@ -38,7 +39,8 @@ Oth: Hubert keeps the cellar. @wb13
     -> Cellar
 == CellarWithHubert
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.6
+> TEXT Hide 6
+> WAIT 0.3
 > CLEAR all 0
 > BGM Wind FADE=2
 > BACKGROUND cellar
@@ -52,7 +54,8 @@ Oth: We've met. I built the door round it. @wb19
 -> Thirsty
 == Cellar
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.6
+> TEXT Hide 6
+> WAIT 0.3
 > CLEAR all 0
 > BGM Wind FADE=2
 > BACKGROUND cellar
@@ -76,7 +79,8 @@ It does not want to be held. It also does not want to step on anyone. @wb26
 Otho rivets. Then he knocks on the long pipe, and keeps his ear there. @wb27
 Oth: [e=worried]Pipe's sound. There's nothing in it. @wb28
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.6
+> TEXT Hide 6
+> WAIT 0.3
 > CLEAR all 0
 -> Buckets
 == Buckets

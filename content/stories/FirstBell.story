@@ -16,7 +16,8 @@ Col: [e=smug]There is a room behind it. Four steps by five, one desk. It is on m
 Ian: [e=surprised]You have never been in there. @fb10
 Col: No. The map needed a room. @fb11
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.7
+> TEXT Hide 6
+> WAIT 0.4
 > CLEAR all 0
 -> Register
 == Register
@@ -99,7 +100,8 @@ Cas: [e=smile]Over. It made room for your name. @fb59
 > BGM Wind FADE=3
 The page dries round the new ink, and nowhere else. @fb60
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.7
+> TEXT Hide 6
+> WAIT 0.4
 > CLEAR all 0
 -> Bed
 == Bed
@@ -118,7 +120,8 @@ It is soon over. They leave in single file and do not look at anyone. @fb66
 Behind the bed a tidemark runs along the wall, at the height of your knee. @fb67
 Dov hangs up your coat. He looks at the wall, and takes a higher hook. @fb68
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.7
+> TEXT Hide 6
+> WAIT 0.4
 > CLEAR all 0
 -> Dawn
 == Dawn

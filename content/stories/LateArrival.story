@@ -51,7 +51,8 @@ Dre: [e=surprised]"Come in, it is late." @la34
 Nik: That is rule one. @la35
 Dre: [e=neutral]Nobody sent for you, then. By rule one. Come in. @la36
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.7
+> TEXT Hide 6
+> WAIT 0.4
 > CLEAR all 0
 > BGM Home FADE=3
 > BACKGROUND academy
@@ -70,7 +71,8 @@ Wes: [e=neutral]I light them. I don't ask. @la43
 > WAIT 1
 Wes: [e=sad]I should have asked. @la44
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.7
+> TEXT Hide 6
+> WAIT 0.4
 > CLEAR all 0
 > BACKGROUND commonroom
 > UILAYER Lamps HIDE TIME=0

@@ -13,7 +13,8 @@ Jsn: One left shoe. That's all I want. Here, hold these. @lp06
 He empties his pockets into your hands: a fork, a bell, a crab. The crab is used to it. @lp07
 Ost: [e=smile]You two carry the small things round! I have introductions to make! @lp08
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.6
+> TEXT Hide 6
+> WAIT 0.3
 > CLEAR all 0
 -> Round
 == Round
@@ -47,7 +48,8 @@ Under the bridge, twelve umbrellas have settled in. They had hoped not to be fou
 > SFX Close
 They close, one after the other, and let themselves be carried. @lp23
 > SCREEN FADEIN TIME=0.5
-> WAIT 0.6
+> TEXT Hide 6
+> WAIT 0.3
 > CLEAR all 0
 -> Weathercock
 == Weathercock
@@ -78,7 +80,8 @@ Jsn: And all this? It has to be indoors by dark. If the water comes back, it's l
 > ACTOR Vic POS=Center EXPRESSION=smug
 Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 > SCREEN FADEIN TIME=0.6
-> WAIT 0.7
+> TEXT Hide 6
+> WAIT 0.4
 > CLEAR all 0
 > BGM Rain FADE=3
 > UILAYER Moonrise HIDE TIME=0

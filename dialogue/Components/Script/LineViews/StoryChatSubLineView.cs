@@ -168,6 +168,7 @@ public sealed class StoryChatSubLineView : DialogueSubLineBase
             yield return RoutineAnimations.LinearTween(SetCanvasGroupAlpha, m_ContentCanvasGroup.Alpha, 0, m_FadeOutTime * DurationScale, token: token);
         if (m_NameCanvasGroup is { } name)
             name.Alpha = 0;
+        ShowArrow(false);
         ClearAllText();
     }
 
