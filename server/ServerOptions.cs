@@ -20,6 +20,9 @@ public sealed record ServerOptions
     public TimeProvider Time { get; init; } = TimeProvider.System;
     public Chance Chance { get; init; } = Chance.Secure;
 
+    /// <summary>So many seconds a job may be late before requests wait for it. With 0, whatever is due has happened before anybody looks.</summary>
+    public int JobPatience { get; init; } = 60;
+
     /// <summary>Stands around every exchange: a test makes its trouble here.</summary>
     public Func<HttpContext, Func<Task>, Task> Around { get; init; } = (_, next) => next();
 

@@ -75,7 +75,7 @@ public sealed class WorldServer : IAsyncDisposable
     private void Answer(ServerOptions options, WorldKey key)
     {
         var content = new WorldContent(options.Content, options.PlayerStart);
-        var world = new WorldLife(file, content, key, options.Chance, topics, options.Log);
+        var world = new WorldLife(file, content, key, options.Chance, topics, options.JobPatience, options.Log);
         var game = new GameEndpoint(file, content, key, options.Chance, topics, world, options.Log);
         var files = new FileEndpoint(content);
         var live = new LiveEndpoint(file, key, topics, options.Log);

@@ -5,12 +5,10 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>Runs the jobs that are due, beside the requests. What is late goes first: nobody meets a world from yesterday.</summary>
-internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, Action<string> log)
+internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, int jobPatience, Action<string> log)
 {
     private const long SecondsToNextTry = 3600;
 
-    /// <summary>So long a job may wait for its turn before requests wait for it.</summary>
-    private const long SecondsOfPatience = 60;
     private static readonly TimeSpan round = TimeSpan.FromMinutes(1);
 
     private readonly Dictionary<string, Job> jobs = Assembly.GetExecutingAssembly().GetTypes()
@@ -36,7 +34,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
     }
 
     /// <summary>Before a request. Costs nothing while no job is late.</summary>
-    public ValueTask CatchUpAsync() => CatchUpAsync(SecondsOfPatience, CancellationToken.None);
+    public ValueTask CatchUpAsync() => CatchUpAsync(jobPatience, CancellationToken.None);
 
     private async ValueTask CatchUpAsync(long patience, CancellationToken cancel)
     {

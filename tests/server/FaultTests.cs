@@ -35,11 +35,8 @@ public sealed class FaultTests
     [Fact]
     public async Task Whatever_is_stored_survives_the_loss_of_its_answer()
     {
-        var time = new ManualTime();
-        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        await using var world = await TestWorld.StartAsync(x => x with { Time = new ManualTime() });
         var player = await world.CreatePlayerAsync();
-        // Whoever is late with moving in does it before the next answer.
-        time.Pass(hours: 0.1);
         const string Tob = "CharTobAcademy";
         var opponent = (await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
         GameRequest[] requests =

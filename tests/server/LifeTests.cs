@@ -36,8 +36,7 @@ public sealed class LifeTests
         var time = new ManualTime();
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });
         var player = await world.CreatePlayerAsync();
-        // Whoever is late with moving in does it before the next answer.
-        time.Pass(hours: 0.1);
+        // Before this answer the neighbours move in.
         await player.LoginAsync();
         time.Pass(hours: 72);
         await player.LoginAsync();

@@ -92,7 +92,7 @@ internal sealed class PlayedGame : IDisposable
     private string WorldFolder => Path.Combine(folder, "world");
 
     private WorldServer OpenWorld() => Task.Factory.StartNew(
-        () => WorldServer.StartAsync(new() { Data = WorldFolder, PlayerStart = playerStart, Time = Duskmere.Clock.Current, Chance = Chance.From(GalleryScene.Seed), Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
+        () => WorldServer.StartAsync(new() { Data = WorldFolder, PlayerStart = playerStart, Time = Duskmere.Clock.Current, Chance = Chance.From(GalleryScene.Seed), JobPatience = 0, Around = NoteAsync }), TaskCreationOptions.LongRunning).Unwrap().GetAwaiter().GetResult();
 
     private void Prepare()
     {
