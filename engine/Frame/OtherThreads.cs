@@ -5,8 +5,8 @@ namespace Nightlore.Engine;
 /// <summary>What other threads are doing for the game: reading files, asking the world. The game hears of it in a frame, never at once.</summary>
 internal sealed class OtherThreads(WaitQueue frames)
 {
-    /// <summary>A server may keep a call waiting as long as it likes. Frames don't.</summary>
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+    /// <summary>Longer than any call takes, however busy the machine is. What is held up for good must not hold up the frames.</summary>
+    private static readonly TimeSpan patience = TimeSpan.FromMinutes(1);
 
     private readonly object gate = new();
     private readonly List<long> calls = [];

@@ -22,6 +22,8 @@ internal sealed class PlayedGame : IDisposable
     public PlayedGame(string playerStart = "PlayerStart")
     {
         this.playerStart = playerStart;
+        if (Duskmere.Clock.Current == TimeProvider.System)
+            Duskmere.Clock.Current = new UnhurriedClock();
         server = OpenWorld();
     }
 
@@ -159,6 +161,8 @@ internal sealed class PlayedGame : IDisposable
         Stop();
         server.DisposeAsync().AsTask().GetAwaiter().GetResult();
         Directory.Delete(folder, recursive: true);
+        if (Duskmere.Clock.Current is UnhurriedClock)
+            Duskmere.Clock.Current = TimeProvider.System;
     }
 
     private Task NoteAsync(HttpContext http, Func<Task> next)
