@@ -12,6 +12,7 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
 
     /// <summary>The amount as often as the payout is given.</summary>
     public long QuantityScaled => (Rewards?.QuantityScalor ?? 1) * (Item?.Quantity ?? 0);
+    public bool IsMany => QuantityScaled > 1;
     public bool NotificationBubbleStatus => Item is not null && Rewards?.NotificationBubbleStatus(Item) == true;
 
     /// <summary>The text's key. People are called by their names, whatever they wear.</summary>
@@ -20,6 +21,7 @@ public sealed class PackageItemDataListElement : ListElementT<PackageItemData>
     public override void OnUpdated()
     {
         OnPropertyChanged(nameof(QuantityScaled));
+        OnPropertyChanged(nameof(IsMany));
         OnPropertyChanged(nameof(NotificationBubbleStatus));
         OnPropertyChanged(nameof(NameKey));
         GetComponent<PackageItemDataInventoryElement>()?.OnUpdated();
