@@ -41,13 +41,14 @@ internal sealed unsafe partial class PictureCopies
         var scale = MathF.Sqrt(MathF.Abs(toPixels.GetDeterminant()));
         if (!(scale > 1e-4f))
             return true;
-        var image = texture.ImageFor(scale);
-        if (!image.PeekPixels(source) || source.ColorType != SKImageInfo.PlatformColorType)
+        if (texture.Image is not { IsTextureBacked: false } full || full.ColorType != SKImageInfo.PlatformColorType)
             return false;
+        var image = texture.ImageFor(scale);
+        image.PeekPixels(source);
 
         var corner = Vector2.Transform(new(part.Left, part.Top), toPixels);
         var place = new SKPointI((int)MathF.Floor(corner.X), (int)MathF.Floor(corner.Y));
-        var (across, down) = ((float)texture.Image!.Width / image.Width, (float)texture.Image.Height / image.Height);
+        var (across, down) = ((float)full.Width / image.Width, (float)full.Height / image.Height);
         var shown = new Shown(image.UniqueId, new(part.Left / across, part.Top / down, part.Right / across, part.Bottom / down), new(
             Round(toPixels.M11 * across, Sizes), Round(toPixels.M12 * across, Sizes), Round(toPixels.M21 * down, Sizes), Round(toPixels.M22 * down, Sizes),
             Round(corner.X - place.X, Places), Round(corner.Y - place.Y, Places)), tint.WithAlpha(1), light.WithAlpha(1));
@@ -111,7 +112,9 @@ internal sealed unsafe partial class PictureCopies
         if (former.Times < TimesToKeep || (long)whole.Width * whole.Height * sizeof(uint) > MostBytes / 4)
             return null;
 
-        var image = SKImage.FromPixelCopy(Make(shown, whole));
+        var image = SKImage.Create(new(whole.Width, whole.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        image.PeekPixels(view);
+        Make(shown, whole, (uint*)view.GetPixels());
         kept.Add(shown, new() { Image = image, Used = ++uses });
         bytes += image.Info.BytesSize64;
         while (bytes > MostBytes)
@@ -129,16 +132,20 @@ internal sealed unsafe partial class PictureCopies
     /// <summary>The pixels of a box, until the next call.</summary>
     private SKPixmap Make(in Shown shown, SKRectI box)
     {
-        // The tint takes two pixels at a time.
-        var size = box.Width * box.Height + 1 & ~1;
+        var size = box.Width * box.Height;
         if (scratch.Length < size)
             scratch = GC.AllocateUninitializedArray<uint>((int)BitOperations.RoundUpToPowerOf2((uint)size), pinned: true);
         var pixels = (uint*)Unsafe.AsPointer(ref scratch[0]);
-        new PictureReader(source, shown.Part, shown.Turn).Read(box, pixels, box.Width);
-        if (shown.IsTinted)
-            Tint(pixels, size, shown.Tint, shown.Light);
+        Make(shown, box, pixels);
         view.Reset(new(box.Width, box.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul), (nint)pixels, box.Width * sizeof(uint));
         return view;
+    }
+
+    private void Make(in Shown shown, SKRectI box, uint* to)
+    {
+        new PictureReader(source, shown.Part, shown.Turn).Read(box, to, box.Width);
+        if (shown.IsTinted)
+            Tint(to, box.Width * box.Height, shown.Tint, shown.Light);
     }
 
     /// <summary>Multiplies with the tint, then lays the light over it: what is bright can't get brighter than white.</summary>
@@ -149,14 +156,16 @@ internal sealed unsafe partial class PictureCopies
         var kept = ToParts(new(tint.R * (1 - light.R), tint.G * (1 - light.G), tint.B * (1 - light.B)), 256);
         var added = Vector128.Min(ToParts(light, 0), Vector128.Create((ushort)256) - kept);
         var alphas = Vector128.Create(3, 3, 3, 3, 7, 7, 7, 7).AsUInt16();
-        for (var i = 0; i < count; i += 2)
+        for (var i = 0; i < count - 1; i += 2)
+            *(ulong*)(pixels + i) = Mix(*(ulong*)(pixels + i));
+        if (count % 2 == 1)
+            pixels[count - 1] = (uint)Mix(pixels[count - 1]);
+
+        ulong Mix(ulong two)
         {
-            var two = *(ulong*)(pixels + i);
-            if (two == 0)
-                continue;
             var parts = Vector128.WidenLower(Vector128.CreateScalar(two).AsByte());
             var mixed = (parts * kept + Vector128.Shuffle(parts, alphas) * added + half) >>> 8;
-            *(ulong*)(pixels + i) = Vector128.Narrow(mixed, mixed).AsUInt64().ToScalar();
+            return Vector128.Narrow(mixed, mixed).AsUInt64().ToScalar();
         }
     }
 

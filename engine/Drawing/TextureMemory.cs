@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Nightlore.Engine;
@@ -27,15 +28,19 @@ internal sealed class TextureMemory(SKImage? image, SKSurface? surface = null) :
     public SKImage Shrink(int times)
     {
         while (smaller.Count < times)
-        {
-            var larger = smaller.Count == 0 ? Image! : smaller[^1];
-            var info = new SKImageInfo(Math.Max(1, larger.Width / 2), Math.Max(1, larger.Height / 2), SKImageInfo.PlatformColorType, SKAlphaType.Premul);
-            var half = SKImage.Create(info);
-            using var pixels = half.PeekPixels();
-            larger.ScalePixels(pixels, Painter.Plain);
-            smaller.Add(half);
-        }
+            smaller.Add(Halve(smaller.Count == 0 ? Image! : smaller[^1]));
         return smaller[times - 1];
+    }
+
+    /// <summary>By hand: the library takes fifty times as long, and a list that is flung past shows many new pictures in a frame.</summary>
+    private static unsafe SKImage Halve(SKImage picture)
+    {
+        var half = SKImage.Create(new(Math.Max(1, picture.Width / 2), Math.Max(1, picture.Height / 2), SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        using var from = picture.PeekPixels();
+        using var to = half.PeekPixels();
+        var scale = Matrix3x2.CreateScale((float)half.Width / picture.Width, (float)half.Height / picture.Height);
+        new PictureReader(from, SKRect.Create(picture.Width, picture.Height), scale).Read(SKRectI.Create(half.Width, half.Height), (uint*)to.GetPixels(), half.Width);
+        return half;
     }
 
     public void ForgetImage()
