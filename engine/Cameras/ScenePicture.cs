@@ -20,6 +20,10 @@ internal sealed class ScenePicture
     private List<TracedShape> shapes = [];
     private List<TracedShape> formerShapes = [];
 
+    /// <summary>An error may end a frame before all is listed: then there is nothing to compare the next one with.</summary>
+    private bool isComplete;
+    private bool wasComplete;
+
     /// <summary>What is to be painted anew.</summary>
     public ChangedParts Changes { get; } = new();
 
@@ -27,6 +31,7 @@ internal sealed class ScenePicture
     public void Start()
     {
         (pieces, former) = (former, pieces);
+        (wasComplete, isComplete) = (isComplete, false);
         pieces.Clear();
         views.Clear();
     }
@@ -76,11 +81,12 @@ internal sealed class ScenePicture
         }
 
         Changes.Clear(target);
-        if (isNew)
+        if (isNew || !wasComplete)
             Changes.Add(target);
         else
             Compare();
         former.Clear();
+        isComplete = true;
     }
 
     /// <summary>Paints on the surface what <see cref="FindChanges"/> found.</summary>

@@ -461,6 +461,28 @@ public sealed unsafe partial class Painter : IDisposable
         DrawTriangles(mesh, shader is not null);
     }
 
+    /// <summary>Many small pictures, turned or not: four vertices each, from the lower left one clockwise, in one colour.</summary>
+    public void DrawPictures(Mesh mesh, Texture texture)
+    {
+        if (trace is not null || !isInMemory)
+        {
+            DrawMesh(mesh, texture);
+            return;
+        }
+
+        // In memory, triangles cost ten times as much as pictures.
+        var all = mesh.Spans;
+        for (var i = 0; i < all.Positions.Length; i += 4)
+        {
+            var corner = all.Positions[i];
+            var (up, across) = (all.Positions[i + 1] - corner, all.Positions[i + 3] - corner);
+            Save();
+            Transform(new Matrix3x2(across.X, across.Y, up.X, up.Y, corner.X, corner.Y));
+            DrawTexture(texture, Rect.FromMinMax(all.TexturePlaces[i] * texture.Size, all.TexturePlaces[i + 2] * texture.Size), new Rect(0, 0, 1, 1), all.Colors[i]);
+            Restore();
+        }
+    }
+
     /// <summary>Fills a rect with a material's effect. The texture is its `_BaseMap`; own values go before the material's.</summary>
     public void DrawMaterial(Material material, Rect rect, Texture? texture = null, Color? tint = null, PropertyBlock? own = null)
     {

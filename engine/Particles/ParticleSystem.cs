@@ -186,7 +186,7 @@ public sealed class ParticleSystem : WorldRenderer
         foreach (ref readonly var it in CollectionsMarshal.AsSpan(particles))
             Add(it, places);
         painter.Blend = blend;
-        painter.DrawMesh(mesh, texture);
+        painter.DrawPictures(mesh, texture);
         painter.Blend = Blend.Normal;
     }
 
