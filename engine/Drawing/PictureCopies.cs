@@ -19,7 +19,7 @@ internal sealed unsafe partial class PictureCopies
     private const float Sizes = 1 << 14;
 
     /// <summary>What moves stands still for some frames, too, and isn't worth keeping.</summary>
-    private const int TimesToKeep = 4;
+    private const int TimesToKeep = 8;
 
     private static readonly SKSamplingOptions plain = new(SKFilterMode.Nearest);
 
@@ -30,6 +30,12 @@ internal sealed unsafe partial class PictureCopies
     private uint[] scratch = [];
     private long bytes;
     private long uses;
+
+    ~PictureCopies()
+    {
+        foreach (var copy in kept.Values)
+            copy.Free();
+    }
 
     /// <param name="part">In pixels of the texture's picture, y downwards.</param>
     /// <param name="toPixels">From there to pixels of the screen.</param>
@@ -68,15 +74,19 @@ internal sealed unsafe partial class PictureCopies
         {
             canvas.DrawImage(image, shown.Part, SKRect.Create(place.X, place.Y, shown.Part.Width, shown.Part.Height), plain, paint);
         }
-        else if (Find(shown, whole) is { } copy)
+        else if (Find(shown, whole) is var copy and not 0)
         {
-            canvas.DrawImage(copy, place.X + whole.Left, place.Y + whole.Top, plain, paint);
+            Lay(canvas, copy, place.X + whole.Left, place.Y + whole.Top, paint);
         }
         else
         {
             box = Narrow(box, place, wanted);
             if (!box.IsEmpty)
-                Lay(canvas, Make(shown, box), box.Left + place.X, box.Top + place.Y, paint);
+            {
+                var once = Make(shown, box, Scratch(box.Width * box.Height));
+                Lay(canvas, once, box.Left + place.X, box.Top + place.Y, paint);
+                ReleaseImage(once);
+            }
         }
         canvas.SetMatrix(space);
         return true;
@@ -98,8 +108,8 @@ internal sealed unsafe partial class PictureCopies
         return all;
     }
 
-    /// <summary>The kept copy of what is painted again and again.</summary>
-    private SKImage? Find(in Shown shown, SKRectI whole)
+    /// <summary>The kept copy of what is painted again and again, or 0.</summary>
+    private nint Find(in Shown shown, SKRectI whole)
     {
         ref var copy = ref CollectionsMarshal.GetValueRefOrNullRef(kept, shown);
         if (!Unsafe.IsNullRef(ref copy))
@@ -107,45 +117,49 @@ internal sealed unsafe partial class PictureCopies
             copy.Used = ++uses;
             return copy.Image;
         }
+        var size = (long)whole.Width * whole.Height * sizeof(uint);
         ref var former = ref latest[shown.GetHashCode() & latest.Length - 1];
         former = former.Shown == shown ? (shown, former.Times + 1) : (shown, 1);
-        if (former.Times < TimesToKeep || (long)whole.Width * whole.Height * sizeof(uint) > MostBytes / 4)
-            return null;
+        if (former.Times < TimesToKeep || size > MostBytes / 4)
+            return 0;
 
-        var image = SKImage.Create(new(whole.Width, whole.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
-        image.PeekPixels(view);
-        Make(shown, whole, (uint*)view.GetPixels());
-        kept.Add(shown, new() { Image = image, Used = ++uses });
-        bytes += image.Info.BytesSize64;
-        while (bytes > MostBytes)
-            Forget(kept.MinBy(static x => x.Value.Used));
+        while (bytes + size > MostBytes)
+            ForgetOldest();
+        bytes += size;
+        var pixels = (uint*)NativeMemory.Alloc((nuint)size);
+        var image = Make(shown, whole, pixels);
+        kept.Add(shown, new(image, pixels, size) { Used = ++uses });
         return image;
     }
 
-    private void Forget(KeyValuePair<Shown, Copy> copy)
+    private void ForgetOldest()
     {
-        kept.Remove(copy.Key);
-        bytes -= copy.Value.Image.Info.BytesSize64;
-        copy.Value.Image.Dispose();
+        var (oldest, used) = (default(Shown), long.MaxValue);
+        foreach (var (shown, copy) in kept)
+        {
+            if (copy.Used < used)
+                (oldest, used) = (shown, copy.Used);
+        }
+        kept.Remove(oldest, out var forgotten);
+        bytes -= forgotten.Size;
+        forgotten.Free();
     }
 
-    /// <summary>The pixels of a box, until the next call.</summary>
-    private SKPixmap Make(in Shown shown, SKRectI box)
+    private uint* Scratch(int size)
     {
-        var size = box.Width * box.Height;
         if (scratch.Length < size)
             scratch = GC.AllocateUninitializedArray<uint>((int)BitOperations.RoundUpToPowerOf2((uint)size), pinned: true);
-        var pixels = (uint*)Unsafe.AsPointer(ref scratch[0]);
-        Make(shown, box, pixels);
-        view.Reset(new(box.Width, box.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul), (nint)pixels, box.Width * sizeof(uint));
-        return view;
+        return (uint*)Unsafe.AsPointer(ref scratch[0]);
     }
 
-    private void Make(in Shown shown, SKRectI box, uint* to)
+    /// <summary>An image of the pixels that it fills. The library's own objects would have to be collected, one for each picture.</summary>
+    private nint Make(in Shown shown, SKRectI box, uint* pixels)
     {
-        new PictureReader(source, shown.Part, shown.Turn).Read(box, to, box.Width);
+        new PictureReader(source, shown.Part, shown.Turn).Read(box, pixels, box.Width);
         if (shown.IsTinted)
-            Tint(to, box.Width * box.Height, shown.Tint, shown.Light);
+            Tint(pixels, box.Width * box.Height, shown.Tint, shown.Light);
+        view.Reset(new(box.Width, box.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul), (nint)pixels, box.Width * sizeof(uint));
+        return MakeImage(view.Handle, 0, 0);
     }
 
     /// <summary>Multiplies with the tint, then lays the light over it: what is bright can't get brighter than white.</summary>
@@ -183,13 +197,10 @@ internal sealed unsafe partial class PictureCopies
         return Vector128.Create<ushort>(parts);
     }
 
-    /// <summary>The library's own calls leave an object behind for each picture.</summary>
-    private static void Lay(SKCanvas canvas, SKPixmap pixels, float x, float y, SKPaint paint)
+    private static void Lay(SKCanvas canvas, nint image, float x, float y, SKPaint paint)
     {
-        var image = MakeImage(pixels.Handle, 0, 0);
         fixed (SKSamplingOptions* sampling = &plain)
             DrawImage(canvas.Handle, image, x, y, sampling, paint.Handle);
-        ReleaseImage(image);
     }
 
     [LibraryImport("libSkiaSharp", EntryPoint = "sk_image_new_raster")]
@@ -213,9 +224,16 @@ internal sealed unsafe partial class PictureCopies
         public bool IsUnchanged => Turn.IsIdentity && !IsTinted && Part == SKRect.Create(MathF.Floor(Part.Left), MathF.Floor(Part.Top), MathF.Floor(Part.Width), MathF.Floor(Part.Height));
     }
 
-    private struct Copy
+    private struct Copy(nint image, uint* pixels, long size)
     {
-        public SKImage Image;
+        public readonly nint Image = image;
+        public readonly long Size = size;
         public long Used;
+
+        public readonly void Free()
+        {
+            ReleaseImage(Image);
+            NativeMemory.Free(pixels);
+        }
     }
 }
