@@ -54,11 +54,11 @@ public static class HomeFigures
             resident.Liveliness = 0;
             for (var i = 0; i < 240; i++)
                 Frame(window);
-            Measure.Print($"{way}: home, all still", () => Frame(window));
+            Measure.PrintFrames($"{way}: home, all still", () => Frame(window));
             resident.Liveliness = 1;
-            Measure.Print($"{way}: home, somebody breathes", () => Frame(window));
+            Measure.PrintFrames($"{way}: home, somebody breathes", () => Frame(window));
             scene.Find<HomeTachie>("Home/Content/Company").ShowCustomization();
-            Measure.Print($"{way}: home, the choices slide in", () => Frame(window));
+            Measure.PrintFrames($"{way}: home, the choices slide in", () => Frame(window));
         }
         Task.Run(async () => await server.DisposeAsync()).Wait();
     }

@@ -14,6 +14,7 @@ public static class Measure
 
         var calls = 0L;
         var bytes = GC.GetAllocatedBytesForCurrentThread();
+        var busy = ThreadClock.Now;
         var watch = Stopwatch.StartNew();
         while (watch.Elapsed.TotalSeconds < seconds || calls < 3)
         {
@@ -21,8 +22,29 @@ public static class Measure
             calls++;
         }
         var each = watch.Elapsed / calls;
+        busy = (ThreadClock.Now - busy) / calls;
         bytes = (GC.GetAllocatedBytesForCurrentThread() - bytes) / calls;
-        var time = each.TotalMilliseconds >= 1 ? $"{each.TotalMilliseconds,9:0.00} ms" : $"{each.TotalMicroseconds,9:0.00} µs";
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {what,-56} {time} {bytes,10} bytes"));
+        Console.WriteLine($"  {what,-56} {Text(each)} {Text(busy)} of this thread {bytes,10} bytes");
     }
+
+    /// <summary>Prints the processor time of many frames: the one in the middle and the average, as most frames may have nothing to do.</summary>
+    public static void PrintFrames(string what, Action frame, int count = 900)
+    {
+        var times = new TimeSpan[count];
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < count; i++)
+        {
+            var start = ThreadClock.Now;
+            frame();
+            times[i] = ThreadClock.Now - start;
+        }
+        bytes = (GC.GetAllocatedBytesForCurrentThread() - bytes) / count;
+        var average = times.Aggregate(static (a, b) => a + b) / count;
+        Array.Sort(times);
+        Console.WriteLine($"  {what,-56} {Text(times[count / 2])} {Text(average)} on average {bytes,10} bytes");
+    }
+
+    private static string Text(TimeSpan time) => time.TotalMilliseconds >= 1
+        ? string.Create(CultureInfo.InvariantCulture, $"{time.TotalMilliseconds,9:0.00} ms")
+        : string.Create(CultureInfo.InvariantCulture, $"{time.TotalMicroseconds,9:0.00} µs");
 }

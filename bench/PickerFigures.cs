@@ -58,13 +58,13 @@ public static class PickerFigures
 
         double RunFrame()
         {
-            var watch = Stopwatch.GetTimestamp();
+            var start = painting == PaintingKind.Best ? Stopwatch.GetElapsedTime(0) : ThreadClock.Now;
             if (window is null)
                 host.Step(Frame);
             else
                 window.RunFrame(Frame);
             window?.WaitForCard();
-            return Stopwatch.GetElapsedTime(watch).TotalMilliseconds;
+            return ((painting == PaintingKind.Best ? Stopwatch.GetElapsedTime(0) : ThreadClock.Now) - start).TotalMilliseconds;
         }
     }
 }
