@@ -3,6 +3,7 @@
 > TUT_ACTOR Wes
 Wes: This way. The training room has the best lamp. @tp01
 > NAVIGATE Training
+> ACTOR_POSITION offset=60
 > SORT_CHOOSEN
 > SELECT_CHOOSEN
 > CHECK_POSTCARD_EQUIPPED JumpIfComplete=Worn

@@ -2,6 +2,7 @@
 : Preset TutorialPreset
 > TUT_ACTOR Wes
 > NAVIGATE Training
+> ACTOR_POSITION offset=60
 > SORT_CHOOSEN
 > SELECT_CHOOSEN
 > CHECK_CHARACTER_LEVEL level=24 JumpIfComplete=Grown
@@ -13,5 +14,6 @@ Wes: One seed is enough for now. #press @tl03
 > CONTINUE_BY_BUTTON Raise interactable=true
 -> Grown
 == Grown
+> ACTOR_POSITION Left
 Wes: Taller already. I'll hang the lamp higher. @tl04
 > SAVE LevelUpDone
