@@ -20,12 +20,9 @@ public static class Fights
         return new() { Config = config, Type = type, Utx = call.Now, Winner = Decide(config, call.Content) ?? defender.Uid };
     }
 
-    /// <summary>Fights on trial, of which nobody hears, as many as are asked for: whether the attacker wins.</summary>
-    public static IEnumerable<bool> Try(this Call call, FightSide attacker, FightSide defender)
-    {
-        for (var config = Describe(attacker, defender); ; config.Seed++)
-            yield return Decide(config, call.Content) == attacker.Uid;
-    }
+    /// <summary>Fights on trial, as many as are asked for: whether the attacker wins.</summary>
+    public static IEnumerable<bool> Try(this Call call, FightSide attacker, FightSide defender) =>
+        call.Content.Once(static _ => new Trials()).Of(Describe(attacker, defender), call.Content);
 
     /// <returns>The winner's user id, or nothing for a draw.</returns>
     public static string? Decide(ServerBattleConfig config, WorldContent content)
