@@ -117,5 +117,5 @@ public sealed class ActorsInTheLogTests
     private static void Press(GalleryScene page, Component shown) =>
         page.ClickAt(ScreenMapping.ToScreen(shown.Transform.TransformPoint(new(shown.SceneObject.Rect.Rect.Center, 0)), null));
 
-    private static bool IsGone(GalleryScene page, string name) => page.Find<DialogueTransform>(name).CurrentPositionInfo.Cleared;
+    private static bool IsGone(GalleryScene page, string name) => !page.Has(name) || page.Find<DialogueTransform>(name).CurrentPositionInfo.Cleared;
 }
