@@ -220,7 +220,8 @@ public sealed partial class ContentTests
         _ => [],
     };
 
-    [GeneratedRegex(@"\{(?<name>[^}:]*)[^}]*\}")]
+    // What only chooses between the forms of a word is no gap: some languages have but one form.
+    [GeneratedRegex(@"\{(?<name>[^}:]*)(?=[:}])(?!:plural)[^}]*\}")]
     private static partial Regex Gap();
 
     private static string Root()

@@ -31,8 +31,8 @@ public sealed class MailboxElement : ListElementT<MailboxRow>
     {
         if (ContentProvider is not MailBoxListContentProvider mails || await mails.LocalizedDescription(mail) is not { } text)
             return;
-        // The cell may show another mail by now.
-        if (ReferenceEquals(Item, mail))
+        // The cell may show another mail by now, or none.
+        if (!IsDestroyed && ReferenceEquals(Item, mail))
             descriptionText.Text = text;
     }
 }
