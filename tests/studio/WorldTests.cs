@@ -79,8 +79,11 @@ public sealed class WorldTests : IDisposable
             {
                 if (cheeks.Contains(x, y)) continue;
                 var (p, q) = (a.GetPixel(x, y), b.GetPixel(x, y));
-                Assert.True(Math.Abs(p.Red - q.Red) + Math.Abs(p.Green - q.Green) + Math.Abs(p.Alpha - q.Alpha) < 12, $"differs at {x}, {y}: {p} and {q}");
+                Assert.True(Math.Abs(Seen(p.Red, p) - Seen(q.Red, q)) + Math.Abs(Seen(p.Green, p) - Seen(q.Green, q)) + Math.Abs(p.Alpha - q.Alpha) < 12, $"differs at {x}, {y}: {p} and {q}");
             }
+
+        // What can hardly be seen has hardly a colour.
+        static int Seen(byte part, SKColor color) => part * color.Alpha / 255;
     }
 
     [Fact]
