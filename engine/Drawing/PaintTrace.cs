@@ -194,6 +194,7 @@ internal sealed class PaintTrace
 
     private void Note(ulong value) => Mix(new(value, Spread));
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private PaintTrace Mix(Halves value)
     {
         ref var sum = ref (isInShape ? ref look : ref now.Look);
@@ -255,7 +256,7 @@ internal readonly record struct ShownTexture(RenderTexture? Texture, int Version
     }
 }
 
-/// <summary>Part of a target, in pixels from its upper left corner.</summary>
+/// <summary>Part of a target, in pixels from its upper left corner. Thousands are made in a frame, so they take the processor's own Min and Max.</summary>
 internal readonly record struct PixelBox(float Left, float Top, float Right, float Bottom)
 {
     public static readonly PixelBox Nothing = new(float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
@@ -270,11 +271,13 @@ internal readonly record struct PixelBox(float Left, float Top, float Right, flo
         return new(middle.X - x, middle.Y - y, middle.X + x, middle.Y + y);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public PixelBox Intersect(PixelBox other) =>
-        new(MathF.Max(Left, other.Left), MathF.Max(Top, other.Top), MathF.Min(Right, other.Right), MathF.Min(Bottom, other.Bottom));
+        new(float.MaxNative(Left, other.Left), float.MaxNative(Top, other.Top), float.MinNative(Right, other.Right), float.MinNative(Bottom, other.Bottom));
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public PixelBox Union(PixelBox other) =>
-        new(MathF.Min(Left, other.Left), MathF.Min(Top, other.Top), MathF.Max(Right, other.Right), MathF.Max(Bottom, other.Bottom));
+        new(float.MinNative(Left, other.Left), float.MinNative(Top, other.Top), float.MaxNative(Right, other.Right), float.MaxNative(Bottom, other.Bottom));
 
     public PixelBox Grow(float by) => new(Left - by, Top - by, Right + by, Bottom + by);
 
