@@ -79,7 +79,7 @@ public sealed class FaultTests
     public async Task Two_servers_on_one_world_pay_a_present_once()
     {
         await using var world = await TestWorld.StartAsync();
-        await using var second = await WorldServer.StartAsync(new() { Data = world.Data, Chance = Chance.From(TestWorld.Seed) });
+        await using var second = await WorldServer.StartAsync(new() { Data = world.Data, Time = new NoonClock(), Chance = Chance.From(TestWorld.Seed) });
         for (var round = 0; round < 10; round++)
         {
             var player = await world.CreatePlayerAsync();

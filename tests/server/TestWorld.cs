@@ -85,7 +85,7 @@ internal sealed class TestWorld : IAsyncDisposable
 
     private async Task StartServerAsync(Func<ServerOptions, ServerOptions>? change)
     {
-        var options = new ServerOptions { Data = Data, Chance = Chance.From(Seed), JobPatience = 0, Log = Log.Enqueue };
+        var options = new ServerOptions { Data = Data, Time = new NoonClock(), Chance = Chance.From(Seed), JobPatience = 0, Log = Log.Enqueue };
         server = await WorldServer.StartAsync(change?.Invoke(options) ?? options);
     }
 }
