@@ -10,7 +10,10 @@ namespace Nightlore.Bench;
 public static class ServerFigures
 {
     private const double Seconds = 1;
-    private const int Turns = 2;
+
+    /// <summary>Many and short, because a busy machine changes its mind from one second to the next.</summary>
+    private const int Turns = 11;
+    private const double SecondsOfTurn = 0.2;
 
     private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
 
@@ -119,24 +122,28 @@ public static class ServerFigures
     private static async Task CompareAsync(string what, List<Player> players, BareServer bare, Func<Player, GameRequest> ask)
     {
         bare.Body = await players[0].AnswerToAsync(players[0].Address, ask(players[0]));
-        var (world, nothing) = (0.0, 0.0);
-        await MeasureAsync(null, players, x => x.SendAsync(ask(x)));
-        for (var turn = 0; turn < Turns; turn++)
+        await MeasureAsync(what, players, x => x.SendAsync(ask(x)));
+        var turns = new List<(double World, double Bare)>();
+        while (turns.Count < Turns)
         {
-            world += await MeasureAsync(turn == Turns - 1 ? what : null, players, x => x.SendAsync(ask(x)));
-            nothing += await MeasureAsync(null, players, x => x.AnswerToAsync(bare.Address, ask(x)));
+            var world = await MeasureAsync(null, players, x => x.SendAsync(ask(x)), SecondsOfTurn);
+            turns.Add((world, await MeasureAsync(null, players, x => x.AnswerToAsync(bare.Address, ask(x)), SecondsOfTurn)));
         }
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {"",-34} {world / Turns,7:0} beside {nothing / Turns,7:0} of a bare server: {world / nothing:0.00}"));
+        Console.WriteLine(string.Create(
+            CultureInfo.InvariantCulture,
+            $"  {"",-34} {Median(x => x.World),7:0} beside {Median(x => x.Bare),7:0} of a bare server: {Median(x => x.World / x.Bare):0.00}"));
+
+        double Median(Func<(double World, double Bare), double> value) => turns.Select(value).Order().ElementAt(Turns / 2);
     }
 
-    private static async Task<double> MeasureAsync(string? what, List<Player> players, Func<Player, Task> send)
+    private static async Task<double> MeasureAsync(string? what, List<Player> players, Func<Player, Task> send, double seconds = Seconds)
     {
         await Task.WhenAll(players.Select(send));
         var watch = Stopwatch.StartNew();
         var times = await Task.WhenAll(players.Select(async player =>
         {
             var own = new List<double>();
-            while (watch.Elapsed.TotalSeconds < Seconds)
+            while (watch.Elapsed.TotalSeconds < seconds)
             {
                 var started = Stopwatch.GetTimestamp();
                 await send(player);
