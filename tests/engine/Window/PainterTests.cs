@@ -170,8 +170,9 @@ public sealed class PainterTests
         using var scene = new PaintedScene();
         using var texture = new RenderTexture(1080, 2340, 0.1f);
         var painter = texture.Begin();
-        scene.Draw(painter);
-        scene.Draw(painter);
+        // Copies of pictures are kept after some times, those that share a place in the count one after another.
+        for (var times = 0; times < 50; times++)
+            scene.Draw(painter);
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         scene.Draw(painter);
