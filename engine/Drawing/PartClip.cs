@@ -30,10 +30,10 @@ internal sealed unsafe class PartClip
         if (!bounds.IsEmpty)
         {
             surface!.PeekPixels(pixels);
-            Lend(bounds.MidX, bounds.Top);
-            Lend(bounds.MidX, bounds.Bottom - 1);
-            Lend(bounds.Left, bounds.MidY);
-            Lend(bounds.Right - 1, bounds.MidY);
+            LendSides(bounds);
+
+            // The clip itself may be a curve, which must not be cut either.
+            LendSides(SKRectI.Create(pixels.Width, pixels.Height));
         }
         surface!.Canvas.ClipRegion(region);
     }
@@ -46,6 +46,14 @@ internal sealed unsafe class PartClip
             *At(lent[i].X, lent[i].Y) = lent[i].Color;
         lent.Clear();
         surface = null;
+    }
+
+    private void LendSides(SKRectI bounds)
+    {
+        Lend(bounds.MidX, bounds.Top);
+        Lend(bounds.MidX, bounds.Bottom - 1);
+        Lend(bounds.Left, bounds.MidY);
+        Lend(bounds.Right - 1, bounds.MidY);
     }
 
     private void Lend(int x, int y)
