@@ -28,7 +28,7 @@ public sealed class RepaintCheck : IDisposable
 
     /// <summary>
     /// Null while both pictures are the same, but for a single step of a colour; else what differs where, in pixels.
-    /// Single pixels of smooth edges may be further off: cut to a part, the same edge is rounded in another way.
+    /// Lines no wider than a pixel may be up to three steps off: cut to a part, they are rounded in another way.
     /// </summary>
     /// <param name="file">Where to save both pictures if they differ.</param>
     public string? FindDifference(string? file = null)
