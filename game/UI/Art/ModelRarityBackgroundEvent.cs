@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The ground under whatever is bound: equipment and spirits by rarity, items by name, recipes by level.</summary>
-public sealed class ModelRarityBackgroundEvent : BoundWidget<object>
+public class ModelRarityBackgroundEvent : BoundWidget<object>
 {
     [Authored] private PropertyBindingReference<object> m_Rarity = new();
     [Authored] private ModelRarityAssets m_RarityBackgrounds = null!;
@@ -39,7 +39,7 @@ public sealed class ModelRarityBackgroundEvent : BoundWidget<object>
             image.Sprite = found;
     }
 
-    private Sprite? GetBackground(object? value) => value switch
+    protected Sprite? GetBackground(object? value) => value switch
     {
         AccessoryRarity rarity => GetBackgroundForRarityEnum(rarity),
         SpiritRarity rarity => GetBackgroundForRarityEnum(rarity),

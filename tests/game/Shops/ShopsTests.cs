@@ -85,6 +85,10 @@ public sealed class ShopsTests : IDisposable
         played.Until(() => shop.ShopTradesAsync!.IsCompleted);
         scene.Run(1.5);
         played.SavePicture("shop");
+        Assert.Equal(("•••", "•"), (scene.Text("0 Trade/Grade"), scene.Text("2 Trade/Grade")));
+        // The first gold of a day costs nothing.
+        Assert.Equal((1, 0), (scene.Find<CanvasGroup>("1 Alchemy/Price/Free").Alpha, scene.Find<CanvasGroup>("1 Alchemy/Price/Line").Alpha));
+        Assert.Equal((0, 1), (scene.Find<CanvasGroup>("2 Trade/Price/Free").Alpha, scene.Find<CanvasGroup>("2 Trade/Price/Line").Alpha));
         scene.Click("2 Trade");
         played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeView);
         var trade = played.Top<ShopTradeView>().ViewModel.Trade!;
@@ -123,6 +127,7 @@ public sealed class ShopsTests : IDisposable
         scene.Run(1);
         played.SavePicture("forge");
         Assert.All(forge.DisplayTrades, x => Assert.StartsWith("Divine", x.NameKey));
+        Assert.Equal("•••", scene.Text("0 Trade/Grade"));
         scene.Click("Tabs/R");
         Assert.All(forge.DisplayTrades, x => Assert.StartsWith("Adamantite", x.NameKey));
         // Before the hammers are gone, one can look at the piece.
