@@ -7,17 +7,49 @@ namespace Nightlore;
 public sealed class BoundCharacter : ObservableComponent
 {
     [Authored] private PropertyBindingReference<MonsterInstanceDetails> m_Character = new();
+
+    /// <summary>Whoever is chosen on the screen, for places that mark it themselves.</summary>
+    [Authored] private PropertyBindingReference<MonsterInstanceDetails> m_Chosen = new();
     private MonsterInstanceDetails? character;
+    private MonsterInstanceDetails? chosen;
+    private bool isChosen;
 
     public MonsterInstanceDetails? Character { get => character; private set => SetProperty(ref character, value); }
+    public bool IsChosen { get => isChosen; private set => SetProperty(ref isChosen, value); }
 
-    protected override void OnAwake() => m_Character.OnValueChanged += OnCharacter;
+    protected override void OnAwake()
+    {
+        m_Character.OnValueChanged += OnCharacter;
+        m_Chosen.OnValueChanged += OnChosen;
+    }
 
-    protected override void OnEnabled() => m_Character.Bind(this);
+    protected override void OnEnabled()
+    {
+        m_Character.Bind(this);
+        m_Chosen.Bind(this);
+    }
 
-    protected override void OnDisabled() => m_Character.Unbind();
+    protected override void OnDisabled()
+    {
+        m_Character.Unbind();
+        m_Chosen.Unbind();
+    }
 
-    protected override void OnBindingDestroyed() => m_Character.Unbind(OnCharacter);
+    protected override void OnBindingDestroyed()
+    {
+        m_Character.Unbind(OnCharacter);
+        m_Chosen.Unbind(OnChosen);
+    }
 
-    private void OnCharacter(MonsterInstanceDetails? value) => Character = value;
+    private void OnCharacter(MonsterInstanceDetails? value)
+    {
+        Character = value;
+        OnChosen(chosen);
+    }
+
+    private void OnChosen(MonsterInstanceDetails? value)
+    {
+        chosen = value;
+        IsChosen = value is not null && value == Character;
+    }
 }

@@ -21,6 +21,19 @@ public sealed partial class TeamManagementViewModel
             Select(new(SelectionGroupType.Platoon, index));
     }
 
+    /// <summary>The same as a tap on the place in the line-up.</summary>
+    [RelayCommand]
+    public void SelectFront(int place)
+    {
+        if (Team is not { } shown || Front.ElementAtOrDefault(place) is not { } character)
+            return;
+        var lineup = shown.Lineups.FindIndex(x => x.Instances.Contains(character));
+        SelectPlatoon1D(PlatoonUtility.ToIndex(lineup, Array.IndexOf(shown.Lineups[lineup].Instances, character)));
+    }
+
+    [RelayCommand]
+    public void ShowFrontStats(int place) => ShowSkills(Front.ElementAtOrDefault(place));
+
     [RelayCommand]
     public void SelectChibi(int index) => Select(new(SelectionGroupType.Chibi, index));
 

@@ -16,6 +16,7 @@ public sealed partial class TeamManagementViewModel(
     ILogger logger, IPopupFactory popupFactory) : VisualViewModelBase
 {
     private const string RestingMove = "sit_sw";
+    private const int FrontPlaces = 4;
 
     private static readonly string[] followers =
     [
@@ -35,7 +36,10 @@ public sealed partial class TeamManagementViewModel(
     [ObservableProperty] private bool autoFill;
     [ObservableProperty] private UserDataIncidental? user;
     [ObservableProperty] private TeamDetails? team;
-    [ObservableProperty] private string?[] chibis = [];
+
+    /// <summary>Those who fight first, without gaps: up to four of the first line-up that has anybody.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Sleepers))] private List<MonsterInstanceDetails> front = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Sleepers))] private string?[] chibis = [];
     [ObservableProperty] private string[] chibiAnimations = [];
     [ObservableProperty] private bool isEditMode;
 
@@ -61,6 +65,10 @@ public sealed partial class TeamManagementViewModel(
     public IPopupFactory PopupFactory => popupFactory;
 
     public string TotalMobsText => TotalMobs is { } count ? count.ToString(System.Globalization.CultureInfo.InvariantCulture) : "-";
+
+    /// <summary>The small figures that rest on the bench: nobody sleeps there who stands in front.</summary>
+    public List<string?> Sleepers => [.. Chibis.Where(x => !Front.Exists(y => y.CharacterName == x))];
+
     public bool IsOwnTeam => InitialUid == playerData.Uid;
 
     /// <summary>Somebody else's team is only looked at, and so is the own one where others see it.</summary>
@@ -224,6 +232,9 @@ public sealed partial class TeamManagementViewModel(
         foreach (var property in followers)
             OnPropertyChanged(property);
         MoveBoyToSubsCommand.NotifyCanExecuteChanged();
+        List<MonsterInstanceDetails> first = [.. (Team?.Lineups.Find(static x => x.MobCount > 0)?.Instances ?? []).OfType<MonsterInstanceDetails>().Take(FrontPlaces)];
+        if (!first.SequenceEqual(Front))
+            Front = first;
     }
 
     /// <summary>A new page's list begins empty and comes when it is there.</summary>

@@ -39,6 +39,42 @@ public sealed class TeamScreenTests : IDisposable
     }
 
     [Fact]
+    public void Those_who_fight_first_stand_on_the_street_and_can_be_tapped_there()
+    {
+        var scene = played.Scene;
+        var model = scene.Find<TeamManagementView>("TeamManagement").ViewModel;
+        played.Until(() => model.IsInitialized && scene.Has("0 Lineup/Places/Place0"));
+        scene.Run(1);
+        string[] Names() => [.. Enumerable.Range(0, 4).Where(x => scene.Has($"Front/Front{x}")).Select(x => scene.Text($"Front/Front{x}/Name"))];
+        var before = Names();
+        Assert.Equal(4, before.Distinct().Count());
+
+        scene.Click("Front/Front0");
+        scene.Run(0.3);
+        Assert.Equal(0, model.PlatoonSelectedIndex);
+        played.SavePicture("teams-front-chosen");
+        scene.Click("Front/Front2");
+        scene.Run(0.3);
+        Assert.Equal([before[2], before[1], before[0], before[3]], Names());
+
+        // Whoever is left alone stands there alone, also behind empty places and line-ups.
+        for (var lineup = 0; lineup < model.Team!.Lineups.Count; lineup++)
+            model.Clear(lineup);
+        scene.Run(0.3);
+        Assert.Empty(Names());
+        played.SavePicture("teams-front-nobody");
+        model.SelectPlatoon1D(PlatoonUtility.ToIndex(1, 3));
+        model.SelectSubAt(0);
+        scene.Run(0.5);
+        Assert.Single(Names());
+        played.SavePicture("teams-front-one");
+        scene.Click("Front/Front0");
+        scene.Run(0.3);
+        Assert.Equal(PlatoonUtility.ToIndex(1, 3), model.PlatoonSelectedIndex);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void A_second_page_with_a_name_a_lock_and_a_copied_team_is_there_after_a_restart()
     {
         var scene = played.Scene;
