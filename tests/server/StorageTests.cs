@@ -24,7 +24,9 @@ public sealed class StorageTests : IDisposable
     {
         var alone = 0;
         using var everybody = new Barrier(8);
-        await Parallel.ForAsync(0, 8, TestContext.Current.CancellationToken, async (one, _) =>
+        // They wait for each other, on a machine with fewer cores, too.
+        var atOnce = new ParallelOptions { MaxDegreeOfParallelism = 8, CancellationToken = TestContext.Current.CancellationToken };
+        await Parallel.ForAsync(0, 8, atOnce, async (one, _) =>
         {
             for (var i = 0; i < 50; i++)
             {
