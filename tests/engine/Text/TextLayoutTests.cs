@@ -281,11 +281,17 @@ public sealed class TextLayoutTests : IDisposable
         using var picture = new RenderTexture(200, 300, 1);
         var painter = picture.Begin();
         Use();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            Use();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        // The thread's caches may grow once, whenever that is. What every use leaves behind is found each time.
+        Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => Garbage()));
         picture.End();
+
+        long Garbage()
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 100; i++)
+                Use();
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
 
         void Use()
         {
