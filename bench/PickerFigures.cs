@@ -58,13 +58,15 @@ public static class PickerFigures
 
         double RunFrame()
         {
-            var start = painting == PaintingKind.Best ? Stopwatch.GetElapsedTime(0) : ThreadClock.Now;
+            var start = Now();
             if (window is null)
                 host.Step(Frame);
             else
                 window.RunFrame(Frame);
             window?.WaitForCard();
-            return ((painting == PaintingKind.Best ? Stopwatch.GetElapsedTime(0) : ThreadClock.Now) - start).TotalMilliseconds;
+            return (Now() - start).TotalMilliseconds;
         }
+
+        TimeSpan Now() => painting == PaintingKind.Best ? Stopwatch.GetElapsedTime(0) : ThreadClock.Now;
     }
 }

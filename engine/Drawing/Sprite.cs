@@ -10,8 +10,10 @@ public readonly record struct SpriteBorder(float Left, float Bottom, float Right
 public sealed class Sprite
 {
     private const int MostPixels = 2048;
+    private const int MostSizes = 16;
 
-    private (SKSizeI Size, bool WithCenter, SKImage? Source, Texture Picture)? stretched;
+    private readonly Dictionary<(SKSizeI Size, bool WithCenter), Texture> stretched = [];
+    private SKImage? stretchedFrom;
 
     /// <param name="part">In pixels from the texture's lower left corner; the whole texture if left out.</param>
     public Sprite(Texture texture, Rect? part = null)
@@ -59,21 +61,22 @@ public sealed class Sprite
         return Texture.FromPixels(width, height, pixels.GetPixelSpan());
     }
 
-    /// <summary>The sprite in another size, with its border as wide as before. The latest one is kept.</summary>
+    /// <summary>The sprite in another size, with its border as wide as before. Some are kept: several objects may show it, each in its own size.</summary>
     internal Texture? Stretch(Vector2 size, bool withCenter)
     {
         var pixels = new SKSizeI((int)Math.Clamp(MathF.Round(size.X), 1, MostPixels), (int)Math.Clamp(MathF.Round(size.Y), 1, MostPixels));
         if (Texture.Image is not { } image)
             return null;
-        if (stretched is { } latest && latest.Size == pixels && latest.WithCenter == withCenter && latest.Source == image)
-            return latest.Picture;
+        if (stretchedFrom != image || stretched.Count == MostSizes)
+            stretched.Clear();
+        stretchedFrom = image;
+        if (stretched.TryGetValue((pixels, withCenter), out var picture))
+            return picture;
 
         using var surface = SKSurface.Create(new SKImageInfo(pixels.Width, pixels.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.DrawImageLattice(image, Slice(withCenter ? SKLatticeRectType.Default : SKLatticeRectType.Transparent), SKRect.Create(pixels), SKFilterMode.Linear);
         using var drawn = surface.PeekPixels();
-        var picture = Texture.FromPixels(pixels.Width, pixels.Height, drawn.GetPixelSpan());
-        stretched = (pixels, withCenter, image, picture);
-        return picture;
+        return stretched[(pixels, withCenter)] = Texture.FromPixels(pixels.Width, pixels.Height, drawn.GetPixelSpan());
     }
 
     private SKLattice Slice(SKLatticeRectType center)

@@ -20,24 +20,34 @@ public static class Arena
         var (list, score, count) = (ListOf(player), ScoreOf(player, call), call.Content.Arena.Opponents);
         var near = call.World.AtLeast(list, score, 2 * count).Concat(call.World.Below(list, score, 2 * count)).Where(x => x.Member != player.Uid).ToArray();
         call.Chance.Shuffle(near);
-        if (call.World.ValueIn(list, player.Uid) is null && near.OrderBy(static x => x.Value).FirstOrDefault(x => Try(player, x, call).Take(TrialsOfNewcomers).All(static isWon => isWon)) is { } first)
-            near = [first, .. near.Where(x => x != first && x.Value >= first.Value)];
+        if (call.World.ValueIn(list, player.Uid) is null)
+        {
+            var own = SideOf(player, call);
+            if (near.OrderBy(static x => x.Value).FirstOrDefault(x => Try(own, SideOf(call.PlayerOf(x.Member), call), call).Take(TrialsOfNewcomers).All(static isWon => isWon)) is { } first)
+                near = [first, .. near.Where(x => x != first && x.Value >= first.Value)];
+        }
         return [.. near.Take(count)];
     }
 
-    public static ArenaOdds OddsAgainst(Place opponent, Player player, Call call) => new()
+    /// <summary>By the opponents' user ids.</summary>
+    public static Dictionary<string, ArenaOdds> OddsAgainst(List<Place> opponents, Player player, Call call)
     {
-        Lineup = [.. call.PlayerOf(opponent.Member).Lineup(PlatoonType.Arena).Take(LineupShown).Select(static x => x.ModelType!)],
-        Stake = call.Content.Arena.Stake(ScoreOf(player, call), opponent.Value),
-        Chance = Try(player, opponent, call).Take(Trials).Average(static isWon => isWon ? 1f : 0),
-    };
-
-    private static IEnumerable<bool> Try(Player player, Place opponent, Call call)
-    {
-        var (other, own) = (call.PlayerOf(opponent.Member), player.Lineup(PlatoonType.Arena));
-        var theirs = other.Lineup(PlatoonType.Arena);
-        return own.Count == 0 || theirs.Count == 0 ? [false] : call.Try(FightSide.Of(player, own, call.World), FightSide.Of(other, theirs, call.World));
+        var (own, score) = (SideOf(player, call), ScoreOf(player, call));
+        return opponents.ToDictionary(static x => x.Member, x =>
+        {
+            var theirs = SideOf(call.PlayerOf(x.Member), call);
+            return new ArenaOdds
+            {
+                Lineup = [.. theirs.Mobs.Take(LineupShown).Select(static x => x.ModelType!)],
+                Stake = call.Content.Arena.Stake(score, x.Value),
+                Chance = Try(own, theirs, call).Take(Trials).Average(static isWon => isWon ? 1f : 0),
+            };
+        });
     }
+
+    private static FightSide SideOf(Player player, Call call) => FightSide.Of(player, player.Lineup(PlatoonType.Arena), call.World);
+
+    private static IEnumerable<bool> Try(FightSide own, FightSide theirs, Call call) => own.Mobs.Count == 0 || theirs.Mobs.Count == 0 ? [false] : call.Try(own, theirs);
 
     /// <summary>One fight: it costs an attempt, moves both scores and is kept for both.</summary>
     /// <returns>Nothing if the opponent has nobody to fight with.</returns>

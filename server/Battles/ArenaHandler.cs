@@ -42,7 +42,7 @@ internal sealed class ArenaHandler : RequestHandler<ArenaRequest, ArenaResponse>
         var opponents = Arena.FindOpponents(player, call);
         response.UserRows = [.. opponents.Select((x, i) => Rows.Of(x, i, call)).OfType<UserLeaderboardEntry>()];
         response.GuildRows = Rows.HousesOf(response.UserRows, call);
-        response.Odds = opponents.ToDictionary(static x => x.Member, x => Arena.OddsAgainst(x, player, call));
+        response.Odds = Arena.OddsAgainst(opponents, player, call);
         var state = call.World.Get<ArenaState>(player.Uid);
         state.Offered = [.. response.UserRows.Select(x => x.Uid)];
         call.World.Store(player.Uid, state);

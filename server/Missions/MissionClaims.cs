@@ -3,8 +3,6 @@ namespace Nightlore.Server;
 /// <summary>What a player has been paid for. How far the missions are follows from deeds and belongings.</summary>
 public sealed class MissionClaims
 {
-    private const int MostKept = 62;
-
     public HashSet<string> Lifetimes { get; set; } = [];
 
     /// <summary>By day of the shard: one that comes back, because somebody sets the clock, finds what was claimed.</summary>
@@ -22,8 +20,7 @@ public sealed class MissionClaims
     {
         if (!all.TryGetValue(day, out var claims))
             all[day] = claims = new();
-        while (all.Count > MostKept)
-            all.Remove(all.Keys.First(x => x != day));
+        Tally.KeepLatest(all, day);
         return claims;
     }
 }

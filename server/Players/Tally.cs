@@ -15,9 +15,14 @@ public sealed class Tally
     {
         Ever = checked(Ever + amount);
         Days[today] = checked(Days.GetValueOrDefault(today) + amount);
-        // By number, not by age: a clock that was far ahead for once must not make this day forget what was done.
-        while (Days.Count > DaysToKeep)
-            Days.Remove(Days.Keys.First(x => x != today));
+        KeepLatest(Days, today);
+    }
+
+    /// <summary>By number, not by age: a clock that was far ahead for once must not make this day forget what was done.</summary>
+    internal static void KeepLatest<T>(SortedDictionary<long, T> byDay, long today)
+    {
+        while (byDay.Count > DaysToKeep)
+            byDay.Remove(byDay.Keys.First(x => x != today));
     }
 
     /// <summary>Later days may have been counted already, by a clock that was ahead.</summary>
