@@ -52,7 +52,6 @@ internal sealed class PlayedStory : IDisposable
             Assert.True(taps < 100, $"The story stands at {Line}");
             Tap();
             Scene.Run(0.1);
-            SpinWait.SpinUntil(() => Scene.Host.Part<AssetLibrary>().IsIdle, 100);
         }
     }
 

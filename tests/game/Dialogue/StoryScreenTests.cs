@@ -149,7 +149,6 @@ public sealed class StoryScreenTests : IDisposable
             Assert.True(taps < 100, $"The story stands at {Line}");
             scene.ClickAt(new(540, 1400));
             scene.Run(0.1);
-            SpinWait.SpinUntil(() => scene.Host.Part<AssetLibrary>().IsIdle, 100);
         }
         scene.Run(1);
     }

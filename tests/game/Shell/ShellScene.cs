@@ -49,10 +49,7 @@ internal sealed class ShellScene : IDisposable
     public void Await(Task task)
     {
         for (var frames = 0; !task.IsCompleted && frames < 600; frames++)
-        {
             Host.Step();
-            SpinWait.SpinUntil(() => Host.Part<AssetLibrary>().IsIdle, 100);
-        }
         if (!task.IsCompleted)
             throw new TimeoutException("Still running after ten seconds.");
         task.GetAwaiter().GetResult();

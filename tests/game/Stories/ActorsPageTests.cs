@@ -20,7 +20,7 @@ public sealed class ActorsPageTests
         for (var frames = 0; said.Count < 11 || page.Text("Speech").Length > 0; frames++)
         {
             Assert.True(frames < 20_000, $"The scene stands still behind: {said.LastOrDefault()}");
-            Step(page);
+            page.Host.Step();
             if (page.Text("Speech") is { Length: > 0 } line && said.LastOrDefault() != line)
             {
                 page.Run(0.6);
@@ -39,7 +39,7 @@ public sealed class ActorsPageTests
         Assert.Equal(52, choice.Options.Count);
         choice.Value = choice.Options.ToList().IndexOf("Bas");
         while (!page.Has("Bas") || page.Find<LayeredFigure>("Bas").Actor is null)
-            Step(page);
+            page.Host.Step();
         page.Run(0.5);
         var pose = page.Find<LayeredFigure>("Bas").Pose;
         page.Find<Slider>("HeadX").Value = 30;
@@ -48,13 +48,6 @@ public sealed class ActorsPageTests
         Assert.Equal((30, 2), (pose.Find("HeadX")!.Shown, pose.Expression));
         page.SavePicture(Path.Combine(pictures, "actors-tried.png"), 0.35f);
         Assert.Empty(complaints);
-    }
-
-    /// <summary>Files are read on other threads, whatever the game's clock says.</summary>
-    private static void Step(GalleryScene page)
-    {
-        page.Host.Step();
-        SpinWait.SpinUntil(() => page.Host.Part<AssetLibrary>().IsIdle, 5);
     }
 }
 
@@ -77,7 +70,6 @@ public sealed class ActorsInTheLogTests
             if (!Choose(page))
                 page.ClickAt(new(540, 1400));
             page.Run(0.3);
-            SpinWait.SpinUntil(() => page.Host.Part<AssetLibrary>().IsIdle, 100);
         }
         Assert.Equal((true, false, false), (IsGone(page, "Gar"), IsGone(page, "Dre"), IsGone(page, "Nik")));
 

@@ -28,7 +28,6 @@ public sealed class StageActorTests : IDisposable
         for (var frames = 0; !condition(); frames++)
         {
             Assert.True(frames < 5_000, $"It never happens. {Order}; {view.Presenter.CurrentLine?.TextID}");
-            SpinWait.SpinUntil(() => page.Host.Part<AssetLibrary>().IsIdle, 1);
             page.Host.Step();
         }
     }

@@ -27,13 +27,11 @@ public sealed class StageTests : IDisposable
     private DialogueSceneObjectsManager Objects => view.Stage!.ObjectsManager;
     private string? Place => Scene!.BackgroundRenderer!.Sprite?.Name;
 
-    /// <summary>Pictures load on another thread.</summary>
     private void Until(Func<bool> condition)
     {
         for (var frames = 0; !condition(); frames++)
         {
             Assert.True(frames < 20_000, "It never happens.");
-            SpinWait.SpinUntil(() => page.Host.Part<AssetLibrary>().IsIdle, 1);
             page.Host.Step();
         }
     }

@@ -27,7 +27,6 @@ public sealed class WeatherTests : IDisposable
         for (var frames = 0; !condition(); frames++)
         {
             Assert.True(frames < 20_000, "It never happens.");
-            SpinWait.SpinUntil(() => page.Host.Part<AssetLibrary>().IsIdle, 1);
             page.Host.Step();
         }
     }

@@ -136,7 +136,6 @@ public sealed class TutorialTests : IDisposable
             else
                 DoAsTold(random);
             scene.Run(0.2 + 0.6 * random.NextDouble());
-            SpinWait.SpinUntil(() => game.Host.Part<AssetLibrary>().IsIdle, 100);
         }
     }
 
