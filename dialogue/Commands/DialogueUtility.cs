@@ -157,29 +157,12 @@ public static partial class DialogueUtility
     }
 
     /// <summary>Such as "right-0.25@1.2", "closeup" or "Lefthide".</summary>
-    public static DialogueObjectPosition ParsePositionFromShortString(string? text)
-    {
-        if (string.IsNullOrEmpty(text))
-            return DialogueObjectPosition.Default;
+    public static DialogueObjectPosition ParsePositionFromShortString(string? text) =>
+        string.IsNullOrEmpty(text) ? DialogueObjectPosition.Default : ReadPosition(text).Position;
 
-        var (scale, rest) = ParsePositionScale(text, removeScale: true);
-        var position = DialogueObjectPosition.Default with
-        {
-            Scale = scale,
-            IsCloseUp = rest.Contains("closeup", StringComparison.OrdinalIgnoreCase),
-            Cleared = rest.Contains("hide", StringComparison.OrdinalIgnoreCase),
-        };
-        foreach (var word in (string[])["closeup", "hide", "clear"])
-            rest = rest.Replace(word, "", StringComparison.OrdinalIgnoreCase);
-
-        var (start, end) = FindRangeOfNumeric(rest);
-        if (start >= 0)
-        {
-            position = position with { Offset = CommandArgs.ParseFloatDefault(rest[start..end], 0) };
-            rest = rest[..start];
-        }
-        return !position.IsCloseUp && SlotOf(rest) is { } slot ? position with { Slot = slot } : position;
-    }
+    /// <summary>The word that should say where, and doesn't: whoever is sent there stands in the middle.</summary>
+    public static string? FindUnknownSlot(string? text) =>
+        !string.IsNullOrEmpty(text) && ReadPosition(text) is { Position.IsCloseUp: false, Slot: { Length: > 0 } slot } && SlotOf(slot) is null ? slot : null;
 
     /// <summary>The number behind "@", else 1, and the text with or without it.</summary>
     public static (float Scale, string Text) ParsePositionScale(string text, bool removeScale)
@@ -211,6 +194,27 @@ public static partial class DialogueUtility
         if (next < args.Count && args[next].Value is { } names)
             Maths.Easing.ParseEasingFunctionsFromStringList(names, easings);
         return new() { Destination = destination, Duration = duration, Easing = easings };
+    }
+
+    private static (DialogueObjectPosition Position, string Slot) ReadPosition(string text)
+    {
+        var (scale, rest) = ParsePositionScale(text, removeScale: true);
+        var position = DialogueObjectPosition.Default with
+        {
+            Scale = scale,
+            IsCloseUp = rest.Contains("closeup", StringComparison.OrdinalIgnoreCase),
+            Cleared = rest.Contains("hide", StringComparison.OrdinalIgnoreCase),
+        };
+        foreach (var word in (string[])["closeup", "hide", "clear"])
+            rest = rest.Replace(word, "", StringComparison.OrdinalIgnoreCase);
+
+        var (start, end) = FindRangeOfNumeric(rest);
+        if (start >= 0)
+        {
+            position = position with { Offset = CommandArgs.ParseFloatDefault(rest[start..end], 0) };
+            rest = rest[..start];
+        }
+        return (!position.IsCloseUp && SlotOf(rest) is { } slot ? position with { Slot = slot } : position, rest);
     }
 
     /// <returns>The place of the closing quote, or the end.</returns>

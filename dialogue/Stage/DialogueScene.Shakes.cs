@@ -14,6 +14,9 @@ public sealed partial class DialogueScene
     private VirtualCamera? shaking;
     private Routine? endOfShake;
 
+    /// <summary>Known before the scene is awake, too.</summary>
+    internal IEnumerable<string> ShakeNames => Alive(cameraShakes)?.Children.Select(static x => x.SceneObject.Name) ?? [];
+
     /// <summary>Names of shakes ignore case.</summary>
     public bool TryGetCameraImpulseByName(string? name, [NotNullWhen(true)] out ImpulseSource? impulse) => TryFind(impulseShakes, name, out impulse);
 

@@ -225,6 +225,8 @@ public sealed partial class DialogueScenePlaybackController
             actor.DialogueTransform?.Clear();
             if (actor.DialogueRenderer is { } renderer)
                 renderer.Opacity = 1;
+            // Whoever left with folded arms comes back without.
+            (actor.DialogueRenderer as DialogueLayeredModelController)?.EnqueueDefaultAnimation(0, clearCurrent: true, 1, skippable: false);
         }
     }
 

@@ -29,7 +29,7 @@ public sealed partial class StoryEventService
     IAudioScope? IStoryAudio.CurrentAudioScope => activePresenters.Count > 0 ? CurrentAudioScope : null;
 
     private StoryAssetCollection Collection => collection ??= new(assetProviders);
-    private StoryWords Words => words ??= new(lifetimeScope.Resolve<IEnumerable<StoryCommandKeyBase>>());
+    private StoryWords Words => words ??= new(lifetimeScope.Resolve<IEnumerable<StoryCommandKeyBase>>(), host.Part<TemplateLibrary>(), popupFactory);
 
     public T CreateCommandKey<T>() where T : StoryCommandKeyBase => lifetimeScope.Resolve<T>();
 

@@ -59,9 +59,9 @@ public sealed partial class StoryEventService
         {
             var presets = await GetStoryPresetsAsync();
             headers.ApplyPresets(presets);
-            if (headers is StoryEventScriptHeaders { Project: { } program })
+            if (headers is StoryEventScriptHeaders script)
             {
-                foreach (var mistake in Words.FindMistakes(program, presets))
+                foreach (var mistake in Words.FindMistakes(script, presets))
                     logger.LogWarning(Tag, $"{mistake}");
             }
             return headers;

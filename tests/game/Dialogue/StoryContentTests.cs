@@ -31,11 +31,12 @@ public sealed partial class StoryContentTests
         foreach (var program in StoryFolder.FilesIn(content).Select(StoryCompiler.Read))
         {
             var resources = new StoryEventResources(program.Name, game.Presets, game.Services.Resolve<StandardAssetScope>(), game.Services.Resolve<IEngineLocalization>());
-            resources.InitializeVoicesLocation(new StoryEventScriptHeaders(program.Name, program));
+            var story = game.HeadersOf(program);
+            resources.InitializeVoicesLocation(story);
             game.Collection.CollectAssets(resources, program);
             mistakes.AddRange(resources.CollectedAssetInfo.Where(x => x.Address is not null && game.Library.FindLocations(x.Address, x.Type!).Count == 0)
                 .Select(x => $"{program.Name}: '{x.Key}' leads to '{x.Address}', which is no {x.Type!.Name}"));
-            mistakes.AddRange(game.Words.FindMistakes(program, game.Presets).Select(x => x.ToString()));
+            mistakes.AddRange(game.Words.FindMistakes(story, game.Presets).Select(x => x.ToString()));
         }
         Assert.True(mistakes.Count == 0, string.Join('\n', mistakes.Distinct()));
     }
@@ -46,14 +47,33 @@ public sealed partial class StoryContentTests
     [InlineData("> ACTOR Wess POS=Left", "names 'Wess', which nobody knows")]
     [InlineData("> ACTOR Wes EXPRESION=smile", "names 'EXPRESION', which nobody knows, did you mean 'EXPRESSION'?")]
     [InlineData("> ACTOR Wes EXPRESSION=smile:0.5:smyle", "names 'smyle', which nobody knows, did you mean 'smile'?")]
+    [InlineData("> ACTOR Wes POS=Lefft-0.5@0.9", "names 'Lefft', which nobody knows, did you mean 'Left'?")]
+    [InlineData("> MOVE Doll OFFSCREEN Rigth 2", "names 'Rigth', which nobody knows, did you mean 'Right'?")]
     [InlineData("> SCREEN NOISE bot 1 2", "names 'bot', which nobody knows, did you mean 'boat'?")]
+    [InlineData("> SCREEN SHAKE Bigg FORCE=2", "names 'Bigg', which nobody knows, did you mean 'Big'?")]
+    [InlineData("> CAMERA_SELECT Nera", "names 'Nera', which nobody knows, did you mean 'Near'?")]
+    [InlineData("> TEXT STYLE=Titel", "names 'Titel', which nobody knows, did you mean 'Title'?")]
     [InlineData("Wes: [e=smyle]Good evening. @a1", "no face knows the expression 'smyle', did you mean 'smile'?")]
     public void Whoever_writes_a_story_is_told_what_it_gets_wrong_and_where(string row, string mistake)
     {
         using var game = new SampleStories();
-        var program = StoryCompiler.Compile($"== Start\n> ACTOR Doll AS=Wes ANIMATION[Gaze]=left\n> ACTOR Doll\n> SCREEN NOISE CLEAR\n{row}", "Tried.story");
-        var found = Assert.Single(game.Words.FindMistakes(program, game.Presets));
-        Assert.Equal(5, found.Row);
+        // What is right is passed over: the names that a story makes itself, and words in any case.
+        const string right = """
+            == Start
+            > ACTOR Doll AS=Wes ANIMATION[Gaze]=left POS=right-0.5@0.9clear
+            > ACTOR Doll POS=closeuphide
+            > SCREEN NOISE CLEAR
+            > SCREEN SHAKE quake FORCE=2
+            > SCREEN SHAKE Quake CLEAR
+            > CAMERA Near Zoom=2
+            > CAMERA_SELECT Near
+            > CAMERA_SELECT Default
+            > TEXT STYLE=letter
+            > TEXT STYLE=default
+            """;
+        var program = StoryCompiler.Compile($"{right}\n{row}", "Tried.story");
+        var found = Assert.Single(game.Words.FindMistakes(game.HeadersOf(program), game.Presets));
+        Assert.Equal(12, found.Row);
         Assert.Contains(mistake, found.Message);
     }
 
@@ -107,11 +127,12 @@ public sealed partial class StoryContentTests
             var builder = new ContainerBuilder();
             SampleServices.Add(builder, new SceneObject("Game"));
             builder.RegisterType<PopupFactory>().AsSelf().AsImplementedInterfaces().SingleInstance();
+            PopupViewsLifetimeConfiguration.Register(builder, PopupViewsConfigurationAsset.Load(Path.Combine(content, "routes")));
             StoryServices.AddSample(builder, host);
             Services = builder.Build();
             Presets = new FolderStoryPresets().ReadAsync().Result;
             Collection = new(Services.Resolve<IEnumerable<IStoryCommandAssetProvider>>());
-            Words = new(Services.Resolve<IEnumerable<StoryCommandKeyBase>>());
+            Words = new(Services.Resolve<IEnumerable<StoryCommandKeyBase>>(), host.Part<TemplateLibrary>(), Services.Resolve<IPopupFactory>());
         }
 
         public IContainer Services { get; }
@@ -119,6 +140,13 @@ public sealed partial class StoryContentTests
         public StoryAssetCollection Collection { get; }
         public StoryWords Words { get; }
         public AssetLibrary Library => host.Part<AssetLibrary>();
+
+        public StoryEventScriptHeaders HeadersOf(StoryProgram program)
+        {
+            var headers = new StoryEventScriptHeaders(program.Name, program);
+            headers.ApplyPresets(Presets);
+            return headers;
+        }
 
         public void Dispose()
         {

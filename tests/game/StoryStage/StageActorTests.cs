@@ -51,6 +51,13 @@ public sealed class StageActorTests : IDisposable
         return actor;
     }
 
+    private void Run(string command)
+    {
+        var performed = view.RunAsync(command);
+        Until(() => performed.IsCompleted);
+        performed.GetAwaiter().GetResult();
+    }
+
     private (float, float, float) WeightsFor(string? speaker)
     {
         view.Presenter.CurrentLine = speaker is null ? null : new() { SelectedActor = speaker, LocalizedActorName = speaker };
@@ -107,6 +114,20 @@ public sealed class StageActorTests : IDisposable
     }
 
     [Fact]
+    public void Who_is_sent_away_in_a_pose_comes_back_at_rest()
+    {
+        Run("ACTOR Wes POS=Left ANIMATION=lean");
+        page.Run(1);
+        Assert.True(Stage.TryGetActor<DialogueLayeredModelController>("Wes", out var wes));
+        Assert.Equal(AnimationStateType.State, wes.GetCurrentAnimation(0).Type);
+
+        Run("ACTOR Dre POS=LeftClear");
+        page.Run(1);
+        Assert.True(wes.GetComponent<IDialogueTransform>()!.CurrentPositionInfo.Cleared);
+        Assert.Equal(AnimationStateType.Default, wes.GetCurrentAnimation(0).Type);
+    }
+
+    [Fact]
     public void An_object_stays_on_somebodys_face_and_groups_take_in_who_is_named()
     {
         Run("ACTOR Wes POS=Left");
@@ -138,13 +159,6 @@ public sealed class StageActorTests : IDisposable
             page.Host.Step();
             Assert.True(figure.TryFindPart("Face", out var face));
             Assert.True((face + new System.Numerics.Vector3(0, 1, 0) - fireflies.Transform.Position).Length() < 0.001f, $"The face is at {face}, the fireflies at {fireflies.Transform.Position}.");
-        }
-
-        void Run(string command)
-        {
-            var performed = view.RunAsync(command);
-            Until(() => performed.IsCompleted);
-            performed.GetAwaiter().GetResult();
         }
     }
 

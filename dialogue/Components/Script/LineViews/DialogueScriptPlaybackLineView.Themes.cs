@@ -15,6 +15,10 @@ public sealed partial class DialogueScriptPlaybackLineView
     public bool CurrentSublineIsDefault => ReferenceEquals(CurrentSubLine, m_DefaultSubLine);
     public string DefaultSubLineName => m_DefaultSubLineName;
 
+    /// <summary>Known before the view is awake, too.</summary>
+    internal IEnumerable<string> ThemeNames =>
+        (m_SublineContent?.Children ?? []).Where(static x => x.SceneObject.GetComponent<DialogueSubLineBase>() is not null).Select(static x => x.SceneObject.Name).Append(DefaultTheme).Append("clear");
+
     /// <summary>Empty for the usual one, which types.</summary>
     public string TextEffect { get => textEffect.Value ?? ""; private set => textEffect.Value = value; }
     public bool IsTextEffectNone => TextEffect.Equals("none", StringComparison.OrdinalIgnoreCase);
