@@ -7,6 +7,7 @@ namespace Nightlore;
 public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasBackButtonOverride
 {
     [Authored] private HomeTachie homeTachie = null!;
+    [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
@@ -17,6 +18,16 @@ public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasB
             homeTachie.DoCancelCostumization();
         else
             ViewModel.LeaveGameAsync().Forget();
+    }
+
+    [Wired]
+    public async Task ShowMore()
+    {
+        if (await popups.ShowPopupOnTopAsync<HomeMoreView>() is not { } more)
+            return;
+        await more.WaitForExitAsync();
+        if (more.IsCompanyToBeChosen)
+            homeTachie.ShowCustomization();
     }
 
     /// <summary>Somebody else has something to say.</summary>

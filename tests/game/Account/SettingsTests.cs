@@ -79,7 +79,7 @@ public sealed class SettingsTests : IDisposable
         var chosen = Language;
         scene.Click("Confirmation/Content/Panel/Buttons/Confirm");
         game.Until(() => !scene.Has("Settings"));
-        game.Until(() => scene.Has("Shortcuts/Settings"));
+        game.Until(() => scene.Has("News/More"));
         Assert.Equal((chosen, 1), (Language, Audio.GetVolumeLinear(AudioChannelType.BGM)));
     }
 
@@ -126,7 +126,7 @@ public sealed class SettingsTests : IDisposable
         scene.Run(1);
         scene.Click("NameInput/Content/Panel/Buttons/Cancel");
         game.Until(() => !scene.Has("NameInput"));
-        Assert.True(scene.Has("Shortcuts/Settings"));
+        Assert.True(scene.Has("News/More"));
         Assert.Equal(("Rowan Ashby", false), (scene.Text("Called/Name"), scene.Has("Called/Nameless")));
     }
 
@@ -167,7 +167,7 @@ public sealed class SettingsTests : IDisposable
     {
         game.Start();
         scene = new(game.Host);
-        game.Until(() => scene.Has("Shortcuts/Settings"));
+        game.Until(() => scene.Has("News/More"));
         if (isFirstTime)
             game.TakePresent(scene);
         scene.Run(1);
@@ -175,8 +175,8 @@ public sealed class SettingsTests : IDisposable
 
     private void OpenSettings()
     {
-        game.Until(() => scene.Has("Shortcuts/Settings"));
-        scene.Click("Shortcuts/Settings");
+        game.Until(() => scene.Has("News/More"));
+        scene.ClickDoor("Settings");
         game.Until(() => scene.Has("Settings/Content"));
         scene.Run(1);
     }

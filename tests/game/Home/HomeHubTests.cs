@@ -61,7 +61,7 @@ public sealed class HomeHubTests
         played.Until(() => home.DealsShortcuts.Count > 0);
         Assert.Contains(home.DealsShortcuts, x => x is { ShortcutPath: "Specials?PatientEgg", ShowNotification: true });
         played.Scene.Run(1);
-        played.Scene.Click("Buttons/Deals/Content/1 Deal");
+        played.Scene.Click("Shortcuts/Deals/Content/1 Deal");
         played.Until(() => played.Popups.GetCurrentPopup() is SpecialView && played.Scene.Has(home.DealsShortcuts[1].ShortcutPath!["Specials?".Length..]));
         Assert.Empty(played.Complaints);
     }

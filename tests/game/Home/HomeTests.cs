@@ -60,7 +60,7 @@ public sealed class HomeTests : IDisposable
             game.Until(() => game.Host.Part<AssetLibrary>().IsIdle);
         }
 
-        scene.Click("Shortcuts/ChooseCompany");
+        scene.ClickDoor("ChooseCompany");
         game.Until(() => Resident.LayeredModelCharacters.Count > 1);
         PicturesLoad();
         Picture("home-company");
@@ -102,7 +102,7 @@ public sealed class HomeTests : IDisposable
         using var played = new Screens.PlayedScreen("Home");
         var (home, resident) = (played.Scene, played.Scene.Find<HomeTachie>("Company"));
         home.Run(1);
-        home.Click("Shortcuts/ChooseCompany");
+        home.ClickDoor("ChooseCompany");
         played.Until(() => resident.Cards.Count > 0);
         resident.OnSelectedCard(0);
         Assert.Equal((true, resident.Cards[0].Monster, -1), (resident.ShowCard, resident.MenuCardMob, resident.SelectedCharacterIndex));
@@ -112,7 +112,7 @@ public sealed class HomeTests : IDisposable
         home.Run(0.5);
         Assert.Equal((false, 1), (resident.ShowCard, home.Find<CanvasGroup>("Company/Stage").Alpha));
 
-        home.Click("Shortcuts/ChooseCompany");
+        home.ClickDoor("ChooseCompany");
         resident.OnSelectedCard(1);
         home.Run(0.5);
         home.Click("Ways/Save");

@@ -11,8 +11,12 @@ public sealed class KeysTests
         using var played = new PlayedScreen("Home");
         var scene = played.Scene;
         Assert.Contains("Called", Reached());
-        WalkTo("Settings");
+        WalkTo("More");
         played.SavePicture("keys-home");
+        scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is HomeMoreView);
+        scene.Run(1);
+        WalkTo("Settings");
         scene.Key(Key.Enter);
         played.Until(() => played.Popups.GetCurrentPopup() is SettingsView);
         scene.Run(1);

@@ -20,7 +20,7 @@ public sealed class LoyaltyScreenTests : IDisposable
         using var played = new PlayedScreen("Home");
         var (scene, service, inventory) = (played.Scene, played.Get<VIPService>(), played.Get<INLInventoryProvider>());
         scene.Run(2);
-        scene.Click("Shortcuts/VIP");
+        scene.ClickDoor("VIP");
         played.Until(() => played.Popups.GetCurrentPopup() is VIPView { ViewModel.VIPDeals: not null });
         var loyalty = played.Top<VIPView>().ViewModel;
         scene.Run(1);
