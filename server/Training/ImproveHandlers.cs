@@ -24,9 +24,6 @@ internal sealed class ImproveCharacterPotentialHandler : RequestHandler<ImproveC
     {
         var (wardrobe, player) = (new Wardrobe(call), call.Player);
         var character = wardrobe.Character(request.Character);
-        var (lowest, highest) = Tables.VIPPerks_PotentialTrainingAvailability(player.VipLevel, player.Rank);
-        if (request.TrainingClass < lowest || request.TrainingClass > highest)
-            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         // No step begins at the maximum, though the last one may lead beyond it.
         var (before, maximum) = (character.Potential, character.CurrentMaxPotential(player.Rank));
         var highestPotential = maximum - 1 + Tables.PotentialToGain(maximum - 1, maximum, request.TrainingClass);

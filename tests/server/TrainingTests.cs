@@ -55,6 +55,9 @@ public sealed class TrainingTests : IAsyncLifetime
         Assert.Equal(1, news.Ownership!.Awks![Tob]);
         await DoneAsync<ImproveResponse>(new ImproveCharacterPotentialRequest { Character = Tob, TrainingClass = PotentialTrainingClass.B, PotentialToAdd = 2 });
         Assert.Equal(96, Character.Potential);
+        var stones = tables.Currency!.Currencies!["FStones"];
+        await DoneAsync<ImproveResponse>(new ImproveCharacterPotentialRequest { Character = Tob, TrainingClass = PotentialTrainingClass.S, PotentialToAdd = 1 });
+        Assert.Equal((236, stones - 200), (Character.Potential, tables.Currency!.Currencies!["FStones"]));
 
         var card = Character.PostCard!.ModelType;
         await DoneAsync<ImproveResponse>(new ImprovePostCardRequest
@@ -121,7 +124,7 @@ public sealed class TrainingTests : IAsyncLifetime
             (new ImproveCharacterRequest { Character = Tob, XpToSpend = long.MaxValue }, "InvalidNumber"),
             (new ImproveCharacterRequest { Character = Tob, LimitBreaksToAdd = 1 }, "InvalidNumber"),
             (new ImproveCharacterRequest { Character = Tob, AwkToAdd = 2 }, "NotEnoughCurrency"),
-            (new ImproveCharacterPotentialRequest { Character = Tob, TrainingClass = PotentialTrainingClass.S }, "NotAllowed"),
+            (new ImproveCharacterPotentialRequest { Character = Tob, TrainingClass = (PotentialTrainingClass)9, PotentialToAdd = 1 }, "InvalidNumber"),
             (new ImproveCharacterPotentialRequest { Character = Tob, TrainingClass = PotentialTrainingClass.B, PotentialToAdd = 21 }, "NotEnoughCurrency"),
             (new ImprovePostCardRequest { HeldBy = Tob, PostCard = card, PeculiarityRanksToAdd = 3 }, "InvalidNumber"),
             (new ImprovePostCardRequest { HeldBy = Tob, PostCard = card, ArcaneLevelsToAdd = -1 }, "InvalidNumber"),
