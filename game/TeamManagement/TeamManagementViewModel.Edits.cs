@@ -86,6 +86,7 @@ public sealed partial class TeamManagementViewModel
     {
         if (await popupFactory.ShowPopupOnTopAsync<GenericTextInputView>("EditPageNameTitle") is not { } question)
             return;
+        question.TextInput.CharacterLimit = PlatoonPage.LongestName;
         var page = GetOrCreatePlatoonPage(PageIndex);
         var answer = await question.GetTextAsync(page.Name ?? "");
         if (!answer.IsSuccess)

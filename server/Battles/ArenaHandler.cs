@@ -4,7 +4,7 @@ namespace Nightlore.Server;
 
 internal sealed class ArenaHandler : RequestHandler<ArenaRequest, ArenaResponse>
 {
-    private const int MostRefillsAtOnce = 99;
+    private const int MostRefillsAtOnce = 10_000;
 
     public override ArenaResponse Answer(ArenaRequest request, Call call)
     {

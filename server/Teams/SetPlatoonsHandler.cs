@@ -6,8 +6,6 @@ namespace Nightlore.Server;
 /// <summary>Saves what has changed in the player's teams. On one page nobody stands twice, and nobody whom the player doesn't have.</summary>
 internal sealed class SetPlatoonsHandler : RequestHandler<SetPlatoonsRequest, SetPlatoonsResponse>
 {
-    private const int LongestName = 30;
-
     public override SetPlatoonsResponse Answer(SetPlatoonsRequest request, Call call)
     {
         var teams = call.Player.Lineups;
@@ -53,7 +51,7 @@ internal sealed class SetPlatoonsHandler : RequestHandler<SetPlatoonsRequest, Se
 
     private static string Check(string? name)
     {
-        if (name is not { Length: <= LongestName })
+        if (name is not { Length: <= PlatoonPage.LongestName })
             throw new Refusal(APIExceptionConstants.INVALID_NAME_LENGTH);
         return name.Any(char.IsControl) ? throw new Refusal(APIExceptionConstants.INVALID_NAME_BAD_CHAR) : name;
     }

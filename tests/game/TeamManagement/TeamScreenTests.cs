@@ -96,7 +96,8 @@ public sealed class TeamScreenTests : IDisposable
         scene.Click("Tools/Rename");
         played.Until(() => played.Popups.GetCurrentPopup() is GenericTextInputView);
         scene.Run(1);
-        scene.Type("Rainy Day");
+        // What fits into the field has to fit into the world's books, too.
+        scene.Type("Little lights, still filling it all");
         played.SavePicture("teams-rename");
         scene.Click("TextInput/Content/Panel/Buttons/Confirm");
         played.Until(() => played.Popups.GetCurrentPopup() is TeamManagementView);
@@ -112,7 +113,7 @@ public sealed class TeamScreenTests : IDisposable
         var again = new Nightlore.Engine.GalleryScene(played.Game.Host).Find<TeamManagementView>("TeamManagement").ViewModel;
         played.Until(() => again.IsInitialized);
         Assert.Equal(people, Describe(again));
-        Assert.Equal((3, "Rainy Day", true, 0), (again.PageIndex, again.PageNames[3], again.Team!.Lineups[0].Locked, again.Team.Lineups[1].MobCount));
+        Assert.Equal((3, "Little lights, still filling i", true, 0), (again.PageIndex, again.PageNames[3], again.Team!.Lineups[0].Locked, again.Team.Lineups[1].MobCount));
 
         static string Describe(TeamManagementViewModel shown) =>
             string.Join('/', shown.Team!.Lineups.Select(static x => string.Join(',', x.Instances.Select(static y => y?.ModelType))));

@@ -2,6 +2,9 @@ namespace Duskmere;
 
 public sealed class PlatoonPage
 {
+    /// <summary>Letters in a name.</summary>
+    public const int LongestName = 30;
+
     public string? Name { get; set; }
 
     /// <summary>By place, 0 to 19.</summary>
