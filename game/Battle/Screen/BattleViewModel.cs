@@ -204,6 +204,8 @@ public sealed partial class BattleViewModel(
         }
 
         var inFront = own.Count > 0 ? own[Host.Current.Random.Next(own.Count)].Monster : null;
+        // Without a winner it is the side that the server has named.
+        winner ??= (Shown as ReplayDesc)?.Winner;
         switch (await ShowResultAsync(winner == playerDataService.Uid, inFront, isLadder))
         {
             case BattleNavigationOption.Retry or BattleNavigationOption.Replay:

@@ -181,6 +181,19 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void A_draw_belongs_to_the_side_that_the_replay_names()
+    {
+        using var played = new PlayedScreen("Arena");
+        var config = Fight(played);
+        (config.P1, config.P2) = (config.P2, config.P1);
+        (config.P1Mobs, config.P2Mobs) = (config.P2Mobs, config.P1Mobs);
+        var battle = Open(played, new ReplayDesc { Config = config, Type = ReplayType.Arena, Winner = config.P2 });
+        battle.ViewModel.DoFinishBattle(battle, winner: null, static _ => { });
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView or BattleDefeatView);
+        Assert.IsType<BattleVictoryView>(played.Popups.GetCurrentPopup());
+    }
+
+    [Fact]
     public void A_battle_that_nobody_can_fight_tells_so_and_closes()
     {
         using var played = new PlayedScreen("Arena");
