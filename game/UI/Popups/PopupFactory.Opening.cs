@@ -160,8 +160,11 @@ public sealed partial class PopupFactory
         if (IsListed(entry))
         {
             Guarded(() => view.EnterView(userObjects));
-            ChangeViewStateAndNavBar(view);
-            ChangeHideBelowViewState(view, entering: true);
+
+            // Its data may have come late: then the player is further, and it lies below another screen.
+            if (!ReferenceEquals(GetCurrentPopup(), view))
+                Guarded(view.BackgroundView);
+            ApplyStateOfTop();
         }
         if (ReferenceEquals(currentlyInPopupShowTransition, view))
             currentlyInPopupShowTransition = null;
