@@ -29,6 +29,9 @@ public class Texture : IDisposable
     /// <summary>Beyond its edges the picture starts again, in meshes and effects.</summary>
     public bool Repeats { get; init; }
 
+    /// <summary>In meshes and effects, a point between two pixels takes some of both; without, it takes the nearest, which costs a quarter.</summary>
+    public bool IsSmooth { get; init; } = true;
+
     /// <summary>False once disposed or released: nothing is drawn then.</summary>
     public bool IsValid => Image is not null;
 
@@ -40,7 +43,7 @@ public class Texture : IDisposable
     /// <summary>The form in which pixels are read back.</summary>
     internal SKImageInfo PixelInfo => new(Image?.Width ?? 0, Image?.Height ?? 0, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    internal virtual SKSamplingOptions Sampling => Painter.Smooth;
+    internal virtual SKSamplingOptions Sampling => IsSmooth ? Painter.Smooth : new(SKFilterMode.Nearest);
 
     private protected TextureMemory? Memory { get; set; }
 
@@ -60,8 +63,8 @@ public class Texture : IDisposable
     }
 
     /// <param name="pixels">Four bytes each, red first, premultiplied; the top row first.</param>
-    public static Texture FromPixels(int width, int height, ReadOnlySpan<byte> pixels, bool repeats = false) =>
-        new(Copy(width, height, pixels)) { Repeats = repeats };
+    public static Texture FromPixels(int width, int height, ReadOnlySpan<byte> pixels, bool repeats = false, bool isSmooth = true) =>
+        new(Copy(width, height, pixels)) { Repeats = repeats, IsSmooth = isSmooth };
 
     /// <summary>Replaces the whole picture, for films.</summary>
     public void SetPixels(ReadOnlySpan<byte> pixels)

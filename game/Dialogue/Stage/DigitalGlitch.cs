@@ -11,8 +11,8 @@ public sealed class DigitalGlitch : Component
     private const int NoiseHeight = 64;
     private const float ShortestInterval = 1 / 60f;
 
-    /// <summary>How rarely a row's noise changes its colour.</summary>
-    private const float SameColor = 0.89f;
+    /// <summary>How rarely the next piece does something else.</summary>
+    private const float SamePiece = 0.89f;
 
     [Authored] private float intensity = 0.3f;
     [Authored] private float negativeColorIntensity = 0.2f;
@@ -22,6 +22,7 @@ public sealed class DigitalGlitch : Component
     private readonly byte[] pixels = new byte[NoiseWidth * NoiseHeight * 4];
     private float updateInterval = ShortestInterval;
     private float untilUpdate;
+    private (float, float) rolledFor;
     private DialogueDummySpriteController? dummy;
     private Material? material;
     private Texture? noise;
@@ -40,7 +41,7 @@ public sealed class DigitalGlitch : Component
             return;
         material = Host.Part<EffectLibrary>().Make(Effect);
         RollNoise();
-        noise = Texture.FromPixels(NoiseWidth, NoiseHeight, pixels, repeats: true);
+        noise = Texture.FromPixels(NoiseWidth, NoiseHeight, pixels, repeats: true, isSmooth: false);
         UpdateMaterial();
         dummy.PushOverrideMaterial(material);
     }
@@ -59,7 +60,7 @@ public sealed class DigitalGlitch : Component
             return;
         if (untilUpdate <= 0)
         {
-            if (Host.Random.NextSingle() > 0.9f - 0.4f * intensity)
+            if (rolledFor != (intensity, negativeColorIntensity) || Host.Random.NextSingle() > 0.9f - 0.4f * intensity)
             {
                 RollNoise();
                 noise.SetPixels(pixels);
@@ -82,16 +83,27 @@ public sealed class DigitalGlitch : Component
         properties.SetVector("_ChromaticAbberation", new Vector4(chromaticAbberation + new Vector3(sway, sway, -sway), 0));
     }
 
-    /// <summary>Runs of one colour, from row to row.</summary>
+    /// <summary>Runs of pieces that do the same, from row to row. Each is decided here once: the effect would have to do so for every point.</summary>
     private void RollNoise()
     {
         var random = Host.Random;
-        var color = random.Next() | unchecked((int)0xFF000000);
+        var piece = RollPiece(random);
         for (var i = 0; i < pixels.Length; i += 4)
         {
-            if (random.NextSingle() > SameColor)
-                color = random.Next() | unchecked((int)0xFF000000);
-            BitConverter.TryWriteBytes(pixels.AsSpan(i), color);
+            if (random.NextSingle() > SamePiece)
+                piece = RollPiece(random);
+            BitConverter.TryWriteBytes(pixels.AsSpan(i), piece);
         }
+        rolledFor = (intensity, negativeColorIntensity);
+    }
+
+    /// <returns>How far it slips, 128 being not at all; how far its colours part; whether they turn over.</returns>
+    private int RollPiece(Random random)
+    {
+        var isHit = random.NextSingle() < intensity * 0.5f;
+        var slip = isHit ? random.Next(256) : 128;
+        var parting = isHit ? 191 : 38;
+        var turnsOver = isHit && random.NextSingle() < negativeColorIntensity ? 255 : 0;
+        return slip | parting << 8 | turnsOver << 16 | 255 << 24;
     }
 }
