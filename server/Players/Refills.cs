@@ -5,8 +5,6 @@ namespace Nightlore.Server;
 /// <summary>What comes back by itself: with time, with a new day, or both. The game's own clock counts the same way between two answers.</summary>
 public sealed class Refills
 {
-    private const int DaysToKeep = 62;
-
     public Dictionary<RefillableCurrency, RefillableCurrencyProgress> Progress { get; set; } = [];
     public Dictionary<RefillableCurrency, int> StoneRefillsToday { get; set; } = [];
 
@@ -62,8 +60,8 @@ public sealed class Refills
             StoneRefillsToday.Remove(currency);
         }
         NewDays.UnionWith(begun);
-        while (NewDays.Count > DaysToKeep)
-            NewDays.Remove(NewDays.Min);
+        if (begun.Count > 0)
+            NewDays.ExceptWith(Tally.DaysToForget(NewDays, begun.Max()));
     }
 
     /// <summary>
@@ -101,7 +99,6 @@ public sealed class Refills
         var day = At / Constants.SECONDS_IN_DAY;
         FilledByDay[day] = FilledByDay.GetValueOrDefault(day) + Math.Max(0, amount - progress.Amount) * progress.SecondsPerRegen;
         progress.Amount = amount;
-        while (FilledByDay.Count > DaysToKeep)
-            FilledByDay.Remove(FilledByDay.Keys.First());
+        Tally.KeepLatest(FilledByDay, day);
     }
 }

@@ -18,12 +18,15 @@ public sealed class Tally
         KeepLatest(Days, today);
     }
 
-    /// <summary>By number, not by age: a clock that was far ahead for once must not make this day forget what was done.</summary>
     internal static void KeepLatest<T>(SortedDictionary<long, T> byDay, long today)
     {
-        while (byDay.Count > DaysToKeep)
-            byDay.Remove(byDay.Keys.First(x => x != today));
+        foreach (var day in DaysToForget(byDay.Keys, today))
+            byDay.Remove(day);
     }
+
+    /// <summary>By number, not by age: a clock that was far ahead for once must not make this day forget what was done.</summary>
+    internal static long[] DaysToForget(IReadOnlyCollection<long> sortedDays, long today) =>
+        sortedDays.Count <= DaysToKeep ? [] : [.. sortedDays.Where(x => x != today).Take(sortedDays.Count - DaysToKeep)];
 
     /// <summary>Later days may have been counted already, by a clock that was ahead.</summary>
     public long Within(Period period, long today) => period == Period.Ever ? Ever : Days.Where(x => FirstDayOf(period, x.Key) == FirstDayOf(period, today)).Sum(x => x.Value);

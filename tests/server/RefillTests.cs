@@ -68,4 +68,28 @@ public sealed class RefillTests
 
         Assert.Equal([0, 5, 0, 5, 0, 5, 0, 0, 5], new[] { 0, 365, 0, 1, 365, 2, 1, 2, 3 }.Select(AmountOn));
     }
+
+    [Fact]
+    public void A_day_that_comes_after_many_later_ones_still_fills_up_once()
+    {
+        const int Hour = 3600, Day = 24 * Hour, Start = 100 * Day;
+        var refills = Refills.Full(new WorldContent(WorldContent.FindFolder()).Refills, Start, Start + Day);
+
+        (int Arena, int Stamina) GainBy(long seconds)
+        {
+            foreach (var progress in refills.Progress.Values)
+                progress.Amount = 0;
+            refills.BringUpTo(Start + seconds);
+            return (refills.Progress[RefillableCurrency.Arena].Amount, refills.Progress[RefillableCurrency.Stam].Amount);
+        }
+
+        for (var day = 200; day < 270; day++)
+            GainBy(day * Day);
+        Assert.Equal(5, GainBy(3 * Day + Hour).Arena);
+        refills.Progress[RefillableCurrency.Stam].TimeUntilNextRegen = 300; // As if all that is owed had been made up for.
+
+        Assert.Equal((0, 120), GainBy(3 * Day + 11 * Hour));
+        Assert.Equal((0, 0), GainBy(3 * Day + Hour));
+        Assert.Equal((0, 0), GainBy(3 * Day + 11 * Hour));
+    }
 }
