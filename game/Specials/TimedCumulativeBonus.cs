@@ -117,7 +117,8 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase
         return (next == 0 ? part / 2 : next - 0.5f + part) / goals.Length;
     }
 
-    private void IncidentalsListener(GameResponse response) => StonesAmount = playerData.TotalStones;
+    /// <summary>Stones and tickets may come from elsewhere while the page is open.</summary>
+    private void IncidentalsListener(GameResponse response) => (StonesAmount, TicketsHeld) = (playerData.TotalStones, CountTickets());
 
     private long CountTickets() => Details is { } package ? inventory.GetAmount(InventoryCategory.Tickets, package.TicketName) : 0;
 
