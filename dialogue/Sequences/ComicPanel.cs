@@ -85,13 +85,32 @@ public sealed class ComicPanel : ShapedGraphic
         return new(corner.X, corner.Y, shown.X, shown.Y);
     }
 
+    /// <summary>In the own space.</summary>
+    internal Vector2[] OwnCorners => [.. corners.Select(x => Rect.Rect.Min + Rect.Rect.Size * x)];
+
+    protected override VectorPath MakeShape(Rect rect) => new VectorPath().AddPolygon(OwnCorners).Close();
+}
+
+/// <summary>Where the panels of a page will be, drawn thinly below them: no page begins empty.</summary>
+public sealed class ComicPencil : ShapedGraphic
+{
+    [Authored] private Color line = Color.White;
+
+    protected override void Draw(Painter painter)
+    {
+        painter.FillPath(Shape, Color);
+        painter.StrokePath(Shape, 3, line);
+    }
+
     protected override VectorPath MakeShape(Rect rect)
     {
-        var points = new Vector2[corners.Count];
-        for (var i = 0; i < points.Length; i++)
-            points[i] = rect.Min + rect.Size * corners[i];
-        return new VectorPath().AddPolygon(points).Close();
+        var page = new VectorPath();
+        foreach (var panel in GetComponentsInChildren<ComicPanel>())
+            page.AddPolygon([.. panel.OwnCorners.Select(x => Flat(Transform.InverseTransformPoint(panel.Transform.TransformPoint(new(x, 0)))))]);
+        return page.Close();
     }
+
+    private static Vector2 Flat(Vector3 point) => new(point.X, point.Y);
 }
 
 /// <summary>The shape of a spoken line: a round box with a tail that leads to who speaks.</summary>

@@ -8,7 +8,7 @@ namespace Nightlore;
 
 public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Others), nameof(HasOthers), nameof(BestLine), nameof(HasLine))] private List<PackageItemData?> packageItems = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Near), nameof(Others), nameof(HasOthers), nameof(BestLine), nameof(BestCharacter), nameof(HasLine))] private List<PackageItemData?> packageItems = [];
 
     /// <summary>Set where a payout is shown in place of an answer.</summary>
     [ObservableProperty] private PackagePayout? packagePayout;
@@ -16,21 +16,26 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     private PackagePayout? rewardLootPayout;
     private bool hasOpenedRewards;
 
+    private IEnumerable<RarityPackageItemData> AllButBest =>
+        PackageItems.OfType<RarityPackageItemData>().Where(x => x != Best).OrderByDescending(static x => x.Rarity).ThenBy(static x => x.Model is not Monster);
+
     public IModelMultiContainerProvider CacheProvider => catalogue;
     public IPopupFactory PopupFactory => popupFactory;
 
     /// <summary>The rarest guest; a character before a postcard.</summary>
     public RarityPackageItemData? Best => PackageItems.OfType<RarityPackageItemData>().OrderByDescending(static x => x.Rarity).ThenBy(static x => x.Model is not Monster).FirstOrDefault();
 
-    /// <summary>All but the best, the rarest first.</summary>
-    public List<RarityPackageItemData> Others =>
-        [.. PackageItems.OfType<RarityPackageItemData>().Where(x => x != Best).OrderByDescending(static x => x.Rarity).ThenBy(static x => x.Model is not Monster)];
-
+    /// <summary>The rarest ones after the best stand a little nearer than the others.</summary>
+    public List<RarityPackageItemData> Near => [.. AllButBest.Take(4)];
+    public List<RarityPackageItemData> Others => [.. AllButBest.Skip(4)];
     public bool HasOthers => PackageItems.OfType<RarityPackageItemData>().Skip(1).Any();
 
     /// <summary>What the best one says on coming in; postcards say nothing.</summary>
     public string BestLine => Best?.Model is Monster monster ? "Monsters/" + monster.GachaGetKey : "";
     public bool HasLine => BestLine.Length > 0;
+
+    /// <summary>None for a postcard.</summary>
+    public string? BestCharacter => (Best?.Model as Monster)?.CharacterName;
 
     public void Initialize(SummonResponse? response)
     {
