@@ -100,6 +100,19 @@ public sealed partial class TextLayout : IDisposable
         }
     }
 
+    /// <summary>What somebody is typing breaks where the box ends. Other texts leave no word alone on their last line.</summary>
+    public bool IsTyped
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            isPlaced = false;
+        }
+    }
+
     /// <summary>How many characters are shown, counted from the first of the text.</summary>
     public int MaxVisibleCharacters { get; set; } = int.MaxValue;
 
@@ -302,8 +315,13 @@ public sealed partial class TextLayout : IDisposable
 
         fontSize = Format.AutoSize ? FindSize() : Format.Size;
         BreakLines(Format.Wraps ? Bounds.Width : float.PositiveInfinity, fontSize);
-        if (Format.Wraps && Format.Align == TextAlign.Center && lines.Count is > 1 and <= MostEvenLines)
-            EvenLines();
+        if (Format.Wraps && !IsTyped && lines.Count > 1)
+        {
+            if (Format.Align != TextAlign.Center)
+                KeepLastWordCompany();
+            else if (lines.Count <= MostEvenLines)
+                EvenLines();
+        }
         DividePages();
         CutOff();
         PlaceCharacters();
@@ -344,6 +362,40 @@ public sealed partial class TextLayout : IDisposable
                 (chosen, mostEnds) = (width, ends);
         }
         BreakLines(chosen, fontSize);
+    }
+
+    /// <summary>Breaks a little earlier where that brings a second word down to the last one, and takes no further line.</summary>
+    private void KeepLastWordCompany()
+    {
+        if (!IsLastWordAlone(lines))
+            return;
+        var breaker = new LineBreaker(shaped, Format, fontSize);
+        var tried = fonts.Tools.Lines;
+        for (var width = Bounds.Width - fontSize / 2; width > Bounds.Width * 0.6f; width -= fontSize / 2)
+        {
+            if (!breaker.Break(width, tried) || tried.Count > lines.Count)
+                return;
+            if (IsLastWordAlone(tried))
+                continue;
+            BreakLines(width, fontSize);
+            return;
+        }
+    }
+
+    /// <summary>Up to three characters of Chinese or Japanese count as a word.</summary>
+    private bool IsLastWordAlone(List<TextLine> lines)
+    {
+        var last = lines[^1];
+        if (lines[^2].EndsParagraph || last.Width > Bounds.Width / 3)
+            return false;
+        var hasIdeographs = false;
+        for (var i = last.First; i < last.VisibleEnd; i++)
+        {
+            if (shaped.Characters[i].IsSpace)
+                return false;
+            hasIdeographs |= shaped.Characters[i].Code is >= 0x2E80 and < 0xA000;
+        }
+        return !hasIdeographs || last.VisibleEnd - last.First <= 3;
     }
 
     private int CountSentenceEnds(ReadOnlySpan<TextLine> lines)

@@ -199,7 +199,11 @@ public sealed class TextField : Selectable, IText, IInitializePotentialDrag, IDr
         return true;
     }
 
-    protected override void OnCreated() => Show();
+    protected override void OnCreated()
+    {
+        text.Layout.IsTyped = true;
+        Show();
+    }
 
     protected override void OnEnabled()
     {

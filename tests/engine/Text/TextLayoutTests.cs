@@ -44,22 +44,32 @@ public sealed class TextLayoutTests : IDisposable
     {
         layout.Format = layout.Format with { Language = language };
         layout.Bounds = new(0, 0, squares * 20 + 5, 300);
+        layout.IsTyped = true;
         layout.Text = text;
         Assert.Equal(expected, Lines());
     }
 
     [Theory]
     [InlineData("en", TextAlign.Center, "They were drawn by hand", "They were|drawn by hand")]
-    [InlineData("en", TextAlign.Left, "They were drawn by hand", "They were drawn by|hand")]
+    [InlineData("en", TextAlign.Left, "They were drawn by hand", "They were drawn|by hand")]
     [InlineData("en", TextAlign.Center, "It has two ends. Take one.", "It has two ends.|Take one.")]
     [InlineData("ja", TextAlign.Center, "誰も探していなかった。", "誰も探してい|なかった。")]
     [InlineData("ja", TextAlign.Center, "見つからない。まだない。", "見つからない。|まだない。")]
-    public void No_word_stands_alone_below_centred_lines(string language, TextAlign align, string text, string expected)
+    [InlineData("ja", TextAlign.Left, "誰も探していなかった。", "誰も探していな|かった。")]
+    public void No_word_stands_alone_on_the_last_line(string language, TextAlign align, string text, string expected)
     {
         layout.Format = layout.Format with { Language = language, Align = align };
         layout.Text = text;
         Assert.Equal(expected, Lines());
         Assert.Equal(60, layout.PreferredHeight(layout.Bounds.Width));
+    }
+
+    [Fact]
+    public void What_is_typed_breaks_where_the_box_ends()
+    {
+        layout.IsTyped = true;
+        layout.Text = "They were drawn by hand";
+        Assert.Equal("They were drawn by|hand", Lines());
     }
 
     [Theory]
