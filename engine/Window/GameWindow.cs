@@ -282,7 +282,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
         if (display.Changes.IsEmpty && wantsPicture is null && !isExposed)
             return;
-        surface.Finish(isExposed || wantsPicture is not null ? null : display.Changes.Parts);
+        surface.Finish(isExposed ? null : display.Changes.Parts);
         isExposed = false;
         if (wantsPicture is { } use)
         {

@@ -17,6 +17,9 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     private readonly SDL_GLContextState* state;
     private readonly GRContext context;
     private readonly bool isSoftware;
+
+    /// <summary>Mixing would read the window's former pixels for nothing.</summary>
+    private readonly SKPaint replacing = new() { BlendMode = SKBlendMode.Src };
     private GRBackendRenderTarget? target;
     private SKSurface? screen;
 
@@ -98,7 +101,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         canvas.Save();
         canvas.Translate(Viewport.Left, Viewport.Top);
         canvas.Scale((float)Viewport.Width / ScreenSize.Width, (float)Viewport.Height / ScreenSize.Height);
-        kept!.Draw(canvas, 0, 0, ScreenSize.Width == Viewport.Width ? SKSamplingOptions.Default : Painter.Plain, null);
+        kept!.Draw(canvas, 0, 0, ScreenSize.Width == Viewport.Width ? SKSamplingOptions.Default : Painter.Plain, replacing);
         canvas.Restore();
         context.Flush();
     }
@@ -131,6 +134,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     {
         SDL_GL_MakeCurrent(window, state);
         Free();
+        replacing.Dispose();
         context.Dispose();
         SDL_GL_DestroyContext(state);
         base.Dispose();

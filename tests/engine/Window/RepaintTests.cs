@@ -24,12 +24,40 @@ public sealed class RepaintTests
         using var check = new RepaintCheck(scene.Host);
         for (var i = 0; i < 60; i++)
         {
-            var all = scene.Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<Transform>()).Where(x => x.Parent is not null).ToArray();
-            var what = "";
-            for (var changes = random.Next(1, 4); changes > 0; changes--)
-                what += Change(all[random.Next(all.Length)], random.Next(9) is var any && any is Turn or Cut ? kind : any, random);
+            var what = Change(scene.Host, kind, random);
             scene.Host.Step();
             Assert.Equal((i, what, null), (i, what, check.FindDifference()));
+        }
+    }
+
+    /// <summary>Only parts are copied into the window, too; beside an upright screen it has bars.</summary>
+    [Theory]
+    [InlineData(540)]
+    [InlineData(700)]
+    public void What_changes_reaches_the_window(int width)
+    {
+        using var host = new Host { LogSink = static _ => { } };
+        ContentFolder.Use(host, ContentFolder.Find());
+        using var window = new GameWindow(host, new() { Offscreen = true, Painting = PaintingKind.Memory, Size = (width, 1170) });
+        host.Part<GalleryPages>().Open("Canvas");
+        var display = host.Part<Display>();
+        var random = new Random(4);
+        for (var i = 0; i < 30; i++)
+        {
+            var what = Change(host, Turn, random);
+            window.RunFrame(1 / 60.0);
+            var shown = TakePicture();
+            display.RepaintsAll = true;
+            var anew = TakePicture();
+            display.RepaintsAll = false;
+            Assert.Equal((i, what, 0), (i, what, shown.Zip(anew).Count(static x => Math.Abs(x.First - x.Second) > 3)));
+        }
+
+        byte[] TakePicture()
+        {
+            byte[] pixels = [];
+            window.TakePicture(x => pixels = x.ReadPixels());
+            return pixels;
         }
     }
 
@@ -70,6 +98,16 @@ public sealed class RepaintTests
         shown.Rect.SizeDelta = new(400, 400);
         shown.AddComponent<RawImage>().Texture = texture;
         host.Step();
+    }
+
+    /// <param name="kind">Of turns and cuts, only this one.</param>
+    private static string Change(Host host, int kind, Random random)
+    {
+        var all = host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<Transform>()).Where(x => x.Parent is not null).ToArray();
+        var what = "";
+        for (var changes = random.Next(1, 4); changes > 0; changes--)
+            what += Change(all[random.Next(all.Length)], random.Next(9) is var any && any is Turn or Cut ? kind : any, random);
+        return what;
     }
 
     private static string Change(Transform item, int kind, Random random)
