@@ -17,7 +17,8 @@ Ost: [e=smile]You two carry the small things round! I have introductions to make
 > WAIT 0.3
 > CLEAR all 0
 -> Round
-== Round
+== Round #scene
+> BGM Home
 > BACKGROUND canal
 > UILAYER Shore HIDE TIME=0
 > UILAYER Canal TIME=0
@@ -52,7 +53,8 @@ They close, one after the other, and let themselves be carried. @lp23
 > WAIT 0.3
 > CLEAR all 0
 -> Weathercock
-== Weathercock
+== Weathercock #scene
+> BGM Home
 > BACKGROUND harbour
 > UILAYER Canal HIDE TIME=0
 > UILAYER Moonrise TIME=0
@@ -83,6 +85,8 @@ Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 > TEXT Hide 6
 > WAIT 0.4
 > CLEAR all 0
+-> Umbrella
+== Umbrella #scene
 > BGM Rain FADE=3
 > UILAYER Moonrise HIDE TIME=0
 > UILAYER Umbrella TIME=0

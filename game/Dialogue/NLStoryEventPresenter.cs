@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Plays the chapters of the game, each on a screen and a stage of its own.</summary>
-public class NLStoryEventPresenter : DialogueScriptPresenterBase
+public partial class NLStoryEventPresenter : DialogueScriptPresenterBase
 {
     private const string PreloadingBlock = "StoryEventPreloading";
     private const string PlainTextBox = "Stories/PlainTextBox";
@@ -45,7 +45,9 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
             if (await LoadAsync())
             {
                 service.CollectAttributionEvents(resources, Headers!);
-                StartScript();
+                await ChooseSceneAsync();
+                if (!Disposed)
+                    StartScript();
             }
             else if (!IsDestroyed)
                 SceneObject.Destroy();

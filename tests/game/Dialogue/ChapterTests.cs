@@ -1,3 +1,4 @@
+using Autofac;
 using Nightlore.Engine;
 using Xunit;
 
@@ -39,6 +40,46 @@ public sealed class ChapterTests
         Assert.True(lines.Count > 25, $"only {lines.Count} lines");
         Assert.True(scene.Has(chapter));
         Assert.Empty(complaints);
+    }
+
+    [Fact]
+    public void Whoever_closes_the_game_in_the_middle_goes_on_with_that_scene_or_begins_anew()
+    {
+        using var game = new PlayedGame();
+        game.Start();
+        Assert.Equal("line:fb01", Open(null));
+        for (var taps = 0; Line() != "line:fb13"; taps++)
+        {
+            Assert.True(taps < 200, $"The story stands still behind {Line()}");
+            new GalleryScene(game.Host).ClickAt(new(540, 1400));
+            new GalleryScene(game.Host).Run(0.3);
+        }
+
+        game.Start();
+        Assert.Equal("line:fb12", Open("Confirm"));
+        game.Start();
+        Assert.Equal("line:fb01", Open("Cancel"));
+
+        Lines()!.Presenter!.DialogueRunner.UserRequestedSkip();
+        game.Until(() => Lines() is null);
+        Assert.Equal("line:fb01", Open(null));
+
+        string Open(string? answer)
+        {
+            game.Services.Resolve<IStoryEventService>().StartStory("FirstBell");
+            if (answer is not null)
+            {
+                game.Until(() => new GalleryScene(game.Host).Has("Confirmation"));
+                new GalleryScene(game.Host).Run(0.5);
+                new GalleryScene(game.Host).Click("Confirmation/Content/Panel/Buttons/" + answer);
+            }
+            game.Until(() => Line() is not null);
+            return Line()!;
+        }
+
+        string? Line() => Lines()?.CurrentLine?.TextID;
+
+        DialogueScriptPlaybackLineView? Lines() => new GalleryScene(game.Host) is var scene && scene.Has("Lines") ? scene.Find<DialogueScriptPlaybackLineView>("Lines") : null;
     }
 
     private static void Press(GalleryScene scene, Component view) =>
