@@ -107,6 +107,7 @@ The page dries round the new ink, and nowhere else. @fb60
 -> Bed
 == Bed #scene
 > BGM Wind
+> BACKGROUND commonroom
 > UILAYER Register HIDE TIME=0
 > UILAYER Bed TIME=0
 > SCREEN FADEOUT TIME=0.8

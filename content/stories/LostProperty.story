@@ -88,6 +88,7 @@ Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 -> Umbrella
 == Umbrella #scene
 > BGM Rain FADE=3
+> BACKGROUND harbour
 > UILAYER Moonrise HIDE TIME=0
 > UILAYER Umbrella TIME=0
 > RAIN LIGHT

@@ -2,10 +2,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Whoever closed the game in the middle of a story may go on with the latest scene: a node with the tag "scene".</summary>
+/// <summary>Whoever closed the game in the middle of a story may go on with the latest scene.</summary>
 public partial class NLStoryEventPresenter
 {
-    private const string SceneTag = "scene";
     private const string SceneKey = "StoryEvent.Scene";
     private const string SceneQuestion = "StoryScene";
     private const string SceneQuestionConfirm = SceneQuestion + "Confirm";
@@ -39,18 +38,16 @@ public partial class NLStoryEventPresenter
         if (Headers is not StoryEventScriptHeaders { Project: { } program } script)
             return;
         DialogueRunner.OnNodeStart += RememberScene;
-        if (program.Nodes.FirstOrDefault(x => IsScene(x) && PlaceOf(x.Name) == LeftScene) is { } scene
+        if (program.Nodes.FirstOrDefault(x => x.IsScene && PlaceOf(x.Name) == LeftScene) is { } scene
             && await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync(SceneQuestion, SceneQuestionConfirm, SceneQuestionCancel))
             script.StartNode = scene.Name;
     }
 
     private void RememberScene(string node)
     {
-        if (DialogueRunner.ScriptProject?.FindNode(node) is { } scene && IsScene(scene))
+        if (DialogueRunner.ScriptProject?.FindNode(node) is { IsScene: true })
             LeftScene = PlaceOf(node);
     }
 
     private string PlaceOf(string node) => $"{Headers!.Address}/{node}";
-
-    private static bool IsScene(StoryNode node) => node.Tags.Contains(SceneTag);
 }
