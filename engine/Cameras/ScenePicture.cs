@@ -47,20 +47,25 @@ internal sealed class ScenePicture
     /// <param name="area">The part of the target that it draws to.</param>
     public void AddView(Camera? camera, in Matrix4x4 toTarget, Rect area) => views.Add(new(camera, toTarget, area));
 
-    public void AddGround(Color color) => pieces.Add(new((object?)views[^1].Camera ?? this, views[^1].Camera, views.Count - 1) { Ground = color });
+    public void AddGround(Color color)
+    {
+        views[^1] = views[^1] with { Ground = color };
+        pieces.Add(new((object?)views[^1].Camera ?? this, views[^1].Camera, views.Count - 1));
+    }
 
     /// <summary>Something that draws on the target by itself. Give the same action every time.</summary>
     public void Add(Action<Painter> draw) => pieces.Add(new(draw, views[^1].Camera, views.Count - 1));
 
     public void Add(DrawBatch batch, long reading)
     {
-        var view = views[^1];
+        // Neighbours mostly lie below the same node.
+        var (last, alpha) = (default(DrawNode), 1f);
         foreach (var (drawable, node) in batch.Items)
         {
-            if (drawable.IsDestroyed || node is not null && (!node.IsVisible(reading) || node.Alpha(reading) <= 0))
-                continue;
-            if (IsInSight(drawable.Bounds, drawable.Transform.LocalToWorld * view.ToTarget, view.Area))
-                pieces.Add(new(drawable, view.Camera, views.Count - 1) { Node = node, Opacity = drawable is Graphic && node is not null ? node.Alpha(reading) : 1 });
+            if (node != last)
+                (last, alpha) = (node, node is null ? 1 : node.IsVisible(reading) ? node.Alpha(reading) : 0);
+            if (alpha > 0)
+                pieces.Add(new(drawable, views[^1].Camera, views.Count - 1) { Node = node, Opacity = alpha == 1 || drawable is Graphic ? alpha : 1 });
         }
     }
 
@@ -73,7 +78,7 @@ internal sealed class ScenePicture
         follower.Begin(trace, target, pixelsPerUnit, shapes);
         try
         {
-            Draw(follower, []);
+            Follow();
         }
         finally
         {
@@ -140,15 +145,42 @@ internal sealed class ScenePicture
         }
     }
 
+    /// <summary>Tells the trace of every thing, in the order in which all are painted.</summary>
+    private void Follow()
+    {
+        var (view, node, mask) = (-1, default(DrawNode), default(DrawNode));
+        var all = CollectionsMarshal.AsSpan(views);
+        foreach (ref var piece in CollectionsMarshal.AsSpan(pieces))
+        {
+            if (piece.View != view || piece.Node != node && MaskOf(piece.Node) != mask)
+            {
+                (view, mask) = (piece.View, MaskOf(piece.Node));
+                trace.StartPlace();
+                Clip(mask, follower, all[view]);
+                trace.EndPlace();
+            }
+            node = piece.Node;
+
+            trace.StartThing();
+            piece.First = trace.Shapes.Count;
+            Draw(piece, follower, all[view]);
+            trace.EndShape();
+            piece.End = trace.Shapes.Count;
+            if (trace.Shown.Texture is not null)
+                piece.Shown = trace.Shown;
+        }
+    }
+
     /// <param name="parts">Only what touches these is drawn; everything if there are none.</param>
     public void Draw(Painter painter, ReadOnlySpan<SKRectI> parts, PartClip? clip = null)
     {
         var (view, mask) = (-1, default(DrawNode));
-        var all = CollectionsMarshal.AsSpan(pieces);
-        for (var i = 0; i < all.Length; i++)
+        Span<PixelBox> wanted = stackalloc PixelBox[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+            wanted[i] = PixelBox.Of(parts[i]).Grow(1);
+        foreach (ref readonly var piece in CollectionsMarshal.AsSpan(pieces))
         {
-            ref var piece = ref all[i];
-            if (!parts.IsEmpty && !Touches(piece.Covered, parts))
+            if (!parts.IsEmpty && !Touches(piece, wanted))
                 continue;
 
             var seen = views[piece.View];
@@ -169,49 +201,46 @@ internal sealed class ScenePicture
                 Clip(clipped, painter, seen);
                 (view, mask) = (piece.View, clipped);
             }
-
-            if (painter.Trace is not { } followed)
-            {
-                Draw(piece, painter, seen.ToTarget);
-                continue;
-            }
-            followed.StartThing();
-            piece.First = followed.Shapes.Count;
-            Draw(piece, painter, seen.ToTarget);
-            followed.EndShape();
-            (piece.End, piece.Covered, piece.Shown) = (followed.Shapes.Count, followed.Touched, followed.Shown);
+            painter.Save();
+            Draw(piece, painter, seen);
+            painter.Restore();
         }
         if (view >= 0)
             painter.Restore();
     }
 
-    private static void Draw(in Piece piece, Painter painter, in Matrix4x4 toTarget)
+    private static void Draw(in Piece piece, Painter painter, in View view)
     {
         var saves = painter.Saves;
-        painter.Save();
         switch (piece.Item)
         {
             case Drawable drawable:
-                painter.Transform(drawable.Transform.LocalToWorld * toTarget);
-                painter.Opacity = piece.Opacity;
-                Draw(drawable, painter);
+                Draw(drawable, piece.Opacity, painter, view);
                 break;
             case Action<Painter> draw:
                 draw(painter);
                 break;
             default:
-                painter.Clear(piece.Ground);
+                painter.Clear(view.Ground);
                 break;
         }
         while (painter.Saves > saves)
             painter.Restore();
-        painter.Blend = Blend.Normal;
+        (painter.Opacity, painter.Blend) = (1, Blend.Normal);
     }
 
-    private static void Draw(Drawable drawable, Painter painter)
+    private static void Draw(Drawable drawable, float opacity, Painter painter, in View view)
     {
         if (!drawable.IsRunning)
             return;
+        var toTarget = drawable.Transform.LocalToWorld;
+        if (view.Camera is not null)
+            toTarget *= view.ToTarget;
+        if (!IsInSight(drawable, toTarget, view.Area))
+            return;
+
+        painter.Transform(toTarget);
+        painter.Opacity = opacity;
         try
         {
             drawable.Draw(painter);
@@ -238,23 +267,23 @@ internal sealed class ScenePicture
         for (var i = same; i < before.Length; i++)
         {
             if (!places.TryAdd(before[i].Key, i))
-                Changes.Add(before[i].Covered);
+                Changes.Add(CoveredBy(before[i], formerShapes));
         }
         var last = -1;
         for (var i = same; i < now.Length; i++)
         {
             if (!places.Remove(now[i].Key, out var place))
             {
-                Changes.Add(now[i].Covered);
+                Changes.Add(CoveredBy(now[i], shapes));
                 continue;
             }
             if (place < last)
-                Changes.Add(now[i].Covered);
+                Changes.Add(CoveredBy(now[i], shapes));
             last = Math.Max(last, place);
             Compare(before[place], now[i]);
         }
         foreach (var place in places.Values)
-            Changes.Add(before[place].Covered);
+            Changes.Add(CoveredBy(before[place], formerShapes));
         places.Clear();
     }
 
@@ -281,34 +310,45 @@ internal sealed class ScenePicture
         for (var i = 0; i < old.Length; i++)
         {
             if (!isPaired || old[i] != given[i])
-                Changes.Add(old[i].Covered);
+                Changes.Add(old[i].Covered.ToPixels());
         }
         for (var i = 0; i < given.Length; i++)
         {
             if (!isPaired || old[i] != given[i])
-                Changes.Add(given[i].Covered);
+                Changes.Add(given[i].Covered.ToPixels());
         }
         if (before.Shown.Version != now.Shown.Version)
-            Changes.Add(now.Covered);
+            Changes.Add(CoveredBy(now, shapes));
     }
 
     private void AddShown(in Piece before, in Piece now)
     {
         if (before.Shown.Version + 1 != now.Shown.Version)
         {
-            Changes.Add(now.Covered);
+            Changes.Add(CoveredBy(now, shapes));
             return;
         }
         foreach (var part in now.Shown.Texture!.Latest)
-            Changes.Add(SKRectI.Intersect(now.Shown.Find(part), now.Covered));
+            Changes.Add(SKRectI.Intersect(now.Shown.Find(part), CoveredBy(now, shapes)));
     }
 
-    private static bool Touches(SKRectI covered, ReadOnlySpan<SKRectI> parts)
+    private static SKRectI CoveredBy(in Piece piece, List<TracedShape> shapes)
     {
-        foreach (var part in parts)
+        var all = PixelBox.Nothing;
+        foreach (ref readonly var shape in CollectionsMarshal.AsSpan(shapes)[piece.First..piece.End])
+            all = all.Union(shape.Covered);
+        return all.ToPixels();
+    }
+
+    private bool Touches(in Piece piece, ReadOnlySpan<PixelBox> parts)
+    {
+        foreach (ref readonly var shape in CollectionsMarshal.AsSpan(shapes)[piece.First..piece.End])
         {
-            if (part.IntersectsWith(covered))
-                return true;
+            foreach (var part in parts)
+            {
+                if (!shape.Covered.Intersect(part).IsEmpty)
+                    return true;
+            }
         }
         return false;
     }
@@ -328,23 +368,16 @@ internal sealed class ScenePicture
             painter.ClipRect(at.Mask!.ClipRect, at.Mask.Corners, at.Mask.Transform.LocalToWorld * view.ToTarget);
     }
 
-    private static bool IsInSight(Rect bounds, in Matrix4x4 matrix, Rect area)
+    /// <summary>What has its origin in sight need not be asked for its bounds.</summary>
+    private static bool IsInSight(Drawable drawable, in Matrix4x4 toTarget, Rect area)
     {
-        if (matrix.M14 != 0 || matrix.M24 != 0 || matrix.M34 != 0)
+        if (area.Contains(new(toTarget.M41, toTarget.M42)) || toTarget.M14 != 0 || toTarget.M24 != 0 || toTarget.M34 != 0)
             return true;
-        var (minX, minY, maxX, maxY) = (float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
-        for (var corner = 0; corner < 4; corner++)
-        {
-            var x = (corner & 1) == 0 ? bounds.X : bounds.XMax;
-            var y = (corner & 2) == 0 ? bounds.Y : bounds.YMax;
-            var tx = x * matrix.M11 + y * matrix.M21 + matrix.M41;
-            var ty = x * matrix.M12 + y * matrix.M22 + matrix.M42;
-            (minX, minY, maxX, maxY) = (Math.Min(minX, tx), Math.Min(minY, ty), Math.Max(maxX, tx), Math.Max(maxY, ty));
-        }
-        return minX < area.XMax && maxX > area.X && minY < area.YMax && maxY > area.Y;
+        var by = new Matrix3x2(toTarget.M11, toTarget.M12, toTarget.M21, toTarget.M22, toTarget.M41, toTarget.M42);
+        return !PixelBox.Of(drawable.Bounds, by).Intersect(new(area.Min, area.Max)).IsEmpty;
     }
 
-    private readonly record struct View(Camera? Camera, Matrix4x4 ToTarget, Rect Area);
+    private readonly record struct View(Camera? Camera, Matrix4x4 ToTarget, Rect Area, Color Ground = default);
 
     /// <param name="item">A drawable, an action, or whose ground it is.</param>
     private struct Piece(object item, Camera? camera, int view)
@@ -354,12 +387,10 @@ internal sealed class ScenePicture
         public readonly int View = view;
         public DrawNode? Node;
         public float Opacity;
-        public Color Ground;
 
         /// <summary>Of its shapes.</summary>
         public int First;
         public int End;
-        public SKRectI Covered;
         public ShownTexture Shown;
 
         public readonly (object, Camera?) Key => (Item, Camera);

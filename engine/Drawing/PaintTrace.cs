@@ -15,11 +15,11 @@ internal sealed class PaintTrace
 
     private State[] saved = new State[16];
     private int depth;
+    private State target;
+    private State place;
     private State now;
-    private bool isInShape;
     private ulong look;
-    private PixelBox touched;
-    private PixelBox all = PixelBox.Nothing;
+    private PixelBox touched = PixelBox.Nothing;
 
     /// <summary>The shapes of all things that were followed since <see cref="Begin"/>.</summary>
     public List<TracedShape> Shapes { get; private set; } = [];
@@ -27,51 +27,49 @@ internal sealed class PaintTrace
     /// <summary>What was shown of a camera's texture. Its changes don't count for the look, as they can be found by themselves.</summary>
     public ShownTexture Shown { get; private set; }
 
-    /// <summary>Whole pixels from the target's upper left corner that the present thing touches, smooth edges included.</summary>
-    public SKRectI Touched => all.ToPixels();
-
     /// <param name="shapes">Is cleared and filled.</param>
     public void Begin(SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes)
     {
         depth = 0;
-        now = new()
+        target = place = new()
         {
             ToPixels = new(pixelsPerUnit, 0, 0, -pixelsPerUnit, pixels.Left, pixels.Bottom),
             IsFlat = true,
-            Clip = new(pixels.Left, pixels.Top, pixels.Right, pixels.Bottom),
+            Clip = new(new(pixels.Left, pixels.Top), new(pixels.Right, pixels.Bottom)),
         };
         Shapes = shapes;
         shapes.Clear();
         StartThing();
     }
 
-    /// <summary>What follows is another thing, in the place that was prepared for it.</summary>
+    /// <summary>What follows until <see cref="EndPlace"/> clips the place in which the next things lie.</summary>
+    public void StartPlace() => now = target;
+
+    public void EndPlace() => place = now;
+
+    /// <summary>What follows is another thing in the same place.</summary>
     public void StartThing()
     {
         EndShape();
-        all = PixelBox.Nothing;
-        Shown = default;
+        now = place;
+        if (Shown.Texture is not null)
+            Shown = default;
     }
 
     /// <summary>What follows is another shape. Tell all that decides about its looks, but for the space that it lies in.</summary>
-    public PaintTrace StartShape()
+    public PaintTrace StartShape(ulong kind = 0)
     {
         EndShape();
-        isInShape = true;
-        look = now.Look;
-        touched = PixelBox.Nothing;
+        look = LookOfSpace(kind);
         return this;
     }
 
     public void EndShape()
     {
-        if (!isInShape)
+        if (touched.IsEmpty)
             return;
-        isInShape = false;
-        if (touched.Left > touched.Right)
-            return;
-        Shapes.Add(new(look, touched.ToPixels()));
-        all = all.Union(touched);
+        Shapes.Add(new(touched, look));
+        touched = PixelBox.Nothing;
     }
 
     /// <summary>One number for all that was told since <see cref="StartShape"/>.</summary>
@@ -79,44 +77,36 @@ internal sealed class PaintTrace
 
     public void Save()
     {
-        EndShape();
         if (depth == saved.Length)
             Array.Resize(ref saved, depth * 2);
         saved[depth++] = now;
     }
 
-    public void Restore()
-    {
-        EndShape();
-        now = saved[--depth];
-    }
+    public void Restore() => now = saved[--depth];
 
-    public void Transform(in Matrix3x2 by)
-    {
-        EndShape();
-        now.ToPixels = by * now.ToPixels;
-        With(new Vector4(by.M11, by.M12, by.M21, by.M22)).With(by.Translation);
-    }
+    public void Transform(in Matrix3x2 by) => now.ToPixels = by * now.ToPixels;
 
     public void Transform(in Matrix4x4 by)
     {
-        EndShape();
-        With(new Vector4(by.M11, by.M12, by.M14, by.M44)).With(new Vector4(by.M21, by.M22, by.M24, 0)).With(new Vector2(by.M41, by.M42));
         if (by.M14 == 0 && by.M24 == 0 && by.M44 > 0)
-            now.ToPixels = new Matrix3x2(by.M11 / by.M44, by.M12 / by.M44, by.M21 / by.M44, by.M22 / by.M44, by.M41 / by.M44, by.M42 / by.M44) * now.ToPixels;
-        else
-            now.IsFlat = false;
+        {
+            var flat = new Matrix3x2(by.M11, by.M12, by.M21, by.M22, by.M41, by.M42);
+            Transform(by.M44 == 1 ? flat : flat * (1 / by.M44));
+            return;
+        }
+        now.IsFlat = false;
+        now.Look = Mix(Mix(LookOfSpace(0), new Vector4(by.M11, by.M12, by.M14, by.M44)), new Vector4(by.M21, by.M22, by.M24, by.M41));
+        now.Look = Mix(now.Look, new Vector4(by.M42));
     }
 
     /// <summary>What follows can only touch what lies in this rect, too.</summary>
-    public PaintTrace Cut(Rect rect)
+    /// <param name="path">What else the rect is cut to.</param>
+    public void Cut(Rect rect, Corners corners = default, ulong path = 0)
     {
-        EndShape();
-
         // Two smooth edges within one pixel still let something through.
         if (now.IsFlat)
             now.Clip = now.Clip.Intersect(PixelBox.Of(rect, now.ToPixels).Grow(1));
-        return With(rect);
+        now.Look = Mix(Mix(LookOfSpace(path), rect), corners);
     }
 
     /// <summary>The same with a rect that lies in another space.</summary>
@@ -124,16 +114,19 @@ internal sealed class PaintTrace
     {
         var space = now;
         Transform(matrix);
-        Cut(rect).With(corners);
+        Cut(rect, corners);
         now = space with { Clip = now.Clip, Look = now.Look };
     }
+
+    /// <summary>Something else that decides about the looks of all that follows.</summary>
+    public void Change(ulong how, Rect where = default) => now.Look = Mix(LookOfSpace(how), where);
 
     /// <summary>A shape that touches this rect. What else decides about its looks is to follow with <see cref="With(ulong)"/>.</summary>
     public PaintTrace Draw(PaintStep step, Rect rect, float opacity, Blend blend)
     {
-        StartShape();
+        StartShape((ulong)step << 40 | (ulong)blend << 32 | BitConverter.SingleToUInt32Bits(opacity));
         Touch(rect);
-        return With((ulong)step << 40 | (ulong)blend << 32 | BitConverter.SingleToUInt32Bits(opacity)).With(rect);
+        return With(rect);
     }
 
     /// <summary>False when it stands askew, or is not the first one: then its look must count.</summary>
@@ -149,58 +142,59 @@ internal sealed class PaintTrace
 
     public void Touch(Rect rect)
     {
-        if (!now.IsFlat)
-        {
-            TouchAll();
-            return;
-        }
-        var box = PixelBox.Of(rect, now.ToPixels).Intersect(now.Clip);
-        if (box.Left <= box.Right && box.Top <= box.Bottom)
+        var box = now.IsFlat ? PixelBox.Of(rect, now.ToPixels).Intersect(now.Clip) : now.Clip;
+        if (!box.IsEmpty)
             touched = touched.Union(box);
     }
 
     public void TouchAll() => touched = touched.Union(now.Clip);
 
-    public PaintTrace With(ulong value)
-    {
-        Note(value);
-        return this;
-    }
+    public PaintTrace With(ulong value) => With(new Halves(value, Spread));
 
     public PaintTrace With(float value) => With(BitConverter.SingleToUInt32Bits(value));
 
     public PaintTrace With(Vector2 value) => With(Unsafe.BitCast<Vector2, ulong>(value));
 
-    public PaintTrace With(Vector4 value) => Mix(Unsafe.BitCast<Vector4, Halves>(value));
+    public PaintTrace With(Vector4 value) => With(Unsafe.BitCast<Vector4, Halves>(value));
 
-    public PaintTrace With(Rect value) => Mix(Unsafe.BitCast<Rect, Halves>(value));
+    public PaintTrace With(Rect value) => With(Unsafe.BitCast<Rect, Halves>(value));
 
-    public PaintTrace With(Color value) => Mix(Unsafe.BitCast<Color, Halves>(value));
+    public PaintTrace With(Color value) => With(Unsafe.BitCast<Color, Halves>(value));
 
-    public PaintTrace With(Corners value) => Mix(Unsafe.BitCast<Corners, Halves>(value));
+    public PaintTrace With(Corners value) => With(Unsafe.BitCast<Corners, Halves>(value));
 
-    public PaintTrace With(Fill value) => With(value.Color).With(value.Gradient?.Look ?? 0);
+    public PaintTrace With(Fill value) => value.Gradient is { } gradient ? With(value.Color).With(gradient.Look) : With(value.Color);
 
     public PaintTrace With<T>(ReadOnlySpan<T> values) where T : unmanaged
     {
         var bytes = MemoryMarshal.AsBytes(values);
         foreach (ref readonly var part in MemoryMarshal.Cast<byte, Halves>(bytes))
-            Mix(part);
+            With(part);
         var rest = bytes[(bytes.Length & ~15)..];
         foreach (var part in rest)
-            Note(part);
+            With(part);
         return With((ulong)bytes.Length);
     }
 
-    private void Note(ulong value) => Mix(new(value, Spread));
+    private PaintTrace With(Halves value)
+    {
+        look = Mix(look, value);
+        return this;
+    }
+
+    /// <summary>One number for the present space, clips and layers.</summary>
+    private ulong LookOfSpace(ulong with)
+    {
+        ref readonly var to = ref now.ToPixels;
+        return Mix(Mix(now.Look, new Vector4(to.M11, to.M12, to.M21, to.M22)), new Halves(Unsafe.BitCast<Vector2, ulong>(to.Translation), with));
+    }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private PaintTrace Mix(Halves value)
+    private static ulong Mix<T>(ulong sum, T value) where T : struct
     {
-        ref var sum = ref (isInShape ? ref look : ref now.Look);
-        var high = Math.BigMul(value.A ^ sum, value.B ^ Spread ^ BitOperations.RotateLeft(sum, 32), out var low);
-        sum = BitOperations.RotateLeft(sum, 23) * Spread + value.A ^ high ^ low;
-        return this;
+        var (a, b) = Unsafe.BitCast<T, Halves>(value);
+        var high = Math.BigMul(a ^ sum, b ^ Spread ^ BitOperations.RotateLeft(sum, 32), out var low);
+        return BitOperations.RotateLeft(sum, 23) * Spread + a ^ high ^ low;
     }
 
     private readonly record struct Halves(ulong A, ulong B);
@@ -213,12 +207,12 @@ internal sealed class PaintTrace
         public bool IsFlat;
         public PixelBox Clip;
 
-        /// <summary>One number for space, clips and layers.</summary>
+        /// <summary>One number for clips and layers, and for what the depth does to the space.</summary>
         public ulong Look;
     }
 }
 
-internal readonly record struct TracedShape(ulong Look, SKRectI Covered);
+internal readonly record struct TracedShape(PixelBox Covered, ulong Look);
 
 /// <summary>What a <see cref="PaintTrace"/> is told of, so that two kinds of drawing in the same place never seem to be the same.</summary>
 internal enum PaintStep
@@ -247,42 +241,46 @@ internal readonly record struct ShownTexture(RenderTexture? Texture, int Version
     public SKRectI Find(SKRectI part)
     {
         var pixels = Texture!.Pixels;
-        var (across, down) = ((Place.Right - Place.Left) / pixels.Width, (Place.Bottom - Place.Top) / pixels.Height);
+        var scale = (Place.Max - Place.Min) / new Vector2(pixels.Width, pixels.Height);
 
         // Smoothing mixes each pixel with its neighbours.
-        return new PixelBox(
-            Place.Left + (part.Left - 1) * across, Place.Top + (part.Top - 1) * down,
-            Place.Left + (part.Right + 1) * across, Place.Top + (part.Bottom + 1) * down).ToPixels();
+        return new PixelBox(Place.Min + (new Vector2(part.Left, part.Top) - Vector2.One) * scale, Place.Min + (new Vector2(part.Right, part.Bottom) + Vector2.One) * scale).ToPixels();
     }
 }
 
 /// <summary>Part of a target, in pixels from its upper left corner. Thousands are made in a frame, so they take the processor's own Min and Max.</summary>
-internal readonly record struct PixelBox(float Left, float Top, float Right, float Bottom)
+internal readonly record struct PixelBox(Vector2 Min, Vector2 Max)
 {
-    public static readonly PixelBox Nothing = new(float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
+    public static readonly PixelBox Nothing = new(new(float.MaxValue), new(float.MinValue));
+
+    public bool IsEmpty
+    {
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        get => Min.X > Max.X || Min.Y > Max.Y;
+    }
+
+    public static PixelBox Of(SKRectI pixels) => new(new Vector2(pixels.Left, pixels.Top), new Vector2(pixels.Right, pixels.Bottom));
 
     /// <summary>The upright box round a moved rect.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static PixelBox Of(Rect rect, in Matrix3x2 by)
     {
         var half = rect.Size / 2;
         var middle = Vector2.Transform(rect.Min + half, by);
-        var x = MathF.Abs(by.M11 * half.X) + MathF.Abs(by.M21 * half.Y);
-        var y = MathF.Abs(by.M12 * half.X) + MathF.Abs(by.M22 * half.Y);
-        return new(middle.X - x, middle.Y - y, middle.X + x, middle.Y + y);
+        var reach = Vector2.Abs(by.X) * half.X + Vector2.Abs(by.Y) * half.Y;
+        return new(middle - reach, middle + reach);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public PixelBox Intersect(PixelBox other) =>
-        new(float.MaxNative(Left, other.Left), float.MaxNative(Top, other.Top), float.MinNative(Right, other.Right), float.MinNative(Bottom, other.Bottom));
+    public PixelBox Intersect(PixelBox other) => new(Vector2.MaxNative(Min, other.Min), Vector2.MinNative(Max, other.Max));
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public PixelBox Union(PixelBox other) =>
-        new(float.MinNative(Left, other.Left), float.MinNative(Top, other.Top), float.MaxNative(Right, other.Right), float.MaxNative(Bottom, other.Bottom));
+    public PixelBox Union(PixelBox other) => new(Vector2.MinNative(Min, other.Min), Vector2.MaxNative(Max, other.Max));
 
-    public PixelBox Grow(float by) => new(Left - by, Top - by, Right + by, Bottom + by);
+    public PixelBox Grow(float by) => new(Min - new Vector2(by), Max + new Vector2(by));
 
     /// <summary>With the pixels that a smooth edge reaches.</summary>
-    public SKRectI ToPixels() => Right < Left || Bottom < Top
+    public SKRectI ToPixels() => IsEmpty
         ? default
-        : new((int)MathF.Floor(Left) - 1, (int)MathF.Floor(Top) - 1, (int)MathF.Ceiling(Right) + 1, (int)MathF.Ceiling(Bottom) + 1);
+        : new((int)MathF.Floor(Min.X) - 1, (int)MathF.Floor(Min.Y) - 1, (int)MathF.Ceiling(Max.X) + 1, (int)MathF.Ceiling(Max.Y) + 1);
 }

@@ -188,7 +188,7 @@ public sealed unsafe partial class Painter : IDisposable
     {
         if (trace is not null)
         {
-            trace.Cut(rect).With(corners);
+            trace.Cut(rect, corners);
             return;
         }
         SetRounded(outer, rect, corners);
@@ -200,9 +200,9 @@ public sealed unsafe partial class Painter : IDisposable
         if (trace is null)
             Canvas.ClipPath(path.Built, outside ? SKClipOperation.Difference : SKClipOperation.Intersect, true);
         else if (outside)
-            trace.With(path.Look);
+            trace.Change(path.Look);
         else
-            trace.Cut(path.Reach).With(path.Look);
+            trace.Cut(path.Reach, default, path.Look);
     }
 
     /// <summary>
@@ -214,7 +214,7 @@ public sealed unsafe partial class Painter : IDisposable
         if (trace is not null)
         {
             trace.Save();
-            trace.With((ulong)PaintStep.Layer << 32 | (ulong)blend).With(alpha).With(bounds ?? default);
+            trace.Change((ulong)PaintStep.Layer << 40 | (ulong)blend << 32 | BitConverter.SingleToUInt32Bits(alpha), bounds ?? default);
             // Where the layer holds nothing, these take away what is there.
             if (blend is Blend.Mask or Blend.Copy)
                 trace.StartShape().TouchAll();

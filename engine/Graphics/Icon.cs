@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Nightlore.Engine;
 
 /// <summary>A line icon of the theme, drawn on a grid of 48 units with round ends.</summary>
@@ -57,8 +59,7 @@ public sealed class Icon : Graphic, ISelectionDisplay, ISizeReporter, ITellsLayo
         path ??= VectorPath.FromSvg(Host.Part<Theme>().Icon(icon), Grid);
         var rect = Rect.Rect;
         var scale = Math.Min(rect.Width, rect.Height) / Grid;
-        painter.Translate(rect.Center - new System.Numerics.Vector2(Grid * scale / 2));
-        painter.Scale(new(scale));
+        painter.Transform(new Matrix3x2(scale, 0, 0, scale, rect.Center.X - Grid * scale / 2, rect.Center.Y - Grid * scale / 2));
         var color = current * Color;
         if (tint > 0)
             painter.FillPath(path, color.WithAlpha(color.A * tint));

@@ -11,8 +11,14 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
     private readonly List<Stroke> strokes = [];
     private int drawnEnd = -1;
 
-    /// <summary>Another number for every set of strokes.</summary>
+    /// <summary>Another number for every set of strokes: it stands for their places and for the whole format, too.</summary>
     private ulong look;
+
+    /// <summary>At least what the strokes cover, with outlines and shadows.</summary>
+    private Rect reach;
+
+    /// <summary>Which may still be loading, so that they look different later.</summary>
+    private bool hasPictures;
 
     /// <param name="Box">A line under or through the text, or a picture; y grows downwards from the baseline.</param>
     private readonly record struct Stroke(int Line, SKTextBlob? Blob, SKRect Box, Sprite? Picture, Color? Color, float Alpha)
@@ -55,23 +61,9 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
 
     private void Tell(PaintTrace trace, Painter painter, Color color)
     {
-        var (outline, shadow) = (layout.Format.Outline, layout.Format.Shadow);
-        var around = (outline?.Width ?? 0) + (shadow is { } soft ? soft.Offset.Length() + Painter.ReachOf(soft.Blur) : 0);
-
-        // Made bold or slanted by hand, letters reach a little beyond their boxes.
-        around += layout.FontSize * 0.15f;
-        trace.StartShape().With((ulong)PaintStep.Text << 40 | (ulong)painter.Blend).With(painter.Opacity).With(look).With(color);
-        trace.With(new System.Numerics.Vector2(layout.Bounds.X, layout.Top)).With(layout.Format.Gradient?.Look ?? 0);
-        if (outline is { } line)
-            trace.With(line.Color).With(line.Width);
-        if (shadow is { } dark)
-            trace.With(dark.Color).With(dark.Blur).With(dark.Offset);
-        foreach (ref readonly var stroke in CollectionsMarshal.AsSpan(strokes))
-        {
-            var baseline = layout.Lines[stroke.Line].Baseline - layout.PageTop;
-            trace.With(baseline).With(stroke.Picture?.Texture.Look ?? 0);
-            trace.Touch(new Rect(layout.Bounds.X + stroke.Reach.Left, layout.Top - baseline - stroke.Reach.Bottom, stroke.Reach.Width, stroke.Reach.Height).Grow(around));
-        }
+        trace.Draw(PaintStep.Text, reach, painter.Opacity, painter.Blend).With(look).With(color);
+        for (var i = 0; hasPictures && i < strokes.Count; i++)
+            trace.With(strokes[i].Picture?.Texture.Look ?? 0);
     }
 
     private void DrawShadow(Painter painter, TextShadow shadow, float alpha)
@@ -148,6 +140,24 @@ internal sealed class TextInk(TextLayout layout, ShapedText text, TextTools tool
             Add(line, lines[line], Math.Min(end, lines[line].VisibleEnd));
         drawnEnd = end;
         look = Interlocked.Increment(ref looks);
+        Measure();
+    }
+
+    private void Measure()
+    {
+        // Made bold or slanted by hand, letters reach a little beyond their boxes.
+        var around = layout.FontSize * 0.15f + (layout.Format.Outline?.Width ?? 0);
+        if (layout.Format.Shadow is { } shadow)
+            around += shadow.Offset.Length() + Painter.ReachOf(shadow.Blur);
+
+        hasPictures = false;
+        for (var i = 0; i < strokes.Count; i++)
+        {
+            var (stroke, baseline) = (strokes[i], layout.Lines[strokes[i].Line].Baseline - layout.PageTop);
+            var box = new Rect(layout.Bounds.X + stroke.Reach.Left, layout.Top - baseline - stroke.Reach.Bottom, stroke.Reach.Width, stroke.Reach.Height).Grow(around);
+            reach = i == 0 ? box : reach.Union(box);
+            hasPictures |= stroke.Picture is not null;
+        }
     }
 
     private void RemoveFrom(int line)
