@@ -11,7 +11,11 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
     private readonly List<SDL_Rect> shown = [];
     private SDL_Surface* former;
     private SKSurface? screen;
-    private SDL_Surface* source;
+    private SDL_Surface* painted;
+
+    /// <summary>Where the window shows the screen larger than it is painted.</summary>
+    private SDL_Surface* stretched;
+    private PictureStretch? stretch;
     private SDL_Surface* bars;
 
     public override string Description => "plain memory";
@@ -26,26 +30,27 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
         if (target == null)
             throw new InvalidOperationException($"The window can't be drawn to: {SDL_GetError()}.");
 
-        // Stretched parts would show their edges.
-        var isNew = target != former || parts is null || ScreenSize.Width != Viewport.Width || ScreenSize.Height != Viewport.Height;
-        former = target;
         shown.Clear();
-        if (!isNew)
+        if (target == former && parts is not null)
         {
-            foreach (var part in parts!)
-            {
-                var area = new SDL_Rect { x = part.Left, y = part.Top, w = part.Width, h = part.Height };
-                var spot = area with { x = area.x + Viewport.Left, y = area.y + Viewport.Top };
-                SDL_BlitSurface(source, &area, target, &spot);
-                shown.Add(spot);
-            }
+            foreach (var part in parts)
+                shown.Add(Copy(part, target));
             return;
         }
-
+        former = target;
         if (bars != null)
             SDL_BlitSurfaceScaled(bars, null, target, null, SDL_ScaleMode.SDL_SCALEMODE_NEAREST);
-        var place = new SDL_Rect { x = Viewport.Left, y = Viewport.Top, w = Viewport.Width, h = Viewport.Height };
-        SDL_BlitSurfaceScaled(source, null, target, &place, SDL_ScaleMode.SDL_SCALEMODE_LINEAR);
+        Copy(SKRectI.Create(ScreenSize), target);
+    }
+
+    /// <summary>Returns the place in the window.</summary>
+    private SDL_Rect Copy(SKRectI part, SDL_Surface* target)
+    {
+        part = stretch?.Bring(part) ?? part;
+        var area = new SDL_Rect { x = part.Left, y = part.Top, w = part.Width, h = part.Height };
+        var spot = area with { x = area.x + Viewport.Left, y = area.y + Viewport.Top };
+        SDL_BlitSurface(stretched != null ? stretched : painted, &area, target, &spot);
+        return spot;
     }
 
     public override Texture Read()
@@ -76,15 +81,22 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
     {
         Free();
         var size = SoftwareSize;
-        screen = SKSurface.Create(new SKImageInfo(size.Width, size.Height, SKColorType.Bgra8888, SKAlphaType.Premul));
-        using var pixels = screen.PeekPixels();
-        source = SDL_CreateSurfaceFrom(size.Width, size.Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888, pixels.GetPixels(), pixels.RowBytes);
+        painted = SDL_CreateSurface(size.Width, size.Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
+        using var pixels = PixelsOf(painted);
+        screen = SKSurface.Create(pixels);
+        if (size.Width != Viewport.Width || size.Height != Viewport.Height)
+        {
+            stretched = SDL_CreateSurface(Viewport.Width, Viewport.Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
+            using var larger = PixelsOf(stretched);
+            stretch = new(pixels, larger);
+        }
         if (!HasBars)
             return;
 
         bars = SDL_CreateSurface(1, Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
-        using var column = SKSurface.Create(new SKImageInfo(1, Height, SKColorType.Bgra8888, SKAlphaType.Premul), bars->pixels, bars->pitch);
-        PaintBars(column.Canvas);
+        using var column = PixelsOf(bars);
+        using var drawn = SKSurface.Create(column);
+        PaintBars(drawn.Canvas);
     }
 
     public override void Dispose()
@@ -93,14 +105,23 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
         base.Dispose();
     }
 
+    private static SKPixmap PixelsOf(SDL_Surface* surface) =>
+        new(new SKImageInfo(surface->w, surface->h, SKColorType.Bgra8888, SKAlphaType.Premul), surface->pixels, surface->pitch);
+
     private void Free()
     {
-        if (source != null)
-            SDL_DestroySurface(source);
-        if (bars != null)
-            SDL_DestroySurface(bars);
-        source = bars = null;
         screen?.Dispose();
         screen = null;
+        stretch = null;
+        Destroy(ref painted);
+        Destroy(ref stretched);
+        Destroy(ref bars);
+    }
+
+    private static void Destroy(ref SDL_Surface* surface)
+    {
+        if (surface != null)
+            SDL_DestroySurface(surface);
+        surface = null;
     }
 }

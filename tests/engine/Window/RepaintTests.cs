@@ -30,15 +30,16 @@ public sealed class RepaintTests
         }
     }
 
-    /// <summary>Only parts are copied into the window, too; beside an upright screen it has bars.</summary>
+    /// <summary>Only parts are copied into the window, too. It may have bars beside an upright screen, and show it larger than it is painted.</summary>
     [Theory]
-    [InlineData(540)]
-    [InlineData(700)]
-    public void What_changes_reaches_the_window(int width)
+    [InlineData(540, 1170)]
+    [InlineData(700, 1170)]
+    [InlineData(901, 1501)]
+    public void What_changes_reaches_the_window(int width, int height)
     {
         using var host = new Host { LogSink = static _ => { } };
         ContentFolder.Use(host, ContentFolder.Find());
-        using var window = new GameWindow(host, new() { Offscreen = true, Painting = PaintingKind.Memory, Size = (width, 1170) });
+        using var window = new GameWindow(host, new() { Offscreen = true, Painting = PaintingKind.Memory, Size = (width, height) });
         host.Part<GalleryPages>().Open("Canvas");
         var display = host.Part<Display>();
         var random = new Random(4);

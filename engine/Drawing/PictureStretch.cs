@@ -1,0 +1,122 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+using SkiaSharp;
+
+namespace Nightlore.Engine;
+
+/// <summary>
+/// Spreads a picture in memory over one with more pixels. What a pixel becomes depends on nothing but its place,
+/// so parts that are brought over one by one fit together without a seam.
+/// </summary>
+internal sealed unsafe class PictureStretch
+{
+    private const int AtOnce = 4;
+    private static readonly Vector128<ushort> half = Vector128.Create((ushort)128);
+
+    private readonly Pixels from;
+    private readonly Pixels to;
+    private readonly Step[] columns;
+    private readonly Step[] rows;
+
+    /// <summary>Two rows of the picture, as wide as the other one.</summary>
+    private uint[] upper;
+    private uint[] lower;
+
+    /// <param name="from">Two pixels wide and high at least.</param>
+    /// <param name="to">Neither narrower nor lower, and four pixels wide at least.</param>
+    public PictureStretch(SKPixmap from, SKPixmap to)
+    {
+        (this.from, this.to) = (new(from), new(to));
+        columns = FindSteps(from.Width, to.Width);
+        rows = FindSteps(from.Height, to.Height);
+        (upper, lower) = (new uint[to.Width], new uint[to.Width]);
+    }
+
+    /// <summary>Brings a part over, and returns all that it touches there.</summary>
+    public SKRectI Bring(SKRectI part)
+    {
+        var (left, right) = FindSpan(part.Left, part.Right, from.Width, to.Width);
+        var (top, bottom) = FindSpan(part.Top, part.Bottom, from.Height, to.Height);
+
+        (left, right) = (Math.Max(0, Math.Min(left, right - AtOnce)), Math.Max(right, AtOnce));
+        var first = -2;
+        for (var y = top; y < bottom; y++)
+        {
+            var row = rows[y];
+            if (row.First != first)
+            {
+                if (row.First == first + 1)
+                    (upper, lower) = (lower, upper);
+                else
+                    Widen(row.First, upper, left, right);
+                Widen(row.First + 1, lower, left, right);
+                first = row.First;
+            }
+            Mix(row.Shares, to.Row(y), left, right);
+        }
+        return new(left, top, right, bottom);
+    }
+
+    /// <summary>Each pixel lies between two of the smaller picture.</summary>
+    private static Step[] FindSteps(int from, int to)
+    {
+        var steps = new Step[to];
+        for (var i = 0; i < to; i++)
+        {
+            var place = Math.Clamp((i + 0.5) * from / to - 0.5, 0, from - 1);
+            var first = Math.Min((int)place, from - 2);
+            var next = (ulong)Math.Round((place - first) * 256);
+            steps[i] = new(first, Vector128.Create((256 - next) * 0x0001_0001_0001_0001, next * 0x0001_0001_0001_0001).AsUInt16());
+        }
+        return steps;
+    }
+
+    /// <summary>With those that only lie near the part, as they are mixed with it.</summary>
+    private static (int From, int To) FindSpan(int start, int end, int from, int to) =>
+        ((int)Math.Max(0, (start - 1L) * to / from), (int)Math.Min(to, ((end + 1L) * to + from - 1) / from));
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void Widen(int y, uint[] row, int left, int right)
+    {
+        var pixels = from.Row(y);
+        for (var x = left; x < right; x++)
+        {
+            ref readonly var column = ref columns[x];
+            var parts = Vector128.WidenLower(Vector128.CreateScalarUnsafe(*(ulong*)(pixels + column.First)).AsByte()) * column.Shares;
+            var sum = (parts + Vector128.Shuffle(parts.AsUInt64(), Vector128.Create(1ul, 0)).AsUInt16() + half) >>> 8;
+            row[x] = Vector128.Narrow(sum, sum).AsUInt32().ToScalar();
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void Mix(Vector128<ushort> shares, uint* row, int left, int right)
+    {
+        var (above, below) = (Vector128.Create(shares[0]), Vector128.Create(shares[7]));
+        fixed (uint* a = upper, b = lower)
+        {
+            for (var i = left; i < right; i += AtOnce)
+            {
+                // The last ones may be mixed twice.
+                var x = Math.Min(i, right - AtOnce);
+                var (high, low) = (Vector128.Load((byte*)(a + x)), Vector128.Load((byte*)(b + x)));
+                var first = (Vector128.WidenLower(high) * above + Vector128.WidenLower(low) * below + half) >>> 8;
+                var second = (Vector128.WidenUpper(high) * above + Vector128.WidenUpper(low) * below + half) >>> 8;
+                Vector128.Narrow(first, second).Store((byte*)(row + x));
+            }
+        }
+    }
+
+    /// <param name="Shares">Of both, in 256ths, for each of their colours.</param>
+    private readonly record struct Step(int First, Vector128<ushort> Shares);
+
+    private readonly struct Pixels(SKPixmap pixels)
+    {
+        private readonly byte* start = (byte*)pixels.GetPixels();
+        private readonly int stride = pixels.RowBytes;
+
+        public readonly int Width = pixels.Width;
+        public readonly int Height = pixels.Height;
+
+        public uint* Row(int y) => (uint*)(start + (long)y * stride);
+    }
+}
