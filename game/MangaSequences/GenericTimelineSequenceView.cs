@@ -232,7 +232,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     [Wired]
     public async Task UserRequestedSkip()
     {
-        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("MangaSkipConfirmation") || IsDestroyed)
+        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("MangaSkipConfirmation", "MangaSkipConfirmationConfirm", "MangaSkipConfirmationCancel") || IsDestroyed)
             return;
         userRequestedNextAndWeCanClose = true;
         SkipTime = RootDirector.Live()?.Time ?? 0;

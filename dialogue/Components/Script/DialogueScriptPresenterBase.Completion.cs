@@ -99,7 +99,7 @@ public abstract partial class DialogueScriptPresenterBase
         BlockContinue(SkipBlocker);
         try
         {
-            if (Headers is not { DisableSkipConfirmation: true } && !await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("StoryEventSkipConfirmation"))
+            if (Headers is not { DisableSkipConfirmation: true } && !await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("StoryEventSkipConfirmation", "StoryEventSkipConfirmationConfirm", "StoryEventSkipConfirmationCancel"))
                 return;
             if (Disposed)
                 return;
