@@ -76,6 +76,7 @@ internal static class Session
             FullScreen = options.FullScreen,
             Offscreen = options.Offscreen,
             Icon = WindowIcon.Draw(host.Part<Theme>()),
+            Surroundings = new WindowNight(host.Part<Theme>()).Paint,
             Painting = options.Painting,
             ChoiceFile = Path.Combine(DataFolder.Default, "painting.txt"),
             RepaintsAll = options.RepaintsAll,

@@ -193,6 +193,7 @@ public sealed unsafe class GameWindow : IDisposable
                 throw new NoDisplayException(SDL_GetError() ?? "no window could be made");
             surface = new MemorySurface(window);
         }
+        surface.PaintSurroundings = options.Surroundings;
         display.SetContext(surface.Context, surface.HasCard);
         FitSurface();
         Log.Info($"The window paints with {surface.Description}.");

@@ -16,7 +16,7 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
     /// <summary>Where the window shows the screen larger than it is painted.</summary>
     private SDL_Surface* stretched;
     private PictureStretch? stretch;
-    private SDL_Surface* bars;
+    private SDL_Surface* around;
 
     public override string Description => "plain memory";
 
@@ -38,8 +38,8 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
             return;
         }
         former = target;
-        if (bars != null)
-            SDL_BlitSurfaceScaled(bars, null, target, null, SDL_ScaleMode.SDL_SCALEMODE_NEAREST);
+        if (around != null)
+            SDL_BlitSurface(around, null, target, null);
         Copy(SKRectI.Create(ScreenSize), target);
     }
 
@@ -90,13 +90,11 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
             using var larger = PixelsOf(stretched);
             stretch = new(pixels, larger);
         }
-        if (!HasBars)
+        if (Surroundings is null)
             return;
 
-        bars = SDL_CreateSurface(1, Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
-        using var column = PixelsOf(bars);
-        using var drawn = SKSurface.Create(column);
-        PaintBars(drawn.Canvas);
+        using var picture = Surroundings.PeekPixels();
+        around = SDL_CreateSurfaceFrom(Width, Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888, picture.GetPixels(), picture.RowBytes);
     }
 
     public override void Dispose()
@@ -115,7 +113,7 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
         stretch = null;
         Destroy(ref painted);
         Destroy(ref stretched);
-        Destroy(ref bars);
+        Destroy(ref around);
     }
 
     private static void Destroy(ref SDL_Surface* surface)

@@ -30,4 +30,7 @@ public sealed record WindowOptions
     public bool RepaintsAll { get; init; }
 
     public Texture? Icon { get; init; }
+
+    /// <summary>Paints the whole window, in pixels, once for each of its sizes; the screen covers the part that is told second.</summary>
+    public Action<Painter, Rect, Rect>? Surroundings { get; init; }
 }

@@ -18,7 +18,10 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>The graphics card was reset or taken away; make a new surface.</summary>
     public virtual bool IsLost => false;
 
-    private SKPaint? night;
+    private SKImage? surroundings;
+
+    /// <summary>See <see cref="WindowOptions.Surroundings"/>.</summary>
+    public Action<Painter, Rect, Rect>? PaintSurroundings { get; set; }
 
     /// <summary>Real pixels for each unit of the screen.</summary>
     public float PixelsPerUnit => ScreenSize.Width / GameScreen.Width;
@@ -30,14 +33,12 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>Pixels of the window, and where in it the screen lies.</summary>
     public void Resize(int width, int height, Viewport viewport)
     {
-        Width = width;
-        Height = height;
-        Viewport = viewport;
-        FreeBars();
-        if (viewport.Width != width || viewport.Height != height)
+        var isOther = (width, height, viewport) != (Width, Height, Viewport);
+        (Width, Height, Viewport) = (width, height, viewport);
+        if (isOther)
         {
-            using var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, height), [new(0xFF0A1720), new(0xFF050D13)], SKShaderTileMode.Clamp);
-            night = new() { Shader = shader, IsDither = true };
+            surroundings?.Dispose();
+            surroundings = viewport.Width == width && viewport.Height == height ? null : MakeSurroundings();
         }
         OnResized();
     }
@@ -57,23 +58,12 @@ internal abstract class WindowSurface : IDisposable
 
     public abstract void Show();
 
-    public virtual void Dispose() => FreeBars();
+    public virtual void Dispose() => surroundings?.Dispose();
 
-    protected bool HasBars => night is not null;
+    /// <summary>As large as the window; null where the screen fills it.</summary>
+    protected SKImage? Surroundings => surroundings;
 
     protected abstract void OnResized();
-
-    /// <summary>A calm night beside an upright screen in a wide window.</summary>
-    protected void PaintBars(SKCanvas canvas)
-    {
-        if (night is null)
-            return;
-        float right = Viewport.Left + Viewport.Width, bottom = Viewport.Top + Viewport.Height;
-        canvas.DrawRect(0, 0, Viewport.Left, Height, night);
-        canvas.DrawRect(right, 0, Width - right, Height, night);
-        canvas.DrawRect(0, 0, Width, Viewport.Top, night);
-        canvas.DrawRect(0, bottom, Width, Height - bottom, night);
-    }
 
     protected SKSizeI SoftwareSize
     {
@@ -84,9 +74,17 @@ internal abstract class WindowSurface : IDisposable
         }
     }
 
-    private void FreeBars()
+    private SKImage MakeSurroundings()
     {
-        night?.Dispose();
-        night = null;
+        using var picture = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
+        picture.Canvas.Clear(new(0xFF08131B));
+        if (PaintSurroundings is { } paint)
+        {
+            using var painter = new Painter();
+            painter.Begin(picture.Canvas, new(0, 0, Width, Height), 1, isFast: true);
+            paint(painter, new(0, 0, Width, Height), new(Viewport.Left, Height - Viewport.Top - Viewport.Height, Viewport.Width, Viewport.Height));
+            painter.End();
+        }
+        return picture.Snapshot();
     }
 }

@@ -12,12 +12,24 @@ public sealed class GameWindowTests
     [Theory]
     [InlineData(PaintingKind.Best)]
     [InlineData(PaintingKind.Memory)]
-    public void A_wide_window_shows_the_upright_screen_between_dark_bars(PaintingKind painting)
+    public void A_wide_window_shows_the_upright_screen_amid_its_surroundings(PaintingKind painting)
     {
+        var painted = new List<(Rect, Rect)>();
         using var host = new Host { LogSink = _ => { } };
-        using var window = new GameWindow(host, new() { Offscreen = true, Painting = painting, Size = (800, 480) });
+        using var window = new GameWindow(host, new()
+        {
+            Offscreen = true,
+            Painting = painting,
+            Size = (800, 480),
+            Surroundings = (painter, all, screen) =>
+            {
+                painted.Add((all, screen));
+                painter.FillRect(new(0, 0, 800, 240), new Color(0, 1, 0));
+            },
+        });
         host.Part<Display>().Drawing += painter => painter.FillRect(new(0, 0, 1080, 960), new Color(1, 0, 0));
         host.Part<Display>().Drawing += painter => painter.FillRect(new(0, 960, 1080, 960), new Color(0, 0, 1));
+        window.RunFrame(1 / 60.0);
         window.RunFrame(1 / 60.0);
 
         Texture? picture = null;
@@ -30,6 +42,8 @@ public sealed class GameWindowTests
         Assert.Equal(new(1, 0, 0), At(shown, 400, 460));
         Assert.Equal(new(0, 0, 1), At(shown, 268, 20));
         Assert.True(At(shown, 262, 20) is { R: < 0.1f, B: < 0.15f }, "The screen is 270 pixels wide, in the middle.");
+        Assert.Equal(new(0, 1, 0), At(shown, 20, 460));
+        Assert.Equal([(new Rect(0, 0, 800, 480), new Rect(265, 0, 270, 480))], painted);
     }
 
     [Fact]
