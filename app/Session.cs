@@ -21,6 +21,8 @@ internal static class Session
             var opened = new TaskCompletionSource();
             host.Part<GameMessenger>().Messenger.Register<GameInitializationDoneMessage>(opened, static (opened, _) => ((TaskCompletionSource)opened).TrySetResult());
             BootScene.Load(host);
+            if (options.Logs)
+                StartReport.TellAsync(host).Forget();
             return opened.Task;
         });
     }
@@ -68,19 +70,25 @@ internal static class Session
     private static int Show(Options options, Func<Host, Options, Task> open)
     {
         Log.LeastInTerminal = options.Logs ? LogLevel.Log : LogLevel.Warning;
+        TypeRegistry.Prepare();
         using var host = new Host();
-        ContentFolder.Use(host, ContentFolder.Find());
+        var content = ContentFolder.UseLater(host, ContentFolder.Find());
         using var window = new GameWindow(host, new()
         {
             Size = options.Size,
             FullScreen = options.FullScreen,
             Offscreen = options.Offscreen,
-            Icon = WindowIcon.Draw(host.Part<Theme>()),
-            Surroundings = new WindowNight(host.Part<Theme>()).Paint,
+            Surroundings = (painter, window, screen) =>
+            {
+                content.GetAwaiter().GetResult();
+                new WindowNight(host.Part<Theme>()).Paint(painter, window, screen);
+            },
             Painting = options.Painting,
             ChoiceFile = Path.Combine(DataFolder.Default, "painting.txt"),
             RepaintsAll = options.RepaintsAll,
         });
+        content.GetAwaiter().GetResult();
+        window.Icon = WindowIcon.Draw(host.Part<Theme>());
 
         if (!options.Offscreen)
             host.Part<Mixer>().OpenDevice();

@@ -23,6 +23,9 @@ public sealed record ServerOptions
     /// <summary>So many seconds a job may be late before requests wait for it. With 0, whatever is due has happened before anybody looks.</summary>
     public int JobPatience { get; init; } = 60;
 
+    /// <summary>Makes the first answers as fast as later ones, with half a second of work beside the start.</summary>
+    public bool Rehearses { get; init; }
+
     /// <summary>Stands around every exchange: a test makes its trouble here.</summary>
     public Func<HttpContext, Func<Task>, Task> Around { get; init; } = (_, next) => next();
 

@@ -16,6 +16,7 @@ public sealed class WorldServer : IAsyncDisposable
     private readonly Topics topics = new();
     private readonly CancellationTokenSource stopping = new();
     private Task life = Task.CompletedTask;
+    private Task rehearsal = Task.CompletedTask;
 
     private WorldServer(WebApplication application, WorldFile file) => (this.application, this.file) = (application, file);
 
@@ -33,7 +34,9 @@ public sealed class WorldServer : IAsyncDisposable
         try
         {
             var server = new WorldServer(Build(options), file);
-            server.Answer(options, key);
+            var game = server.Answer(options, key);
+            if (options.Rehearses)
+                server.rehearsal = Task.Run(() => Rehearse(game, options));
             await server.application.StartAsync();
             return server;
         }
@@ -53,6 +56,7 @@ public sealed class WorldServer : IAsyncDisposable
         await application.StopAsync();
         await application.DisposeAsync();
         await life;
+        await rehearsal;
         file.Dispose();
     }
 
@@ -72,7 +76,21 @@ public sealed class WorldServer : IAsyncDisposable
         return builder.Build();
     }
 
-    private void Answer(ServerOptions options, WorldKey key)
+    /// <summary>What fails here fails for the players, too, and they are told.</summary>
+    private static void Rehearse(GameEndpoint game, ServerOptions options)
+    {
+        Clock.Current = options.Time;
+        try
+        {
+            game.Rehearse();
+        }
+        catch (Exception e)
+        {
+            options.Log($"The first answers are slower, because they could not be rehearsed: {e}");
+        }
+    }
+
+    private GameEndpoint Answer(ServerOptions options, WorldKey key)
     {
         var content = new WorldContent(options.Content, options.PlayerStart);
         var world = new WorldLife(file, content, key, options.Chance, topics, options.JobPatience, options.Log);
@@ -109,6 +127,7 @@ public sealed class WorldServer : IAsyncDisposable
                     http.Response.StatusCode = StatusCodes.Status500InternalServerError;
             }
         });
+        return game;
     }
 
     /// <summary>

@@ -41,7 +41,7 @@ public sealed class AssetLibrary : IDisposable
     public AssetLibrary(Host host)
     {
         this.host = host;
-        Add(new AssetLoader<Texture>(x => Texture.Decode(File.ReadAllBytes(x.File)), ".png", ".webp", ".jpg"));
+        Add(new AssetLoader<Texture>(x => Texture.DecodeLater(x.File, File.ReadAllBytes(x.File)), ".png", ".webp", ".jpg"));
         Add(new AssetLoader<AudioClip>(x => AudioClip.Load(Path.GetFileNameWithoutExtension(x.File), new MemoryStream(File.ReadAllBytes(x.File))), ".ogg", ".wav"));
         Add(new AssetLoader<VideoClip>(VideoClip.Load, ".webp"));
         Add(new AssetLoader<TextAsset>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File, Encoding.UTF8)), ".json", ".txt"));
@@ -305,26 +305,36 @@ public sealed class AssetLibrary : IDisposable
     private async Task ReadAsync(AssetOperation operation, AssetLoader loader, ResourceLocation location)
     {
         operation.Reading = Task.Run(() => loader.Read(location));
+        var whole = FinishAsync(operation.Reading);
         try
         {
-            await host.OtherThreads.Follow(operation.Reading);
+            await host.OtherThreads.Follow(whole);
         }
         catch (Exception)
         {
             // The task holds the reason.
         }
-        TakeIn(operation, loader, location);
+        TakeIn(operation, whole, loader, location);
+    }
+
+    /// <summary>Whoever awaits a picture gets all of it. Only templates go on while it is decoded.</summary>
+    private static async Task<object> FinishAsync(Task<object> reading)
+    {
+        var asset = await reading.ConfigureAwait(false);
+        if (asset is Texture texture)
+            await texture.Decoding.ConfigureAwait(false);
+        return asset;
     }
 
     /// <summary>What was read on another thread becomes the result, or the reason why there is none.</summary>
-    private void TakeIn(AssetOperation operation, AssetLoader loader, ResourceLocation location)
+    private void TakeIn(AssetOperation operation, Task<object> reading, AssetLoader loader, ResourceLocation location)
     {
         if (operation.IsDone)
             return;
-        if (operation.Reading!.Exception?.InnerException is { } e)
+        if (reading.Exception?.InnerException is { } e)
             Fail(operation, new IOException($"{location.File}: {e.Message}", e));
         else
-            Finish(operation, operation.Reading.Result, loader.Unload);
+            Finish(operation, reading.Result, loader.Unload);
     }
 
     /// <summary>Sprites of one picture share its texture.</summary>
@@ -426,6 +436,6 @@ public sealed class AssetLibrary : IDisposable
             return;
         }
         Task.WaitAny(operation.Reading!);
-        TakeIn(operation, loaders[location.AssetType], location);
+        TakeIn(operation, operation.Reading!, loaders[location.AssetType], location);
     }
 }

@@ -16,16 +16,24 @@ public static class ContentFolder
     }
 
     /// <summary>Lets a host load its theme and templates from there.</summary>
-    public static void Use(Host host, string folder)
+    public static void Use(Host host, string folder) => UseLater(host, folder).GetAwaiter().GetResult();
+
+    /// <summary>The same on other threads, while the game opens its window. Until the task is done, the host must load nothing.</summary>
+    public static Task UseLater(Host host, string folder)
     {
-        host.Part<Theme>().AddFolder(Path.Combine(folder, "theme"));
+        var (theme, assets) = (host.Part<Theme>(), host.Part<AssetLibrary>());
+        var reading = Task.WhenAll(
+            Task.Run(() => theme.AddFolder(Path.Combine(folder, "theme"))),
+            Task.Run(() =>
+            {
+                // What the studio made comes second, so that any real file takes its place.
+                assets.AddFolder(folder);
+                assets.AddFolder(Path.Combine(Path.GetDirectoryName(folder)!, "artifacts", "world"));
+            }));
         host.Part<EffectLibrary>().AddFolder(Path.Combine(folder, "effects"));
         host.Part<StringTables>().AddFolder(Path.Combine(folder, "strings"));
         host.Part<TemplateLibrary>().AddFolder(Path.Combine(folder, "templates"));
         host.Part<AnimationLibrary>().AddFolder(Path.Combine(folder, "animations"));
-
-        // What the studio made comes second, so that any real file takes its place.
-        host.Part<AssetLibrary>().AddFolder(folder);
-        host.Part<AssetLibrary>().AddFolder(Path.Combine(Path.GetDirectoryName(folder)!, "artifacts", "world"));
+        return reading;
     }
 }

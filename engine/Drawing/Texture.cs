@@ -6,6 +6,9 @@ namespace Nightlore.Engine;
 /// <summary>A picture to draw with. Its opacity is premultiplied, and places in it count from the lower left corner.</summary>
 public class Texture : IDisposable
 {
+    /// <summary>Null once the pixels are there.</summary>
+    private Task<SKImage>? decoding;
+
     private Texture(SKImage image)
     {
         Memory = new(image);
@@ -45,7 +48,20 @@ public class Texture : IDisposable
 
     internal virtual SKSamplingOptions Sampling => IsSmooth ? Painter.Smooth : new(SKFilterMode.Nearest);
 
-    private protected TextureMemory? Memory { get; set; }
+    private protected TextureMemory? Memory
+    {
+        get
+        {
+            if (decoding is not null)
+                TakePixels();
+            return field;
+        }
+        set;
+    }
+
+    /// <summary>Completes when drawing the picture needs no waiting.</summary>
+    /// <exception cref="FormatException">The file is damaged.</exception>
+    internal Task Decoding => decoding ?? Task.CompletedTask;
 
     /// <summary>The picture, or a smaller copy of it where it is shown that small.</summary>
     internal SKImage ImageFor(float scale) =>
@@ -55,11 +71,24 @@ public class Texture : IDisposable
     /// <exception cref="FormatException">The bytes are no picture.</exception>
     public static Texture Decode(ReadOnlySpan<byte> file, bool repeats = false)
     {
-        using var lazy = SKImage.FromEncodedData(file);
-        var decoded = lazy?.ToRasterImage(true);
-        return decoded is null
-            ? throw new FormatException("The file is no picture that can be read; use PNG, JPEG or WebP.")
-            : new Texture(decoded) { Repeats = repeats };
+        using var encoded = Open(file);
+        return new(Decode(encoded)) { Repeats = repeats };
+    }
+
+    /// <summary>Reads the size only. The pixels come from another thread; whoever draws the picture before that waits for them.</summary>
+    /// <exception cref="FormatException">The bytes are no picture.</exception>
+    internal static Texture DecodeLater(string name, ReadOnlySpan<byte> file)
+    {
+        var encoded = Open(file);
+        return new(encoded.Width, encoded.Height)
+        {
+            Name = name,
+            decoding = Task.Run(() =>
+            {
+                using (encoded)
+                    return Decode(encoded);
+            }),
+        };
     }
 
     /// <param name="pixels">Four bytes each, red first, premultiplied; the top row first.</param>
@@ -131,6 +160,24 @@ public class Texture : IDisposable
     {
         Memory?.Dispose();
         Memory = null;
+    }
+
+    private static SKImage Open(ReadOnlySpan<byte> file) => SKImage.FromEncodedData(file) ?? throw new FormatException("The file is no picture that can be read; use PNG, JPEG or WebP.");
+
+    private static SKImage Decode(SKImage encoded) => encoded.ToRasterImage(true) ?? throw new FormatException("The picture is damaged.");
+
+    private void TakePixels()
+    {
+        var pixels = decoding!;
+        try
+        {
+            Memory = new(pixels.GetAwaiter().GetResult());
+        }
+        catch (FormatException e)
+        {
+            Log.Error($"{Name} isn't shown: {e.Message}");
+        }
+        decoding = null;
     }
 
     private static unsafe SKImage Copy(int width, int height, ReadOnlySpan<byte> pixels)

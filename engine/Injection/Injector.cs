@@ -13,7 +13,7 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class Injector(ILifetimeScope scope)
 {
-    private static readonly ConcurrentDictionary<Type, Action<object, Injector>?> plans = [];
+    private static readonly ConcurrentDictionary<Type, Plan> plans = [];
     private static readonly MethodInfo getMethod = typeof(Injector).GetMethod(nameof(Get), BindingFlags.Instance | BindingFlags.NonPublic)!;
 
     private static readonly MethodInfo getIfAnyMethod = typeof(Injector).GetMethod(nameof(GetIfAny), BindingFlags.Instance | BindingFlags.NonPublic)!;
@@ -25,11 +25,9 @@ public sealed class Injector(ILifetimeScope scope)
     /// <exception cref="InvalidOperationException">Names the component, its place and what nobody provides.</exception>
     public void Inject(object target)
     {
-        if (PlanOf(target.GetType()) is not { } plan)
-            return;
         try
         {
-            plan(target, this);
+            plans.GetOrAdd(target.GetType(), static x => new(x)).Fill(target, this);
         }
         catch (DependencyResolutionException e)
         {
@@ -96,30 +94,6 @@ public sealed class Injector(ILifetimeScope scope)
 
     private object? GetIfAny(Type type) => shared.ContainsKey(type) || Scope.IsRegistered(type) ? Get(type) : null;
 
-    private static Action<object, Injector>? PlanOf(Type type) => plans.GetOrAdd(type, Compile);
-
-    private static Action<object, Injector>? Compile(Type type)
-    {
-        var target = Expression.Parameter(typeof(object));
-        var injector = Expression.Parameter(typeof(Injector));
-        var steps = new List<Expression>();
-        foreach (var member in MembersOf(type))
-        {
-            var self = Expression.Convert(target, member.DeclaringType!);
-            steps.Add(member switch
-            {
-                FieldInfo field => Expression.Assign(Expression.Field(self, field), Service(field.FieldType, IsOptional(field))),
-                PropertyInfo property => Expression.Assign(Expression.Property(self, property), Service(property.PropertyType)),
-                MethodInfo method => Expression.Call(self, method, method.GetParameters().Select(x => Service(x.ParameterType))),
-                _ => throw new InvalidOperationException($"{type.Name}.{member.Name} can't be injected."),
-            });
-        }
-        return steps.Count == 0 ? null : Expression.Lambda<Action<object, Injector>>(Expression.Block(steps), target, injector).Compile();
-
-        Expression Service(Type service, bool isOptional = false) =>
-            Expression.Convert(Expression.Call(injector, isOptional ? getIfAnyMethod : getMethod, Expression.Constant(service)), service);
-    }
-
     private static bool IsOptional(FieldInfo field) => new NullabilityInfoContext().Create(field).WriteState == NullabilityState.Nullable;
 
     /// <summary>Base classes first; in each class fields and properties before methods. An overridden method is called once.</summary>
@@ -135,5 +109,61 @@ public sealed class Injector(ILifetimeScope scope)
             members.Add(member);
         }
         return members;
+    }
+
+    /// <summary>Fills one class. As with copies, only one that comes again and again is worth compiling.</summary>
+    private sealed class Plan(Type type)
+    {
+        private const int UsesBeforeCompiling = 8;
+
+        private readonly MemberInfo[] members = [.. MembersOf(type)];
+        private Action<object, Injector>? fill;
+        private int count;
+
+        public void Fill(object target, Injector injector)
+        {
+            if (members.Length == 0)
+                return;
+            if (fill is null && ++count > UsesBeforeCompiling)
+                fill = Compile();
+            if (fill is not null)
+            {
+                fill(target, injector);
+                return;
+            }
+            foreach (var member in members)
+            {
+                switch (member)
+                {
+                    case FieldInfo field: field.SetValue(target, IsOptional(field) ? injector.GetIfAny(field.FieldType) : injector.Get(field.FieldType)); break;
+                    case PropertyInfo property: property.SetValue(target, injector.Get(property.PropertyType), BindingFlags.DoNotWrapExceptions, null, null, null); break;
+                    case MethodInfo method: method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, [.. method.GetParameters().Select(x => injector.Get(x.ParameterType))], null); break;
+                    default: throw Refusal(member);
+                }
+            }
+        }
+
+        private Action<object, Injector> Compile()
+        {
+            var target = Expression.Parameter(typeof(object));
+            var injector = Expression.Parameter(typeof(Injector));
+            var steps = members.Select(member =>
+            {
+                var self = Expression.Convert(target, member.DeclaringType!);
+                return (Expression)(member switch
+                {
+                    FieldInfo field => Expression.Assign(Expression.Field(self, field), Service(field.FieldType, IsOptional(field))),
+                    PropertyInfo property => Expression.Assign(Expression.Property(self, property), Service(property.PropertyType)),
+                    MethodInfo method => Expression.Call(self, method, method.GetParameters().Select(x => Service(x.ParameterType))),
+                    _ => throw Refusal(member),
+                });
+            });
+            return Expression.Lambda<Action<object, Injector>>(Expression.Block(steps), target, injector).Compile();
+
+            Expression Service(Type service, bool isOptional = false) =>
+                Expression.Convert(Expression.Call(injector, isOptional ? getIfAnyMethod : getMethod, Expression.Constant(service)), service);
+        }
+
+        private InvalidOperationException Refusal(MemberInfo member) => new($"{type.Name}.{member.Name} can't be injected.");
     }
 }

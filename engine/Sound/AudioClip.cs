@@ -4,16 +4,18 @@ namespace Nightlore.Engine;
 public sealed class AudioClip
 {
     private readonly short[] samples;
+    private readonly OggFile? rest;
 
     /// <param name="interleaved">Sample by sample, one value per channel, from -1 to 1.</param>
     public AudioClip(string name, int channels, int sampleRate, ReadOnlySpan<float> interleaved)
         : this(name, channels, sampleRate, ToShorts(interleaved)) { }
 
-    internal AudioClip(string name, int channels, int sampleRate, short[] samples)
+    /// <param name="rest">Fills in the samples that aren't decoded yet.</param>
+    internal AudioClip(string name, int channels, int sampleRate, short[] samples, OggFile? rest = null)
     {
         if (channels < 1 || sampleRate < 1)
             throw new ArgumentException($"The sound '{name}' has {channels} channels at {sampleRate} samples per second.");
-        (Name, Channels, SampleRate, this.samples) = (name, channels, sampleRate, samples);
+        (Name, Channels, SampleRate, this.samples, this.rest) = (name, channels, sampleRate, samples, rest);
         SampleCount = samples.Length / channels;
     }
 
@@ -27,17 +29,22 @@ public sealed class AudioClip
     /// <summary>Seconds.</summary>
     public double Length => (double)SampleCount / SampleRate;
 
+    /// <summary>To be read up to where <see cref="Reach"/> was asked for.</summary>
     internal ReadOnlySpan<short> Samples => samples;
 
     /// <summary>Reads interleaved samples from the given one on; what lies beyond the clip is silence.</summary>
     public void GetData(Span<float> into, int firstSample = 0)
     {
+        Reach(firstSample + into.Length / Channels + 1L);
         for (var i = 0; i < into.Length; i++)
         {
             var at = (long)firstSample * Channels + i;
             into[i] = at >= 0 && at < samples.Length ? samples[at] * ToFloat : 0;
         }
     }
+
+    /// <summary>Returns when all samples before this one are there.</summary>
+    internal void Reach(long sample) => rest?.Reach((int)(Math.Clamp(sample, 0, SampleCount) * Channels));
 
     /// <summary>Reads Ogg Vorbis or WAV, told apart by their first bytes.</summary>
     /// <exception cref="InvalidDataException">Names the sound and what is wrong with it.</exception>

@@ -9,6 +9,9 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
     /// <summary>Stops and pauses fade this long, or they click.</summary>
     private const int TailSamples = 256;
 
+    /// <summary>Between two samples, those behind them have a say, too.</summary>
+    private const int Curve = 3;
+
     private readonly double step = (double)clip.SampleRate / mixerRate;
     private double head = position;
     private long headSample = startsAt;
@@ -127,6 +130,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
             }
 
             var run = (int)Math.Min(frames - done, Math.Ceiling((count - head) / step));
+            Clip.Reach((long)(head + run * step) + Curve);
             var slope = (toGain - fromGain) / frames;
             var gain = (fromGain + slope * done) * AudioClip.ToFloat;
             if (gain == 0 && slope == 0)

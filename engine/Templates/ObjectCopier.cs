@@ -22,8 +22,6 @@ public sealed class ObjectCopier
 
     private delegate void FieldCopier(object source, object copy, ObjectCopier copier);
 
-    private sealed record Plan(Func<object> Create, FieldCopier Copy);
-
     /// <summary>The copy stands outside every scene, with the original's own active flag.</summary>
     public static SceneObject Copy(SceneObject source)
     {
@@ -145,33 +143,7 @@ public sealed class ObjectCopier
         return record;
     }
 
-    private static Plan PlanOf(Type type) => plans.TryGetValue(type, out var plan) ? plan : plans.GetOrAdd(type, Compile);
-
-    /// <summary>Copying cells is the hottest path of every list, so each class gets its own compiled copier.</summary>
-    private static Plan Compile(Type type)
-    {
-        if (type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes) is not { } constructor)
-            throw new InvalidOperationException($"{type.Name} needs a constructor without parameters to be copied.");
-
-        var create = Expression.Lambda<Func<object>>(Expression.New(constructor)).Compile();
-        if (type.Namespace == typeof(List<>).Namespace)
-            return new(create, static (_, _, _) => { });
-
-        var source = Expression.Parameter(typeof(object));
-        var copy = Expression.Parameter(typeof(object));
-        var copier = Expression.Parameter(typeof(ObjectCopier));
-        var from = Expression.Variable(type);
-        var to = Expression.Variable(type);
-        var steps = new List<Expression> { Expression.Assign(from, Expression.Convert(source, type)), Expression.Assign(to, Expression.Convert(copy, type)) };
-        foreach (var (_, field, _) in AuthoredType.Of(type).Fields)
-        {
-            Expression value = Expression.Field(from, field);
-            if (CopyMethodFor(field.FieldType) is { } method)
-                value = Expression.Convert(Expression.Call(copier, method, Expression.Convert(value, typeof(object))), field.FieldType);
-            steps.Add(Expression.Assign(Expression.Field(to, field), value));
-        }
-        return new(create, Expression.Lambda<FieldCopier>(Expression.Block([from, to], steps), source, copy, copier).Compile());
-    }
+    private static Plan PlanOf(Type type) => plans.TryGetValue(type, out var plan) ? plan : plans.GetOrAdd(type, static x => new(x));
 
     private static MethodInfo? CopyMethodFor(Type type)
     {
@@ -180,5 +152,67 @@ public sealed class ObjectCopier
         if (typeof(Component).IsAssignableFrom(type) || type == typeof(SceneObject) || type.IsInterface && !typeof(IEnumerable).IsAssignableFrom(type))
             return mapMethod;
         return typeof(EngineObject).IsAssignableFrom(type) && type != typeof(EngineObject) ? null : copyValueMethod;
+    }
+
+    /// <summary>
+    /// Copies one class. Copying cells is the hottest path of every list, so a class that is copied again and again gets its own compiled copier;
+    /// for the many that a screen has only once, making it would take longer than it wins.
+    /// </summary>
+    private sealed class Plan
+    {
+        private const int CopiesBeforeCompiling = 8;
+
+        private readonly Type type;
+        private readonly (FieldInfo Field, MethodInfo? Copier)[] fields;
+        private Func<object>? create;
+        private FieldCopier? copy;
+        private int count;
+
+        public Plan(Type type)
+        {
+            if (type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes) is null)
+                throw new InvalidOperationException($"{type.Name} needs a constructor without parameters to be copied.");
+            this.type = type;
+            fields = type.Namespace == typeof(List<>).Namespace ? [] : [.. AuthoredType.Of(type).Fields.Select(x => (x.Field, CopyMethodFor(x.Type)))];
+        }
+
+        public object Create()
+        {
+            if (create is null && ++count > CopiesBeforeCompiling)
+                (create, copy) = (Expression.Lambda<Func<object>>(Expression.New(type)).Compile(), CompileCopy());
+            return create is not null ? create() : Activator.CreateInstance(type, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DoNotWrapExceptions, null, null, null)!;
+        }
+
+        public void Copy(object source, object target, ObjectCopier copier)
+        {
+            if (copy is not null)
+            {
+                copy(source, target, copier);
+                return;
+            }
+            foreach (var (field, method) in fields)
+            {
+                var value = field.GetValue(source);
+                field.SetValue(target, method is null ? value : method == mapMethod ? copier.Map(value) : copier.CopyValue(value));
+            }
+        }
+
+        private FieldCopier CompileCopy()
+        {
+            var source = Expression.Parameter(typeof(object));
+            var target = Expression.Parameter(typeof(object));
+            var copier = Expression.Parameter(typeof(ObjectCopier));
+            var from = Expression.Variable(type);
+            var to = Expression.Variable(type);
+            var steps = new List<Expression> { Expression.Assign(from, Expression.Convert(source, type)), Expression.Assign(to, Expression.Convert(target, type)) };
+            foreach (var (field, method) in fields)
+            {
+                Expression value = Expression.Field(from, field);
+                if (method is not null)
+                    value = Expression.Convert(Expression.Call(copier, method, Expression.Convert(value, typeof(object))), field.FieldType);
+                steps.Add(Expression.Assign(Expression.Field(to, field), value));
+            }
+            return Expression.Lambda<FieldCopier>(Expression.Block([from, to], steps), source, target, copier).Compile();
+        }
     }
 }

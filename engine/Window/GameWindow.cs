@@ -76,6 +76,17 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>False as soon as the player closed it.</summary>
     public bool IsOpen { get; private set; }
 
+    /// <summary>The picture that the desktop shows for the window.</summary>
+    public Texture? Icon
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowIcon();
+        }
+    }
+
     /// <summary>What the frames are painted with, in words for the log.</summary>
     public string PaintsWith => surface?.Description ?? "nothing";
 
@@ -236,7 +247,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     private void ShowIcon()
     {
-        if (options.Icon is not { IsValid: true } icon)
+        if (Icon is not { IsValid: true } icon)
             return;
         fixed (byte* pixels = icon.ReadPixels())
         {

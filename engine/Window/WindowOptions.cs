@@ -29,8 +29,6 @@ public sealed record WindowOptions
     /// <summary>See <see cref="Display.RepaintsAll"/>.</summary>
     public bool RepaintsAll { get; init; }
 
-    public Texture? Icon { get; init; }
-
     /// <summary>Paints the whole window, in pixels, once for each of its sizes; the screen covers the part that is told second.</summary>
     public Action<Painter, Rect, Rect>? Surroundings { get; init; }
 }

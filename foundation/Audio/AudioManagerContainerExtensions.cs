@@ -8,9 +8,9 @@ public static class AudioManagerContainerExtensions
     public static void RegisterAudioManager(this ContainerBuilder builder, Mixer audioMixer, AudioListener audioListener)
     {
         builder.RegisterInstance(audioMixer).ExternallyOwned();
-        builder.RegisterType<AudioManager>().As<IAudioManager>().As<ITickable>().AsSelf().SingleInstance();
+        builder.RegisterService<AudioManager>().As<IAudioManager>().As<ITickable>().AsSelf().SingleInstance();
         builder.RegisterInstance(audioListener).ExternallyOwned();
-        builder.RegisterType<AudioUnit>().ExternallyOwned();
-        builder.RegisterType<AudioScope>().ExternallyOwned();
+        builder.RegisterService<AudioUnit>().ExternallyOwned();
+        builder.RegisterService<AudioScope>().ExternallyOwned();
     }
 }

@@ -14,7 +14,7 @@ public sealed class StartupAssetsLifetimeConfiguration : GameLifetimeConfigurati
 
     public override void OnConfigure(ContainerBuilder builder)
     {
-        builder.RegisterType<CameraManager>().AsImplementedInterfaces().AsSelf().SingleInstance();
+        builder.RegisterService<CameraManager>().AsImplementedInterfaces().AsSelf().SingleInstance();
         builder.RegisterInstance(this).ExternallyOwned();
     }
 

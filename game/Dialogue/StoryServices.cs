@@ -13,10 +13,10 @@ public sealed class StoryServices : IServiceModule
     {
         StoryCompiler.Register(slots.Scope.Host.Part<Engine.AssetLibrary>());
         slots.Singleton<StoryEventService>();
-        slots.Add(nameof(StoryEventService), static x => x.RegisterType<ContentStoryPresets>().As<IStoryPresetsSource>().SingleInstance());
-        slots.Add(nameof(StoryEventService), static x => x.RegisterType<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance());
-        slots.Add(nameof(StoryEventService), static x => x.RegisterType<StartStories>().As<IStartStories>().SingleInstance());
-        slots.Add(nameof(StoryEventService), static x => x.RegisterType<FirstVisits>().SingleInstance());
+        slots.Add(nameof(StoryEventService), static x => x.RegisterService<ContentStoryPresets>().As<IStoryPresetsSource>().SingleInstance());
+        slots.Add(nameof(StoryEventService), static x => x.RegisterService<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance());
+        slots.Add(nameof(StoryEventService), static x => x.RegisterService<StartStories>().As<IStartStories>().SingleInstance());
+        slots.Add(nameof(StoryEventService), static x => x.RegisterService<FirstVisits>().SingleInstance());
         slots.Add(ServiceOrder.CommandKeys, static x => AddAll<StoryCommandKeyBase>(x));
         slots.Add(ServiceOrder.CommandLoaders, static x => AddAll<IStoryCommandAssetProvider>(x));
     }
@@ -28,15 +28,15 @@ public sealed class StoryServices : IServiceModule
         StoryCompiler.Register(host.Part<Engine.AssetLibrary>());
         AddAll<StoryCommandKeyBase>(builder);
         AddAll<IStoryCommandAssetProvider>(builder);
-        builder.RegisterType<StoryEventService>().AsSelf().AsImplementedInterfaces().SingleInstance();
-        builder.RegisterType<FolderStoryPresets>().As<IStoryPresetsSource>().SingleInstance();
-        builder.RegisterType<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance();
-        builder.RegisterType<DataStoreService>().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterService<StoryEventService>().AsSelf().AsImplementedInterfaces().SingleInstance();
+        builder.RegisterService<FolderStoryPresets>().As<IStoryPresetsSource>().SingleInstance();
+        builder.RegisterService<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance();
+        builder.RegisterService<DataStoreService>().AsImplementedInterfaces().SingleInstance();
         builder.Register(x => x.Resolve<PlayerDataService>()).As<IPlayerNameInputHandler>().ExternallyOwned();
-        builder.RegisterType<RenderTextureProvider>().SingleInstance();
-        builder.RegisterType<RenderTextureFadeService>().SingleInstance()
+        builder.RegisterService<RenderTextureProvider>().SingleInstance();
+        builder.RegisterService<RenderTextureFadeService>().SingleInstance()
             .OnActivated(x => fades = host.On(Engine.FrameStep.LateTicks, x.Instance.PostLateTick)).OnRelease(_ => fades?.Dispose());
-        builder.RegisterType<SampleLocalSave>().SingleInstance().AutoActivate();
+        builder.RegisterService<SampleLocalSave>().SingleInstance().AutoActivate();
     }
 
     public static IEnumerable<Type> TypesOf<T>() => rooms.SelectMany(x => x.GetTypes())
@@ -46,6 +46,6 @@ public sealed class StoryServices : IServiceModule
     private static void AddAll<T>(ContainerBuilder builder)
     {
         foreach (var type in TypesOf<T>())
-            builder.RegisterType(type).AsSelf().As(typeof(T)).SingleInstance();
+            builder.RegisterService(type).AsSelf().As(typeof(T)).SingleInstance();
     }
 }

@@ -15,7 +15,7 @@ internal sealed class CoreServices : IServiceModule
         slots.Add(nameof(BConsole), x => x.Register(y => new BConsole(host, host.Part<GameLog>().Logger, y.ResolveOptional<ICrashReporting>())).As<ICommandConsole>().As<ILogger>().SingleInstance());
         slots.Add("Messenger", x => x.RegisterInstance(host.Part<GameMessenger>().Messenger).ExternallyOwned());
         slots.SingletonAs<AppSystemService>(typeof(IAppSystemService), typeof(IGameEntryPointInitializerAsync));
-        slots.Add(nameof(InjectableInstantiator), x => x.RegisterType<InjectableInstantiator>().InstancePerLifetimeScope());
+        slots.Add(nameof(InjectableInstantiator), x => x.RegisterService<InjectableInstantiator>().InstancePerLifetimeScope());
         slots.Singleton<RenderTextureProvider>();
         slots.Singleton<RenderTextureFadeService>();
         slots.SingletonAs<LocalizationService>(typeof(ILocalization), typeof(IEngineLocalization), typeof(IGameEntryPointInitializerAsync), typeof(LocalizationService));
@@ -42,9 +42,9 @@ internal sealed class CoreServices : IServiceModule
         slots.Add(ServiceOrder.AudioManager, x => x.RegisterAudioManager(host.Part<Mixer>(), slots.Scope.AudioListener));
 
         // Not services of the game, but what its services run on.
-        slots.Add(nameof(NetworkService), x => x.RegisterType<WebClient>().As<IWebClient>().SingleInstance());
-        slots.Add(nameof(TopicCacheService), x => x.RegisterType<LiveClientFactory>().As<ILiveClientFactory>().SingleInstance());
-        slots.Add(nameof(GameEntryPoint), x => x.RegisterType<FrameEntryPoints>().SingleInstance());
+        slots.Add(nameof(NetworkService), x => x.RegisterService<WebClient>().As<IWebClient>().SingleInstance());
+        slots.Add(nameof(TopicCacheService), x => x.RegisterService<LiveClientFactory>().As<ILiveClientFactory>().SingleInstance());
+        slots.Add(nameof(GameEntryPoint), x => x.RegisterService<FrameEntryPoints>().SingleInstance());
     }
 }
 

@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Globalization;
 using System.IO.Compression;
 using System.Reflection;
+using System.Text;
 using System.Text.Json;
 using Duskmere;
 using Microsoft.AspNetCore.Http;
@@ -63,6 +64,34 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         if (order > 0)
             http.Response.Headers[OrderHeader.Name] = order.ToString(CultureInfo.InvariantCulture);
         await SendAsync(http, answer);
+    }
+
+    /// <summary>
+    /// Answers all that a game asks until home stands, for a player who is forgotten at once. The first answers take a hundred times as long as
+    /// later ones, and a world that starts together with its game has that time before it is asked.
+    /// </summary>
+    public void Rehearse()
+    {
+        string? session = null;
+        using var world = file.Open();
+        var player = Play<CreateResponse>(new CreateRequest());
+        session = Play<LoginResponse>(new LoginRequest { Uid = player.Uid, Clid = player.Clid }).Session;
+        Play<SyncResponse>(new SyncRequest());
+        Play<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true });
+        Play<RelationshipsResponse>(new RelationshipsRequest());
+        Play<EventsResponse>(new EventsRequest { ListEventFamilies = true });
+        Play<SpecialsResponse>(new SpecialsRequest());
+        Play<MissionsResponse>(new MissionsRequest { ListMissions = true, MissionsProgress = true });
+        Play<ExchangeShopResponse>(new ExchangeShopRequest());
+        Play<BannersResponse>(new BannersRequest());
+
+        T Play<T>(GameRequest request)
+        {
+            var handler = handlers[request.GetType().Name];
+            request.Session = session;
+            request = handler.Read(Encoding.UTF8.GetBytes(CommonUtils.Serialize(request)));
+            return CommonUtils.DeserializeBinary<T>(Prepare(handler, request, callId: null, world).Answer)!;
+        }
     }
 
     private async Task<Answer> AnswerAsync(IRequestHandler handler, GameRequest request, Func<GameRequest> readAgain, string? callId)

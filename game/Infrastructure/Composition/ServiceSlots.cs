@@ -1,4 +1,5 @@
 using Autofac;
+using Brindle;
 
 namespace Nightlore;
 
@@ -12,24 +13,24 @@ public sealed class ServiceSlots(GameLifetimeScope scope)
 
     /// <summary>One for the whole game, found as itself and as each of its interfaces.</summary>
     public void Singleton<T>() where T : notnull =>
-        Add(ServiceOrder.SlotOf(typeof(T)), static x => x.RegisterType<T>().AsImplementedInterfaces().AsSelf().SingleInstance());
+        Add(ServiceOrder.SlotOf(typeof(T)), static x => x.RegisterService<T>().AsImplementedInterfaces().AsSelf().SingleInstance());
 
     /// <summary>One for the whole game, found as its class only.</summary>
-    public void Only<T>() where T : notnull => Add(ServiceOrder.SlotOf(typeof(T)), static x => x.RegisterType<T>().AsSelf().SingleInstance());
+    public void Only<T>() where T : notnull => Add(ServiceOrder.SlotOf(typeof(T)), static x => x.RegisterService<T>().AsSelf().SingleInstance());
 
     /// <summary>One for the whole game, found as these types only.</summary>
     public void SingletonAs<T>(params Type[] services) where T : notnull =>
-        Add(ServiceOrder.SlotOf(typeof(T)), x => x.RegisterType<T>().As(services).SingleInstance());
+        Add(ServiceOrder.SlotOf(typeof(T)), x => x.RegisterService<T>().As(services).SingleInstance());
 
     /// <summary>A new one each time; whoever asks for it disposes it.</summary>
     public void Transient<T>() where T : notnull =>
-        Add(ServiceOrder.SlotOf(typeof(T)), static x => x.RegisterType<T>().AsImplementedInterfaces().AsSelf().ExternallyOwned());
+        Add(ServiceOrder.SlotOf(typeof(T)), static x => x.RegisterService<T>().AsImplementedInterfaces().AsSelf().ExternallyOwned());
 
     /// <summary>A view model that belongs to no popup: one per container scope, so that each popup has its own.</summary>
-    public void ViewModel<T>() where T : notnull => Add(ServiceOrder.ViewModels, static x => x.RegisterType<T>().InstancePerLifetimeScope());
+    public void ViewModel<T>() where T : notnull => Add(ServiceOrder.ViewModels, static x => x.RegisterService<T>().InstancePerLifetimeScope());
 
     /// <summary>A new view model each time.</summary>
-    public void TransientViewModel<T>() where T : notnull => Add(ServiceOrder.ViewModels, static x => x.RegisterType<T>().ExternallyOwned());
+    public void TransientViewModel<T>() where T : notnull => Add(ServiceOrder.ViewModels, static x => x.RegisterService<T>().ExternallyOwned());
 
     /// <summary>Anything else. What shares a slot keeps the order in which it came.</summary>
     public void Add(string slot, Action<ContainerBuilder> register) => entries.Add((ServiceOrder.IndexOf(slot), register));

@@ -83,6 +83,7 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
     /// <summary>
     /// Reads a file that may need a parser of its own, or that lies elsewhere on the server. Only what can be parsed is kept on the device,
     /// and a copy that can't be parsed any more, or holds nothing, is fetched again. Nothing comes back when the file can't be had.
+    /// The parser runs on another thread.
     /// </summary>
     public async Task<T?> ReadValidatedAsync<T>(string file, Func<string, T?> parse, Func<string, IProgress<float>?, Task<string?>> fetch)
     {
@@ -91,7 +92,8 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
         {
             try
             {
-                return parse(await fileService.ReadAllTextAsync(path)) is { } kept and not ICollection { Count: 0 } ? kept : throw new InvalidDataException("It is empty.");
+                var own = await fileService.ReadAllTextAsync(path);
+                return await Wait.ForWork(() => parse(own)) is { } kept and not ICollection { Count: 0 } ? kept : throw new InvalidDataException("It is empty.");
             }
             catch (Exception e) when (e is JsonException or IOException or FormatException or InvalidDataException)
             {
@@ -101,7 +103,7 @@ public sealed class JsonInvalidationService(NetworkService networkService, IFile
 
         if (await fetch(file, null) is not { } text)
             return default;
-        if (parse(text) is not { } content)
+        if (await Wait.ForWork(() => parse(text)) is not { } content)
             return default;
         await KeepAsync(file, path, text);
         return content;

@@ -15,7 +15,7 @@ internal static class NullServices
         Add<NotificationBubbleServiceBase, INotificationBubbleService>();
         builder.RegisterBuildCallback(static x => x.Resolve<INotificationBubbleService>());
 
-        void Add<T, TService>() where T : TService where TService : notnull => builder.RegisterType<T>().As<TService>().SingleInstance().IfNotRegistered(typeof(TService));
+        void Add<T, TService>() where T : TService where TService : notnull => builder.RegisterService<T>().As<TService>().SingleInstance().IfNotRegistered(typeof(TService));
     }
 
     private sealed class NoPlatform : IStartPlatform

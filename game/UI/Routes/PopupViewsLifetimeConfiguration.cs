@@ -21,7 +21,7 @@ public sealed class PopupViewsLifetimeConfiguration : GameLifetimeConfigurationC
     public static void Register(ContainerBuilder builder, PopupViewsConfigurationAsset table)
     {
         foreach (var type in table.TemplateAssetReferences.Select(x => x.ViewModelType).OfType<Type>().Distinct())
-            builder.RegisterType(type).InstancePerLifetimeScope().IfNotRegistered(type);
+            builder.RegisterService(type).InstancePerLifetimeScope().IfNotRegistered(type);
         builder.RegisterInstance(table.NavigationSettings);
         builder.RegisterInstance(table);
         builder.Register(x => new PopupFactorySettings

@@ -1,3 +1,4 @@
+using Nightlore.Engine;
 using Nightlore.Studio;
 using NVorbis;
 using Xunit;
@@ -37,6 +38,35 @@ public sealed class MusicTests
         }
 
         static bool IsLoop(string name) => name.StartsWith("amb_") || name is "bg_Title" or "bg_Home" or "bg_Battle" or "bg_Summon";
+    }
+
+    [Fact]
+    public void Music_is_decoded_while_it_is_heard_wherever_one_listens()
+    {
+        var file = Path.GetTempFileName();
+        try
+        {
+            var sound = new Sound(10 * Sound.Rate);
+            for (var i = 0; i < sound.Left.Length; i++)
+                (sound.Left[i], sound.Right[i]) = (MathF.Sin(i * i * 1e-7f) * 0.5f, MathF.Sin(i * 0.05f) * 0.5f);
+            OggFile.Write(file, sound, loop: false, mono: false, quality: 0.3f);
+            var expected = Decode(file);
+
+            var clip = AudioClip.Load("Sweep", File.OpenRead(file));
+            Assert.Equal(expected.Length / 2, clip.SampleCount);
+            Parallel.ForEach([8.5, 0, 9.9, 3, 7, 1.9, 6], second =>
+            {
+                var first = (int)(second * Sound.Rate);
+                var heard = new float[Sound.Rate / 5];
+                clip.GetData(heard, first);
+                for (var i = 0; i < heard.Length; i++)
+                    Assert.Equal(first * 2 + i < expected.Length ? expected[first * 2 + i] : 0, heard[i], 1e-4f);
+            });
+        }
+        finally
+        {
+            File.Delete(file);
+        }
     }
 
     [Theory]

@@ -1,0 +1,27 @@
+using System.Diagnostics;
+using Autofac;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore.App;
+
+/// <summary>Tells in the log how long a player has waited since the command.</summary>
+internal static class StartReport
+{
+    public static async Task TellAsync(Host host)
+    {
+        await Wait.EndOfFrame();
+        Tell("The first picture stands");
+        await Wait.Until(() => !host.Part<EventSystem>().Blocks.IsBlocked && TopScreen() is HomeCanvasView { RootCanvasGroup: { Alpha: 1, BlocksRaycasts: true } }, host.ExitToken);
+        await Wait.EndOfFrame();
+        Tell("Home can be pressed");
+    }
+
+    private static IVisualBase? TopScreen() => GameLifetimeScope.FindFast()?.Container?.Resolve<IPopupFactory>().GetCurrentPopup();
+
+    private static void Tell(string what)
+    {
+        using var process = Process.GetCurrentProcess();
+        Log.Info($"{what} after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s, with {process.TotalProcessorTime.TotalSeconds:0.00} s of the processor.");
+    }
+}
