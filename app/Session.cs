@@ -14,15 +14,17 @@ internal static class Session
         var data = options.Data ?? FolderFor(options.Server);
         using var claim = new FolderClaim(data);
         using var world = options.Server is null ? new OwnWorld(data) : null;
-        return Show(options, (host, _) =>
+        return Show(options, (host, options) =>
         {
             UseFolder(host, data);
-            host.Part<WorldAddress>().Address = options.Server?.AbsoluteUri ?? world!.Address;
+            host.Part<WorldAddress>().AskLater(() => options.Server?.AbsoluteUri ?? world!.Address);
             var opened = new TaskCompletionSource();
             host.Part<GameMessenger>().Messenger.Register<GameInitializationDoneMessage>(opened, static (opened, _) => ((TaskCompletionSource)opened).TrySetResult());
             BootScene.Load(host);
+            // A world that can't be opened is told here, before the game asks for anything.
+            _ = host.Part<WorldAddress>().Address;
             if (options.Logs)
-                StartReport.TellAsync(host).Forget();
+                StartReport.TellAsync(host, opened.Task).Forget();
             return opened.Task;
         });
     }
@@ -70,7 +72,7 @@ internal static class Session
     private static int Show(Options options, Func<Host, Options, Task> open)
     {
         Log.LeastInTerminal = options.Logs ? LogLevel.Log : LogLevel.Warning;
-        TypeRegistry.Prepare();
+        Preparation.Begin();
         using var host = new Host();
         var content = ContentFolder.UseLater(host, ContentFolder.Find());
         using var window = new GameWindow(host, new()

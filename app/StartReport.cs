@@ -8,10 +8,13 @@ namespace Nightlore.App;
 /// <summary>Tells in the log how long a player has waited since the command.</summary>
 internal static class StartReport
 {
-    public static async Task TellAsync(Host host)
+    /// <param name="opened">Ends when the loading screen goes: for a new player, the opening comic stands behind it.</param>
+    public static async Task TellAsync(Host host, Task opened)
     {
         await Wait.EndOfFrame();
         Tell("The first picture stands");
+        await opened;
+        Tell("The loading screen goes");
         await Wait.Until(() => !host.Part<EventSystem>().Blocks.IsBlocked && TopScreen() is HomeCanvasView { RootCanvasGroup: { Alpha: 1, BlocksRaycasts: true } }, host.ExitToken);
         await Wait.EndOfFrame();
         Tell("Home can be pressed");

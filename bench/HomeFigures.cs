@@ -29,18 +29,19 @@ public static class HomeFigures
     private static void Play(PaintingKind painting, string folder, string name)
     {
         var watch = Stopwatch.StartNew();
-        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world") })).GetAwaiter().GetResult();
+        var server = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), Rehearses = true }));
+        Preparation.Begin();
         using (var host = new Host())
         {
-            TypeRegistry.Add(typeof(GameLifetimeScope).Assembly);
-            Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());
+            var content = Engine.ContentFolder.UseLater(host, Engine.ContentFolder.Find());
             host.Part<DataFolder>().Path = Path.Combine(folder, "device");
             host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud");
-            host.Part<WorldAddress>().Address = server.Address;
+            host.Part<WorldAddress>().AskLater(() => server.Result.Address);
             host.Part<StartDetour>().WithoutTutorial = true;
             host.Part<GameLog>().Logger.Output = static _ => { };
             using var window = new GameWindow(host, new() { Offscreen = true, Painting = painting });
             var way = painting == PaintingKind.Memory ? "memory" : window.PaintsWith.Split(' ')[0] == "OpenGL" ? "OpenGL in software" : "graphics card";
+            content.Wait();
             BootScene.Load(host);
             var scene = new GalleryScene(host);
             while (!scene.Has("Home/Content/Company"))
@@ -60,7 +61,7 @@ public static class HomeFigures
             scene.Find<HomeTachie>("Home/Content/Company").ShowCustomization();
             Measure.PrintFrames($"{way}: home, the choices slide in", () => Frame(window));
         }
-        Task.Run(async () => await server.DisposeAsync()).Wait();
+        Task.Run(async () => await (await server).DisposeAsync()).Wait();
     }
 
     /// <summary>Each evening begins with one, which would lie above home.</summary>

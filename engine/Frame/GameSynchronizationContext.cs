@@ -3,7 +3,7 @@ namespace Nightlore.Engine;
 /// <summary>Brings every plain await back to the game's thread, into the frame's task step.</summary>
 internal sealed class GameSynchronizationContext(WaitQueue queue, Thread thread) : SynchronizationContext
 {
-    public override void Post(SendOrPostCallback call, object? state) => queue.Post(call, state);
+    public override void Post(SendOrPostCallback call, object? state) => queue.Post(call, state, isNews: Thread.CurrentThread != thread);
 
     public override void Send(SendOrPostCallback call, object? state)
     {

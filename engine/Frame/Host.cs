@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Nightlore.Engine;
 
 /// <summary>
@@ -107,6 +109,17 @@ public sealed class Host : IDisposable
         Time.Advance(seconds);
         for (var step = FrameStep.Input; step <= FrameStep.Assets; step++)
             Run(step);
+    }
+
+    /// <summary>
+    /// Lets time pass between two frames. What other threads bring goes on at once: a start that asks for one thing after another
+    /// would otherwise wait for a frame each time.
+    /// </summary>
+    internal void Rest(TimeSpan time)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (time - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } left && Tasks.WaitForNews(left))
+            Run(FrameStep.Tasks);
     }
 
     /// <summary>Frames of a sixtieth of a second until the time is over.</summary>

@@ -4,15 +4,28 @@ namespace Nightlore.Engine;
 internal sealed class WaitQueue
 {
     private readonly Lock gate = new();
+    private readonly ManualResetEventSlim hasNews = new();
     private readonly List<Entry> entries = [];
     private readonly List<Entry> running = [];
 
     private readonly record struct Entry(Func<bool>? IsDue, TaskCompletionSource? Waiter, CancellationToken Cancel, SendOrPostCallback? Call, object? State);
 
-    public void Post(SendOrPostCallback call, object? state)
+    /// <param name="isNews">From another thread, and worth waking up for.</param>
+    public void Post(SendOrPostCallback call, object? state, bool isNews = true)
     {
         lock (gate)
             entries.Add(new(null, null, default, call, state));
+        if (isNews)
+            hasNews.Set();
+    }
+
+    /// <summary>False when no other thread posted anything in this time.</summary>
+    public bool WaitForNews(TimeSpan time)
+    {
+        if (!hasNews.Wait(time))
+            return false;
+        hasNews.Reset();
+        return true;
     }
 
     public Task Until(Func<bool> isDue, CancellationToken cancel)

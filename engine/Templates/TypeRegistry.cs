@@ -28,9 +28,6 @@ public static class TypeRegistry
         }
     }
 
-    /// <summary>Looks at all types on another thread. That takes a while, and a game that starts has other things to do until the first template asks.</summary>
-    public static void Prepare() => Task.Run(() => Assemblies).Forget();
-
     /// <summary>Makes sure that the assembly's types are known, though none was used yet.</summary>
     public static void Add(Assembly assembly)
     {

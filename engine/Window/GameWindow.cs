@@ -14,12 +14,14 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>While the game rests, network answers are still handled, this often.</summary>
     private const int RestingMilliseconds = 100;
 
+    private static readonly TimeSpan precision = TimeSpan.FromMilliseconds(2);
+
     private readonly Host host;
     private readonly WindowOptions options;
     private readonly Display display;
     private readonly TextEntry textEntry;
     private readonly WindowInput input;
-    private readonly FramePacer pacer = new(wait => SDL_DelayPrecise((ulong)wait.TotalNanoseconds));
+    private readonly FramePacer pacer;
     private SDL_Window* window;
     private SDL_Cursor* waitingCursor;
     private bool isWaiting;
@@ -38,6 +40,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         this.host = host;
         this.options = options ?? new();
+        pacer = new(Rest);
         display = host.Part<Display>();
         display.RepaintsAll = this.options.RepaintsAll;
         textEntry = host.Part<TextEntry>();
@@ -107,6 +110,15 @@ public sealed unsafe class GameWindow : IDisposable
             if (host.IsSuspended)
                 SDL_WaitEventTimeout(null, RestingMilliseconds);
         }
+    }
+
+    /// <summary>Other waits may end a little late, which the eye sees.</summary>
+    private void Rest(TimeSpan time)
+    {
+        var start = Stopwatch.GetTimestamp();
+        host.Rest(time - precision);
+        if (time - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } left)
+            SDL_DelayPrecise((ulong)left.TotalNanoseconds);
     }
 
     /// <summary>One frame: input, the host's steps, and the picture.</summary>

@@ -35,14 +35,13 @@ public sealed partial class HomeTachieService(
     public string? LayeredModelNameOrPreview => GetActiveTachieFromCardOrCharacterOrPreview?.LayeredModel;
     public string MenuBackgroundName => playerDataService.MenuBackgroundName;
 
-    /// <summary>Home opens with somebody in it: who waits there, and where, is loaded while the title is still shown.</summary>
-    public async Task InitializeOnEntryAsync(CancellationToken cancel)
+    /// <summary>Home opens with somebody in it: who waits there, and where, is loaded from here on, while the title is still shown.</summary>
+    public Task? InitializeOnEntryAsync(CancellationToken cancel)
     {
-        place = library.Load<SceneObject>(MenuBackgroundName);
         if (LayeredModelNameOrPreview is { Length: > 0 } model)
             resident = library.Load<Actor>(model);
-        await place.WaitAsync();
-        await resident.WaitAsync();
+        place = library.Load<SceneObject>(MenuBackgroundName);
+        return null;
     }
 
     public void Dispose()

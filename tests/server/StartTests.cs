@@ -1,4 +1,5 @@
 using Duskmere;
+using Microsoft.Data.Sqlite;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -27,5 +28,19 @@ public sealed class StartTests
         Assert.NotNull((await player.SendAsync<MissionsResponse>(new MissionsRequest { ListMissions = true, MissionsProgress = true })).DailyIAPMissions);
         foreach (var list in new GameRequest[] { new BannersRequest(), new RelationshipsRequest(), new EventsRequest { ListEventFamilies = true }, new ExchangeShopRequest(), new SpecialsRequest() })
             Assert.False((await player.SendAsync<GameResponse>(list)).IsErroredOrMaintenance);
+    }
+
+    [Fact]
+    public async Task A_rehearsal_succeeds_and_leaves_nobody_behind()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Rehearses = true });
+        await world.RestartAsync();
+        Assert.DoesNotContain(world.Log, x => x.Contains("rehearsed"));
+
+        await using var file = new SqliteConnection($"Data Source={Path.Combine(world.Data, "world.db")};Pooling=False");
+        await file.OpenAsync();
+        await using var accounts = file.CreateCommand();
+        accounts.CommandText = "SELECT count(*) FROM things WHERE kind = 'Account'";
+        Assert.Equal(0L, await accounts.ExecuteScalarAsync());
     }
 }
