@@ -20,7 +20,10 @@ internal sealed class DrawNode
     private long frame = -1;
     private bool isVisible;
     private float alpha;
-    private bool takesHits;
+    private bool hasRaycaster;
+
+    /// <summary>A group above lets touches through. That holds for canvases in it, too, whatever they have of their own.</summary>
+    private bool isPassed;
 
     public bool IsVisible(long now)
     {
@@ -37,7 +40,7 @@ internal sealed class DrawNode
     public bool TakesHits(long now)
     {
         Refresh(now);
-        return takesHits;
+        return hasRaycaster && !isPassed;
     }
 
     /// <summary>Switches and alphas are read once per drawing, so that fades and hidden cells need no new list.</summary>
@@ -46,30 +49,20 @@ internal sealed class DrawNode
         if (frame == now)
             return;
         frame = now;
-        (isVisible, alpha, takesHits) = Parent is { } parent ? (parent.IsVisible(now), parent.alpha, parent.takesHits) : (true, 1, false);
+        (isVisible, alpha, hasRaycaster, isPassed) = Parent is { } parent ? (parent.IsVisible(now), parent.alpha, parent.hasRaycaster, parent.isPassed) : (true, 1, false, false);
 
         if (Canvas is { } canvas)
         {
             isVisible &= canvas.IsRunning;
-            takesHits = Raycaster is { IsRunning: true } || Raycaster is null && Parent is not null && takesHits;
+            hasRaycaster = Raycaster?.IsRunning ?? hasRaycaster;
         }
         if (Group is { IsRunning: true } group)
         {
             if (group.IgnoreParentGroups)
-                (alpha, takesHits) = (1, HasRaycaster());
+                (alpha, isPassed) = (1, false);
             alpha *= group.Alpha;
-            takesHits &= group.BlocksRaycasts;
+            isPassed |= !group.BlocksRaycasts;
         }
-    }
-
-    private bool HasRaycaster()
-    {
-        for (var at = this; at is not null; at = at.Parent)
-        {
-            if (at.Canvas is not null && at.Raycaster is { } raycaster)
-                return raycaster.IsRunning;
-        }
-        return false;
     }
 
     /// <summary>Whether a point of the screen lies within every mask above.</summary>

@@ -26,6 +26,9 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     /// <summary>Opens the scene once "battleReady" is set.</summary>
     [Authored] private Animator? animator;
 
+    /// <summary>Takes all touches until what lies below is hidden, or one could press through the darkness.</summary>
+    [Authored] private CanvasGroup cover = null!;
+
     [Inject] private IModelContainerProvider<Ability> abilities = null!;
     [Inject] private IModelContainerProvider<AnimationConfig> animationConfigs = null!;
     [Inject] private IModelContainerProvider<BattleAnimation> battleAnimations = null!;
@@ -196,7 +199,11 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
 
     /// <summary>The screen covers everything: what lies below needs no drawing.</summary>
     [Wired]
-    public void BattleTransitionInComplete() => ViewModel.OnTransitionInComplete(this);
+    public void BattleTransitionInComplete()
+    {
+        ViewModel.OnTransitionInComplete(this);
+        cover.BlocksRaycasts = false;
+    }
 
     [Wired]
     public void BattleTransitionComplete() => OpeningComplete = true;

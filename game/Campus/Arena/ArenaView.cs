@@ -20,6 +20,10 @@ public abstract class ArenaView<T> : UICanvasComponentView<T> where T : ArenaVie
     [Wired]
     public void DoRefresh() => ViewModel.Refresh(ResponseHandling.BlockInput | ResponseHandling.ShowError);
 
+    /// <summary>The night's prizes have just been sent: now the next ones count.</summary>
+    [Wired]
+    public void DoTakeHandout() => ViewModel.RefreshAfterHandout();
+
     [Wired]
     public void DoShowReplays() => ViewModel.ShowReplays();
 

@@ -90,6 +90,14 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
             Refresh(ResponseHandling.None);
     }
 
+    /// <summary>Whoever is just choosing whom to fight keeps the list until then.</summary>
+    public void RefreshAfterHandout()
+    {
+        dataDirty = true;
+        if (popupFactory.IsCurrentPopup(this))
+            Refresh(ResponseHandling.BlockInput);
+    }
+
     public virtual async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling)
     {
         CanRefresh = false;

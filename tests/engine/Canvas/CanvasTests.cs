@@ -99,6 +99,12 @@ public sealed class CanvasTests : IDisposable
         scene.Object("group").GetComponent<CanvasGroup>()!.Alpha = 0.5f;
         Assert.Equal(0.5, At(0).Item2.B, 0.01);
 
+        // What a screen hides takes no touches either where it has canvases of its own, such as the cells of a list.
+        var hidden = scene.Object("mask").AddComponent<CanvasGroup>();
+        hidden.BlocksRaycasts = false;
+        Assert.Equal(("under", new(0, 1, 0)), At(100));
+        hidden.BlocksRaycasts = true;
+
         scene.Object("cell").GetComponent<Nightlore.Engine.Canvas>()!.Enabled = false;
         Assert.Equal(("under", new(1, 1, 1)), At(100));
         Assert.True(scene.Object("low").ActiveInHierarchy);
