@@ -61,8 +61,6 @@ public sealed partial class NewsLoginViewModel(
         for (var i = 0; i < tracksWithPendingRewards.Count; i++)
         {
             var day = new LoginBonusItem(i + 1, i + 1 < claimIndex, tracksWithPendingRewards[i], 100);
-            while (networkService.ReloginTask is not null)
-                await Wait.NextFrame(cancel);
             var rows = PackageItemDataContentProvider.ProcessPackagePayout(await packageService.GetPackageAsync(day.Name, ResponseHandling.ShowError), catalogue, dupeMobsToAwkToken: true);
             if (cancel.IsCancellationRequested)
                 return details;
