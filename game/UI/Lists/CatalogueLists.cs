@@ -11,7 +11,19 @@ namespace Nightlore;
 [DefaultListElement(typeof(AbilityListElement))]
 public sealed class AbilityContentProvider : ListModelContentProvider<Ability>;
 
-public sealed class AbilityListElement : ListElementT<Ability>;
+public sealed class AbilityListElement : ListElementT<Ability>
+{
+    public bool IsPhysical => Item?.DamageType == DamageType.Physical;
+    public bool IsMagical => Item?.DamageType == DamageType.Magical;
+    public bool IsHarmless => Item is not null && !IsPhysical && !IsMagical;
+
+    protected override void HandleAfterItemChanged(Ability? old, Ability? value)
+    {
+        OnPropertyChanged(nameof(IsPhysical));
+        OnPropertyChanged(nameof(IsMagical));
+        OnPropertyChanged(nameof(IsHarmless));
+    }
+}
 
 [DefaultListElement(typeof(BuffListElement))]
 public sealed class BuffContentProvider : ListModelContentProvider<Buff>;
