@@ -56,10 +56,11 @@ public abstract class DialoguePlaybackBase : Component, IDialoguePlaybackBase
     protected virtual void OnDialogueAwake() { }
     protected virtual void OnPlaybackProcessStopped() => StopAllRoutines();
 
+    /// <summary>The runner misses it in the next frame: others of the same screen, or the whole game, may be going, too.</summary>
     protected override void OnDestroyed()
     {
         if (Presenter.Live() is { } presenter)
-            presenter.DisconnectPlayback(this);
+            Disconnect(presenter);
         Presenter = null;
     }
 

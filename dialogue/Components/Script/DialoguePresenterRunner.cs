@@ -251,7 +251,14 @@ public sealed partial class DialoguePresenterRunner : Component
 
     public string[] GetTagsForNode(string name) => ScriptProject?.FindNode(name)?.Tags ?? [];
 
-    protected override void OnUpdate() => WatchPass();
+    /// <summary>A story whose text box is gone has nobody who reads it: it ends there, and doesn't count as read.</summary>
+    protected override void OnUpdate()
+    {
+        if (IsDialogueRunning && presenter.Live() is { HasLostLineView: true })
+            SceneObject.Destroy();
+        else
+            WatchPass();
+    }
 
     protected override void OnDestroyed()
     {
