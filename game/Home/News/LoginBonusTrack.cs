@@ -82,8 +82,8 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
             if (isThere)
                 Icons[i].Sprite = day.RewardIcons[i];
         }
-        for (var i = 0; i < Math.Min(Backgrounds.Length, day.Names.Count); i++)
-            Backgrounds[i].Show(RarityBackgrounds?.ItemRarityBackgrounds.Find(x => x.Name == day.Names[i])?.Background, hidesWithout: true);
+        for (var i = 0; i < Math.Min(Backgrounds.Length, day.PackageItems.Count); i++)
+            Backgrounds[i].Show(RarityBackgrounds?.GroundOf(day.PackageItems[i]), hidesWithout: true);
         for (var i = 0; i < Quantities.Length; i++)
             Quantities[i].Text = i < day.Quantities.Count && day.Quantities[i] > 1 ? "×" + day.Quantities[i].ToString("N0", CultureInfo.InvariantCulture) : "";
         if (MoonShadow is { } shadow && Track?.Details is { Bonus.Count: > 1 } track)

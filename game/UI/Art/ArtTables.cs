@@ -18,6 +18,15 @@ public sealed class ModelRarityAssets : Component
     [Authored] public Sprite[] PostCardSquareFrame = [];
     [Authored] public Sprite[] MonsterRarityThumbnailBackgrounds = [];
     [Authored] public List<RecipeRarityBackground> RecipeRarityBackgrounds = [];
+
+    /// <summary>None for a thing that has no grade.</summary>
+    public Sprite? GroundOf(PackageItemData thing) => thing switch
+    {
+        AccessoryRarityPackageItemData accessory => Backgrounds.AtOrLast(AccessoryRarity.SSR - accessory.Rarity),
+        SpiritRarityPackageItemData spirit => Backgrounds.AtOrLast(SpiritRarity.R12 - spirit.Rarity),
+        RarityPackageItemData card => MonsterRarityThumbnailBackgrounds.AtOrLast((int)card.Rarity),
+        _ => ItemRarityBackgrounds.Find(x => x.Name == thing.ItemName)?.Background,
+    };
 }
 
 public sealed class ItemRarityBackground

@@ -29,13 +29,7 @@ public sealed class GradeEvent : ModelRarityBackgroundEvent
 
     private int GetGrade(object? thing)
     {
-        var ground = thing switch
-        {
-            AccessoryRarityPackageItemData accessory => GetBackgroundForRarityEnum(accessory.Rarity),
-            SpiritRarityPackageItemData spirit => GetBackgroundForRarityEnum(spirit.Rarity),
-            RarityPackageItemData card => RarityBackgrounds.MonsterRarityThumbnailBackgrounds.AtOrLast((int)card.Rarity),
-            _ => GetBackground(thing),
-        };
+        var ground = thing is PackageItemData { CollectionName: not InventoryCategory.Recipes } item ? RarityBackgrounds.GroundOf(item) : GetBackground(thing);
         return Array.FindIndex(RarityBackgrounds.Backgrounds, x => x.Name == ground?.Name) switch
         {
             0 => 4,
