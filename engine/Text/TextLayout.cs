@@ -386,7 +386,7 @@ public sealed partial class TextLayout : IDisposable
     private bool IsLastWordAlone(List<TextLine> lines)
     {
         var last = lines[^1];
-        if (lines[^2].EndsParagraph || last.Width > Bounds.Width / 3)
+        if (lines[^2].EndsParagraph || last.Width > Bounds.Width / 2)
             return false;
         var hasIdeographs = false;
         for (var i = last.First; i < last.VisibleEnd; i++)
