@@ -328,8 +328,9 @@ internal sealed class ScenePicture
             Changes.Add(CoveredBy(now, shapes));
             return;
         }
+        var covered = CoveredBy(now, shapes);
         foreach (var part in now.Shown.Texture!.Latest)
-            Changes.Add(SKRectI.Intersect(now.Shown.Find(part), CoveredBy(now, shapes)));
+            Changes.Add(SKRectI.Intersect(now.Shown.Find(part), covered));
     }
 
     private static SKRectI CoveredBy(in Piece piece, List<TracedShape> shapes)

@@ -77,6 +77,35 @@ public sealed class RepaintTests
         Assert.InRange(check.PaintedPixels, 100, 10_000);
     }
 
+    [Fact]
+    public void All_that_a_label_can_change_is_seen_at_once()
+    {
+        using var scene = GalleryScene.Open("Canvas");
+        var label = scene.Find<Label>("Plain/Caption");
+        using var check = new RepaintCheck(scene.Host);
+        scene.Host.Step();
+        (string, Action)[] changes =
+        [
+            ("outline", () => label.Outline = new(Color.Black, 6)),
+            ("shadow", () => label.Shadow = new(Color.Black, new(20, -40), 9)),
+            ("gradient", () => label.Gradient = Gradient.Vertical(Color.White, Color.Black)),
+            ("flags", () => label.Flags = TextFlags.Bold | TextFlags.Underline),
+            ("size", () => label.FontSize = 51),
+            ("spacing", () => label.CharacterSpacing = 3),
+            ("align", () => label.Align = TextAlign.Right),
+            ("margin", () => label.Margin = new(9, 9, 9, 9)),
+            ("letters", () => label.MaxVisibleCharacters = 3),
+            ("colour", () => label.Color = new(1, 0.5f, 0)),
+        ];
+        foreach (var (what, change) in changes)
+        {
+            change();
+            scene.Host.Step();
+            var isPainted = check.PaintedPixels > 0;
+            Assert.Equal((what, true, null), (what, isPainted, check.FindDifference()));
+        }
+    }
+
     /// <summary>A camera draws something into a texture, which the screen shows.</summary>
     private static void AddStage(Host host)
     {
