@@ -8,8 +8,8 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class Display : IDisposable
 {
-    /// <summary>Seen where nothing is drawn, as before the first screen.</summary>
-    private static readonly Color night = new(0.02f, 0.05f, 0.075f);
+    /// <summary>Seen where nothing is drawn: before the first screen, and between two, whose ground has this colour in its middle.</summary>
+    private static readonly Color night = new(0.05f, 0.115f, 0.145f);
 
     private readonly Painter painter = new();
     private readonly GameScreen screen;
