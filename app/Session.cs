@@ -14,8 +14,13 @@ internal static class Session
         var data = options.Data ?? FolderFor(options.Server);
         using var claim = new FolderClaim(data);
         using var world = options.Server is null ? new OwnWorld(data) : null;
-        return Show(options, (host, options) =>
+        return Show(options, (host, window) =>
         {
+            BootScene.ShowTitle(host);
+            window.RunFrame(0);
+            if (options.Logs)
+                StartReport.Tell("The first picture stands");
+
             UseFolder(host, data);
             host.Part<WorldAddress>().AskLater(() => options.Server?.AbsoluteUri ?? world!.Address);
             var opened = new TaskCompletionSource();
@@ -39,7 +44,7 @@ internal static class Session
         var world = new Lazy<OwnWorld>(() => new(data, "SamplePlayer"));
         try
         {
-            return Show(options, (host, options) =>
+            return Show(options, (host, _) =>
             {
                 UseFolder(host, data);
                 host.Part<WorldAddress>().AskLater(() => options.Server?.AbsoluteUri ?? world.Value.Address);
@@ -69,7 +74,7 @@ internal static class Session
     }
 
     /// <param name="open">Its task ends when there is something to see.</param>
-    private static int Show(Options options, Func<Host, Options, Task> open)
+    private static int Show(Options options, Func<Host, GameWindow, Task> open)
     {
         Log.LeastInTerminal = options.Logs ? LogLevel.Log : LogLevel.Warning;
         Preparation.Begin();
@@ -97,7 +102,7 @@ internal static class Session
         Task opened;
         try
         {
-            opened = open(host, options);
+            opened = open(host, window);
         }
         catch (ArgumentException e)
         {

@@ -11,8 +11,6 @@ internal static class StartReport
     /// <param name="opened">Ends when the loading screen goes: for a new player, the opening comic stands behind it.</param>
     public static async Task TellAsync(Host host, Task opened)
     {
-        await Wait.EndOfFrame();
-        Tell("The first picture stands");
         await opened;
         Tell("The loading screen goes");
         await Wait.Until(() => !host.Part<EventSystem>().Blocks.IsBlocked && TopScreen() is HomeCanvasView { RootCanvasGroup: { Alpha: 1, BlocksRaycasts: true } }, host.ExitToken);
@@ -22,7 +20,7 @@ internal static class StartReport
 
     private static IVisualBase? TopScreen() => GameLifetimeScope.FindFast()?.Container?.Resolve<IPopupFactory>().GetCurrentPopup();
 
-    private static void Tell(string what)
+    public static void Tell(string what)
     {
         using var process = Process.GetCurrentProcess();
         Log.Info($"{what} after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s, with {process.TotalProcessorTime.TotalSeconds:0.00} s of the processor.");

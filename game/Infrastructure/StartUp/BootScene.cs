@@ -7,6 +7,13 @@ public static class BootScene
 {
     private const string Name = "Boot";
 
+    /// <summary>What the boot scene looks like at first, without its services: a player sees it while they are put together.</summary>
+    public static void ShowTitle(Host host)
+    {
+        Replace(host, "Title");
+        ObjectCopier.Copy(host.Part<TemplateLibrary>().Get("StartUp/Splash"), parent: null);
+    }
+
     public static void Load(Host host)
     {
         Replace(host, Name);

@@ -59,4 +59,22 @@ public sealed class BootTests : IDisposable
         Assert.Equal(2, log.Count(x => x.Contains("Game server:")));
         Assert.DoesNotContain(log, x => x.Contains("The restart,"));
     }
+
+    [Fact]
+    public void The_title_is_seen_before_the_services_are_there_and_stays_as_it_is()
+    {
+        BootScene.ShowTitle(host);
+        var before = Picture();
+        BootScene.Load(host);
+        Assert.Equal(before, Picture());
+        Assert.True(scene.Has("Title/Name"));
+
+        byte[] Picture()
+        {
+            host.Step();
+            var file = Path.Combine(folder, "title.png");
+            scene.SavePicture(file);
+            return File.ReadAllBytes(file);
+        }
+    }
 }
