@@ -17,11 +17,7 @@ public sealed class StringTables
     private readonly HashSet<string> missed = [];
     private Locale? selected;
 
-    public StringTables(Host host)
-    {
-        this.host = host;
-        Formatter = new(this);
-    }
+    public StringTables(Host host) => this.host = host;
 
     public event Action<Locale>? SelectedLocaleChanged;
 
@@ -41,7 +37,7 @@ public sealed class StringTables
     /// <summary>Asked in this order for keys without a table.</summary>
     public string[] SharedTables { get; set; } = ["UI", "Monsters"];
 
-    public TextFormatter Formatter { get; }
+    public TextFormatter Formatter => field ??= new(this);
 
     /// <summary>Kept across restarts. The first time it is the system's language, where the game speaks it.</summary>
     public Locale SelectedLocale

@@ -7,7 +7,7 @@ namespace Nightlore.Engine;
 /// </summary>
 internal sealed class OggFile : IThreadPoolWorkItem
 {
-    /// <summary>What is not longer is decoded at once.</summary>
+    /// <summary>So much is there when a sound is loaded. Most sounds are not longer.</summary>
     private const int ShortSeconds = 2;
     private const int SecondsAhead = 5;
     private const int Block = 4096;
@@ -90,10 +90,9 @@ internal sealed class OggFile : IThreadPoolWorkItem
             var read = reader.ReadSamples(buffer, 0, Math.Min(buffer.Length, samples.Length - start));
             for (var i = 0; i < read; i++)
                 samples[start + i] = AudioClip.ToShort(buffer[i]);
-            if (read == 0 || start + read == samples.Length)
+            ready = start + read;
+            if (read == 0 || ready == samples.Length)
                 End();
-            else
-                ready = start + read;
         }
     }
 
