@@ -100,11 +100,6 @@ internal sealed class ScenePicture
         var parts = CollectionsMarshal.AsSpan(Changes.Parts);
         if (parts.IsEmpty)
             return;
-        if (parts is [var only] && only == Changes.Target)
-        {
-            Paint(painter, surface, pixelsPerUnit, hasCard, [], null);
-            return;
-        }
         if (surface.Context is null)
         {
             clip.Begin(surface, parts);
@@ -116,6 +111,11 @@ internal sealed class ScenePicture
             {
                 clip.End();
             }
+            return;
+        }
+        if (parts is [var only] && only == Changes.Target)
+        {
+            Paint(painter, surface, pixelsPerUnit, hasCard, [], null);
             return;
         }
         for (var i = 0; i < parts.Length; i++)
@@ -134,7 +134,8 @@ internal sealed class ScenePicture
         try
         {
             painter.Save();
-            clip?.Apply(Changes.Target);
+            clip?.Start();
+            clip?.Apply();
             painter.Clear(Color.Clear);
             painter.Restore();
             Draw(painter, parts, clip);
@@ -192,11 +193,11 @@ internal sealed class ScenePicture
                 painter.Save();
                 if (clip is not null)
                 {
-                    Clip(clipped, painter, seen);
-                    var bounds = painter.Canvas.DeviceClipBounds;
+                    clip.Start();
+                    Clip(clipped, painter, seen, clip);
                     painter.Restore();
                     painter.Save();
-                    clip.Apply(bounds);
+                    clip.Apply();
                 }
                 Clip(clipped, painter, seen);
                 (view, mask) = (piece.View, clipped);
@@ -361,12 +362,18 @@ internal sealed class ScenePicture
         return node;
     }
 
-    private static void Clip(DrawNode? node, Painter painter, in View view)
+    private static void Clip(DrawNode? node, Painter painter, in View view, PartClip? clip = null)
     {
         if (view.Camera is not null)
+        {
             painter.ClipRect(view.Area);
+            clip?.Keep();
+        }
         for (var at = node; at is not null; at = MaskOf(at.MaskParent))
+        {
             painter.ClipRect(at.Mask!.ClipRect, at.Mask.Corners, at.Mask.Transform.LocalToWorld * view.ToTarget);
+            clip?.Keep();
+        }
     }
 
     /// <summary>What has its origin in sight need not be asked for its bounds.</summary>

@@ -24,6 +24,8 @@ internal sealed class PaintCache
 
     public PictureCopies Pictures { get; } = new();
 
+    public BorderPieces Borders { get; } = new();
+
     public SKShader Shader(Gradient gradient, Rect bounds)
     {
         if (gradients.TryGetValue((gradient.Look, bounds), out var shader))

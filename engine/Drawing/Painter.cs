@@ -24,11 +24,12 @@ public sealed unsafe partial class Painter : IDisposable
     private readonly SKPaint triangles = new();
     private readonly SKRoundRect outer = new();
     private readonly SKRoundRect inner = new();
-    private readonly Stack<float> opacities = new();
+    private readonly Stack<(float Opacity, bool HasSmoothClip)> saved = new();
     private SKCanvas? canvas;
     private SKShader? passing;
     private PaintTrace? trace;
     private bool isInMemory;
+    private bool hasSmoothClip;
     private int firstSave;
 
     internal Painter() { }
@@ -49,7 +50,7 @@ public sealed unsafe partial class Painter : IDisposable
     internal PaintTrace? Trace => trace;
 
     /// <summary>How many <see cref="Restore"/> are due.</summary>
-    internal int Saves => opacities.Count;
+    internal int Saves => saved.Count;
 
     internal SKCanvas Canvas => canvas ?? throw new InvalidOperationException("This painter has no target now; draw only while it is being shown.");
 
@@ -87,7 +88,8 @@ public sealed unsafe partial class Painter : IDisposable
     {
         PixelsPerUnit = pixelsPerUnit;
         Opacity = 1;
-        opacities.Clear();
+        saved.Clear();
+        hasSmoothClip = false;
         Blend = Blend.Normal;
     }
 
@@ -98,18 +100,18 @@ public sealed unsafe partial class Painter : IDisposable
             Canvas.Save();
         else
             trace.Save();
-        opacities.Push(Opacity);
+        saved.Push((Opacity, hasSmoothClip));
     }
 
     public void Restore()
     {
-        if (!opacities.TryPop(out var opacity))
+        if (!saved.TryPop(out var before))
             throw new InvalidOperationException("There is nothing to restore: every Restore needs a Save or a BeginLayer before it.");
         if (trace is null)
             Canvas.Restore();
         else
             trace.Restore();
-        Opacity = opacity;
+        (Opacity, hasSmoothClip) = before;
     }
 
     public void Translate(Vector2 by)
@@ -161,10 +163,13 @@ public sealed unsafe partial class Painter : IDisposable
 
     public void ClipRect(Rect rect)
     {
-        if (trace is null)
-            Canvas.ClipRect(ToSkia(rect), SKClipOperation.Intersect, true);
-        else
+        if (trace is not null)
+        {
             trace.Cut(rect);
+            return;
+        }
+        hasSmoothClip |= !LiesOnPixels(rect);
+        Canvas.ClipRect(ToSkia(rect), SKClipOperation.Intersect, true);
     }
 
     /// <summary>Clips with a rect that lies in another space; the matrix leads from there to the space that is drawn in now.</summary>
@@ -191,6 +196,7 @@ public sealed unsafe partial class Painter : IDisposable
             trace.Cut(rect, corners);
             return;
         }
+        hasSmoothClip = true;
         SetRounded(outer, rect, corners);
         Canvas.ClipRoundRect(outer, SKClipOperation.Intersect, true);
     }
@@ -198,11 +204,18 @@ public sealed unsafe partial class Painter : IDisposable
     public void ClipPath(VectorPath path, bool outside = false)
     {
         if (trace is null)
+        {
+            hasSmoothClip = true;
             Canvas.ClipPath(path.Built, outside ? SKClipOperation.Difference : SKClipOperation.Intersect, true);
+        }
         else if (outside)
+        {
             trace.Change(path.Look);
+        }
         else
+        {
             trace.Cut(path.Reach, default, path.Look);
+        }
     }
 
     /// <summary>
@@ -218,7 +231,7 @@ public sealed unsafe partial class Painter : IDisposable
             // Where the layer holds nothing, these take away what is there.
             if (blend is Blend.Mask or Blend.Copy)
                 trace.StartShape().TouchAll();
-            opacities.Push(Opacity);
+            saved.Push((Opacity, hasSmoothClip));
             return;
         }
         layer.ColorF = new(1, 1, 1, alpha);
@@ -227,7 +240,7 @@ public sealed unsafe partial class Painter : IDisposable
             Canvas.SaveLayer(ToSkia(limit), layer);
         else
             Canvas.SaveLayer(layer);
-        opacities.Push(Opacity);
+        saved.Push((Opacity, hasSmoothClip));
     }
 
     /// <summary>Replaces all that can be seen.</summary>
@@ -281,10 +294,12 @@ public sealed unsafe partial class Painter : IDisposable
             FillRounded(rect, corners, fill);
             return;
         }
-        if (corners.IsEven && corners.TopLeft > width)
+        var line = Paint(fill, rect);
+        if (corners.IsEven && fill.Gradient is null && isInMemory && cache.Borders.TryDraw(Canvas, rect, corners.TopLeft, width, line))
+            return;
+        if (corners.IsEven && corners.TopLeft > width && !isInMemory)
         {
-            // Half the price of the general way, and nearly every border is one of these.
-            var line = Paint(fill, rect);
+            // Half the price of the general way on a graphics card.
             line.Style = SKPaintStyle.Stroke;
             line.StrokeWidth = width;
             var radius = corners.TopLeft - width / 2;
@@ -294,7 +309,7 @@ public sealed unsafe partial class Painter : IDisposable
         }
         SetRounded(outer, rect, corners);
         SetRounded(inner, rect.Grow(-width), corners.Grow(-width));
-        Canvas.DrawRoundRectDifference(outer, inner, Paint(fill, rect));
+        Canvas.DrawRoundRectDifference(outer, inner, line);
     }
 
     public void FillOval(Rect rect, Fill fill)
@@ -579,6 +594,17 @@ public sealed unsafe partial class Painter : IDisposable
 
     private static Rect BoundsFor(Fill fill, VectorPath path) => fill.Gradient is null ? default : path.Bounds;
 
+    /// <summary>A clip there has no smooth edges.</summary>
+    private bool LiesOnPixels(Rect rect)
+    {
+        var space = Canvas.TotalMatrix;
+        return space is { SkewX: 0, SkewY: 0, Persp0: 0, Persp1: 0 }
+            && IsWhole(rect.X * space.ScaleX + space.TransX) && IsWhole(rect.XMax * space.ScaleX + space.TransX)
+            && IsWhole(rect.Y * space.ScaleY + space.TransY) && IsWhole(rect.YMax * space.ScaleY + space.TransY);
+
+        static bool IsWhole(float place) => MathF.Abs(place - MathF.Round(place)) < 0.1f;
+    }
+
     /// <summary>A space whose y grows downwards from the rect's upper left corner, as pictures are stored.</summary>
     private static SKMatrix Flip(Rect rect, Mirror mirror)
     {
@@ -612,12 +638,24 @@ public sealed unsafe partial class Painter : IDisposable
         return paint;
     }
 
-    private static void SetStroke(SKPaint paint, float width)
+    private void SetStroke(SKPaint paint, float width)
     {
+        // Lines no wider than a pixel would come out differently where only a part of them is painted. So they get fainter instead.
+        if (isInMemory && LeastWidth() is var least && width < least)
+        {
+            paint.ColorF = paint.ColorF.WithAlpha(paint.ColorF.Alpha * width / least);
+            width = least;
+        }
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeWidth = width;
         paint.StrokeCap = SKStrokeCap.Round;
         paint.StrokeJoin = SKStrokeJoin.Round;
+    }
+
+    private float LeastWidth()
+    {
+        var space = Canvas.TotalMatrix;
+        return 1.01f / MathF.Max(1e-4f, MathF.Sqrt(MathF.Abs(space.ScaleX * space.ScaleY - space.SkewX * space.SkewY)));
     }
 
     private void SetSoft(float blur, Color color)
@@ -629,7 +667,9 @@ public sealed unsafe partial class Painter : IDisposable
 
     private void SetPicture(Color tint)
     {
-        picture.ColorFilter = IsWhite(tint) ? null : cache.Tint(tint);
+        // Inside a smooth clip the library mixes faint pictures in two ways, and takes the slower one where only a part is painted. With a tint it always does.
+        var needsTint = isInMemory && hasSmoothClip && tint.A * Opacity < 1;
+        picture.ColorFilter = IsWhite(tint) && !needsTint ? null : cache.Tint(tint);
         picture.ColorF = new(1, 1, 1, tint.A * Opacity);
         picture.BlendMode = ToSkia(Blend);
     }

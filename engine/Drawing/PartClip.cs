@@ -3,65 +3,126 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Lets only parts of a picture in memory change, and everything in them come out as if the whole were painted.
-/// Curves are cut at the bounds of a clip, which moves their edges by a hair. So the clip keeps the bounds that it would have without parts:
-/// a pixel in the middle of each side belongs to it, and gets its former colour back at the end.
+/// Lets only parts of a picture in memory change, and everything in them come out as if the whole were painted. Two things would tell:
+/// <list type="bullet">
+/// <item>Edges are cut at the bounds of a clip, which moves them by a hair. So the clip keeps the bounds that it would have without parts:
+/// pixels at its sides belong to it, and get their former colours back at the end.</item>
+/// <item>Smooth edges are rounded in another way where the clip is a plain rect. So it never is one: a corner is left out, and takes its neighbour's colour.</item>
+/// </list>
 /// </summary>
 internal sealed unsafe class PartClip
 {
     private readonly SKRegion wanted = new();
     private readonly SKRegion region = new();
     private readonly SKPixmap pixels = new();
-    private readonly List<(int X, int Y, uint Color)> lent = [];
+    private readonly List<SKRectI> parts = [];
+    private readonly List<(SKRectI Area, int At)> lent = [];
+    private uint[] colors = [];
+    private int count;
     private SKSurface? surface;
+    private SKPointI? corner;
 
-    public void Begin(SKSurface on, ReadOnlySpan<SKRectI> parts)
+    public void Begin(SKSurface on, ReadOnlySpan<SKRectI> changed)
     {
         surface = on;
+        parts.Clear();
+        parts.AddRange(changed);
         wanted.SetEmpty();
-        foreach (var part in parts)
+        foreach (var part in changed)
             wanted.Op(part, SKRegionOperation.Union);
     }
 
-    /// <summary>Narrows the canvas, whose clip is about to get these bounds.</summary>
-    public void Apply(SKRectI bounds)
+    /// <summary>Follows another clip on its way, before <see cref="Apply"/> narrows it.</summary>
+    public void Start()
     {
+        FillCorner();
         region.SetRegion(wanted);
-        if (!bounds.IsEmpty)
-        {
-            surface!.PeekPixels(pixels);
-            LendSides(bounds);
+        surface!.PeekPixels(pixels);
+        Keep();
+    }
 
-            // The clip itself may be a curve, which must not be cut either.
-            LendSides(SKRectI.Create(pixels.Width, pixels.Height));
+    /// <summary>What was clipped up to now is to have these bounds.</summary>
+    public void Keep()
+    {
+        var canvas = surface!.Canvas;
+        var bounds = canvas.DeviceClipBounds;
+        corner = null;
+        if (bounds.IsEmpty)
+            return;
+        if (canvas.IsClipRect)
+        {
+            corner = new(bounds.Right - 1, bounds.Top);
+            Lend(SKRectI.Create(bounds.Left, bounds.Top, 1, 1));
+            Lend(SKRectI.Create(bounds.Right - 1, bounds.Bottom - 1, 1, 1));
+            return;
         }
+        Lend(bounds with { Bottom = bounds.Top + 1 });
+        Lend(bounds with { Top = bounds.Bottom - 1 });
+        Lend(bounds with { Right = bounds.Left + 1 });
+        Lend(bounds with { Left = bounds.Right - 1 });
+    }
+
+    public void Apply()
+    {
+        if (corner is { } left)
+            region.Op(SKRectI.Create(left.X, left.Y, 1, 1), SKRegionOperation.Difference);
         surface!.Canvas.ClipRegion(region);
     }
 
     public void End()
     {
-        // Drawing may have moved the picture to other memory.
-        surface!.PeekPixels(pixels);
+        FillCorner();
         for (var i = lent.Count - 1; i >= 0; i--)
-            *At(lent[i].X, lent[i].Y) = lent[i].Color;
+            Copy(lent[i].Area, lent[i].At, isBack: true);
         lent.Clear();
+        count = 0;
         surface = null;
     }
 
-    private void LendSides(SKRectI bounds)
+    private void FillCorner()
     {
-        Lend(bounds.MidX, bounds.Top);
-        Lend(bounds.MidX, bounds.Bottom - 1);
-        Lend(bounds.Left, bounds.MidY);
-        Lend(bounds.Right - 1, bounds.MidY);
+        // Drawing may have moved the picture to other memory.
+        surface!.PeekPixels(pixels);
+        if (corner is { X: > 0 } at && wanted.Contains(at.X, at.Y))
+            *At(at.X, at.Y) = *At(at.X - 1, at.Y);
+        corner = null;
     }
 
-    private void Lend(int x, int y)
+    /// <summary>Whatever of it is not to be painted comes back at the end.</summary>
+    private void Lend(SKRectI area, int next = 0)
     {
-        if (wanted.Contains(x, y))
+        if (area.Width <= 0 || area.Height <= 0)
             return;
-        lent.Add((x, y, *At(x, y)));
-        region.Op(new SKRectI(x, y, x + 1, y + 1), SKRegionOperation.Union);
+        for (; next < parts.Count; next++)
+        {
+            var painted = SKRectI.Intersect(area, parts[next]);
+            if (painted.IsEmpty)
+                continue;
+            Lend(area with { Bottom = painted.Top }, next + 1);
+            Lend(area with { Top = painted.Bottom }, next + 1);
+            Lend(painted with { Left = area.Left, Right = painted.Left }, next + 1);
+            Lend(painted with { Left = painted.Right, Right = area.Right }, next + 1);
+            return;
+        }
+        region.Op(area, SKRegionOperation.Union);
+        lent.Add((area, count));
+        count += area.Width * area.Height;
+        if (colors.Length < count)
+            Array.Resize(ref colors, count * 2);
+        Copy(area, lent[^1].At, isBack: false);
+    }
+
+    private void Copy(SKRectI area, int at, bool isBack)
+    {
+        for (var y = area.Top; y < area.Bottom; y++, at += area.Width)
+        {
+            var shown = new Span<uint>(At(area.Left, y), area.Width);
+            var kept = colors.AsSpan(at, area.Width);
+            if (isBack)
+                kept.CopyTo(shown);
+            else
+                shown.CopyTo(kept);
+        }
     }
 
     private uint* At(int x, int y) => (uint*)((byte*)pixels.GetPixels() + (long)y * pixels.RowBytes) + x;

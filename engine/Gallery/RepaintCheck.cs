@@ -7,9 +7,6 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class RepaintCheck : IDisposable
 {
-    private const int MostSteps = 3;
-    private const int MostOfAll = 200;
-
     private readonly Display display;
     private readonly SKSizeI size;
     private readonly SKSurface kept;
@@ -28,7 +25,6 @@ public sealed class RepaintCheck : IDisposable
 
     /// <summary>
     /// Null while both pictures are the same, but for a single step of a colour; else what differs where, in pixels.
-    /// Lines no wider than a pixel may be up to three steps off: cut to a part, they are rounded in another way.
     /// </summary>
     /// <param name="file">Where to save both pictures if they differ.</param>
     public string? FindDifference(string? file = null)
@@ -41,7 +37,7 @@ public sealed class RepaintCheck : IDisposable
 
         using var expected = Read(anew);
         using var shown = Read(kept);
-        var (most, sum, count, area) = (0, 0L, 0, default(SKRectI));
+        var (most, count, area) = (0, 0, default(SKRectI));
         var (a, b) = (expected.ReadPixels(), shown.ReadPixels());
         for (var i = 0; i < a.Length; i++)
         {
@@ -50,9 +46,9 @@ public sealed class RepaintCheck : IDisposable
                 continue;
             var (x, y) = (i / 4 % size.Width, i / 4 / size.Width);
             var pixel = new SKRectI(x, y, x + 1, y + 1);
-            (most, sum, area) = (Math.Max(most, difference), sum + difference, count++ == 0 ? pixel : SKRectI.Union(area, pixel));
+            (most, area) = (Math.Max(most, difference), count++ == 0 ? pixel : SKRectI.Union(area, pixel));
         }
-        if (most <= MostSteps && sum <= MostOfAll)
+        if (count == 0)
             return null;
         if (file is not null)
         {

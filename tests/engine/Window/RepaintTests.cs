@@ -10,22 +10,26 @@ public sealed class RepaintTests
     private const int Turn = 1;
     private const int Cut = 8;
 
-    /// <summary>A turned mask has edges that come out a little differently when only a part is painted, so things are turned or cut.</summary>
+    /// <summary>Nothing turns with OpenGL: a clip that is turned comes out a little differently there when only a part is painted.</summary>
     [Theory]
-    [InlineData("Canvas", Turn)]
-    [InlineData("Canvas", Cut)]
-    [InlineData("Panels", Cut)]
-    [InlineData("Text styles", Turn)]
-    public void Whatever_changes_looks_as_if_everything_were_painted(string page, int kind)
+    [InlineData(PaintingKind.Memory, "Canvas")]
+    [InlineData(PaintingKind.Memory, "Panels")]
+    [InlineData(PaintingKind.Memory, "Text styles")]
+    [InlineData(PaintingKind.OpenGl, "Canvas")]
+    public void Whatever_changes_looks_as_if_everything_were_painted(PaintingKind painting, string page)
     {
-        using var scene = GalleryScene.Open(page);
-        AddStage(scene.Host);
-        var random = new Random(4);
-        using var check = new RepaintCheck(scene.Host);
+        using var host = new Host { LogSink = static _ => { } };
+        using var window = painting == PaintingKind.OpenGl ? new GameWindow(host, new() { Offscreen = true, Painting = painting }) : null;
+        ContentFolder.Use(host, ContentFolder.Find());
+        host.Part<GalleryPages>().Open(page);
+        host.Step();
+        AddStage(host);
+        var random = new Random(GalleryScene.Seed);
+        using var check = new RepaintCheck(host);
         for (var i = 0; i < 60; i++)
         {
-            var what = Change(scene.Host, kind, random);
-            scene.Host.Step();
+            var what = Change(host, random, turns: painting == PaintingKind.Memory);
+            host.Step();
             Assert.Equal((i, what, null), (i, what, check.FindDifference()));
         }
     }
@@ -45,13 +49,13 @@ public sealed class RepaintTests
         var random = new Random(4);
         for (var i = 0; i < 30; i++)
         {
-            var what = Change(host, Turn, random);
+            var what = Change(host, random);
             window.RunFrame(1 / 60.0);
             var shown = TakePicture();
             display.RepaintsAll = true;
             var anew = TakePicture();
             display.RepaintsAll = false;
-            Assert.Equal((i, what, 0), (i, what, shown.Zip(anew).Count(static x => Math.Abs(x.First - x.Second) > 3)));
+            Assert.Equal((i, what, 0), (i, what, shown.Zip(anew).Count(static x => Math.Abs(x.First - x.Second) > 1)));
         }
 
         byte[] TakePicture()
@@ -130,13 +134,12 @@ public sealed class RepaintTests
         host.Step();
     }
 
-    /// <param name="kind">Of turns and cuts, only this one.</param>
-    private static string Change(Host host, int kind, Random random)
+    private static string Change(Host host, Random random, bool turns = true)
     {
         var all = host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<Transform>()).Where(x => x.Parent is not null).ToArray();
         var what = "";
         for (var changes = random.Next(1, 4); changes > 0; changes--)
-            what += Change(all[random.Next(all.Length)], random.Next(9) is var any && any is Turn or Cut ? kind : any, random);
+            what += Change(all[random.Next(all.Length)], random.Next(9) is var kind && kind == Turn && !turns ? Cut : kind, random);
         return what;
     }
 
