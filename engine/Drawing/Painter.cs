@@ -161,6 +161,7 @@ public sealed unsafe partial class Painter : IDisposable
         Canvas.Concat(in matrix);
     }
 
+    /// <summary>Unless the rect is turned, the clip ends between two pixels: smooth edges would be slower, and fade what has smooth edges there itself.</summary>
     public void ClipRect(Rect rect)
     {
         if (trace is not null)
@@ -168,8 +169,9 @@ public sealed unsafe partial class Painter : IDisposable
             trace.Cut(rect);
             return;
         }
-        hasSmoothClip |= !LiesOnPixels(rect);
-        Canvas.ClipRect(ToSkia(rect), SKClipOperation.Intersect, true);
+        var isUpright = Canvas.TotalMatrix is { SkewX: 0, SkewY: 0, Persp0: 0, Persp1: 0 };
+        hasSmoothClip |= !isUpright;
+        Canvas.ClipRect(ToSkia(rect), SKClipOperation.Intersect, !isUpright);
     }
 
     /// <summary>Clips with a rect that lies in another space; the matrix leads from there to the space that is drawn in now.</summary>
@@ -594,17 +596,6 @@ public sealed unsafe partial class Painter : IDisposable
 
     private static Rect BoundsFor(Fill fill, VectorPath path) => fill.Gradient is null ? default : path.Bounds;
 
-    /// <summary>A clip there has no smooth edges.</summary>
-    private bool LiesOnPixels(Rect rect)
-    {
-        var space = Canvas.TotalMatrix;
-        return space is { SkewX: 0, SkewY: 0, Persp0: 0, Persp1: 0 }
-            && IsWhole(rect.X * space.ScaleX + space.TransX) && IsWhole(rect.XMax * space.ScaleX + space.TransX)
-            && IsWhole(rect.Y * space.ScaleY + space.TransY) && IsWhole(rect.YMax * space.ScaleY + space.TransY);
-
-        static bool IsWhole(float place) => MathF.Abs(place - MathF.Round(place)) < 0.1f;
-    }
-
     /// <summary>A space whose y grows downwards from the rect's upper left corner, as pictures are stored.</summary>
     private static SKMatrix Flip(Rect rect, Mirror mirror)
     {
@@ -667,7 +658,7 @@ public sealed unsafe partial class Painter : IDisposable
 
     private void SetPicture(Color tint)
     {
-        // Inside a smooth clip the library mixes faint pictures in two ways, and takes the slower one where only a part is painted. With a tint it always does.
+        // Cut by a smooth clip, a faint picture goes another way through the library and is rounded differently. With a tint, it always goes that way.
         var needsTint = isInMemory && hasSmoothClip && tint.A * Opacity < 1;
         picture.ColorFilter = IsWhite(tint) && !needsTint ? null : cache.Tint(tint);
         picture.ColorF = new(1, 1, 1, tint.A * Opacity);
