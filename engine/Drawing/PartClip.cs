@@ -3,12 +3,10 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Lets only parts of a picture in memory change, and everything in them come out as if the whole were painted. Two things would tell:
-/// <list type="bullet">
-/// <item>Edges are cut at the bounds of a clip, which moves them by a hair. So the clip keeps the bounds that it would have without parts:
-/// pixels at its sides belong to it, and get their former colours back at the end.</item>
-/// <item>Smooth edges are rounded in another way where the clip is a plain rect. So it never is one: a corner is left out, and takes its neighbour's colour.</item>
-/// </list>
+/// Lets only parts of a picture in memory change, and everything in them come out as if the whole were painted.
+/// Edges are cut at the bounds of a clip, which moves them by a hair. So the clip keeps the bounds that it would have without parts:
+/// pixels at its sides belong to it, and get their former colours back at the end.
+/// Where a clip is a plain rect, smooth edges are rounded in another way. So it never is one: a corner is left out, and takes its neighbour's colour.
 /// </summary>
 internal sealed unsafe class PartClip
 {
@@ -32,16 +30,15 @@ internal sealed unsafe class PartClip
             wanted.Op(part, SKRegionOperation.Union);
     }
 
-    /// <summary>Follows another clip on its way, before <see cref="Apply"/> narrows it.</summary>
+    /// <summary>What is painted next has another clip. Follow it here as it is without parts, then start it anew with <see cref="Apply"/>.</summary>
     public void Start()
     {
         FillCorner();
         region.SetRegion(wanted);
-        surface!.PeekPixels(pixels);
         Keep();
     }
 
-    /// <summary>What was clipped up to now is to have these bounds.</summary>
+    /// <summary>Call it after each step of the clip: all of them are to have the bounds that they have now.</summary>
     public void Keep()
     {
         var canvas = surface!.Canvas;
@@ -51,7 +48,9 @@ internal sealed unsafe class PartClip
             return;
         if (canvas.IsClipRect)
         {
-            corner = new(bounds.Right - 1, bounds.Top);
+            // If its neighbour stays as it was, the parts are no plain rect by themselves.
+            if (bounds.Width > 1 && wanted.Contains(bounds.Right - 1, bounds.Top) && wanted.Contains(bounds.Right - 2, bounds.Top))
+                corner = new(bounds.Right - 1, bounds.Top);
             Lend(SKRectI.Create(bounds.Left, bounds.Top, 1, 1));
             Lend(SKRectI.Create(bounds.Right - 1, bounds.Bottom - 1, 1, 1));
             return;
@@ -64,8 +63,8 @@ internal sealed unsafe class PartClip
 
     public void Apply()
     {
-        if (corner is { } left)
-            region.Op(SKRectI.Create(left.X, left.Y, 1, 1), SKRegionOperation.Difference);
+        if (corner is { } at)
+            region.Op(SKRectI.Create(at.X, at.Y, 1, 1), SKRegionOperation.Difference);
         surface!.Canvas.ClipRegion(region);
     }
 
@@ -83,7 +82,7 @@ internal sealed unsafe class PartClip
     {
         // Drawing may have moved the picture to other memory.
         surface!.PeekPixels(pixels);
-        if (corner is { X: > 0 } at && wanted.Contains(at.X, at.Y))
+        if (corner is { } at)
             *At(at.X, at.Y) = *At(at.X - 1, at.Y);
         corner = null;
     }
