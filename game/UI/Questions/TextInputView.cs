@@ -25,8 +25,14 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string> 
         return await AskAsync(() => textInput.Text);
     }
 
-    protected override void OnViewInitialize(object?[]? userObjects) =>
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
         SetTexts(userObjects, m_Title, m_Message, m_PlaceHolder, m_ConfirmButtonText, m_CancelButtonText);
+
+        // The template's message belongs to its own title.
+        var (title, message) = (GetUserStringOrDefault(userObjects, 0), GetUserStringOrDefault(userObjects, 1));
+        m_Message.Live()?.SceneObject.SetActive(string.IsNullOrEmpty(title) || !string.IsNullOrEmpty(message));
+    }
 
     protected override void OnViewEnter(object?[]? userObjects) => textInput.Focus();
 

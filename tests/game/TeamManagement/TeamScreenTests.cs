@@ -96,6 +96,8 @@ public sealed class TeamScreenTests : IDisposable
         scene.Click("Tools/Rename");
         played.Until(() => played.Popups.GetCurrentPopup() is GenericTextInputView);
         scene.Run(1);
+        Assert.False(scene.Has("TextInput/Content/Panel/Message"));
+
         // What fits into the field has to fit into the world's books, too.
         scene.Type("Little lights, still filling it all");
         played.SavePicture("teams-rename");
