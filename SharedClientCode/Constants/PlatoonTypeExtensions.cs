@@ -10,4 +10,8 @@ public static class PlatoonTypeExtensions
         PlatoonType.Raid => (0, Constants.PLATOONS_RAID_SIZE),
         _ => throw new ArgumentException("Unexpected platoon type:" + type),
     };
+
+    /// <summary>The page whose teams fight: the mode's own, else the one that the player has chosen.</summary>
+    public static int PageOf(this IReadOnlyDictionary<PlatoonType, int>? pages, PlatoonType type) =>
+        pages is null ? 0 : pages.TryGetValue(type, out var page) ? page : pages.GetValueOrDefault(PlatoonType.Main);
 }

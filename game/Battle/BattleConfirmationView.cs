@@ -7,7 +7,10 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Shows who will meet before a single battle, unless the player wants to see it no more today.</summary>
-/// <remarks>User objects: what starts the battle, how many line-ups, whose page, the background, and the enemy: itself, or its name and level.</remarks>
+/// <remarks>
+/// User objects: what starts the battle, how many line-ups, whose page, the background, and the enemy: itself, or its name and level.
+/// Another player follows by name; then the enemy lends the face.
+/// </remarks>
 public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirmationViewModel>
 {
     private const string NobodyInParticular = "monDustbunny";
@@ -29,8 +32,9 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
         AskOrStart(popupFactory, playerData, onStartBattle, onStartBattle, maxPlatoons, type, background, enemy);
 
     public static void Show(
-        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerDataService playerData, int maxPlatoons, string? background, PlatoonType type) =>
-        AskOrStart(popupFactory, playerData, onStartBattle, onStartBattle, maxPlatoons, type, background, enemyName, enemyLevel);
+        IPopupFactory popupFactory, string? enemyName, long enemyLevel, Action? onStartBattle, PlayerDataService playerData, int maxPlatoons, string? background, PlatoonType type,
+        string? opponentName = null) =>
+        AskOrStart(popupFactory, playerData, onStartBattle, onStartBattle, maxPlatoons, type, background, enemyName, enemyLevel, opponentName);
 
     [Wired]
     public void StartBattle() => ViewModel.StartBattle(this);
@@ -47,6 +51,7 @@ public sealed class BattleConfirmationView : UICanvasComponentView<BattleConfirm
         maxPlatoons = GetUserObjectOrDefault<int>(userObjects, 1);
         type = GetUserObjectOrDefault(userObjects, 2, PlatoonType.Main);
         var background = GetUserStringOrDefault(userObjects, 3, allowMissing: true);
+        ViewModel.OpponentName = GetUserStringOrDefault(userObjects, 6);
         if (TryGetUserObject<MonsterInstance>(userObjects, 4, out var enemy))
             ViewModel.Initiliaze(onStartBattle, maxPlatoons, type, enemy, background, animationName, teamNameKey);
         else
@@ -88,6 +93,10 @@ public sealed partial class BattleConfirmationViewModel(
     [NotifyPropertyChangedFor(nameof(EnemyNameKey), nameof(EnemyLevel), nameof(EnemyMonster))]
     private MonsterInstance? enemy;
 
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(HasOpponent))]
+    private string? opponentName;
+
     [ObservableProperty] private string? animationName;
     [ObservableProperty] private bool canStartBattle;
     [ObservableProperty] private string? backgroundAddress;
@@ -105,6 +114,7 @@ public sealed partial class BattleConfirmationViewModel(
     public bool IsInitializing { get; private set; }
     public bool IsInitialized { get; private set; }
     public bool HasPlatoons => Platoons.Count > 0;
+    public bool HasOpponent => !string.IsNullOrEmpty(OpponentName);
     public Monster? EnemyMonster => Enemy?.Monster;
     public string? EnemyNameKey => Enemy?.Monster?.NameKey;
     public long EnemyLevel => Enemy is null ? 1 : Tables.HeroLevel(Enemy.Xp);

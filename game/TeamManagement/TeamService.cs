@@ -188,7 +188,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
 
     private static Dictionary<int, PlatoonPage> Copy(Dictionary<int, PlatoonPage> pages) => pages.ToDictionary(static x => x.Key, static x => new PlatoonPage(x.Value));
 
-    private int PageIndexOf(PlatoonType type) => PlatoonTypeToPage.GetValueOrDefault(type);
+    private int PageIndexOf(PlatoonType type) => PlatoonTypeToPage.PageOf(type);
 
     private PlatoonPage? PageFor(PlatoonType type) => PlatoonPages.GetValueOrDefault(PageIndexOf(type));
 

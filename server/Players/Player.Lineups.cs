@@ -18,7 +18,7 @@ public sealed partial class Player
     /// <summary>One team of the page that the mode uses.</summary>
     public List<MonsterInstance> Lineup(PlatoonType type, int index)
     {
-        var page = Lineups.PlatoonPages?.GetValueOrDefault(Lineups.PlatoonTypeToPage?.GetValueOrDefault(type) ?? 0);
+        var page = Lineups.PlatoonPages?.GetValueOrDefault(Lineups.PlatoonTypeToPage.PageOf(type));
         return [.. (page?.GetPlatoon(index)?.Mobs ?? []).Select(x => world.Find<MonsterInstance>(Uid, x)).OfType<MonsterInstance>()];
     }
 

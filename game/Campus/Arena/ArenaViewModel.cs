@@ -138,7 +138,8 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         if (opponent is null || !CanBattle || isChallenging)
             return;
         BattleConfirmationView.Show(
-            popupFactory, opponent.Display?.Mob, opponent.Rank, () => DoChallengeAsync(opponent.Uid).Forget(), PlayerDataService, LineupsShown, "uibg_battlestreet", PlatoonType.Arena);
+            popupFactory, opponent.Display?.Mob, opponent.Rank, () => DoChallengeAsync(opponent.Uid).Forget(), PlayerDataService, LineupsShown, "uibg_battlestreet", PlatoonType.Arena,
+            opponent.UserName);
     }
 
     /// <summary>The server fights; the screen plays its fight back. Ends with the time that must pass until the next challenge.</summary>

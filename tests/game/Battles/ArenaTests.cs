@@ -80,6 +80,37 @@ public sealed class ArenaTests
     }
 
     [Fact]
+    public void Those_who_are_chosen_before_a_challenge_fight_in_it()
+    {
+        using var played = new PlayedScreen("Arena");
+        var scene = played.Scene;
+        played.Until(() => scene.Has("0 Opponent"));
+        scene.Click("0 Opponent/Way/Challenge");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+        var before = played.Top<BattleConfirmationView>().ViewModel;
+        Assert.Equal(played.Get<PopupFactory>().FindTopPopup<ArenaView>()!.ViewModel.Opponents[0].UserName, scene.Text("Who/Player"));
+        scene.Run(1);
+        scene.Click("Own/Change");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleDeckSelectionView { ViewModel.IsInitialized: true });
+        scene.Run(1);
+        played.Top<BattleDeckSelectionView>().ViewModel.ChangePlatoon(2);
+        scene.Run(1);
+        scene.Click("1 Lineup/Head/Usual/Fill");
+        scene.Run(0.5);
+        scene.Click("Ready");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+        scene.Run(1);
+        played.SavePicture("arena-other-team");
+        string[] chosen = [.. before.Fighters.Select(static x => x.Instance!.ModelType!)];
+        Assert.Equal(6, chosen.Length);
+
+        scene.Click("BattleConfirmation/Content/Panel/Start");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        Assert.Equal(chosen, ((ReplayDesc)played.Top<BattleView>().ViewModel.UserObjects![0]!).Config!.P1Mobs!.Select(static x => x.ModelType!));
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void Whoever_stays_over_night_sees_the_next_prizes()
     {
         var clock = new ManualClock();
