@@ -3,7 +3,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What templates and routes call by name must be there.</summary>
+/// <summary>What templates and routes call by name must be there, and what they wire to a press must be within reach.</summary>
 public sealed partial class TemplateCheck
 {
     private void CheckNames(SceneObject root)
@@ -16,10 +16,14 @@ public sealed partial class TemplateCheck
                 case Panel panel: CheckName(panel, panel.Style, "panel", theme.PanelNames); break;
                 case Icon icon: CheckName(icon, icon.IconName, "icon", theme.IconNames); break;
                 case LocalizeTextEvent { StringReference: { IsEmpty: false } text }: CheckText(component, text); break;
+                case Button { OnClick.HasWiredCalls: true } when !CanBeHit(component): Tell(component, "can't be pressed: nothing in it takes touches"); break;
                 case BoundAmount or TextEvent when BindingsOf(component).All(static x => string.IsNullOrEmpty(x.Binding)): Tell(component, "is bound to nothing"); break;
             }
         }
     }
+
+    /// <summary>A button within another one takes its touches for itself.</summary>
+    private static bool CanBeHit(Component button) => button.GetComponentsInChildren<Graphic>().Any(x => x.RaycastTarget && x.GetComponentInParent<Selectable>() == button);
 
     private void CheckName(Component at, string name, string kind, IReadOnlyCollection<string> known)
     {

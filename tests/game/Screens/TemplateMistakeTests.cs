@@ -56,7 +56,9 @@ public sealed class TemplateMistakeTests
     [InlineData("<Icon icon='bel'/>", "Icon asks for the icon 'bel', which no file below content/theme has, did you mean 'bell'?")]
     [InlineData("<Label/> <LocalizeTextEvent entry='UI/Clsoe'/>", "LocalizeTextEvent shows the text 'UI/Clsoe', which no file below content/strings has, did you mean 'Close'?")]
     [InlineData("<Label/> <BoundAmount/>", "BoundAmount is bound to nothing")]
-    public void What_is_called_by_a_wrong_name_is_found(string part, string mistake)
+    [InlineData("<object id='b'><Button/> <ShowItemInfoHelper/> <on Button.Click='@b.ShowItemInfoHelper.ShowInfo'/><object><Label raycastTarget='false'/></object></object>",
+        "Button can't be pressed: nothing in it takes touches")]
+    public void Names_that_nobody_has_and_buttons_out_of_reach_are_found(string part, string mistake)
     {
         using var host = new Host();
         Engine.ContentFolder.Use(host, Engine.ContentFolder.Find());

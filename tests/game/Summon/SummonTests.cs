@@ -95,6 +95,19 @@ public sealed class SummonTests
         scene.Run(2);
         played.SavePicture("summon-sure");
         Assert.False(scene.Find<Button>("Sure").Interactable);
+
+        // Whoever may come can be looked at before.
+        scene.Click("Featured");
+        played.Until(() => played.Popups.GetCurrentPopup() is SummonFeaturedView);
+        scene.Run(1);
+        scene.Click("People/Viewport/Content/1 cell");
+        played.Until(() => played.Popups.GetCurrentPopup() is InspectCharacterView);
+        scene.Run(1);
+        scene.Back();
+        scene.Run(1);
+        scene.Back();
+        scene.Run(1);
+
         Choose(1);
         scene.Run(2);
         played.SavePicture("summon-post");
