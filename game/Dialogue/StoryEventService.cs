@@ -27,7 +27,8 @@ public sealed partial class StoryEventService(
     public IAudioManager AudioManager => audioManager;
     public IEngineLocalization LocalizationService => localization;
 
-    private bool IsOver => disposed || host.ExitToken.IsCancellationRequested;
+    /// <summary>The game ends, or begins anew: what ends now wasn't ended by the player.</summary>
+    public bool IsOver => disposed || GameLifetimeScope.FindFast() is { Restarting: true } || host.ExitToken.IsCancellationRequested;
 
     public StoryEventBuilder Build(string storyName, StoryType storyType = StoryType.StoryEvent) => new(this, storyName, storyType);
 
@@ -37,7 +38,7 @@ public sealed partial class StoryEventService(
 
     public async Task<IDialogueScriptPresenter?> StartStoryAsync(StoryEventBuilder builder)
     {
-        if (popupFactory.Restarting)
+        if (IsOver)
             return null;
         await startGate.WaitAsync();
         try

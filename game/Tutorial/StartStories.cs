@@ -52,7 +52,7 @@ public sealed class StartStories(
             logger.LogException(e);
             whenReady();
         }
-        if (host.ExitToken.IsCancellationRequested || popups.Restarting)
+        if (stories.IsOver)
             return;
         player.LocalSaveData?.SetCustomBool(OpeningComicSeenKey, true);
         player.SaveLocalData().Forget();
@@ -70,7 +70,7 @@ public sealed class StartStories(
                 return;
             (popups.GetCurrentPopup() as HomeCanvasView)?.FallSilent();
             await presenter.WaitForExitAsync();
-            if (host.ExitToken.IsCancellationRequested || popups.Restarting)
+            if (stories.IsOver)
                 return;
             if (presenter.IsDeclined)
                 break;

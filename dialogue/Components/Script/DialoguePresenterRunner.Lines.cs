@@ -95,6 +95,7 @@ public sealed partial class DialoguePresenterRunner
         if (presenter.Live() is not { Disposed: false })
             return;
         CurrentLine = line;
+        lineView = GetPlaybackView<IDialogueLineView>() ?? lineView;
         BeginPass(nameof(IDialoguePlaybackBase.RunLine), (x, done) => x.RunLine(line, done), DismissLine);
     }
 

@@ -17,6 +17,9 @@ public sealed partial class DialoguePresenterRunner : Component
     private StoryMachine? dialogue;
     private bool alreadySkipped;
 
+    /// <summary>Showed the latest line.</summary>
+    private IDialogueLineView? lineView;
+
     public event Action<string>? OnNodeStart;
     public event Action<string>? OnNodeComplete;
     public event Action? OnDialogueStart;
@@ -54,6 +57,7 @@ public sealed partial class DialoguePresenterRunner : Component
     /// <summary>Rather than told again from its recording.</summary>
     public bool IsLive => ScriptPlayer is null || ScriptPlayer.IsLive;
     public bool IsPlayback => !IsLive;
+    private bool HasLostLineView => lineView is not null && lineView.Live() is null;
     public string? CurrentNodeName => dialogue?.Node;
     public bool IsExecutionStateStopped => dialogue is not { IsActive: true };
     public bool IsExecutionStateWaitingOnOptionSelection => dialogue?.State == StoryState.WaitingOnOptionSelection;
@@ -137,7 +141,7 @@ public sealed partial class DialoguePresenterRunner : Component
 
         presenter?.Log($"Starting dialogue from node {startNode}, {ScriptProject.Name}");
         StopPlaybackProcess();
-        (IsDialogueRunning, alreadySkipped) = (true, false);
+        (IsDialogueRunning, alreadySkipped, lineView) = (true, false, null);
         if (!replayHandle.IsValid)
             replayHandle = CreateReplayRecorderHandler(nameof(DialoguePresenterRunner), SceneObject, WriteSnapshot, ReadSnapshot);
         ScriptPlayer.RecordDialogueStart();
@@ -152,7 +156,7 @@ public sealed partial class DialoguePresenterRunner : Component
     /// <param name="dontRestart">A story that has ended stays so.</param>
     public void ContinueDialogue(bool dontRestart = false)
     {
-        if (!ScriptPlayer.ContinueFromRecording())
+        if (!HasLostLineView && !ScriptPlayer.ContinueFromRecording())
             ContinueScriptDialogue(dontRestart);
     }
 
@@ -254,7 +258,7 @@ public sealed partial class DialoguePresenterRunner : Component
     /// <summary>A story whose text box is gone has nobody who reads it: it ends there, and doesn't count as read.</summary>
     protected override void OnUpdate()
     {
-        if (IsDialogueRunning && presenter.Live() is { HasLostLineView: true })
+        if (IsDialogueRunning && HasLostLineView)
             SceneObject.Destroy();
         else
             WatchPass();

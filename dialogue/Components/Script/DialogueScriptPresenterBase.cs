@@ -44,7 +44,6 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
     public virtual bool CanStart => true;
     public string? CurrentNodeName => dialogueRunner?.CurrentNodeName;
     public IDialogueLineView? LineView => lineView.Live();
-    internal bool HasLostLineView => lineView is not null && LineView is null;
     public DialogueVariableStorage VariableStorage => DialogueRunner.VariableStorage;
     public DialogueRunnerRecorder ScriptPlayer => DialogueRunner.ScriptPlayer;
     public DialogueScriptLineProvider LineProvider => DialogueRunner.LineProvider;

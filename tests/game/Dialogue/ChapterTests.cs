@@ -61,9 +61,7 @@ public sealed class ChapterTests
         // Nothing is told to nobody when the game begins anew by itself.
         var told = new List<string>();
         Lines()!.Presenter!.DialogueRunner.OnCommand += told.Add;
-        game.Log.Clear();
-        GameEntryPoint.RestartGameAsync(game.Services.Resolve<PopupFactory>()).Forget();
-        game.Until(() => game.Log.Any(static x => x.Contains("Game start after")) && game.Player.User is not null);
+        game.Restart();
         Assert.Empty(told);
         Assert.Equal("line:fb01", Open("Cancel"));
 

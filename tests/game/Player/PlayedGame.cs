@@ -65,6 +65,14 @@ internal sealed class PlayedGame : IDisposable
         Until(() => Player.User is not null);
     }
 
+    /// <summary>As the game does by itself, for instance when somebody signs in elsewhere.</summary>
+    public void Restart()
+    {
+        Log.Clear();
+        GameEntryPoint.RestartGameAsync(Services.Resolve<PopupFactory>()).Forget();
+        Until(() => Log.Any(static x => x.Contains("Game start after")) && Player.User is not null);
+    }
+
     /// <summary>For starts that don't lead into the game at once.</summary>
     public GalleryScene StartUntil(Func<GalleryScene, bool> condition)
     {

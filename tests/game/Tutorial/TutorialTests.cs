@@ -17,6 +17,9 @@ public sealed class TutorialTests : IDisposable
     public void A_new_player_is_led_through_all_chapters_and_greeted_as_usual_from_then_on()
     {
         Start();
+        // Who signs in elsewhere in the middle of it hasn't seen it.
+        game.Until(IsComic);
+        Restart();
         SkipComic();
         game.TakePresent(scene);
         Read("There you are.");
@@ -78,6 +81,11 @@ public sealed class TutorialTests : IDisposable
         scene.Click("Back");
         Read("That's all");
         Picture("tutorial-end");
+        // What nobody has read to its end isn't written down.
+        game.Until(() => Line.StartsWith("If you get lost"));
+        Restart();
+        Assert.False(game.Player.IsInitialTutorialDone);
+        Read("That's all");
         Read("If you get lost");
         game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
         Assert.IsType<HomeCanvasView>(Popups.GetCurrentPopup());
@@ -181,10 +189,18 @@ public sealed class TutorialTests : IDisposable
         scene = new(game.Host);
     }
 
+    private void Restart()
+    {
+        game.Restart();
+        scene = new(game.Host);
+    }
+
+    private bool IsComic() => game.Services is not null && Popups.GetCurrentPopup() is GenericTimelineSequenceView { ControlSequenceDirector: not null };
+
     /// <summary>What came before is told once, before anything else.</summary>
     private void SkipComic()
     {
-        game.Until(() => game.Services is not null && Popups.GetCurrentPopup() is GenericTimelineSequenceView { ControlSequenceDirector: not null });
+        game.Until(IsComic);
         scene.Run(1);
         Picture("tutorial-comic");
         scene.Click("Skip");
