@@ -21,7 +21,9 @@ internal sealed class WindowNight(Theme theme)
         PaintStreet(painter, window, new(4), 0.3f, Color.Parse("102A37"), 0.3f);
         PaintStreet(painter, window, new(12), 0.17f, Color.Parse("0B1D28"), 0.5f);
         painter.FillRect(new(0, 0, window.Width, height * 0.2f), Gradient.Vertical(theme.ColorOf("night950").WithAlpha(0), theme.ColorOf("night950")));
-        painter.DrawShadow(screen, 0, height * 0.08f, new Color(0, 0, 0, 0.7f));
+        var (shade, reach) = (new Color(0, 0, 0, 0.45f), height * 0.05f);
+        painter.FillRect(new(screen.X - reach, 0, reach, height), Gradient.Horizontal(shade.WithAlpha(0), shade));
+        painter.FillRect(new(screen.XMax, 0, reach, height), Gradient.Horizontal(shade, shade.WithAlpha(0)));
     }
 
     /// <param name="tallest">As a part of the window.</param>

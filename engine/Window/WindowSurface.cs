@@ -81,7 +81,7 @@ internal abstract class WindowSurface : IDisposable
         if (PaintSurroundings is { } paint)
         {
             using var painter = new Painter();
-            painter.Begin(picture.Canvas, new(0, 0, Width, Height), 1, isFast: true);
+            painter.Begin(picture.Canvas, new(0, 0, Width, Height), 1, HasCard);
             paint(painter, new(0, 0, Width, Height), new(Viewport.Left, Height - Viewport.Top - Viewport.Height, Viewport.Width, Viewport.Height));
             painter.End();
         }
