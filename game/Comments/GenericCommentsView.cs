@@ -46,11 +46,12 @@ public abstract class GenericCommentsView<ViewModelT> : UICanvasComponentView<Vi
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
     protected CommentsContentProvider ContentsProvider => contentsProvider;
     protected TextField Input => input;
+    private bool CanSend => !string.IsNullOrWhiteSpace(input.Text) && cooldown <= 0;
 
     [Wired]
     public void DoSendMessage()
     {
-        if (!string.IsNullOrWhiteSpace(input.Text) && ViewModel.CanSubmitComment && cooldown <= 0)
+        if (CanSend && ViewModel.CanSubmitComment)
             SendAsync(input.Text).Forget();
     }
 
@@ -117,8 +118,8 @@ public abstract class GenericCommentsView<ViewModelT> : UICanvasComponentView<Vi
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (cooldown > 0 && (cooldown -= Host.Time.Delta) <= 0)
-            sendButtonCanvas.Interactable = true;
+        cooldown = Math.Max(cooldown - Host.Time.Delta, 0);
+        sendButtonCanvas.Interactable = CanSend;
         spamPreventionBuffer = Math.Max(spamPreventionBuffer - Host.Time.Delta / SecondsToForget, 0);
         SetTextAreaHeight();
 

@@ -25,6 +25,7 @@ public sealed class CommentScreenTests : IDisposable
         OpenAs("first");
         CloseHelp();
         Assert.InRange(Thread.CommentsCount, 3, 8);
+        Assert.False(scene.Find<Button>("Comments/Content/SafeArea/Page/Bar/Line/Sending/Send").IsInteractable);
         Write("Comments", "I have <b>suspected</b> Arnold since chapter two.\nHe always eats the crust first.");
         SavePicture("comments-writing");
         scene.Click("Comments/Content/SafeArea/Page/Bar/Line/Sending/Send");
