@@ -157,7 +157,12 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
             CooldownActive = true;
             cooldown = DoCooldownAsync();
             if (response is not { IsErroredOrMaintenance: false })
+            {
+                // Others are offered by now, perhaps on another device.
+                if (response?.ExpectedErrorKey == APIExceptionConstants.NOT_FOUND)
+                    Refresh(ResponseHandling.None);
                 return;
+            }
 
             dataDirty = true;
             var over = response.Replay is { } replay

@@ -111,6 +111,30 @@ public sealed class ArenaTests
     }
 
     [Fact]
+    public void An_opponent_who_is_offered_no_more_makes_room_for_others()
+    {
+        using var played = new PlayedScreen("Arena");
+        var arena = played.Top<ArenaView>().ViewModel;
+        played.Until(() => arena.Opponents.Count > 0);
+        HashSet<string> elsewhere;
+        do
+        {
+            var looking = played.Get<INetworkService>().Do(new ArenaRequest { GetTargets = true }).FetchAsync<ArenaResponse>();
+            played.Until(() => looking.IsCompleted);
+            elsewhere = [.. looking.Result!.UserRows!.Select(static x => x.Uid)];
+        }
+        while (arena.Opponents.TrueForAll(x => elsewhere.Contains(x.Uid)));
+
+        var gone = arena.Opponents.Find(x => !elsewhere.Contains(x.Uid))!;
+        var before = arena.Opponents;
+        arena.DoChallengeAsync(gone.Uid).Forget();
+        played.Until(() => played.Scene.Has("Warning/Content/Panel/Confirm"));
+        played.Scene.Run(1);
+        played.Scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => arena.Opponents != before);
+    }
+
+    [Fact]
     public void Whoever_stays_over_night_sees_the_next_prizes()
     {
         var clock = new ManualClock();
