@@ -18,10 +18,6 @@ Bas: [e=neutral]Please. Find me the heat. I can hold them until nine, with bread
 > TEXT Hide 6
 > WAIT 0.3
 > CLEAR all 0
--> CellarDoor
-== CellarDoor #scene
-> BGM Home
-> BACKGROUND commonroom
 > UILAYER Cold HIDE TIME=0
 > UILAYER CellarDoor TIME=0
 > SCREEN FADEOUT TIME=0.6
@@ -41,7 +37,7 @@ Oth: Hubert keeps the cellar. @wb13
     set $SAVE_Hubert = "stayed"
     Hub: [e=shy]Somebody should. Margaret gets ideas in the cold. @wb17
     -> Cellar
-== CellarWithHubert #scene
+== CellarWithHubert
 > SCREEN FADEIN TIME=0.5
 > TEXT Hide 6
 > WAIT 0.3
@@ -56,7 +52,7 @@ Oth: Hubert keeps the cellar. @wb13
 Hub: Boiler, this is Otho. Otho, this is the boiler! @wb18
 Oth: We've met. I built the door round it. @wb19
 -> Thirsty
-== Cellar #scene
+== Cellar
 > SCREEN FADEIN TIME=0.5
 > TEXT Hide 6
 > WAIT 0.3
@@ -87,8 +83,7 @@ Oth: [e=worried]Pipe's sound. There's nothing in it. @wb28
 > WAIT 0.3
 > CLEAR all 0
 -> Buckets
-== Buckets #scene
-> BGM Wind
+== Buckets
 > BACKGROUND harbour
 > UILAYER Cellar HIDE TIME=0
 > UILAYER Shore TIME=0

@@ -20,8 +20,7 @@ Col: No. The map needed a room. @fb11
 > WAIT 0.4
 > CLEAR all 0
 -> Register
-== Register #scene
-> BGM Home
+== Register
 > BACKGROUND commonroom
 > UILAYER Stairs HIDE TIME=0
 > UILAYER Register TIME=0
@@ -105,9 +104,7 @@ The page dries round the new ink, and nowhere else. @fb60
 > WAIT 0.4
 > CLEAR all 0
 -> Bed
-== Bed #scene
-> BGM Wind
-> BACKGROUND commonroom
+== Bed
 > UILAYER Register HIDE TIME=0
 > UILAYER Bed TIME=0
 > SCREEN FADEOUT TIME=0.8
@@ -127,8 +124,7 @@ Dov hangs up your coat. He looks at the wall, and takes a higher hook. @fb68
 > WAIT 0.4
 > CLEAR all 0
 -> Dawn
-== Dawn #scene
-> BGM Wind
+== Dawn
 > BACKGROUND harbour
 > UILAYER Bed HIDE TIME=0
 > UILAYER Dawn TIME=0

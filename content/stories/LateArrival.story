@@ -54,8 +54,6 @@ Dre: [e=neutral]Nobody sent for you, then. By rule one. Come in. @la36
 > TEXT Hide 6
 > WAIT 0.4
 > CLEAR all 0
--> Corridor
-== Corridor #scene
 > BGM Home FADE=3
 > BACKGROUND academy
 > UILAYER Lake HIDE TIME=0
@@ -76,9 +74,6 @@ Wes: [e=sad]I should have asked. @la44
 > TEXT Hide 6
 > WAIT 0.4
 > CLEAR all 0
--> CommonRoom
-== CommonRoom #scene
-> BGM Home
 > BACKGROUND commonroom
 > UILAYER Lamps HIDE TIME=0
 > UILAYER Fire TIME=0

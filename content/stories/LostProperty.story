@@ -17,8 +17,7 @@ Ost: [e=smile]You two carry the small things round! I have introductions to make
 > WAIT 0.3
 > CLEAR all 0
 -> Round
-== Round #scene
-> BGM Home
+== Round
 > BACKGROUND canal
 > UILAYER Shore HIDE TIME=0
 > UILAYER Canal TIME=0
@@ -53,8 +52,7 @@ They close, one after the other, and let themselves be carried. @lp23
 > WAIT 0.3
 > CLEAR all 0
 -> Weathercock
-== Weathercock #scene
-> BGM Home
+== Weathercock
 > BACKGROUND harbour
 > UILAYER Canal HIDE TIME=0
 > UILAYER Moonrise TIME=0
@@ -85,10 +83,7 @@ Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 > TEXT Hide 6
 > WAIT 0.4
 > CLEAR all 0
--> Umbrella
-== Umbrella #scene
 > BGM Rain FADE=3
-> BACKGROUND harbour
 > UILAYER Moonrise HIDE TIME=0
 > UILAYER Umbrella TIME=0
 > RAIN LIGHT

@@ -33,13 +33,13 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         new(keys.SelectMany(x => ((x as IStoryCommandAlias)?.Aliases ?? []).Append(x.CommandName)), StringComparer.OrdinalIgnoreCase);
 
     public IEnumerable<StoryMistake> FindMistakes(StoryEventScriptHeaders story, StoryPresets presets) =>
-        story.Project is { } program ? InCommands(program, new(story, presets, templates, popups)).Concat(InLines(program)).Concat(InScenes(program)).OrderBy(static x => x.Row) : [];
+        story.Project is { } program ? InCommands(program, new(story, presets, templates, popups)).Concat(InLines(program)).OrderBy(static x => x.Row) : [];
 
     private IEnumerable<StoryMistake> InCommands(StoryProgram program, KnownNames names)
     {
         // "ACTOR Doll AS=Wes" makes a name of the story's own.
         var own = new HashSet<string?>();
-        foreach (var (step, command) in CommandsOf(StepsOf(program)))
+        foreach (var (step, command) in CommandsOf(program))
         {
             if (command.ContainsKey(CommonCommandKeys.AS))
                 own.Add(command.ValueAt(0));
@@ -56,36 +56,20 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
     }
 
     /// <summary>A text of another language may stand in for a whole command, a value for any word of it: those are read when they are run.</summary>
-    private static IEnumerable<(RunCommandStep Step, DialogueCommand Command)> CommandsOf(IEnumerable<StoryStep> steps)
+    private static IEnumerable<(RunCommandStep Step, DialogueCommand Command)> CommandsOf(StoryProgram program)
     {
-        foreach (var step in steps.OfType<RunCommandStep>())
+        foreach (var step in program.Nodes.SelectMany(static x => x.Steps).OfType<RunCommandStep>())
         {
             if (step.Text[0] is not ('#' or '{') && DialogueUtility.TryCreateCommand(step.Text, out var command))
                 yield return (step, command);
         }
     }
 
-    private static IEnumerable<StoryStep> StepsOf(StoryProgram program) => program.Nodes.SelectMany(static x => x.Steps);
-
     private static IEnumerable<StoryMistake> InLines(StoryProgram program) =>
         from line in program.Lines.Values
         from mark in StoryMarkup.Parse(line.Text).Attributes
         from name in UnknownExpressions(mark.Find(Expression))
         select new StoryMistake(program.Name + StoryProgram.FileEnding, line.Row, $"no face knows the expression '{name}'{NearMiss.Hint(name, expressions)}");
-
-    /// <summary>Whoever goes on with a scene finds nothing of what was shown before it.</summary>
-    private static IEnumerable<StoryMistake> InScenes(StoryProgram program)
-    {
-        foreach (var scene in program.Nodes.Where(static x => x.IsScene))
-        {
-            if (scene.Steps.OfType<RunLineStep>().FirstOrDefault() is { } line
-                && !CommandsOf(scene.Steps.TakeWhile(x => x != line)).Any(static x => x.Command.EqualsAliasName(BackgroundCommandKey.COMMAND_NAME)))
-            {
-                yield return new(program.Name + StoryProgram.FileEnding, program.Lines[line.Id].Row,
-                    $"the scene '{scene.Name}' has no {BackgroundCommandKey.COMMAND_NAME} before its first line: whoever goes on with it sees no place");
-            }
-        }
-    }
 
     private static IEnumerable<(string? Name, IEnumerable<string> Known)> NamesIn(DialogueCommand command, KnownNames names)
     {
@@ -130,7 +114,7 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
     {
         public StoryPresets Presets => presets;
 
-        public HashSet<string> Cameras => field ??= CommandsOf(StepsOf(story.Project!))
+        public HashSet<string> Cameras => field ??= CommandsOf(story.Project!)
             .Where(static x => x.Command.EqualsAliasName(ScreenCommandKey.CAMERA) || x.Command.EqualsAliasName(ScreenCommandKey.CAMERA_COPY))
             .Select(static x => x.Command.FindFirstValue(static y => !y.HasKey)).OfType<string>().Append(CommonCommandKeys.Default).ToHashSet();
 

@@ -25,11 +25,7 @@ public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
 }
 
 /// <param name="Headers">By name, whatever its case; one that is written twice has two values.</param>
-public sealed record StoryNode(string Name, IReadOnlyDictionary<string, List<string>> Headers, string[] Tags, IReadOnlyList<StoryStep> Steps)
-{
-    /// <summary>Whoever closed the game in it can go on with it.</summary>
-    public bool IsScene => Tags.Contains("scene");
-}
+public sealed record StoryNode(string Name, IReadOnlyDictionary<string, List<string>> Headers, string[] Tags, IReadOnlyList<StoryStep> Steps);
 
 /// <param name="Speaker">The short name of who says it, or none.</param>
 /// <param name="IsOption">A choice rather than a line.</param>

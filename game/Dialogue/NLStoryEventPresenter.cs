@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Plays the chapters of the game, each on a screen and a stage of its own.</summary>
-public partial class NLStoryEventPresenter : DialogueScriptPresenterBase
+public class NLStoryEventPresenter : DialogueScriptPresenterBase
 {
     private const string PreloadingBlock = "StoryEventPreloading";
     private const string PlainTextBox = "Stories/PlainTextBox";
@@ -45,9 +45,7 @@ public partial class NLStoryEventPresenter : DialogueScriptPresenterBase
             if (await LoadAsync())
             {
                 service.CollectAttributionEvents(resources, Headers!);
-                await ChooseSceneAsync();
-                if (!Disposed)
-                    StartScript();
+                StartScript();
             }
             else if (!IsDestroyed)
                 SceneObject.Destroy();

@@ -43,48 +43,24 @@ public sealed class ChapterTests
     }
 
     [Fact]
-    public void Whoever_closes_the_game_in_the_middle_goes_on_with_that_scene_or_begins_anew()
+    public void A_story_ends_unread_when_the_game_begins_anew()
     {
         using var game = new PlayedGame();
         game.Start();
-        Assert.Equal("line:fb01", Open(null));
-        for (var taps = 0; Line() != "line:fb13"; taps++)
-        {
-            Assert.True(taps < 200, $"The story stands still behind {Line()}");
-            new GalleryScene(game.Host).ClickAt(new(540, 1400));
-            new GalleryScene(game.Host).Run(0.3);
-        }
-
-        game.Start();
-        Assert.Equal("line:fb12", Open("Confirm"));
-
-        // Nothing is told to nobody when the game begins anew by itself.
+        var lines = Open();
         var told = new List<string>();
-        Lines()!.Presenter!.DialogueRunner.OnCommand += told.Add;
+        lines.Presenter!.DialogueRunner.OnCommand += told.Add;
+
         game.Restart();
         Assert.Empty(told);
-        Assert.Equal("line:fb01", Open("Cancel"));
+        Assert.Equal("line:fb01", Open().CurrentLine!.TextID);
 
-        Lines()!.Presenter!.DialogueRunner.UserRequestedSkip();
-        game.Until(() => Lines() is null);
-        Assert.Equal("line:fb01", Open(null));
-
-        string Open(string? answer)
+        DialogueScriptPlaybackLineView Open()
         {
             game.Services.Resolve<IStoryEventService>().StartStory("FirstBell");
-            if (answer is not null)
-            {
-                game.Until(() => new GalleryScene(game.Host).Has("Confirmation"));
-                new GalleryScene(game.Host).Run(0.5);
-                new GalleryScene(game.Host).Click("Confirmation/Content/Panel/Buttons/" + answer);
-            }
-            game.Until(() => Line() is not null);
-            return Line()!;
+            game.Until(() => new GalleryScene(game.Host) is var scene && scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
+            return new GalleryScene(game.Host).Find<DialogueScriptPlaybackLineView>("Lines");
         }
-
-        string? Line() => Lines()?.CurrentLine?.TextID;
-
-        DialogueScriptPlaybackLineView? Lines() => new GalleryScene(game.Host) is var scene && scene.Has("Lines") ? scene.Find<DialogueScriptPlaybackLineView>("Lines") : null;
     }
 
     private static void Press(GalleryScene scene, Component view) =>

@@ -53,7 +53,6 @@ public sealed partial class StoryContentTests
     [InlineData("> SCREEN SHAKE Bigg FORCE=2", "names 'Bigg', which nobody knows, did you mean 'Big'?")]
     [InlineData("> CAMERA_SELECT Nera", "names 'Nera', which nobody knows, did you mean 'Near'?")]
     [InlineData("> TEXT STYLE=Titel", "names 'Titel', which nobody knows, did you mean 'Title'?")]
-    [InlineData("== Roof #scene\n> ACTOR Wes\nWes: Where are we? @a1", "the scene 'Roof' has no BACKGROUND before its first line")]
     [InlineData("Wes: [e=smyle]Good evening. @a1", "no face knows the expression 'smyle', did you mean 'smile'?")]
     public void Whoever_writes_a_story_is_told_what_it_gets_wrong_and_where(string row, string mistake)
     {
@@ -74,7 +73,7 @@ public sealed partial class StoryContentTests
             """;
         var program = StoryCompiler.Compile($"{right}\n{row}", "Tried.story");
         var found = Assert.Single(game.Words.FindMistakes(game.HeadersOf(program), game.Presets));
-        Assert.Equal(11 + row.Split('\n').Length, found.Row);
+        Assert.Equal(12, found.Row);
         Assert.Contains(mistake, found.Message);
     }
 
