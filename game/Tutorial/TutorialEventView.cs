@@ -109,13 +109,13 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
         backgroundCanvasGroup.Alpha = Approach(backgroundCanvasGroup.Alpha, BackgroundAlpha, BackgroundFadeSeconds);
     }
 
-    /// <summary>The bubble stands where it hides nothing that is pointed at.</summary>
+    /// <summary>The bubble stands low, or close above what is pointed at there: faces, which are higher, are seen all the time.</summary>
     protected override void OnLateUpdate()
     {
         var bubble = guide.SceneObject.Rect;
         var all = shade.SceneObject.Rect.Rect;
         var isBelow = shade.Hole.Width <= 0 || shade.Hole.Center.Y > all.Center.Y - all.Height * 0.12f;
-        var y = (isBelow ? 248 : all.Height - bubble.Height - 480) + offsetY;
+        var y = (isBelow ? 248 : shade.Hole.YMax - all.YMin + 48) + offsetY;
         bubble.AnchoredPosition = new(0, float.Lerp(bubble.AnchoredPosition.Y, y, Math.Min(1, Host.Time.UnscaledDelta * 12)));
     }
 
