@@ -21,7 +21,7 @@ public sealed partial class NetworkCacheTimestampService
             {
                 await networkService.Do(request).ResponseHandling(ResponseHandling.None).FetchAsync<RES>();
             }
-            catch (Exception e)
+            catch (Exception e) when (e is not OperationCanceledException)
             {
                 logger.LogError(nameof(NetworkCacheTimestampService), $"Exception thrown while refreshing cache for: \"{identifier}\". Exception: {e}");
             }

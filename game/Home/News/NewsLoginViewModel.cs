@@ -47,7 +47,7 @@ public sealed partial class NewsLoginViewModel(
             LoginPayout = payout ?? playerData.LoginPayout;
             ConsecutiveLoginDetails = await GetTracksAsync(packages ?? playerData.NextSevenPackages ?? [], payout, claimIndex ?? playerData.LoginClaimIndex, cts.Token);
         }
-        catch (Exception e)
+        catch (Exception e) when (e is not OperationCanceledException)
         {
             logger.LogException(e);
         }
