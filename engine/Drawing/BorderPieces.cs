@@ -3,15 +3,12 @@ using SkiaSharp;
 namespace Nightlore.Engine;
 
 /// <summary>
-/// Upright borders in memory, drawn as four lines and four corners whose paths are kept. As one shape, a border takes the library twice as long
-/// for a button and ten times as long for a sheet, and as a thin line it comes out differently where only a part of it is painted.
+/// Upright borders in memory, as four lines and four corners whose paths are kept. As one shape, a border takes the library half as long again
+/// for a button, and five times as long for a sheet. As a thin line, it comes out differently where only a part of it is painted.
 /// </summary>
 internal sealed class BorderPieces
 {
     private const int Most = 1024;
-
-    /// <summary>Places within a pixel that are told apart. Nobody sees finer ones.</summary>
-    private const float Places = 8;
 
     private readonly Dictionary<Corner, SKPath> kept = [];
 
@@ -20,27 +17,35 @@ internal sealed class BorderPieces
     {
         var space = canvas.TotalMatrix;
         var scale = space.ScaleX;
-        if (space.SkewX != 0 || space.SkewY != 0 || space.Persp0 != 0 || space.Persp1 != 0 || space.Persp2 != 1 || scale <= 0 || MathF.Abs(scale + space.ScaleY) > 1e-4f * scale)
+        if (space is not { SkewX: 0, SkewY: 0, Persp0: 0, Persp1: 0, Persp2: 1 } || scale <= 0 || MathF.Abs(scale + space.ScaleY) > scale * 1e-4f)
             return false;
 
-        (radius, width) = (Round(radius * scale), MathF.Max(width * scale, 1 / Places));
+        radius = Round(radius * scale);
+        width = MathF.Max(Round(width * scale), 0.125f);
         var edge = new SKRect(
             Round(rect.X * scale + space.TransX), Round(space.TransY - rect.YMax * scale),
             Round(rect.XMax * scale + space.TransX), Round(space.TransY - rect.Y * scale));
+
+        // Corners and lines meet between two pixels.
         var all = SKRectI.Ceiling(edge, true);
-        var (middleX, middleY) = (all.MidX, all.MidY);
         var size = (int)MathF.Ceiling(MathF.Max(radius, width)) + 1;
         var inner = new SKRectI(
-            Math.Min(all.Left + size, middleX), Math.Min(all.Top + size, middleY),
-            Math.Max(all.Right - size, middleX), Math.Max(all.Bottom - size, middleY));
-        if (inner.Left - edge.Left < width || inner.Top - edge.Top < width || edge.Right - inner.Right < width || edge.Bottom - inner.Bottom < width)
+            Math.Min(all.Left + size, all.MidX), Math.Min(all.Top + size, all.MidY),
+            Math.Max(all.Right - size, all.MidX), Math.Max(all.Bottom - size, all.MidY));
+        if (MathF.Min(MathF.Min(inner.Left - edge.Left, edge.Right - inner.Right), MathF.Min(inner.Top - edge.Top, edge.Bottom - inner.Bottom)) < width)
             return false;
 
-        var (left, top, right, bottom) = (edge.Left - all.Left, edge.Top - all.Top, all.Right - edge.Right, all.Bottom - edge.Bottom);
-        Draw(canvas, all.Left, all.Top, 1, 1, new(left, top, radius, width, inner.Left - all.Left, inner.Top - all.Top), paint);
-        Draw(canvas, all.Right, all.Top, -1, 1, new(right, top, radius, width, all.Right - inner.Right, inner.Top - all.Top), paint);
-        Draw(canvas, all.Left, all.Bottom, 1, -1, new(left, bottom, radius, width, inner.Left - all.Left, all.Bottom - inner.Bottom), paint);
-        Draw(canvas, all.Right, all.Bottom, -1, -1, new(right, bottom, radius, width, all.Right - inner.Right, all.Bottom - inner.Bottom), paint);
+        for (var i = 0; i < 4; i++)
+        {
+            var (x, inset, across, right) = i % 2 == 0
+                ? (all.Left, edge.Left - all.Left, inner.Left - all.Left, 1)
+                : (all.Right, all.Right - edge.Right, all.Right - inner.Right, -1);
+            var (y, drop, high, down) = i < 2
+                ? (all.Top, edge.Top - all.Top, inner.Top - all.Top, 1)
+                : (all.Bottom, all.Bottom - edge.Bottom, all.Bottom - inner.Bottom, -1);
+            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(right, down, x, y));
+            canvas.DrawPath(Find(new(inset, drop, radius, width, across, high)), paint);
+        }
         canvas.ResetMatrix();
         if (inner.Width > 0)
         {
@@ -56,47 +61,42 @@ internal sealed class BorderPieces
         return true;
     }
 
-    private static float Round(float value) => MathF.Round(value * Places) / Places;
+    /// <summary>Nobody sees finer places, and fewer corners have to be kept.</summary>
+    private static float Round(float pixels) => MathF.Round(pixels * 8) / 8;
 
-    private void Draw(SKCanvas canvas, int x, int y, int right, int down, in Corner corner, SKPaint paint)
+    private SKPath Find(in Corner corner)
     {
-        if (!kept.TryGetValue(corner, out var path))
+        if (kept.TryGetValue(corner, out var path))
+            return path;
+        if (kept.Count >= Most)
         {
-            if (kept.Count >= Most)
-                Forget();
-            kept.Add(corner, path = corner.Build());
+            foreach (var old in kept.Values)
+                old.Dispose();
+            kept.Clear();
         }
-        var place = SKMatrix.CreateScaleTranslation(right, down, x, y);
-        canvas.SetMatrix(place);
-        canvas.DrawPath(path, paint);
-    }
-
-    private void Forget()
-    {
-        foreach (var path in kept.Values)
-            path.Dispose();
-        kept.Clear();
+        kept.Add(corner, path = corner.Build());
+        return path;
     }
 
     /// <summary>The upper left one; the others are its mirror images.</summary>
-    /// <param name="X">From the first pixel to the border.</param>
-    /// <param name="Right">Whole pixels, as the lines begin there.</param>
-    private readonly record struct Corner(float X, float Y, float Radius, float Width, int Right, int Bottom)
+    /// <param name="X">From the corner's first pixel to the border.</param>
+    /// <param name="Across">Where the lines begin.</param>
+    private readonly record struct Corner(float X, float Y, float Radius, float Width, int Across, int Down)
     {
         public SKPath Build()
         {
-            var (across, down) = (MathF.Min(Radius, Right - X), MathF.Min(Radius, Bottom - Y));
+            // Where a round border has no lines, half a pixel may be missing from the curve.
+            var (across, down) = (MathF.Min(Radius, Across - X), MathF.Min(Radius, Down - Y));
             var (x, y) = (X + Width, Y + Width);
-            var (innerAcross, innerDown) = (MathF.Max(0, across - Width), MathF.Max(0, down - Width));
             using var path = new SKPathBuilder();
-            path.MoveTo(X, Bottom);
+            path.MoveTo(X, Down);
             path.LineTo(X, Y + down);
             path.ConicTo(X, Y, X + across, Y, MathF.Sqrt(0.5f));
-            path.LineTo(Right, Y);
-            path.LineTo(Right, y);
-            path.LineTo(x + innerAcross, y);
-            path.ConicTo(x, y, x, y + innerDown, MathF.Sqrt(0.5f));
-            path.LineTo(x, Bottom);
+            path.LineTo(Across, Y);
+            path.LineTo(Across, y);
+            path.LineTo(MathF.Max(x, X + across), y);
+            path.ConicTo(x, y, x, MathF.Max(y, Y + down), MathF.Sqrt(0.5f));
+            path.LineTo(x, Down);
             path.Close();
             return path.Snapshot();
         }

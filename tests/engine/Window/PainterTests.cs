@@ -83,6 +83,27 @@ public sealed class PainterTests
         Assert.True(differences.Average() < 0.3 && differences.Count(static x => x > 8) < 500, $"off by {differences.Average():0.000} on average, {differences.Count(static x => x > 8)} values by more than 8, at most {differences.Max()}");
     }
 
+    [Theory]
+    [InlineData(80, 60, 12, 1)]
+    [InlineData(80.5f, 41.25f, 20, 3)]
+    [InlineData(41, 41, 20.5f, 1)]
+    [InlineData(9, 7.5f, 3, 2)]
+    [InlineData(80, 60, 0, 2.5f)]
+    public void A_border_in_pieces_looks_like_one_shape(float width, float height, float radius, float line)
+    {
+        // Corners that differ by next to nothing are never drawn in pieces.
+        var difference = Draw(radius).Zip(Draw(new(radius, radius, radius, radius + 0.001f)), static (a, b) => Math.Abs(a - b)).Max();
+        Assert.InRange(difference, 0, 32);
+
+        byte[] Draw(Corners corners)
+        {
+            using var texture = new RenderTexture(100, 100, 1);
+            texture.Begin().DrawBorder(new(5.25f, 7.5f, width, height), corners, line, Color.White);
+            texture.End();
+            return texture.ReadPixels();
+        }
+    }
+
     [Fact]
     public void Opacity_belongs_to_its_save_and_overlapping_parts_of_a_layer_fade_as_one()
     {
