@@ -102,14 +102,17 @@ internal sealed class ScenePicture
             return;
         if (surface.Context is null)
         {
-            clip.Begin(surface, parts);
-            try
+            for (; !parts.IsEmpty; parts = CollectionsMarshal.AsSpan(clip.LeftOut))
             {
-                Paint(painter, surface, pixelsPerUnit, hasCard, parts, clip);
-            }
-            finally
-            {
-                clip.End();
+                clip.Begin(surface, parts);
+                try
+                {
+                    Paint(painter, surface, pixelsPerUnit, hasCard, CollectionsMarshal.AsSpan(clip.Parts), clip);
+                }
+                finally
+                {
+                    clip.End();
+                }
             }
             return;
         }
@@ -130,7 +133,7 @@ internal sealed class ScenePicture
     private void Paint(Painter painter, SKSurface surface, float pixelsPerUnit, bool hasCard, ReadOnlySpan<SKRectI> parts, PartClip? clip)
     {
         painter.Begin(surface.Canvas, Changes.Target, pixelsPerUnit, hasCard);
-        painter.Wanted = clip is null ? null : Changes.Parts;
+        painter.Wanted = clip?.Parts;
         try
         {
             painter.Save();

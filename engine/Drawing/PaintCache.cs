@@ -16,6 +16,7 @@ internal sealed class PaintCache
     private readonly Dictionary<(ulong Gradient, Rect), SKShader> gradients = [];
     private readonly Dictionary<(ulong Gradient, VertexColor Tint), SKImage> columns = [];
     private readonly Dictionary<(ulong Gradient, VertexColor Tint, float From, float Length), SKShader> stretched = [];
+    private readonly Dictionary<BorderCorner, SKImage> corners = [];
     private readonly Dictionary<float, SKMaskFilter> blurs = [];
     private readonly Dictionary<VertexColor, SKColorFilter> tints = [];
     private readonly Dictionary<(VertexColor Tint, VertexColor Light), SKColorFilter> lights = [];
@@ -23,8 +24,6 @@ internal sealed class PaintCache
     public static PaintCache OfThisThread => ofThisThread ??= new();
 
     public PictureCopies Pictures { get; } = new();
-
-    public BorderPieces Borders { get; } = new();
 
     public SKShader Shader(Gradient gradient, Rect bounds)
     {
@@ -45,6 +44,8 @@ internal sealed class PaintCache
         var place = SKMatrix.CreateScaleTranslation(1, -bounds.Height / Steps, 0, bounds.YMax);
         return Keep(stretched, key, SKShader.CreateImage(column, SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Painter.Plain, place));
     }
+
+    public SKImage Corner(in BorderCorner corner) => corners.TryGetValue(corner, out var drawn) ? drawn : Keep(corners, corner, corner.Draw());
 
     public SKMaskFilter Blur(float sigma)
     {

@@ -296,12 +296,12 @@ public sealed unsafe partial class Painter : IDisposable
             FillRounded(rect, corners, fill);
             return;
         }
-        var line = Paint(fill, rect);
-        if (corners.IsEven && fill.Gradient is null && isInMemory && cache.Borders.TryDraw(Canvas, rect, corners.TopLeft, width, line))
+        if (corners.IsEven && TryDrawInPieces(rect, corners.TopLeft, width, fill))
             return;
+        var line = Paint(fill, rect);
         if (corners.IsEven && corners.TopLeft > width && !isInMemory)
         {
-            // Half the price of the general way on a graphics card.
+            // Half the price of the general way.
             line.Style = SKPaintStyle.Stroke;
             line.StrokeWidth = width;
             var radius = corners.TopLeft - width / 2;

@@ -6,35 +6,43 @@ namespace Nightlore.Engine;
 /// Lets only parts of a picture in memory change, and everything in them come out as if the whole were painted.
 /// Edges are cut at the bounds of a clip, which moves them by a hair. So the clip keeps the bounds that it would have without parts:
 /// pixels at its sides belong to it, and get their former colours back at the end.
-/// Where a clip is a plain rect, smooth edges are rounded in another way. So it never is one: a corner is left out, and takes its neighbour's colour.
+/// Where a clip is a plain rect, smooth edges are rounded in another way. So it never is one: a corner is left out, and painted later.
 /// </summary>
 internal sealed unsafe class PartClip
 {
     private readonly SKRegion wanted = new();
     private readonly SKRegion region = new();
     private readonly SKPixmap pixels = new();
-    private readonly List<SKRectI> parts = [];
     private readonly List<(SKRectI Area, int At)> lent = [];
     private uint[] colors = [];
     private int count;
     private SKSurface? surface;
-    private SKPointI? corner;
+    private SKRectI corner;
+
+    /// <summary>What is to be painted.</summary>
+    public List<SKRectI> Parts { get; } = [];
+
+    /// <summary>Pixels that are still to be painted after <see cref="End"/>, as parts of their own.</summary>
+    public List<SKRectI> LeftOut { get; } = [];
 
     public void Begin(SKSurface on, ReadOnlySpan<SKRectI> changed)
     {
         surface = on;
-        parts.Clear();
-        parts.AddRange(changed);
+        Parts.Clear();
+        Parts.AddRange(changed);
+        LeftOut.Clear();
         wanted.SetEmpty();
-        foreach (var part in changed)
+        foreach (var part in Parts)
             wanted.Op(part, SKRegionOperation.Union);
     }
 
     /// <summary>What is painted next has another clip. Follow it here as it is without parts, then start it anew with <see cref="Apply"/>.</summary>
     public void Start()
     {
-        FillCorner();
         region.SetRegion(wanted);
+
+        // Drawing may have moved the picture to other memory.
+        surface!.PeekPixels(pixels);
         Keep();
     }
 
@@ -43,14 +51,14 @@ internal sealed unsafe class PartClip
     {
         var canvas = surface!.Canvas;
         var bounds = canvas.DeviceClipBounds;
-        corner = null;
+        corner = SKRectI.Empty;
         if (bounds.IsEmpty)
             return;
         if (canvas.IsClipRect)
         {
-            // If its neighbour stays as it was, the parts are no plain rect by themselves.
-            if (bounds.Width > 1 && wanted.Contains(bounds.Right - 1, bounds.Top) && wanted.Contains(bounds.Right - 2, bounds.Top))
-                corner = new(bounds.Right - 1, bounds.Top);
+            // If its neighbour isn't painted either, the parts are no plain rect by themselves.
+            if (wanted.Contains(bounds.Right - 1, bounds.Top) && wanted.Contains(bounds.Right - 2, bounds.Top))
+                corner = SKRectI.Create(bounds.Right - 1, bounds.Top, 1, 1);
             Lend(SKRectI.Create(bounds.Left, bounds.Top, 1, 1));
             Lend(SKRectI.Create(bounds.Right - 1, bounds.Bottom - 1, 1, 1));
             return;
@@ -63,14 +71,18 @@ internal sealed unsafe class PartClip
 
     public void Apply()
     {
-        if (corner is { } at)
-            region.Op(SKRectI.Create(at.X, at.Y, 1, 1), SKRegionOperation.Difference);
+        if (!corner.IsEmpty)
+        {
+            region.Op(corner, SKRegionOperation.Difference);
+            if (!LeftOut.Contains(corner))
+                LeftOut.Add(corner);
+        }
         surface!.Canvas.ClipRegion(region);
     }
 
     public void End()
     {
-        FillCorner();
+        surface!.PeekPixels(pixels);
         for (var i = lent.Count - 1; i >= 0; i--)
             Copy(lent[i].Area, lent[i].At, isBack: true);
         lent.Clear();
@@ -78,23 +90,14 @@ internal sealed unsafe class PartClip
         surface = null;
     }
 
-    private void FillCorner()
-    {
-        // Drawing may have moved the picture to other memory.
-        surface!.PeekPixels(pixels);
-        if (corner is { } at)
-            *At(at.X, at.Y) = *At(at.X - 1, at.Y);
-        corner = null;
-    }
-
     /// <summary>Whatever of it is not to be painted comes back at the end.</summary>
     private void Lend(SKRectI area, int next = 0)
     {
         if (area.Width <= 0 || area.Height <= 0)
             return;
-        for (; next < parts.Count; next++)
+        for (; next < Parts.Count; next++)
         {
-            var painted = SKRectI.Intersect(area, parts[next]);
+            var painted = SKRectI.Intersect(area, Parts[next]);
             if (painted.IsEmpty)
                 continue;
             Lend(area with { Bottom = painted.Top }, next + 1);
