@@ -128,8 +128,6 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
             return;
         if (chest.Name == HighActivity)
             OnHighActivityChestClicked.Invoke();
-        else if (MissionService.MissionPointsToday < chest.Goal)
-            MissionService.ShowRewardAheadAsync(chest).Forget();
         else
             GuardAsync(ClaimAndUpdateVisualsAsync(chest)).Forget();
     }

@@ -52,13 +52,6 @@ public sealed partial class MissionService
     public Task<PackagePayout?> GetRewardPackageAsync(LifetimeMissionClient mission) => packageService.GetPackageAsync(mission.Reward, ResponseHandling.None);
     public Task<PackagePayout?> GetRewardPackageAsync(LimitedMissionClient mission) => packageService.GetPackageAsync(mission.Reward, ResponseHandling.None);
 
-    /// <summary>For a chest that today's points don't reach yet.</summary>
-    public async Task ShowRewardAheadAsync(DailyMissionClient mission)
-    {
-        if (await GetRewardPackageAsync(mission) is { } reward)
-            RewardsCheckView.Show(popupFactory, reward, "UI/MissionsChestAhead", [mission.Goal]);
-    }
-
     /// <summary>From the home screen's guide.</summary>
     public void ClaimNextMission() => Guard(NextMissionClient switch
     {

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Brindle;
-using Brindle.Battle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -63,7 +62,6 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
 
     /// <summary>Lies over the moon, which is full on the last day.</summary>
     [Authored] private RectTransform? MoonShadow;
-    [Inject] private IModelMultiContainerProvider catalogue = null!;
     private bool isToday;
     private bool isClaimed;
 
@@ -94,10 +92,11 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
         IsClaimed = day.IsClaimed && !IsToday;
     }
 
+    /// <summary>Explains a reward; characters, cards and equipment speak for themselves.</summary>
     [Wired]
     public void ShowInfo(int slot)
     {
-        if (PopupFactory is not null && slot >= 0)
-            InfoPopups.Show(Item?.PackageItems.ElementAtOrDefault(slot), canSell: false, catalogue, PopupFactory);
+        if (PopupFactory is not null && Item?.PackageItems is { } rewards && slot >= 0 && slot < rewards.Count && rewards[slot] is not ModelPackageItemData)
+            ItemInfoSimpleView.Show(rewards[slot], PopupFactory);
     }
 }

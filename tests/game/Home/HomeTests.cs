@@ -39,12 +39,6 @@ public sealed class HomeTests : IDisposable
         game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
         scene.Run(1.5);
         Picture("home-news");
-        // Whoever comes at the end of the week can be looked at now.
-        scene.Click("Last/Day/Tile");
-        game.Until(() => scene.Has("CharacterDetails"));
-        scene.Run(1);
-        scene.Back();
-        scene.Run(1);
         scene.Click("NewsLogin/Content/Panel/Claim");
         game.Until(() => scene.Has("Rewards"));
         scene.Run(1.5);

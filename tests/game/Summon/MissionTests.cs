@@ -90,14 +90,6 @@ public sealed class MissionTests
         Assert.Equal((today, false, true, 3L), (known.NextDaily, missions.IsClaimed(login), missions.IsClaimable(login), known.LifetimeProgress[LifetimeMissionTask.OwnChar]));
         Assert.Single(known.DailiesProgress!);
 
-        // A chest that is out of reach tells what it holds, and when.
-        played.Scene.Click("ActivityPoint40/Content/Gift");
-        played.Until(() => played.Popups.GetCurrentPopup() is RewardsCheckView);
-        played.Scene.Run(1);
-        Assert.Equal("It waits at 40 points.", played.Scene.Text("RewardPreview/Content/Panel/Message"));
-        played.Scene.Click("RewardPreview/Content/Panel/Close");
-        played.Scene.Run(1);
-
         // A claim that the server doesn't answer closes the list, which is asked for anew.
         played.Game.Unanswered = nameof(MissionsRequest);
         played.Scene.Click("ClaimDaily");
