@@ -75,7 +75,7 @@ public sealed class RewardPopupTests
         ]);
         page.Scene.Run(0.2);
         Assert.Equal([("CharAshAcademy", 75), ("CharWesAcademy", 0), ("FStones", 12.5f), ("Gold", 12.5f)], list.List!.Select(x => (x.PackageItem!.ItemName!, x.Percent)).Order());
-        Assert.Contains("12.5 %", root.GetComponentsInChildren<Label>().Select(x => x.Text));
+        Assert.Contains("12.5%", root.GetComponentsInChildren<Label>().Select(x => x.Text));
         list.Build([new(0, new() { Tickets = new() { ["HammerSR"] = 1 } })]);
         Assert.Equal(0, Assert.Single(list.List!).Percent);
         list.Build(null);
