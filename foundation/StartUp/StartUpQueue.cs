@@ -100,13 +100,26 @@ public sealed class StartUpQueue
     /// <summary>False when the initializer had nothing to wait for.</summary>
     private bool Start(IGameEntryPointInitializerAsync initializer, CancellationToken cancel)
     {
-        if (initializer.InitializeOnEntryAsync(cancel) is { } task)
+        if (Begin(initializer, cancel) is { } task)
         {
             processing.Add((initializer, task));
             return true;
         }
         Provide(initializer);
         return false;
+    }
+
+    /// <summary>One that fails before it waits for anything fails like the others.</summary>
+    private static Task? Begin(IGameEntryPointInitializerAsync initializer, CancellationToken cancel)
+    {
+        try
+        {
+            return initializer.InitializeOnEntryAsync(cancel);
+        }
+        catch (Exception e)
+        {
+            return Task.FromException(e);
+        }
     }
 
     private void Finish(int index)

@@ -48,6 +48,11 @@ public sealed class StartUpQueueTests : IDisposable
     [GameEntryPointInitializeAfter(typeof(Head))]
     private sealed class Tail(List<string> told) : Step(told);
 
+    private sealed class Hasty(List<string> told) : Step(told)
+    {
+        public override Task? InitializeOnEntryAsync(CancellationToken cancel) => throw new InvalidOperationException("fell over");
+    }
+
     private StartUpQueue NewQueue() => new((_, line) => told.Add(line));
 
     [Fact]
@@ -72,6 +77,21 @@ public sealed class StartUpQueueTests : IDisposable
         Assert.Equal([0.25f, 0.5f, 0.75f, 1], progress);
         Assert.Contains(told, x => x.Contains("burnt"));
         Assert.Equal(["Done Initializing Walk", "Entry initialization done!", "Failed initializations: Map"], told[^3..]);
+    }
+
+    [Fact]
+    public void One_that_fails_before_it_waits_for_anything_stops_no_other()
+    {
+        var map = new Map(told);
+        var queue = NewQueue();
+        var run = queue.RunAsync([new Hasty(told), map], CancellationToken.None);
+        map.Done.SetResult();
+        host.Step();
+        host.Step();
+        Assert.False(run.Result);
+        Assert.Equal(["Hasty"], queue.Failed);
+        Assert.Contains(told, x => x.Contains("fell over"));
+        Assert.Contains("Done Initializing Map", told);
     }
 
     [Fact]
