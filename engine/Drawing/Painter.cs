@@ -171,7 +171,20 @@ public sealed unsafe partial class Painter : IDisposable
         }
         var isUpright = Canvas.TotalMatrix is { SkewX: 0, SkewY: 0, Persp0: 0, Persp1: 0 };
         hasSmoothClip |= !isUpright;
-        Canvas.ClipRect(ToSkia(rect), SKClipOperation.Intersect, !isUpright);
+        if (isInMemory || !isUpright)
+        {
+            Canvas.ClipRect(ToSkia(rect), SKClipOperation.Intersect, !isUpright);
+            return;
+        }
+
+        // OpenGL leaves out a clip that holds all of a shape, also where it would have cut the shape's smooth edge: so the clip comes in whole pixels.
+        var space = Canvas.TotalMatrix;
+        var pixels = space.MapRect(ToSkia(rect));
+        Canvas.ResetMatrix();
+        Canvas.ClipRect(new(Round(pixels.Left), Round(pixels.Top), Round(pixels.Right), Round(pixels.Bottom)));
+        Canvas.SetMatrix(in space);
+
+        static float Round(float at) => MathF.Floor(at + 0.5f);
     }
 
     /// <summary>Clips with a rect that lies in another space; the matrix leads from there to the space that is drawn in now.</summary>

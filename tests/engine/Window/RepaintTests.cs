@@ -1,5 +1,6 @@
 using System.Numerics;
 using Nightlore.Engine;
+using SkiaSharp;
 using Xunit;
 
 namespace Nightlore.Tests.Window;
@@ -64,6 +65,31 @@ public sealed class RepaintTests
             window.TakePicture(x => pixels = x.ReadPixels());
             return pixels;
         }
+    }
+
+    /// <summary>Its edges lie between two pixels; painted is once everything, once a few rows.</summary>
+    [Fact]
+    public void With_OpenGL_what_fills_its_clip_ends_where_the_clip_does()
+    {
+        using var host = new Host { LogSink = static _ => { } };
+        using var window = new GameWindow(host, new() { Offscreen = true, Painting = PaintingKind.OpenGl, Size = (540, 1170) });
+        using var painter = new Painter();
+        uint Paint(SKRectI part)
+        {
+            var info = new SKImageInfo(540, 1170, SKColorType.Rgba8888, SKAlphaType.Premul);
+            using var surface = SKSurface.Create(host.Part<Display>().Context!, true, info);
+            surface.Canvas.Clear();
+            surface.Canvas.ClipRect(part);
+            painter.Begin(surface.Canvas, new(0, 0, 540, 1170), 0.5f, isFast: true);
+            var rect = new Rect(338, 1366.5f, 176, 120);
+            painter.ClipRect(rect);
+            painter.FillRect(rect, Color.White);
+            painter.End();
+            using var row = new SKBitmap(info.WithSize(1, 1));
+            Assert.True(surface.ReadPixels(row.Info, row.GetPixels(), row.RowBytes, 200, 426));
+            return row.GetPixel(0, 0).Alpha;
+        }
+        Assert.Equal((0u, 0u), (Paint(new(0, 0, 540, 1170)), Paint(new(40, 423, 340, 427))));
     }
 
     [Fact]
