@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Autofac;
 using Nightlore.Engine;
 using Xunit;
@@ -36,14 +37,14 @@ public sealed class StoryScreenTests : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("stories").FullName;
     private readonly GalleryScene scene = GalleryScene.Open("Chapter");
-    private readonly List<string> log = [];
+    private readonly ConcurrentQueue<string> log = [];
     private readonly DialogueScriptPresenterBase presenter;
 
     public StoryScreenTests()
     {
         File.WriteAllText(Path.Combine(folder, "Screens.story"), Story);
         scene.Host.Part<AssetLibrary>().AddFolder(folder);
-        scene.Host.Part<GameLog>().Logger.Output = x => log.Add(x.Text);
+        scene.Host.Part<GameLog>().Logger.Output = x => log.Enqueue(x.Text);
         scene.Run(1);
         var page = scene.Host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<ChapterPageGame>()).First();
         var starting = page.Services.Resolve<StoryEventService>().StartStoryAsync("Screens");

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Autofac;
 using Nightlore.Engine;
 using Xunit;
@@ -8,11 +9,11 @@ namespace Nightlore.Tests;
 public sealed class StoryServiceTests : IDisposable
 {
     private readonly GalleryScene scene = GalleryScene.Open("Chapter");
-    private readonly List<string> log = [];
+    private readonly ConcurrentQueue<string> log = [];
 
     public StoryServiceTests()
     {
-        scene.Host.Part<GameLog>().Logger.Output = x => log.Add(x.Text);
+        scene.Host.Part<GameLog>().Logger.Output = x => log.Enqueue(x.Text);
         scene.Run(1);
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Autofac;
 using Brindle;
 using Nightlore.Engine;
@@ -11,14 +12,14 @@ public sealed class BootTests : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("nightlore-").FullName;
     private readonly Host host = new();
     private readonly GalleryScene scene;
-    private readonly List<string> log = [];
+    private readonly ConcurrentQueue<string> log = [];
 
     public BootTests()
     {
         TypeRegistry.Add(typeof(GameLifetimeScope).Assembly);
         ContentFolder.Use(host, ContentFolder.Find());
         host.Part<DataFolder>().Path = folder;
-        host.Part<GameLog>().Logger.Output = x => log.Add(x.Text);
+        host.Part<GameLog>().Logger.Output = x => log.Enqueue(x.Text);
         host.Part<WorldAddress>().Address = "http://127.0.0.1:9/";
         scene = new(host);
     }
