@@ -136,6 +136,14 @@ public sealed partial class StoryEventService(
         activePresenters.RemoveAll(x => x.IsDestroyed || ReferenceEquals(x.GetComponent<IDialogueScriptPresenter>(), presenter));
     }
 
+    /// <summary>At once: a story whose screen is gone would go on by itself to its end, and count as read.</summary>
+    public void EndAll()
+    {
+        foreach (var item in activePresenters.ToArray())
+            item.DestroyNow();
+        activePresenters.Clear();
+    }
+
     public void Dispose()
     {
         disposed = true;
