@@ -24,6 +24,9 @@ internal sealed class PaintTrace
     /// <summary>The shapes of all things that were followed since <see cref="Begin"/>.</summary>
     public List<TracedShape> Shapes { get; private set; } = [];
 
+    /// <summary>Something was cut by an edge that is neither upright nor level.</summary>
+    public bool HasTurnedClip { get; private set; }
+
     /// <summary>What was shown of a camera's texture. Its changes don't count for the look, as they can be found by themselves.</summary>
     public ShownTexture Shown { get; private set; }
 
@@ -37,6 +40,7 @@ internal sealed class PaintTrace
             IsFlat = true,
             Clip = new(new(pixels.Left, pixels.Top), new(pixels.Right, pixels.Bottom)),
         };
+        HasTurnedClip = false;
         Shapes = shapes;
         shapes.Clear();
         StartThing();
@@ -107,6 +111,7 @@ internal sealed class PaintTrace
         if (now.IsFlat)
             now.Clip = now.Clip.Intersect(PixelBox.Of(rect, now.ToPixels).Grow(1));
         now.Look = Mix(Mix(LookOfSpace(path), rect), corners);
+        HasTurnedClip |= !now.IsFlat || now.ToPixels is not { M12: 0, M21: 0 };
     }
 
     /// <summary>The same with a rect that lies in another space.</summary>

@@ -8,10 +8,6 @@ namespace Nightlore.Tests.Window;
 /// <summary>Only what changed is painted, and nobody can tell.</summary>
 public sealed class RepaintTests
 {
-    private const int Turn = 1;
-    private const int Cut = 8;
-
-    /// <summary>Nothing turns with OpenGL: a clip that is turned comes out a little differently there when only a part is painted.</summary>
     [Theory]
     [InlineData(PaintingKind.Memory, "Canvas")]
     [InlineData(PaintingKind.Memory, "Panels")]
@@ -29,7 +25,7 @@ public sealed class RepaintTests
         using var check = new RepaintCheck(host);
         for (var i = 0; i < 60; i++)
         {
-            var what = Change(host, random, turns: painting == PaintingKind.Memory);
+            var what = Change(host, random);
             host.Step();
             Assert.Equal((i, what, null), (i, what, check.FindDifference()));
         }
@@ -160,12 +156,12 @@ public sealed class RepaintTests
         host.Step();
     }
 
-    private static string Change(Host host, Random random, bool turns = true)
+    private static string Change(Host host, Random random)
     {
         var all = host.Scenes.All.SelectMany(x => x.Roots).SelectMany(x => x.GetComponentsInChildren<Transform>()).Where(x => x.Parent is not null).ToArray();
         var what = "";
         for (var changes = random.Next(1, 4); changes > 0; changes--)
-            what += Change(all[random.Next(all.Length)], random.Next(9) is var kind && kind == Turn && !turns ? Cut : kind, random);
+            what += Change(all[random.Next(all.Length)], random.Next(9), random);
         return what;
     }
 
@@ -176,7 +172,7 @@ public sealed class RepaintTests
             case 0:
                 item.LocalPosition += new Vector3(random.Next(-30, 30), random.Next(-30, 30), 0);
                 break;
-            case Turn:
+            case 1:
                 item.LocalRotation = Angles.ToRotation(new(0, 0, random.Next(360)));
                 break;
             case 2:
@@ -197,7 +193,7 @@ public sealed class RepaintTests
             case 7 when item.SceneObject.GetComponent<Label>() is { } label:
                 label.Text += " more";
                 break;
-            case Cut when item is RectTransform:
+            case 8 when item is RectTransform:
                 (item.SceneObject.GetComponent<RectMask>() ?? item.SceneObject.AddComponent<RectMask>()).Radius = random.Next(40);
                 break;
         }
