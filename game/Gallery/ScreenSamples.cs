@@ -18,8 +18,4 @@ public sealed class NoticePage() : ScreenPage("Notice", x => [new Notice("The so
 public sealed class RewardsScreenPage() : ScreenPage("Rewards", _ => [RewardsPageModel.OneOfEach()]);
 
 [Gallery("NewsItem", "Screens")]
-public sealed class NewsItemPage() : ScreenPage("NewsItem", _ => [new NewsItemDetails(new()
-{
-    Title = "A Lantern Festival",
-    Textlong = "On the last evening of autumn every window in the harbour shows a light. Bring a candle, a friend and something warm to drink.\n\nThe gates open at seven.",
-})]);
+public sealed class NewsItemPage() : ScreenPage("NewsItem", _ => [new NewsItemDetails(new() { Title = "UI/NewsLibrary", Textlong = "UI/NewsLibraryText" })]);

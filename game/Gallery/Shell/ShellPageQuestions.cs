@@ -38,11 +38,7 @@ public sealed class ShellPageQuestions : Component
     public void GiveRewards() => RewardsLootView.Show(popups, new PackagePayout { Currency = new() { ["Gold"] = 1200 }, Mobs = ["CharWesAcademy"] });
 
     [Wired]
-    public void TellNews() => NewsItemView.Show(popups, new(new()
-    {
-        Title = "A Lantern Festival",
-        Textlong = "On the last evening of autumn every window in the harbour shows a light. Bring a candle, a friend and something warm to drink.\n\nThe gates open at seven.",
-    }));
+    public void TellNews() => NewsItemView.Show(popups, new(new() { Title = "UI/NewsLibrary", Textlong = "UI/NewsLibraryText" }));
 
     [Wired]
     public void SendToast() => ((NotificationOverlayCanvas)hud.Hud!).RunQueue(NotificationOverlayType.ServerNotification, ShowToast);

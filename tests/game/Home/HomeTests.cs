@@ -39,6 +39,13 @@ public sealed class HomeTests : IDisposable
         game.Until(() => scene.Has("NewsLogin/Content/Panel/Claim"));
         scene.Run(1.5);
         Picture("home-news");
+        scene.Find<NewsItemElement>("NewsLogin/Content/Panel/News").DoShowNews();
+        scene.Run(0.8);
+        Assert.StartsWith("The Slow Regatta", scene.Text("NewsItem/Content/Panel/Heading/Title"));
+        Assert.Contains("harbour", scene.Text("NewsItem/Content/Panel/Window/Text"));
+        Picture("news-item");
+        scene.Click("NewsItem/Content/Panel/Close");
+        scene.Run(0.8);
         scene.Click("NewsLogin/Content/Panel/Claim");
         game.Until(() => scene.Has("Rewards"));
         scene.Run(1.5);

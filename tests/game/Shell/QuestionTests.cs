@@ -216,8 +216,13 @@ public sealed class QuestionTests
     public void Long_news_can_be_scrolled_and_closed()
     {
         using var shell = new ShellScene();
-        NewsItemView.Show(shell.Popups, new(new() { Title = "Lamps", Textlong = string.Concat(Enumerable.Repeat("One more lamp was lit.\n", 100)) }));
+        var folder = Directory.CreateTempSubdirectory("nightlore-").FullName;
+        var lamps = string.Concat(Enumerable.Repeat(@"One more lamp was lit.\n", 100));
+        File.WriteAllText(Path.Combine(folder, "Lamps_en.json"), $$"""{"Title": "Lamps", "Text": "{{lamps}}"}""");
+        shell.Scene.Host.Part<StringTables>().AddFolder(folder);
+        NewsItemView.Show(shell.Popups, new(new() { Title = "Lamps/Title", Textlong = "Lamps/Text" }));
         shell.Scene.Run(0.5);
+        Directory.Delete(folder, recursive: true);
         Assert.Equal("Lamps", shell.Scene.Text("Panel/Heading/Title"));
         var text = shell.Scene.Object("Window/Text").Rect;
         var place = text.AnchoredPosition.Y;
