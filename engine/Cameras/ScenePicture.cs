@@ -24,9 +24,6 @@ internal sealed class ScenePicture
     private bool isComplete;
     private bool wasComplete;
 
-    /// <summary>Now or in the last frame.</summary>
-    private bool hasTurnedClip;
-
     /// <summary>What is to be painted anew.</summary>
     public ChangedParts Changes { get; } = new();
 
@@ -78,7 +75,6 @@ internal sealed class ScenePicture
     public void FindChanges(SKRectI target, float pixelsPerUnit, bool isNew)
     {
         (shapes, formerShapes) = (formerShapes, shapes);
-        hasTurnedClip = trace.HasTurnedClip;
         follower.Begin(trace, target, pixelsPerUnit, shapes);
         try
         {
@@ -88,7 +84,6 @@ internal sealed class ScenePicture
         {
             follower.End();
         }
-        hasTurnedClip |= trace.HasTurnedClip;
 
         Changes.Clear(target);
         if (isNew || !wasComplete)
@@ -123,7 +118,7 @@ internal sealed class ScenePicture
         }
 
         // OpenGL makes the edge of a turned clip anew for what is painted, and it comes out differently for a part.
-        if (hasTurnedClip || parts is [var only] && only == Changes.Target)
+        if (trace.HasTurnedClip || parts is [var only] && only == Changes.Target)
         {
             Changes.Add(Changes.Target);
             Paint(painter, surface, pixelsPerUnit, hasCard, [], null);

@@ -11,9 +11,11 @@ public sealed unsafe partial class Painter
     /// <returns>False if it is turned, scaled or too small.</returns>
     private bool TryDrawInPieces(Rect rect, float radius, float width, Fill fill)
     {
+        if (!isInMemory || fill.Gradient is not null)
+            return false;
         var space = Canvas.TotalMatrix;
         var scale = PixelsPerUnit;
-        if (!isInMemory || fill.Gradient is not null || space is not { SkewX: 0, SkewY: 0, Persp0: 0, Persp1: 0, Persp2: 1 } || !IsNear(space.ScaleX, scale) || !IsNear(space.ScaleY, -scale))
+        if (space is not { SkewX: 0, SkewY: 0, Persp0: 0, Persp1: 0, Persp2: 1 } || !IsNear(space.ScaleX, scale) || !IsNear(space.ScaleY, -scale))
             return false;
 
         (radius, width) = (radius * scale, width * scale);

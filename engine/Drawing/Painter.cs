@@ -169,7 +169,8 @@ public sealed unsafe partial class Painter : IDisposable
             trace.Cut(rect);
             return;
         }
-        var isUpright = Canvas.TotalMatrix is { SkewX: 0, SkewY: 0, Persp0: 0, Persp1: 0 };
+        var space = Canvas.TotalMatrix;
+        var isUpright = space is { SkewX: 0, SkewY: 0, Persp0: 0, Persp1: 0 };
         hasSmoothClip |= !isUpright;
         if (isInMemory || !isUpright)
         {
@@ -178,7 +179,6 @@ public sealed unsafe partial class Painter : IDisposable
         }
 
         // OpenGL leaves out a clip that holds all of a shape, also where it would have cut the shape's smooth edge: so the clip comes in whole pixels.
-        var space = Canvas.TotalMatrix;
         var pixels = space.MapRect(ToSkia(rect));
         Canvas.ResetMatrix();
         Canvas.ClipRect(new(Round(pixels.Left), Round(pixels.Top), Round(pixels.Right), Round(pixels.Bottom)));

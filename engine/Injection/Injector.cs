@@ -116,7 +116,7 @@ public sealed class Injector(ILifetimeScope scope)
     {
         private const int UsesBeforeCompiling = 8;
 
-        private readonly MemberInfo[] members = [.. MembersOf(type)];
+        private readonly (MemberInfo Member, bool IsOptional)[] members = [.. MembersOf(type).Select(static x => (x, x is FieldInfo field && IsOptional(field)))];
         private Action<object, Injector>? fill;
         private int count;
 
@@ -131,11 +131,11 @@ public sealed class Injector(ILifetimeScope scope)
                 fill(target, injector);
                 return;
             }
-            foreach (var member in members)
+            foreach (var (member, isOptional) in members)
             {
                 switch (member)
                 {
-                    case FieldInfo field: field.SetValue(target, IsOptional(field) ? injector.GetIfAny(field.FieldType) : injector.Get(field.FieldType)); break;
+                    case FieldInfo field: field.SetValue(target, isOptional ? injector.GetIfAny(field.FieldType) : injector.Get(field.FieldType)); break;
                     case PropertyInfo property: property.SetValue(target, injector.Get(property.PropertyType), BindingFlags.DoNotWrapExceptions, null, null, null); break;
                     case MethodInfo method: method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, [.. method.GetParameters().Select(x => injector.Get(x.ParameterType))], null); break;
                     default: throw Refusal(member);
@@ -147,12 +147,13 @@ public sealed class Injector(ILifetimeScope scope)
         {
             var target = Expression.Parameter(typeof(object));
             var injector = Expression.Parameter(typeof(Injector));
-            var steps = members.Select(member =>
+            var steps = members.Select(x =>
             {
+                var (member, isOptional) = x;
                 var self = Expression.Convert(target, member.DeclaringType!);
                 return (Expression)(member switch
                 {
-                    FieldInfo field => Expression.Assign(Expression.Field(self, field), Service(field.FieldType, IsOptional(field))),
+                    FieldInfo field => Expression.Assign(Expression.Field(self, field), Service(field.FieldType, isOptional)),
                     PropertyInfo property => Expression.Assign(Expression.Property(self, property), Service(property.PropertyType)),
                     MethodInfo method => Expression.Call(self, method, method.GetParameters().Select(x => Service(x.ParameterType))),
                     _ => throw Refusal(member),

@@ -18,8 +18,6 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>The graphics card was reset or taken away; make a new surface.</summary>
     public virtual bool IsLost => false;
 
-    private SKImage? surroundings;
-
     /// <summary>See <see cref="WindowOptions.Surroundings"/>.</summary>
     public Action<Painter, Rect, Rect>? PaintSurroundings { get; set; }
 
@@ -37,8 +35,8 @@ internal abstract class WindowSurface : IDisposable
         (Width, Height, Viewport) = (width, height, viewport);
         if (isOther)
         {
-            surroundings?.Dispose();
-            surroundings = viewport.Width == width && viewport.Height == height ? null : MakeSurroundings();
+            Surroundings?.Dispose();
+            Surroundings = viewport.Width == width && viewport.Height == height ? null : MakeSurroundings();
         }
         OnResized();
     }
@@ -58,10 +56,10 @@ internal abstract class WindowSurface : IDisposable
 
     public abstract void Show();
 
-    public virtual void Dispose() => surroundings?.Dispose();
+    public virtual void Dispose() => Surroundings?.Dispose();
 
     /// <summary>As large as the window; null where the screen fills it.</summary>
-    protected SKImage? Surroundings => surroundings;
+    protected SKImage? Surroundings { get; private set; }
 
     protected abstract void OnResized();
 

@@ -16,19 +16,19 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     private PackagePayout? rewardLootPayout;
     private bool hasOpenedRewards;
 
-    private IEnumerable<RarityPackageItemData> AllButBest =>
-        PackageItems.OfType<RarityPackageItemData>().Where(x => x != Best).OrderByDescending(static x => x.Rarity).ThenBy(static x => x.Model is not Monster);
+    /// <summary>The rarest guests first; a character before a postcard.</summary>
+    private IEnumerable<RarityPackageItemData> Guests =>
+        PackageItems.OfType<RarityPackageItemData>().OrderByDescending(static x => x.Rarity).ThenBy(static x => x.Model is not Monster);
 
     public IModelMultiContainerProvider CacheProvider => catalogue;
     public IPopupFactory PopupFactory => popupFactory;
 
-    /// <summary>The rarest guest; a character before a postcard.</summary>
-    public RarityPackageItemData? Best => PackageItems.OfType<RarityPackageItemData>().OrderByDescending(static x => x.Rarity).ThenBy(static x => x.Model is not Monster).FirstOrDefault();
+    public RarityPackageItemData? Best => Guests.FirstOrDefault();
 
     /// <summary>The rarest ones after the best stand a little nearer than the others.</summary>
-    public List<RarityPackageItemData> Near => [.. AllButBest.Take(4)];
-    public List<RarityPackageItemData> Others => [.. AllButBest.Skip(4)];
-    public bool HasOthers => PackageItems.OfType<RarityPackageItemData>().Skip(1).Any();
+    public List<RarityPackageItemData> Near => [.. Guests.Skip(1).Take(4)];
+    public List<RarityPackageItemData> Others => [.. Guests.Skip(5)];
+    public bool HasOthers => Guests.Skip(1).Any();
 
     /// <summary>What the best one says on coming in; postcards say nothing.</summary>
     public string BestLine => Best?.Model is Monster monster ? "Monsters/" + monster.GachaGetKey : "";

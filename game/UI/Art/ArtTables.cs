@@ -22,11 +22,17 @@ public sealed class ModelRarityAssets : Component
     /// <summary>None for a thing that has no grade.</summary>
     public Sprite? GroundOf(PackageItemData thing) => thing switch
     {
-        AccessoryRarityPackageItemData accessory => Backgrounds.AtOrLast(AccessoryRarity.SSR - accessory.Rarity),
-        SpiritRarityPackageItemData spirit => Backgrounds.AtOrLast(SpiritRarity.R12 - spirit.Rarity),
+        AccessoryRarityPackageItemData accessory => GroundOf(accessory.Rarity),
+        SpiritRarityPackageItemData spirit => GroundOf(spirit.Rarity),
         RarityPackageItemData card => MonsterRarityThumbnailBackgrounds.AtOrLast((int)card.Rarity),
-        _ => ItemRarityBackgrounds.Find(x => x.Name == thing.ItemName)?.Background,
+        _ => GroundOf(thing.ItemName),
     };
+
+    public Sprite? GroundOf(AccessoryRarity rarity) => Backgrounds.AtOrLast(AccessoryRarity.SSR - rarity);
+
+    public Sprite? GroundOf(SpiritRarity rarity) => Backgrounds.AtOrLast(SpiritRarity.R12 - rarity);
+
+    public Sprite? GroundOf(string? item) => ItemRarityBackgrounds.Find(x => x.Name == item)?.Background;
 }
 
 public sealed class ItemRarityBackground

@@ -15,11 +15,11 @@ public class ModelRarityBackgroundEvent : BoundWidget<object>
 
     protected override PropertyBindingReference<object> Reference => m_Rarity;
 
-    public Sprite? GetBackgroundForRarityEnum(AccessoryRarity rarity) => m_RarityBackgrounds.Backgrounds.AtOrLast(AccessoryRarity.SSR - rarity);
+    public Sprite? GetBackgroundForRarityEnum(AccessoryRarity rarity) => m_RarityBackgrounds.GroundOf(rarity);
 
-    public Sprite? GetBackgroundForRarityEnum(SpiritRarity rarity) => m_RarityBackgrounds.Backgrounds.AtOrLast(SpiritRarity.R12 - rarity);
+    public Sprite? GetBackgroundForRarityEnum(SpiritRarity rarity) => m_RarityBackgrounds.GroundOf(rarity);
 
-    public Sprite? GetBackgroundForRarityString(string? name) => m_RarityBackgrounds.ItemRarityBackgrounds.Find(x => x.Name == name)?.Background;
+    public Sprite? GetBackgroundForRarityString(string? name) => m_RarityBackgrounds.GroundOf(name);
 
     public Sprite? GetBackgroundForRecipes(int level)
     {
