@@ -36,7 +36,7 @@ public sealed class BlockOrReportUserConfirmationPopupView : UICanvasComponentVi
     [Authored] private Button ConfirmButton = null!;
     [Authored] private Button CancelButton = null!;
     [Authored] private Button ReportButton = null!;
-    private readonly TaskCompletionSource<bool> answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly FrameTaskSource<bool> answer = new();
     private PopupFactory popupFactory = null!;
 
     public string Uid { get; private set; } = "";

@@ -18,7 +18,7 @@ public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisual
     private Canvas? attachedCanvas;
     private Scene? viewScene;
     private bool initialized;
-    private TaskCompletionSource? exitCompletionTask;
+    private FrameTaskSource<bool>? exited;
     private Camera? tempUICamera;
     private bool canDestroyScreenSpaceCamera;
 
@@ -132,7 +132,7 @@ public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisual
         if (ViewModel is IAssetScope scope)
             end.Run(scope.ReleaseAssetScope);
         Messenger?.UnregisterAll(this);
-        exitCompletionTask?.TrySetResult();
+        exited?.TrySetResult(true);
         if (GetComponent<NavigationBarOverrideContent>() is { } navigation)
             end.Run(navigation.OnExit_RevertHiddenNavigation);
         if (OnViewExitEvent is { } listeners)
@@ -161,10 +161,9 @@ public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisual
     /// <summary>Ends with the view's exit, or with its destruction.</summary>
     public override Task WaitForExitAsync()
     {
-        exitCompletionTask ??= new(TaskCreationOptions.RunContinuationsAsynchronously);
-        if (IsExited || IsDestroyed)
-            exitCompletionTask.TrySetResult();
-        return exitCompletionTask.Task;
+        if (exited is null && (IsExited || IsDestroyed))
+            return Task.CompletedTask;
+        return (exited ??= new()).Task;
     }
 
     /// <summary>Shows the view through a camera of its own instead of over all cameras.</summary>
@@ -202,7 +201,7 @@ public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisual
             end.Run(tempUICamera!.SceneObject.Destroy);
         sourceBinding.Dispose();
         Messenger?.UnregisterAll(this);
-        exitCompletionTask?.TrySetResult();
+        exited?.TrySetResult(true);
         end.Report();
     }
 }

@@ -12,7 +12,7 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     [Authored] private RectTransform? m_WarningContainer;
     [Authored] private LocalizeTextEvent? m_WarningText;
 
-    private TaskCompletionSource<bool>? choice;
+    private FrameTaskSource<bool>? choice;
 
     public Button? CancelButton => m_CancelButton;
 
@@ -23,7 +23,7 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     /// <summary>Ends when the popup is gone.</summary>
     public override async Task<bool> WaitForUserInputAsync()
     {
-        choice = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        choice = new();
         if (IsDestroyed)
             return false;
         void Yes() => choice.TrySetResult(true);

@@ -13,7 +13,7 @@ public class GenericOneButtonPopupView : UICanvasComponentView<EmptyViewModel>, 
     [Authored] private LocalizeTextEvent? m_ConfirmButtonText;
     [Authored] private Button? m_ConfirmButton;
 
-    private readonly TaskCompletionSource<bool> answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly FrameTaskSource<bool> answer = new();
     private object?[] initial = [];
 
     public Button? ConfirmButton => m_ConfirmButton;

@@ -13,7 +13,7 @@ public abstract class InputView<ViewModelT, AnswerT> : UICanvasComponentView<Vie
     [Authored] private Button m_CancelButton = null!;
     [Authored] private Button m_ConfirmButton = null!;
 
-    private TaskCompletionSource<InputResult<AnswerT>>? answer;
+    private FrameTaskSource<InputResult<AnswerT>>? answer;
 
     public Button CancelButton => m_CancelButton;
     public Button ConfirmButton => m_ConfirmButton;
@@ -26,7 +26,7 @@ public abstract class InputView<ViewModelT, AnswerT> : UICanvasComponentView<Vie
     /// <summary>Waits for a button, then closes the popup and ends when it is gone.</summary>
     protected async Task<InputResult<AnswerT>> AskAsync(Func<AnswerT> read)
     {
-        answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        answer = new();
         void Confirm() => answer.TrySetResult(InputResult<AnswerT>.Success(read()));
         void Cancel() => answer.TrySetResult(InputResult<AnswerT>.Failure());
         ConfirmButton.OnClick.AddListener(Confirm);

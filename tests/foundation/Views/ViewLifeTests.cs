@@ -179,11 +179,11 @@ public sealed class ViewLifeTests : IDisposable
         view.OnViewExitEvent += () => isTold = true;
 
         Assert.Equal("won't go", Assert.Throws<InvalidOperationException>(view.ExitView).Message);
-        Assert.True(waiting.IsCompleted && isTold && view.IsExited);
+        Assert.True(isTold && view.IsExited);
         Assert.Null(view.ViewModel.LoadAssetAssetAsync<TextAsset>("Anything").Result);
         Assert.False(view.ViewModel.AssetScopeReleased);
         host.Run(3.1);
-        Assert.True(view.ViewModel.AssetScopeReleased);
+        Assert.True(waiting.IsCompleted && view.ViewModel.AssetScopeReleased);
         Assert.False(view.ViewModel.LoadAssetAssetHandle<TextAsset>("Anything").IsValid);
     }
 
@@ -223,6 +223,7 @@ public sealed class ViewLifeTests : IDisposable
         var (view, _) = Make<LampView>("Home");
         var waiting = view.WaitForExitAsync();
         view.SceneObject.DestroyNow();
+        host.Step();
         Assert.True(waiting.IsCompleted);
         Assert.True(view.WaitForExitAsync().IsCompleted);
     }

@@ -12,7 +12,7 @@ public abstract class DialogueSubLineBase : Component
 {
     [Authored] private Label? m_LineText;
     [Authored] private CanvasGroup? m_LineCanvasGroup;
-    private TaskCompletionSource<bool>? transitionCompleted;
+    private FrameTaskSource<bool>? transitionCompleted;
     private Routine? transition;
     private Color? originalColor;
     private bool isPresentingLine;
@@ -71,7 +71,7 @@ public abstract class DialogueSubLineBase : Component
     }
 
     public Task WaitForTransitionCompleteAsync() =>
-        transition is { IsRunning: true } ? (transitionCompleted ??= new(TaskCreationOptions.RunContinuationsAsynchronously)).Task : Task.CompletedTask;
+        transition is { IsRunning: true } ? (transitionCompleted ??= new()).Task : Task.CompletedTask;
 
     public void NotifyTransitionCompleted()
     {
