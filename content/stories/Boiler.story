@@ -1,5 +1,5 @@
 == Start
-> BGM Home FADE=2
+> BGM Home FADE=2 FADEOUT=1
 > BACKGROUND commonroom in 1
 > UILAYER Cold
 > ACTOR Vic POS=Left EXPRESSION=smug
@@ -42,7 +42,7 @@ Oth: Hubert keeps the cellar. @wb13
 > TEXT Hide 6
 > WAIT 0.3
 > CLEAR all 0
-> BGM Wind FADE=2
+> BGM Wind FADE=2 FADEOUT=1
 > BACKGROUND cellar
 > UILAYER CellarDoor HIDE TIME=0
 > UILAYER Cellar TIME=0
@@ -57,7 +57,7 @@ Oth: We've met. I built the door round it. @wb19
 > TEXT Hide 6
 > WAIT 0.3
 > CLEAR all 0
-> BGM Wind FADE=2
+> BGM Wind FADE=2 FADEOUT=1
 > BACKGROUND cellar
 > UILAYER CellarDoor HIDE TIME=0
 > UILAYER Cellar TIME=0
@@ -100,7 +100,7 @@ They pass the buckets up from hand to hand, and go on quarrelling. @wb33
 > ACTOR Hlm POS=Right EXPRESSION=smile
 Vic: One fifth of that bucket is mine. @wb34
 Hlm: Then hold that side, please. It's heavy. @wb35
-> BGM Home FADE=3
+> BGM Home FADE=3 FADEOUT=1
 By the fortieth bucket nobody remembers who was right. By the sixtieth it smells of dumplings. @wb36
 > CLEAR all 0.3
 > ACTOR Bas POS=Left EXPRESSION=smile

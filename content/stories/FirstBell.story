@@ -1,5 +1,5 @@
 == Start
-> BGM Home FADE=2
+> BGM Home FADE=2 FADEOUT=1
 > BACKGROUND academy in 1
 > UILAYER Stairs
 > ACTOR Ian POS=Right EXPRESSION=smile
@@ -97,7 +97,7 @@ Wes: [e=smile]Supper. You go first. I count better from behind. @fb56
 Cas: The wet spot has moved. @fb57
 Wes: [e=surprised]Moved where? @fb58
 Cas: [e=smile]Over. It made room for your name. @fb59
-> BGM Wind FADE=3
+> BGM Wind FADE=3 FADEOUT=1
 The page dries round the new ink, and nowhere else. @fb60
 > SCREEN FADEIN TIME=0.6
 > TEXT Hide 6

@@ -1,5 +1,5 @@
 == Start
-> BGM Wind FADE=2
+> BGM Wind FADE=2 FADEOUT=1
 > TEXT STYLE=Title
 A Late Arrival @la00
 > BACKGROUND harbour in 1
@@ -54,7 +54,7 @@ Dre: [e=neutral]Nobody sent for you, then. By rule one. Come in. @la36
 > TEXT Hide 6
 > WAIT 0.4
 > CLEAR all 0
-> BGM Home FADE=3
+> BGM Home FADE=3 FADEOUT=1
 > BACKGROUND academy
 > UILAYER Lake HIDE TIME=0
 > UILAYER Lamps TIME=0
@@ -85,6 +85,6 @@ Niklas puts three chairs at the fire. There are two of you. @la47
 > WAIT 0.6
 You reach for the third. @la48
 Nik: [e=neutral]That one is taken. @la49
-> BGM Wind FADE=3
+> BGM Wind FADE=3 FADEOUT=1
 Nobody sits in it. The seat is wet. @la50
 > WAIT 1

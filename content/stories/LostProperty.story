@@ -1,5 +1,5 @@
 == Start
-> BGM Home FADE=2
+> BGM Home FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
 > UILAYER Shore
 > ACTOR Ost POS=Left EXPRESSION=laugh
@@ -83,7 +83,7 @@ Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 > TEXT Hide 6
 > WAIT 0.4
 > CLEAR all 0
-> BGM Rain FADE=3
+> BGM Rain FADE=3 FADEOUT=1
 > UILAYER Moonrise HIDE TIME=0
 > UILAYER Umbrella TIME=0
 > RAIN LIGHT

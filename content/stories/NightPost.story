@@ -1,7 +1,7 @@
 // All that the text of a story can do. ./run gallery StoryText plays it.
 == Start
 : Preset Rehearsal
-> BGM Home FADE=2
+> BGM Home FADE=2 FADEOUT=1
 > TEXT STYLE=Title
 > AUTOLINE 1.2 CONTINUE=true
 Ten past midnight @np01

@@ -1,5 +1,5 @@
 == Start
-> BGM Home FADE=2
+> BGM Home FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
 > UILAYER AfterYou
 > ACTOR Per POS=Center EXPRESSION=smug

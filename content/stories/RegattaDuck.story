@@ -1,5 +1,5 @@
 == Start
-> BGM Home FADE=2
+> BGM Home FADE=2 FADEOUT=1
 > BACKGROUND canal in 1
 > UILAYER Round
 The first mark is a duck. Every boat has to go round it once. @rd01

@@ -1,5 +1,5 @@
 == Start
-> BGM Home FADE=2
+> BGM Home FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
 > UILAYER Finish
 Sunday, nearly Monday. Six boats drift before the finish. Nobody rows. @rf01

@@ -1,5 +1,5 @@
 == Start
-> BGM Wind FADE=2
+> BGM Wind FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
 > UILAYER Fog
 Fog. Somewhere in it, a spoon goes round in a cup. @rt01

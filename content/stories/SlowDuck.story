@@ -1,6 +1,6 @@
 // A short film, and who watches it. ./run gallery Chapter plays it.
 == Start
-> BGM Home FADE=2
+> BGM Home FADE=2 FADEOUT=1
 > BACKGROUND canal in 0.5
 > UILAYER Film
 > ACTOR Max POS=Center EXPRESSION=laugh

@@ -1,5 +1,5 @@
 == Start
-> BGM Home FADE=2
+> BGM Home FADE=2 FADEOUT=1
 > BACKGROUND greenhouse in 1
 > UILAYER Greenhouse
 > ACTOR Arn POS=Right EXPRESSION=shy

@@ -1,5 +1,5 @@
 == Start
-> BGM Wind FADE=2
+> BGM Wind FADE=2 FADEOUT=1
 > BACKGROUND rooftops in 1
 > UILAYER Chimney
 Hector sits by the third chimney, in front of a chessboard. One move is missing. @wl01

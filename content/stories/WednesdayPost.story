@@ -1,5 +1,5 @@
 == Start
-> BGM Home FADE=2
+> BGM Home FADE=2 FADEOUT=1
 > BACKGROUND rooftops in 1
 > UILAYER Chessboard
 Wednesday comes on a Wednesday. It lands on the board and knocks over a pawn. @wp01

@@ -111,7 +111,7 @@ public sealed class Mixer : IDisposable
     internal void Stop(Voice voice)
     {
         lock (gate)
-            voice.Stop();
+            voice.Stop(mixed);
     }
 
     internal void SetPaused(Voice voice, bool paused)

@@ -60,8 +60,7 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
         if (isPaused || IsMixed)
             return;
         isPaused = true;
-        if (nextSample < StartsAt)
-            lastGain = 0;
+        EndUnheard(nextSample);
     }
 
     public void Resume(long nextSample)
@@ -73,7 +72,11 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
         headSample = anchorSample = Math.Max(nextSample, StartsAt);
     }
 
-    public void Stop() => isStopped = true;
+    public void Stop(long nextSample)
+    {
+        isStopped = true;
+        EndUnheard(nextSample);
+    }
 
     /// <summary>Adds the voice to a stereo block. False when it has nothing more to say.</summary>
     public bool Mix(Span<float> block, long firstSample)
@@ -100,6 +103,13 @@ internal sealed class Voice(AudioClip clip, MixerGroup? output, int mixerRate, l
         lastGain = gain;
         IsMixed = mixed < frames - skip;
         return !IsMixed;
+    }
+
+    /// <summary>What has not begun has nothing to fade away from.</summary>
+    private void EndUnheard(long nextSample)
+    {
+        if (nextSample <= StartsAt)
+            lastGain = 0;
     }
 
     private void FadeAway(Span<float> block, int frames)

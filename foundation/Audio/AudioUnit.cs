@@ -204,14 +204,14 @@ public sealed class AudioUnit(IRoutineFactory routineFactory)
 
     /// <summary>
     /// Music that begins while its scope is covered stays silent until it is on top; effects and voices are heard: somebody wants them now.
-    /// An effect that ends by itself rings out when a screen comes over it, such as the press that opened the screen.
+    /// An effect or a word that ends by itself rings out when a screen comes over it, such as the press that opened the screen.
     /// </summary>
     public float UpdateBlendingAndPausing(float blend)
     {
         var (isSuppressed, since, channelFade) = Channel?.GetSuppressionState() ?? default;
         if (isSuppressed && since <= startTime && ChannelType is (AudioChannelType.BGM or AudioChannelType.Ambient))
             return 0;
-        isSuppressed &= since >= startTime && !(ChannelType == AudioChannelType.SFX && ExitTime >= 0 && !Channel!.IsPaused);
+        isSuppressed &= since >= startTime && !(ChannelType is AudioChannelType.SFX or AudioChannelType.Voice && ExitTime >= 0 && !Channel!.IsPaused);
         var reference = pauseTime;
         var fade = settings.fadePause;
         if (isSuppressed && (reference < 0 || since - startTime < reference))

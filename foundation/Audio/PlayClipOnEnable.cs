@@ -1,3 +1,4 @@
+using System.Collections;
 using Nightlore.Engine;
 
 namespace Brindle;
@@ -42,7 +43,17 @@ public sealed class PlayClipOnEnable : Component
 
     protected override void OnEnabled()
     {
-        if (!unlessPressed || !Host.Part<PressSounds>().HasJustSounded)
+        if (unlessPressed)
+            StartRoutine(PlayUnlessPressed());
+        else
+            ScreenSound.Play(audioManager, SceneObject, clip);
+    }
+
+    /// <summary>A button may open things before it is heard itself.</summary>
+    private IEnumerator PlayUnlessPressed()
+    {
+        yield return null;
+        if (!Host.Part<PressSounds>().HasJustSounded)
             ScreenSound.Play(audioManager, SceneObject, clip);
     }
 }

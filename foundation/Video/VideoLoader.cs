@@ -58,6 +58,7 @@ public sealed class VideoLoader : Component
     {
         playing?.Stop();
         playing = null;
+        LeaveLostSource();
         player.IsMuted = true;
         renderToTexture.Enabled = !hideRenderTexture;
         player.Pause();
@@ -69,6 +70,7 @@ public sealed class VideoLoader : Component
         if (!stopAudioScope || audioscope is null)
             return;
         reservedAudioUnit?.Stop(0);
+        LeaveLostSource();
         audioManager.ReleaseScope(audioscope);
         audioscope = null;
     }
@@ -82,6 +84,7 @@ public sealed class VideoLoader : Component
         if (audioscope is null)
             StartAudioScope();
         audioManager.PlayAudioClip(clip, channel, new() { stopExistingAudio = true, LoopForever = loopForever, fadeOut = fadeOutTime }, audioscope);
+        LeaveLostSource();
     }
 
     protected override void OnStarted()
@@ -150,6 +153,13 @@ public sealed class VideoLoader : Component
         renderToTexture.Enabled = true;
         while (player.IsPlaying)
             yield return null;
+    }
+
+    /// <summary>Once the film's sound is stopped, the manager gives its source to the next one.</summary>
+    private void LeaveLostSource()
+    {
+        if (reservedAudioUnit is { IsActive: false })
+            player.AudioOutput = null;
     }
 
     private AssetHandle<VideoClip> Load(string address)

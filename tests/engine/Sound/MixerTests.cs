@@ -145,6 +145,22 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
+    public void What_is_stopped_or_paused_before_it_begins_is_never_heard()
+    {
+        var level = new AudioClip("Level", 1, Mixer.SampleRate, Enumerable.Repeat(0.5f, 48000).ToArray());
+        var (later, paused, stopped) = (Source(level), Source(level), Source(level));
+        later.PlayScheduled(1);
+        host.Step(0.01);
+        paused.Play();
+        paused.Pause();
+        stopped.Play();
+        stopped.Stop();
+        later.Stop();
+        host.Step(0.01);
+        Assert.Equal(0, heard.Max());
+    }
+
+    [Fact]
     public void Another_sample_rate_keeps_pitch_and_length()
     {
         const int Rate = 32000;

@@ -124,18 +124,19 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
-    public void Music_that_begins_below_another_screen_waits_for_its_turn_and_a_press_rings_out()
+    public void Music_that_begins_below_another_screen_waits_for_its_turn_and_a_press_or_a_word_rings_out()
     {
         var title = manager.PlayAudioUnit(song, AudioChannelType.BGM, Forever)!;
         var home = manager.CreateScope(0, new SceneObject("Home"));
         var press = home.Play(tap, AudioChannelType.SFX, default)!;
+        var word = home.Play(tap, AudioChannelType.Voice, default)!;
         Run(0.1f);
         var above = new SceneObject("Shop");
         manager.CreateScope(1, above);
         var late = home.Play(song, AudioChannelType.BGM, Forever)!;
         var later = manager.PlayAudioUnit(song, AudioChannelType.BGM, Forever)!;
         Run(0.3f);
-        Assert.Equal((1, 0, 0), (press.SourceVolume, late.SourceVolume, later.SourceVolume));
+        Assert.Equal((1, 1, 0, 0), (press.SourceVolume, word.SourceVolume, late.SourceVolume, later.SourceVolume));
         Run(1);
         Assert.Equal((0, 0, 0), (title.SourceVolume, late.SourceVolume, later.SourceVolume));
 

@@ -86,6 +86,9 @@ public sealed class ScreenSoundTests : IDisposable
         return screen;
     }
 
+    private static void SetClip(Component sound, string name) =>
+        sound.GetType().GetField("clip", BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(sound, new AudioClip(name, 1, Mixer.SampleRate, new float[4800]));
+
     [Fact]
     public void A_screen_has_its_sound_from_its_start_to_its_end_and_its_buttons_click_in_it()
     {
@@ -98,13 +101,46 @@ public sealed class ScreenSoundTests : IDisposable
         Assert.Same(manager.GetTopScope(), above.GetComponent<AudioManagerScopeHandler>()!.CreateOrGetScope());
 
         var sound = above.GetComponentInChildren<PlayClipOnButtonClick>()!;
-        typeof(PlayClipOnButtonClick).GetField("clip", BindingFlags.NonPublic | BindingFlags.Instance)!.SetValue(sound, new AudioClip("Tap", 1, Mixer.SampleRate, new float[4800]));
+        SetClip(sound, "Tap");
         above.GetComponentInChildren<Button>()!.OnClick.Invoke();
         Assert.Equal("Tap", manager.GetTopScope()!.FindAudioUnit(AudioChannelType.SFX)?.Clip?.Name);
 
         above.DestroyNow();
         Assert.Same(manager.GetScope(below), manager.GetTopScope());
         Assert.Equal(1, manager.ActiveScopesCount);
+    }
+
+    [Fact]
+    public void What_a_press_opens_is_heard_by_the_press_alone()
+    {
+        var root = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
+            <object name="Root" active="false">
+              <object id="tap" name="Tap"><Button/> <PlayClipOnButtonClick/></object>
+              <object name="Popup" active="false"><PlayClipOnEnable unlessPressed="true"/></object>
+            </object>
+            """), null);
+        var (press, opening) = (root.GetComponentInChildren<PlayClipOnButtonClick>()!, root.Transform.Find("Popup")!.GetComponent<PlayClipOnEnable>()!);
+        new Injector(container).InjectTree(root);
+        SetClip(press, "Tap");
+        SetClip(opening, "Open");
+        root.GetComponentInChildren<Button>()!.OnClick.AddListener(() => opening.SceneObject.SetActive(true));
+        root.SetActive(true);
+        host.Step();
+
+        Assert.Equal(["Tap"], HeardAfter(() => root.GetComponentInChildren<Button>()!.OnClick.Invoke()));
+        opening.SceneObject.SetActive(false);
+        host.Run(1);
+        Assert.Equal(["Open"], HeardAfter(() => opening.SceneObject.SetActive(true)));
+
+        List<string?> HeardAfter(Action deed)
+        {
+            deed();
+            host.Step();
+            host.Step();
+            var units = new List<AudioUnit>();
+            ((IAudioManagerChannel)manager).GetChannel(AudioChannelType.SFX)!.GetActiveUnits(units);
+            return [.. units.Select(x => x.Clip?.Name)];
+        }
     }
 
     [Fact]

@@ -106,6 +106,21 @@ public sealed class VideoLoaderTests : IDisposable
         Assert.Equal(0, manager.ActiveScopesCount);
     }
 
+    [Fact]
+    public void A_source_that_the_film_had_to_give_up_belongs_to_the_next_sound()
+    {
+        loader.Play(0, isLooping: true, forceCreateNewTexture: false);
+        WaitForTexture();
+        var music = new AudioClip("Music", 1, Mixer.SampleRate, new float[480000]);
+        loader.PlayAudio(music, loopForever: true, AudioChannelType.BGM, fadeOutTime: 0);
+        host.Step();
+        host.Step();
+
+        var next = manager.PlayAudioClip(music, AudioChannelType.SFX, default, manager.GetTopScope())!;
+        loader.Stop(hideRenderTexture: false, stopAudioScope: false);
+        Assert.Equal((true, false), (next.IsPlaying, next.Mute));
+    }
+
     private Texture? WaitForTexture()
     {
         WaitFor(() => image.Texture is not null);
