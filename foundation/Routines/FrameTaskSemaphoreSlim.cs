@@ -12,7 +12,7 @@ public sealed class FrameTaskSemaphoreSlim : IDisposable
     /// <summary>Completes at once when the lock is free.</summary>
     public async Task WaitAsync()
     {
-        if (counter >= 1)
+        while (counter >= 1)
             await Wait.Until(() => counter == 0);
         counter++;
     }

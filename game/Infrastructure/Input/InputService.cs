@@ -14,6 +14,7 @@ public sealed class InputService(EventSystem eventSystem, BrindleUIInputModule i
     private CancellationTokenSource? iapCts;
     private IDisposable? keyBlock;
     private int sleepTimeoutCounter;
+    private bool isDisposed;
 
     public List<string> Blocks { get; set; } = [];
     public int SleepTimeoutCounter => sleepTimeoutCounter;
@@ -57,6 +58,7 @@ public sealed class InputService(EventSystem eventSystem, BrindleUIInputModule i
 
     public void Dispose()
     {
+        isDisposed = true;
         Cancel(ref cts);
         Cancel(ref iapCts);
         keyBlock?.Dispose();
@@ -66,6 +68,9 @@ public sealed class InputService(EventSystem eventSystem, BrindleUIInputModule i
 
     private void UpdateEventSystem()
     {
+        // After a restart the input is the next game's, whatever still ends here.
+        if (isDisposed)
+            return;
         var isBlocked = Blocks.Count > 0;
         if (isBlocked)
         {

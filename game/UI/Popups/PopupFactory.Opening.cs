@@ -41,7 +41,11 @@ public sealed partial class PopupFactory
     public async Task<ImplementT?> ShowPopupOnTopAsync<ImplementT>(params object?[]? userObjects) where ImplementT : class, IVisualComponentCanvasView =>
         await ShowPopupOnTopByAddressAsync(typeof(ImplementT), userObjects) as ImplementT;
 
-    public async Task<IVisualComponentCanvasView?> ShowPopupOnTopByAddressAsync(object addressOrType, params object?[]? userObjects)
+    public async Task<IVisualComponentCanvasView?> ShowPopupOnTopByAddressAsync(object addressOrType, params object?[]? userObjects) =>
+        (await ShowOnTopAsync(addressOrType, userObjects)).Live() as IVisualComponentCanvasView;
+
+    /// <summary>The view is given even if it was closed again before it stood.</summary>
+    private async Task<IVisualCanvasBase?> ShowOnTopAsync(object addressOrType, object?[]? userObjects)
     {
         if (IsClosed)
             return null;
@@ -57,9 +61,13 @@ public sealed partial class PopupFactory
     }
 
     public async Task<ImplementT?> ShowPinnedPopupAsync<ImplementT>(params object?[]? userObjects) where ImplementT : class, IVisualBase =>
-        await ShowPinnedPopupGenericInternalAsync(typeof(ImplementT), null, userObjects) as ImplementT;
+        (await ShowPinnedPopupGenericInternalAsync(typeof(ImplementT), null, userObjects)).Live() as ImplementT;
 
     public async Task<ImplementT?> GetOrShowPinnedPopupAsync<ImplementT>(Func<ImplementT, bool>? predicate = null, params object?[]? userObjects) where ImplementT : class, IVisualBase =>
+        (await GetOrShowPinnedAsync(predicate, userObjects)).Live();
+
+    /// <summary>The view is given even if it was closed again before it stood.</summary>
+    private async Task<ImplementT?> GetOrShowPinnedAsync<ImplementT>(Func<ImplementT, bool>? predicate, object?[]? userObjects) where ImplementT : class, IVisualBase =>
         await ShowPinnedPopupGenericInternalAsync(typeof(ImplementT), x => x is ImplementT view && (predicate is null || predicate(view)), userObjects) as ImplementT;
 
     /// <summary>Pinned, as a change or on top, as the registration and its class say.</summary>
@@ -67,7 +75,7 @@ public sealed partial class PopupFactory
     {
         ArgumentNullException.ThrowIfNull(settings);
         if (settings.History.HistoryStackOption == HistoryStackOption.PinnedToTop)
-            return await ShowPinnedPopupGenericInternalAsync(settings.Address, null, userObjects) as ImplementT;
+            return (await ShowPinnedPopupGenericInternalAsync(settings.Address, null, userObjects)).Live() as ImplementT;
         if (typeof(IVisualCanvasView).IsAssignableFrom(settings.ViewType))
             return await ChangeToPopupByAddressAsync(settings.Address, null, popupStack.Count == 0, userObjects) as ImplementT;
         if (typeof(IVisualComponentCanvasView).IsAssignableFrom(settings.ViewType))
@@ -171,7 +179,7 @@ public sealed partial class PopupFactory
         return view.Live();
     }
 
-    private async Task<IVisualComponentCanvasView?> ShowPopupOnTopInternalAsync(object addressOrType, object?[]? userObjects)
+    private async Task<IVisualCanvasBase?> ShowPopupOnTopInternalAsync(object addressOrType, object?[]? userObjects)
     {
         if (popupStack.Count == 0)
         {
@@ -221,7 +229,7 @@ public sealed partial class PopupFactory
         if (IsListed(entry))
             ChangeHideBelowViewState(view, entering: true);
         await fetch;
-        return view.Live() as IVisualComponentCanvasView;
+        return view;
     }
 
     /// <param name="fits">A pinned view that will do in place of a new one.</param>
@@ -288,7 +296,7 @@ public sealed partial class PopupFactory
         await fetch;
         OnTransitionCompleted?.Invoke();
         NotifyStackChanged();
-        return view.Live();
+        return view;
     }
 
     private void TellMissingRoute(object addressOrType)

@@ -12,9 +12,9 @@ public sealed partial class PopupFactory
     public async Task<bool> ShowWarningPopupOnTopAsync(
         string? titlePath = null, string? messagePath = null, string? confirmPath = null, IList<object>? args = null, bool waitForClose = false)
     {
-        var view = Asked(await GetOrShowPinnedPopupAsync<GenericOneButtonPopupView>(
+        var view = Asked(await GetOrShowPinnedAsync<GenericOneButtonPopupView>(
             x => x == FindTopPopup<GenericOneButtonPopupView>() && x.InitializationParametersAreEqual(titlePath, messagePath, confirmPath, args),
-            titlePath, messagePath, confirmPath, args));
+            [titlePath, messagePath, confirmPath, args]));
         var answer = await view.WaitForUserInputAsync();
         if (waitForClose)
             await view.WaitForExitAsync();
@@ -41,12 +41,9 @@ public sealed partial class PopupFactory
             APIExceptionConstants.GetLocalizedTitle(key), APIExceptionConstants.GetLocalizedMessage(key), APIExceptionConstants.GetLocalizedConfirm(key), args);
     }
 
-    public async Task<bool> ShowConfirmationPopupOnTopAsync(
-        string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null)
-    {
-        var view = await ShowPopupOnTopAsync<GenericConfirmationPopupView>(titlePath, messagePath, confirmPath, cancelPath, warningPath, args);
-        return await Asked(view).WaitForUserInputAsync();
-    }
+    public Task<bool> ShowConfirmationPopupOnTopAsync(
+        string? titlePath = null, string? messagePath = null, string? confirmPath = null, string? cancelPath = null, string? warningPath = null, IList<object>? args = null) =>
+        AskOnTopAsync<GenericConfirmationPopupView>(titlePath, messagePath, confirmPath, cancelPath, warningPath, args);
 
     public Task<bool> ShowConfirmationPopupOnTopForKeyAsync(string? localizePath = null, string? confirmPath = null, string? cancelPath = null, IList<object>? args = null) =>
         ShowConfirmationPopupOnTopAsync(TitleOf(localizePath), MessageOf(localizePath), confirmPath, cancelPath, null, args);
@@ -85,8 +82,12 @@ public sealed partial class PopupFactory
     public async Task ShowHelpPopupOnTopForKeyAsync(Action<bool> onComplete, string localizePath, IList<object>? args = null) =>
         onComplete(await ShowHelpPopupOnTopForKeyAsync(localizePath, args));
 
+    /// <summary>One that is closed again before it stands has its answer, too.</summary>
+    internal async Task<bool> AskOnTopAsync<T>(params object?[] userObjects) where T : GenericConfirmationPopupView =>
+        await Asked(await ShowOnTopAsync(typeof(T), userObjects) as T).WaitForUserInputAsync();
+
     /// <exception cref="OperationCanceledException">The game ends or restarts, so nobody will answer.</exception>
-    internal T Asked<T>(T? view) where T : class => view ?? throw (IsClosed || host.ExitToken.IsCancellationRequested
+    private T Asked<T>(T? view) where T : class => view ?? throw (IsClosed || host.ExitToken.IsCancellationRequested
         ? new OperationCanceledException()
         : new InvalidOperationException($"The question could not be asked: no {typeof(T).Name} opened."));
 

@@ -23,9 +23,8 @@ public sealed class SkippableGenericConfirmationPopupView : GenericConfirmationP
     {
         if (utxList is not null && utxList.TryGetValue(utxName, out var until) && until > (nowUTX == 0 ? CommonUtils.UnixTimeSeconds() : nowUTX))
             return true;
-        var view = await popupFactory.ShowPopupOnTopAsync<SkippableGenericConfirmationPopupView>(
+        return await popupFactory.AskOnTopAsync<SkippableGenericConfirmationPopupView>(
             titlePath, messagePath, confirmPath, cancelPath, warningPath, utxName, daysToSkip, null, args);
-        return await popupFactory.Asked(view).WaitForUserInputAsync();
     }
 
     protected override void OnViewInitialize(object?[]? userObjects)

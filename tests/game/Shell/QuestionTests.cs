@@ -28,6 +28,20 @@ public sealed class QuestionTests
         Assert.Empty(shell.Popups.AllPinnedPopups);
     }
 
+    /// <summary>As when the screen changes in the same moment.</summary>
+    [Fact]
+    public void A_question_that_is_gone_before_it_stands_means_no()
+    {
+        using var shell = new ShellScene();
+        var asked = shell.Popups.ShowConfirmationPopupOnTopForKeyAsync("UI/Locked");
+        var told = shell.Popups.ShowWarningPopupOnTopForKeyAsync("UI/Locked");
+        shell.Popups.CloseThisPopup(shell.Popups.AllPinnedPopups[0].Popup!);
+        shell.Popups.ChangeToPopupAsync<ShellPageCampus>().Forget();
+        Assert.False(shell.Await(asked));
+        Assert.True(shell.Await(told));
+        Assert.Empty(shell.Complaints);
+    }
+
     [Fact]
     public void Nobody_is_asked_any_more_when_the_game_ends()
     {

@@ -65,4 +65,23 @@ public sealed class InputServiceTests : IDisposable
         rig.Input.RemoveSleepTimeoutBlocker();
         Assert.False(rig.Input.IsSleepBlocked);
     }
+
+    /// <summary>Some of the former game's tasks end only after a restart, and some never.</summary>
+    [Fact]
+    public void What_a_former_game_still_blocks_and_frees_is_nothing_to_the_next_one()
+    {
+        var events = rig.Host.Part<EventSystem>();
+        var (former, lost) = (rig.Input.Block("Transition", network: true), rig.Input.Block("Lost call", network: true));
+        rig.Input.Dispose();
+        signs.Clear();
+        using var next = new InputService(events, new(rig.Host), rig.Messenger, rig.Logger);
+        former.Dispose();
+        rig.Run(4);
+        Assert.False(events.Blocks.IsBlocked || events.IsPointerBlocked);
+        Assert.Empty(signs);
+
+        using var own = next.Block("Own");
+        lost.Dispose();
+        Assert.True(events.Blocks.IsBlocked && events.IsPointerBlocked);
+    }
 }
