@@ -24,6 +24,9 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
     private float prevPosition;
     private float prevLength;
     private Vector2 pointerStart;
+
+    /// <summary>Of several fingers, the content follows the one that came last.</summary>
+    private int dragPointer;
     private Camera? dragCamera;
     private bool scrolling;
     private bool rebuild = true;
@@ -134,12 +137,12 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
         // A quick swipe is half over when it is recognised.
         ScreenMapping.TryToLocal(ViewRect, dragCamera, e.PressPosition, out pointerStart);
         DragContentStartPosition = m_Content.AnchoredPosition;
-        Dragging = true;
+        (Dragging, dragPointer) = (true, e.Pointer);
     }
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (!Dragging || e.Button != 0 || !ScreenMapping.TryToLocal(ViewRect, dragCamera, e.Position, out var pointer))
+        if (!Dragging || e.Pointer != dragPointer || e.Button != 0 || !ScreenMapping.TryToLocal(ViewRect, dragCamera, e.Position, out var pointer))
             return;
         var delta = pointer[Axis] - pointerStart[Axis];
         MoveTo(Hold(DragContentStartPosition[Axis] + delta));
@@ -148,7 +151,7 @@ public abstract class EndlessView : Component, IContentLayout, ISizeReporter, IS
 
     public virtual void OnEndDrag(PointerEvent e)
     {
-        if (e.Button == 0)
+        if (e.Button == 0 && e.Pointer == dragPointer)
             Dragging = false;
     }
 

@@ -5,7 +5,13 @@ namespace Brindle;
 
 public partial class ScrollViewBase
 {
+    /// <summary>From this speed on, in points per second, a press only catches the content.</summary>
+    private const float CatchSpeed = 200;
+
     private bool m_Dragging;
+
+    /// <summary>Of several fingers, the content follows the one that came last.</summary>
+    private int dragPointer;
     private bool m_Scrolling;
     private Vector2 m_PointerStartLocalCursor;
     private Vector2 m_ContentStartPosition;
@@ -35,6 +41,11 @@ public partial class ScrollViewBase
     {
         if (!IsActive)
             return;
+        if (LeavesWheelToParent(e.ScrollDelta))
+        {
+            m_ScrollViewParent!.OnScroll(e);
+            return;
+        }
         EnsureLayoutHasRebuilt();
         UpdateBounds();
         m_Scrolling |= e.ScrollDelta != Vector2.Zero;
@@ -45,8 +56,12 @@ public partial class ScrollViewBase
     {
         if (CanScrollParent)
             m_ScrollViewParent!.OnInitializePotentialDrag(e);
-        if (e.Button == 0)
-            m_Velocity = Vector2.Zero;
+        if (e.Button != 0)
+            return;
+        // Who stops a list that flies past chooses nothing in it. One that springs back lies where it will stay.
+        if (m_Velocity.Length() > CatchSpeed && CalculateOffset(Vector2.Zero) == Vector2.Zero)
+            e.EligibleForClick = false;
+        m_Velocity = Vector2.Zero;
     }
 
     public virtual void OnBeginDrag(PointerEvent e)
@@ -62,12 +77,13 @@ public partial class ScrollViewBase
         m_DragCamera = e.PressCamera;
         ScreenMapping.TryToLocal(viewRect, m_DragCamera, e.Position, out m_PointerStartLocalCursor);
         m_ContentStartPosition = m_Content!.AnchoredPosition;
-        m_Dragging = true;
+        EndDrag();
+        (m_Dragging, dragPointer) = (true, e.Pointer);
     }
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (blockDrag)
+        if (blockDrag || FollowsOther(e))
             return;
         HandDragUp(e);
         if (!m_Dragging || e.Button != 0 || !IsActive || !ScreenMapping.TryToLocal(viewRect, m_DragCamera, e.Position, out var pointer))
@@ -90,7 +106,7 @@ public partial class ScrollViewBase
     public virtual void OnEndDrag(PointerEvent e)
     {
         m_ScrollViewParent.Live()?.OnEndDrag(e);
-        if (e.Button == 0)
+        if (e.Button == 0 && !FollowsOther(e))
             EndDrag();
     }
 
@@ -138,6 +154,8 @@ public partial class ScrollViewBase
             position += Stretch(CalculateOffset(delta));
         SetContentAnchoredPosition(position);
     }
+
+    private bool FollowsOther(PointerEvent e) => m_Dragging && e.Pointer != dragPointer;
 
     private void EndDrag() => (m_Dragging, nestedScrollLockedAxis, accumulatedScrollDelta) = (false, -1, Vector2.Zero);
 

@@ -40,7 +40,7 @@ public partial class ScrollViewBase
     /// <summary>Lets the outer view move along the locked axis only.</summary>
     public bool UpdateParentScrollLocalCursorIfUsingLockedAxisScrollType(PointerEvent eventData)
     {
-        if (!IsLockedToAxis || !ScreenMapping.TryToLocal(m_ScrollViewParent!.viewRect, m_DragCamera, eventData.Position, out var pointer))
+        if (!IsLockedToAxis || m_ScrollViewParent!.FollowsOther(eventData) || !ScreenMapping.TryToLocal(m_ScrollViewParent!.viewRect, m_DragCamera, eventData.Position, out var pointer))
             return false;
         var other = 1 - nestedScrollLockedAxis;
         m_ScrollViewParent.m_PointerStartLocalCursor[other] = pointer[other];
@@ -69,10 +69,35 @@ public partial class ScrollViewBase
         m_ScrollViewParent.Live()?.RemoveChildScroll(this);
     }
 
+    /// <summary>Another row comes into a cell: what scrolls inside it begins anew.</summary>
+    internal void RewindWithin(Transform cell)
+    {
+        foreach (var inner in m_ScrollChildren)
+        {
+            if (!inner.m_HasRebuiltLayout || !inner.Transform.IsChildOf(cell))
+                continue;
+            inner.StopMovement();
+            if (inner.m_Horizontal)
+                inner.SetNormalizedPosition(0, 0);
+            if (inner.m_Vertical)
+                inner.SetNormalizedPosition(1, 1);
+        }
+    }
+
     public void RemoveChildScroll(ScrollViewBase scrollView)
     {
         m_ScrollChildren.Remove(scrollView);
         scrollView.m_ScrollViewParent = null;
+    }
+
+    /// <summary>As with drags, the axis decides: rows that scroll sideways don't keep the wheel from the list that they stand in.</summary>
+    private bool LeavesWheelToParent(Vector2 notches)
+    {
+        if (m_ScrollViewParent == null || m_NestedScrollType != NestedScrollType.LockedByAxis)
+            return false;
+        return MathF.Abs(notches.X) > MathF.Abs(notches.Y)
+            ? !m_Horizontal && m_ScrollViewParent is { m_Horizontal: true, HScrollingNeeded: true }
+            : !m_Vertical && m_ScrollViewParent is { m_Vertical: true, VScrollingNeeded: true };
     }
 
     private void HandDragUp(PointerEvent e)

@@ -126,6 +126,38 @@ public sealed partial class ProviderTests
     }
 
     [Fact]
+    public void Rows_that_scroll_sideways_leave_the_wheel_to_their_list_and_each_begins_at_its_start()
+    {
+        using var stage = new ListStage("""
+            <object name="Shelf" size="400 500"><Shelf/>
+              <object name="List" fill="parent"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/>
+                <Books m_Binding="Books" m_ContentLayoutTransform="@content" m_ItemTemplate="@cell"/>
+                <object id="content" name="Content" anchor="top" size="400 0"><ListLayoutGroup/></object>
+                <object id="cell" name="Book" size="400 100"><Image/>
+                  <ScrollViewBase m_Content="@pages" m_Vertical="false" m_AttachAsNestedScroll="true" m_NestedScrollType="LockedByAxis"/>
+                  <object id="pages" name="Pages" anchor="left" size="2000 100"/>
+                </object>
+              </object>
+            </object>
+            """);
+        stage.Get<Shelf>("Shelf").Books = [.. Enumerable.Range(0, 50).Select(x => $"{x}")];
+        stage.Host.Run(0.1);
+        var (content, list) = (stage.Rect("Content"), stage.Get<ListLayoutGroup>("Content"));
+        stage.Scene.Drag("0 Book", new(-300, 0));
+        stage.Host.Run(0.5);
+        Assert.True(list.ElementAt(0)!.GetChild(0).LocalPosition.X < -200);
+
+        for (var i = 0; i < 30; i++)
+        {
+            stage.Scene.Scroll("List", i < 15 ? -1 : 1);
+            Assert.All(Enumerable.Range(1, list.ViewIndexRange.End - 1).Select(list.ElementAt), static x => Assert.True(x is null || x.GetChild(0).SceneObject.Rect.AnchoredPosition.X == 0));
+            if (i == 14)
+                Assert.Equal(15 * 120, content.AnchoredPosition.Y, 1f);
+        }
+        Assert.Empty(stage.Log);
+    }
+
+    [Fact]
     public void A_cell_may_change_its_list_while_it_is_filled()
     {
         using var stage = Open(Plain);

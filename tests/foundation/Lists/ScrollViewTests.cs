@@ -250,6 +250,56 @@ public sealed class ScrollViewTests
         Assert.False(stage.Scene.Has("Bar"));
     }
 
+    [Fact]
+    public void Of_two_fingers_the_content_follows_the_one_that_came_last()
+    {
+        using var stage = Open("m_Horizontal=\"false\" m_Inertia=\"false\"");
+        var (view, content) = (stage.Get<ScrollViewBase>("Scroll"), stage.Rect("Content"));
+        Touch(PointerAction.Down, 0, 1000);
+        Touch(PointerAction.Move, 0, 1050);
+        Touch(PointerAction.Move, 0, 1150);
+        AssertAt(0, 100, content);
+
+        // The thumbs take turns, as one who climbs.
+        Touch(PointerAction.Down, 1, 950);
+        Touch(PointerAction.Move, 1, 1000);
+        Touch(PointerAction.Move, 1, 1100);
+        AssertAt(0, 200, content);
+        Touch(PointerAction.Move, 0, 1170);
+        Touch(PointerAction.Up, 0, 1170);
+        Touch(PointerAction.Move, 1, 1150);
+        AssertAt(0, 250, content);
+        Touch(PointerAction.Up, 1, 1150);
+        Assert.False(view.Dragging);
+
+        void Touch(PointerAction action, int finger, float y)
+        {
+            stage.Host.Part<InputQueue>().Add(new PointerInput(action, new(500 + finger * 50, y), finger));
+            stage.Host.Step();
+        }
+    }
+
+    [Fact]
+    public void Who_catches_a_list_that_flies_past_presses_nothing_in_it()
+    {
+        using var stage = new ListStage("""
+            <object name="Scroll" size="300 500"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/>
+              <object id="content" name="Content" anchor="top" size="300 9000"><object name="Button" fill="parent"><Image/><Button/><ButtonHoldEvent/></object></object>
+            </object>
+            """);
+        var pressed = 0;
+        stage.Get<Button>("Button").OnClick.AddListener(() => pressed++);
+        stage.Get<ButtonHoldEvent>("Button").OnHoldStarted.AddListener(() => pressed++);
+        stage.Get<ScrollViewBase>("Scroll").velocity = new(0, 1500);
+        stage.Host.Step();
+        stage.Scene.Press("Scroll");
+        stage.Host.Run(0.5);
+        stage.Scene.Release();
+        Assert.Equal((0, Vector2.Zero), (pressed, stage.Get<ScrollViewBase>("Scroll").velocity));
+        stage.Scene.Click("Scroll");
+        Assert.Equal(1, pressed);
+    }
+
     [Theory]
     [InlineData("LockedByAxis", 200, 30, true, false)]
     [InlineData("LockedByAxis", 30, 200, false, true)]

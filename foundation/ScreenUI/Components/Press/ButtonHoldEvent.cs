@@ -93,7 +93,8 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
 
         m_OnHoldPotentiallyStarted.Invoke();
         yield return WaitFor(m_HoldStartDuration, IsBroken);
-        if (elapsed < m_HoldStartDuration || IsBroken())
+        // A press that only caught a list flying past is no hold either.
+        if (elapsed < m_HoldStartDuration || IsBroken() || pointerDownEvent is { EligibleForClick: false })
         {
             ResetHoldRoutine();
             yield break;

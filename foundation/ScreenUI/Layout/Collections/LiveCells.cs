@@ -164,6 +164,8 @@ internal sealed class LiveCells(IContentLayout layout)
             cell.SceneObject.DestroyNow();
             return;
         }
+        if (cell.TryGetAncestor<ScrollViewBase>(out var view))
+            view.RewindWithin(cell);
         try
         {
             Provider!.OnDelete(layout, cell, row);
