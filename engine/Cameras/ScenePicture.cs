@@ -97,12 +97,11 @@ internal sealed class ScenePicture
     /// <summary>Paints on the surface what <see cref="FindChanges"/> found.</summary>
     public void PaintChanges(Painter painter, SKSurface surface, float pixelsPerUnit, bool hasCard)
     {
-        var parts = CollectionsMarshal.AsSpan(Changes.Parts);
-        if (parts.IsEmpty)
+        if (Changes.IsEmpty)
             return;
         if (surface.Context is null)
         {
-            for (; !parts.IsEmpty; parts = CollectionsMarshal.AsSpan(clip.LeftOut))
+            for (var parts = CollectionsMarshal.AsSpan(Changes.Parts); !parts.IsEmpty; parts = CollectionsMarshal.AsSpan(clip.LeftOut))
             {
                 clip.Begin(surface, parts);
                 try
@@ -118,18 +117,20 @@ internal sealed class ScenePicture
         }
 
         // OpenGL makes the edge of a turned clip anew for what is painted, and it comes out differently for a part.
-        if (trace.HasTurnedClip || parts is [var only] && only == Changes.Target)
-        {
+        if (trace.HasTurnedClip)
             Changes.Add(Changes.Target);
-            Paint(painter, surface, pixelsPerUnit, hasCard, [], null);
-            return;
-        }
-        for (var i = 0; i < parts.Length; i++)
+        foreach (var part in Changes.Parts)
         {
-            surface.Canvas.Save();
-            surface.Canvas.ClipRect(parts[i]);
-            Paint(painter, surface, pixelsPerUnit, hasCard, parts.Slice(i, 1), null);
-            surface.Canvas.Restore();
+            var saves = surface.Canvas.Save();
+            try
+            {
+                surface.Canvas.ClipRect(part);
+                Paint(painter, surface, pixelsPerUnit, hasCard, [part], null);
+            }
+            finally
+            {
+                surface.Canvas.RestoreToCount(saves);
+            }
         }
     }
 

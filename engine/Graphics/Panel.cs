@@ -97,11 +97,14 @@ public sealed class Panel : Graphic, ISelectionDisplay
     {
         width = Math.Min(width, rect.Width / 2);
         light ??= Gradient.Radial(new(0.5f, 1), 0.5f, color.WithAlpha(0.42f), color.WithAlpha(0.12f), color.WithAlpha(0));
-        painter.Save();
-        painter.ClipRounded(rect, corners);
-        var reach = Math.Min(rect.Width / 2, width * 1.6f);
-        painter.FillRect(new(rect.Center.X - reach, rect.YMax - 2 * reach, 2 * reach, 2 * reach), new Fill(Color, light));
-        painter.Restore();
+
+        // Near the corners it takes the panel's shape. A clip would cost more, and its edge comes out differently where only a part is painted.
+        var reach = width * 1.6f;
+        var shine = new Fill(Color, light);
+        if (reach + Math.Max(corners.TopLeft, corners.TopRight) > rect.Width / 2)
+            painter.FillRounded(rect, corners, shine);
+        else
+            painter.FillRect(new(rect.Center.X - reach, rect.YMax - Math.Min(reach, rect.Height), 2 * reach, Math.Min(reach, rect.Height)), shine);
         var height = width > 100 ? 8 : 6;
         painter.FillRounded(new(rect.Center.X - width / 2, rect.YMax - height, width, height), new(0, 0, height / 2, height / 2), Color.Lerp(color, Color.White, 0.35f) * Color);
     }

@@ -16,6 +16,9 @@ public sealed unsafe class GameWindow : IDisposable
 
     private static readonly TimeSpan precision = TimeSpan.FromMilliseconds(2);
 
+    /// <summary>The desktop's library serves one thread at a time, and crashes otherwise. The game has one window; tests that run side by side take turns.</summary>
+    private static readonly object turn = new();
+
     private readonly Host host;
     private readonly WindowOptions options;
     private readonly Display display;
@@ -46,6 +49,7 @@ public sealed unsafe class GameWindow : IDisposable
         textEntry = host.Part<TextEntry>();
         input = new(host.Part<InputQueue>());
 
+        Monitor.Enter(turn);
         SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         if (this.options.Offscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
@@ -53,7 +57,10 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+        {
+            Monitor.Exit(turn);
             throw new NoDisplayException(SDL_GetError() ?? "no reason given");
+        }
 
         try
         {
@@ -62,7 +69,7 @@ public sealed unsafe class GameWindow : IDisposable
         catch
         {
             Close();
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            Quit();
             throw;
         }
 
@@ -185,7 +192,13 @@ public sealed unsafe class GameWindow : IDisposable
             SDL_DestroyCursor(waitingCursor);
         waitingCursor = null;
         Close();
+        Quit();
+    }
+
+    private static void Quit()
+    {
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        Monitor.Exit(turn);
     }
 
     private void Open(PaintingKind painting)

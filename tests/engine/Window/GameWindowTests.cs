@@ -129,6 +129,31 @@ public sealed class GameWindowTests
         Assert.True(isCancelled);
     }
 
+    [Fact]
+    public void Windows_of_two_threads_take_turns()
+    {
+        var happened = new List<string>();
+        using var isNext = new ManualResetEventSlim();
+        var other = new Thread(() =>
+        {
+            using var host = new Host { LogSink = _ => { } };
+            isNext.Set();
+            using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480) });
+            happened.Add("the second opens");
+        });
+        using (var host = new Host { LogSink = _ => { } })
+        using (var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480) }))
+        {
+            other.Start();
+            isNext.Wait();
+            for (var frames = 0; frames < 100; frames++)
+                window.RunFrame(1 / 60.0);
+            happened.Add("the first closes");
+        }
+        other.Join();
+        Assert.Equal(["the first closes", "the second opens"], happened);
+    }
+
     /// <summary>As when a player writes Japanese: syllables first, then the word that was meant.</summary>
     [Fact]
     public void What_the_system_composes_is_seen_in_the_field_until_it_is_text()
