@@ -15,6 +15,7 @@ public sealed partial class TrainingService : ITrainingNotices
     private const double SecondsBeforeRecheck = 0.3;
     private static readonly (float, float) nothing = (-1, -1);
 
+    private readonly TaskCompletionSource started = new();
     private FreeGear? free;
     private CancellationTokenSource? cts;
 
@@ -153,6 +154,9 @@ public sealed partial class TrainingService : ITrainingNotices
     private async Task RecheckAsync(CancellationToken cancel)
     {
         await Wait.Seconds(SecondsBeforeRecheck, cancel);
+        // The login may be over long before the catalogues are read.
+        await started.Task;
+        cancel.ThrowIfCancellationRequested();
         if (CheckAnyNotificationBubbles())
             messenger.Send(new NotificationBubbleMessage(NotificationFlags.Training));
         else

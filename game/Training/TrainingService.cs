@@ -52,7 +52,11 @@ public sealed partial class TrainingService : IGameEntryStartAsync, ITrainingSub
     /// <summary>Sub-screens set it while they are open, so that the screens below leave their red dots alone.</summary>
     public bool BlockNotificationBubbles { get; set; }
 
-    public Task OnGameStartAsync() => Task.CompletedTask;
+    public Task OnGameStartAsync()
+    {
+        started.TrySetResult();
+        return Task.CompletedTask;
+    }
 
     /// <summary>To be awaited whenever the training screen loads.</summary>
     public async Task InitializeAsync()

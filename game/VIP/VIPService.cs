@@ -23,6 +23,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     private readonly INLInventoryProvider inventory;
     private readonly IncidentalService incidentalService;
     private readonly FrameTaskSemaphoreSlim gate = new();
+    private readonly TaskCompletionSource started = new();
     private long freshUntil;
     private int levelOfData;
 
@@ -44,7 +45,11 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
 
     private bool IsFresh => VIPData is not null && time.NowUTX < freshUntil && levelOfData == playerData.VipLevel;
 
-    public Task OnGameStartAsync() => Task.CompletedTask;
+    public Task OnGameStartAsync()
+    {
+        started.TrySetResult();
+        return Task.CompletedTask;
+    }
 
     public void Dispose()
     {
@@ -188,6 +193,8 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     {
         if (delay >= 1)
             await Wait.Seconds(delay / 1000.0);
+        // The login may be over long before all is read that the game has to know.
+        await started.Task;
         await InitializeVIPDataAsync();
         UpdateNotificationDots();
     }

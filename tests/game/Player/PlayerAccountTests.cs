@@ -44,6 +44,33 @@ public sealed class PlayerAccountTests : IDisposable
         Assert.DoesNotContain(game.Log, x => x.Contains(game.Player.Clid!) || x.Contains(game.Player.RCode!));
     }
 
+    /// <summary>As with a world that is far away: the login is quick, and all that the game has to read takes its time.</summary>
+    [Fact]
+    public void Nobody_looks_at_the_players_things_before_the_game_knows_them()
+    {
+        var content = new TaskCompletionSource();
+        game.Trouble = async (http, next) =>
+        {
+            if (http.Request.Path.Value!.Split('/')[^1] is var file && file.EndsWith(".json") && file is not ("LastWrites.json" or "ClientConfig.json"))
+                await content.Task;
+            await next();
+        };
+        game.StartUntil(static x => true);
+        game.Host.WaitsForOtherThreads = false;
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            game.Host.Step(0);
+            return game.Player.User is not null;
+        }, TimeSpan.FromMinutes(1)));
+        game.Host.Run(2);
+        content.SetResult();
+        game.Host.WaitsForOtherThreads = true;
+        game.Until(() => game.Log.Any(static x => x.Contains("Game start after")));
+        game.Host.Run(2);
+        Assert.DoesNotContain(game.Log, static x => x.Contains("is not loaded yet"));
+        game.Until(() => game.Asked.Contains("VIPRequest"));
+    }
+
     [Theory]
     [InlineData("the save is deleted", "RestoreRequest")]
     [InlineData("the whole folder is deleted", "RestoreRequest")]
