@@ -53,6 +53,9 @@ public sealed partial class NetworkService : INetworkService
     public Task<LoginResponse?>? ReloginTask { get; set; }
     public List<GameRequest> RequestsPending { get; } = [];
 
+    /// <summary>How many calls of the player were given up without an answer. The server may have done them, and told in vain what they changed.</summary>
+    public int UnansweredCalls { get; private set; }
+
     public IRequestBuilder Do<REQ>(REQ request) where REQ : GameRequest =>
         new RequestBuilder<REQ>(this, request, BLOCK_AND_SHOW_ERROR, NetworkServiceSettings.defaultSettings, NetworkPathType.Game);
 
@@ -102,6 +105,7 @@ public sealed partial class NetworkService : INetworkService
         for (var tries = 1; ; tries++)
         {
             var (response, answer) = await ExchangeAsync<REQ, RES>(request, call);
+            call.IsUnanswered = answer?.IsLost ?? call.IsUnanswered;
             if (answer is not { IsLost: true } || tries > call.Repetitions || call.Cancel.IsCancellationRequested)
                 return response;
             // Who was silent for so long is asked only once more: the player is waiting.
@@ -255,6 +259,12 @@ public sealed partial class NetworkService : INetworkService
                 return false;
         }
         return true;
+    }
+
+    internal void GiveUp(GameRequest request)
+    {
+        if (NeedsSession(request))
+            UnansweredCalls++;
     }
 
     private static bool NeedsSession(GameRequest request) => request is not LoginRequest && request.RequireValidation();

@@ -83,7 +83,11 @@ public sealed class RequestBuilder<REQ> : IRequestBuilder where REQ : GameReques
             call.Handling = isLast ? responseHandling : responseHandling & ~Nightlore.ResponseHandling.ShowError;
             response = await service.DoRequestAsync(request, callback, call);
             if (isLast || response is { IsErroredOrMaintenance: false })
+            {
+                if (call.IsUnanswered)
+                    service.GiveUp(request);
                 return response;
+            }
             await Wait.Seconds((int)(Math.Pow(2, retries) + Host.Current.Random.Next(LongestExtraWait + 1)) / 1000.0);
         }
     }

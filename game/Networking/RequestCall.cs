@@ -18,6 +18,9 @@ public sealed class RequestCall
     public int Repetitions { get; init; } = 2;
     public string Id { get; init; } = CallHeader.CreateId();
 
+    /// <summary>The server may have done what it was asked, but nobody has heard of it yet.</summary>
+    public bool IsUnanswered { get; set; }
+
     public Dictionary<string, string> AllHeaders()
     {
         var all = Headers is null ? [] : new Dictionary<string, string>(Headers);

@@ -12,8 +12,6 @@ namespace Nightlore;
 /// </summary>
 public sealed partial class PlayerDataService
 {
-    private const int SyncRetries = 6;
-
     private void ReceiveCollectionData(GameResponse response)
     {
         var news = response.Incidentals;
@@ -28,44 +26,6 @@ public sealed partial class PlayerDataService
         CommonAccessoryMaxData = Counts(news.CommonEQ?.CommonAccessoriesMax) ?? CommonAccessoryMaxData;
         CommonSubAccessoryMaxData = Counts(news.CommonEQ?.CommonSubAccessoriesMax) ?? CommonSubAccessoryMaxData;
         ProcessDeletedThings(news);
-    }
-
-    /// <summary>Asks for all that the player is and owns. For after a call of which nobody knows whether the server has done it.</summary>
-    public async Task<bool> SyncAsync()
-    {
-        var forget = PrepareToForget();
-        if (await networkService.Do<SyncRequest>().RetryWithExponentialBackoff(SyncRetries).FetchAsync<SyncResponse>() is not { IsErroredOrMaintenance: false })
-            return false;
-        var all = networkService.Do(new CollectionItemsRequest { FetchAllOwn = true }).RetryWithExponentialBackoff(SyncRetries);
-        if (await all.FetchAsync<CollectionItemsResponse>() is not { IsErroredOrMaintenance: false } answer)
-            return false;
-        forget(answer.Incidentals);
-        return true;
-    }
-
-    /// <summary>The collection comes as things one by one, which says nothing of those that are gone: what was there all the time and isn't told.</summary>
-    private Action<Incidentals> PrepareToForget()
-    {
-        Action<Incidentals>[] tables =
-        [
-            Prepare(MonsterData, static x => x.Mobs), Prepare(PostCardData, static x => x.PostCards), Prepare(AccessoryData, static x => x.Accessories),
-            Prepare(SubAccessoryData, static x => x.SubAccessories), Prepare(SpiritData, static x => x.Spirits),
-        ];
-        return news => Array.ForEach(tables, x => x(news));
-
-        Action<Incidentals> Prepare<T>(Dictionary<string, T> owned, Func<Incidentals, Dictionary<string, Dictionary<string, T>>?> told) where T : class
-        {
-            var before = owned.ToArray();
-            return news =>
-            {
-                var mine = told(news)?.GetValueOrDefault(Uid!);
-                foreach (var (key, thing) in before)
-                {
-                    if (owned.GetValueOrDefault(key) == thing && mine?.ContainsKey(key) != true)
-                        owned.Remove(key);
-                }
-            };
-        }
     }
 
     private void Merge<T, M>(Dictionary<string, Dictionary<string, T>>? news, Dictionary<string, T> owned) where T : IModelInstance<M> where M : Model

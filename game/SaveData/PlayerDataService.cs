@@ -75,6 +75,7 @@ public sealed partial class PlayerDataService
     {
         UpdateRefillables();
         UpdatePlayTime();
+        CatchUpAfterUnansweredCalls();
     }
 
     public void Dispose()

@@ -1,0 +1,91 @@
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>When this game may have missed something that the server told, it asks for everything anew.</summary>
+public sealed partial class PlayerDataService
+{
+    private const int SyncRetries = 6;
+    private const double SecondsBeforeNextCatchUp = 30;
+
+    private bool isSyncing;
+
+    /// <summary>Whatever they have done, this game knows of it.</summary>
+    private int unansweredCallsKnown;
+    private double nextCatchUp;
+
+    /// <summary>Asks for all that the player is and owns. For after a call of which nobody knows whether the server has done it.</summary>
+    public Task<bool> SyncAsync() => SyncAsync(NetworkService.BLOCK_AND_SHOW_ERROR);
+
+    private async Task<bool> SyncAsync(ResponseHandling handling)
+    {
+        var (unanswered, forget) = (networkService.UnansweredCalls, PrepareToForget());
+        isSyncing = true;
+        try
+        {
+            var tables = networkService.Do<SyncRequest>().ResponseHandling(handling).RetryWithExponentialBackoff(SyncRetries);
+            if (await tables.FetchAsync<SyncResponse>() is not { IsErroredOrMaintenance: false })
+                return false;
+            var all = networkService.Do(new CollectionItemsRequest { FetchAllOwn = true }).ResponseHandling(handling).RetryWithExponentialBackoff(SyncRetries);
+            if (await all.FetchAsync<CollectionItemsResponse>() is not { IsErroredOrMaintenance: false } answer)
+                return false;
+            forget(answer.Incidentals);
+            unansweredCallsKnown = unanswered;
+            return true;
+        }
+        finally
+        {
+            isSyncing = false;
+        }
+    }
+
+    /// <summary>
+    /// If the server has done a call whose answer was given up, the player has paid for something that this game doesn't know of, and the lists
+    /// tell old prices and counts.
+    /// </summary>
+    private void CatchUpAfterUnansweredCalls()
+    {
+        if (networkService.UnansweredCalls > unansweredCallsKnown && !isSyncing && host.Time.Seconds >= nextCatchUp)
+            CatchUpAsync().Forget();
+    }
+
+    private async Task CatchUpAsync()
+    {
+        if (!await SyncAsync(ResponseHandling.None))
+        {
+            nextCatchUp = host.Time.Seconds + SecondsBeforeNextCatchUp;
+            return;
+        }
+        timestamps.Refresh(NetworkCacheUtility.BannersRequest, forced: true);
+        timestamps.Refresh(NetworkCacheUtility.EventsRequest, forced: true);
+        timestamps.Refresh(NetworkCacheUtility.MissionsRequest, forced: true);
+        timestamps.Refresh(NetworkCacheUtility.ExchangeShopRequest, forced: true);
+        timestamps.Refresh(NetworkCacheUtility.SpecialsRequest, forced: true);
+    }
+
+    /// <summary>The collection comes as things one by one, which says nothing of those that are gone: what was there all the time and isn't told.</summary>
+    private Action<Incidentals> PrepareToForget()
+    {
+        Action<Incidentals>[] tables =
+        [
+            Prepare(MonsterData, static x => x.Mobs), Prepare(PostCardData, static x => x.PostCards), Prepare(AccessoryData, static x => x.Accessories),
+            Prepare(SubAccessoryData, static x => x.SubAccessories), Prepare(SpiritData, static x => x.Spirits),
+        ];
+        return news => Array.ForEach(tables, x => x(news));
+
+        Action<Incidentals> Prepare<T>(Dictionary<string, T> owned, Func<Incidentals, Dictionary<string, Dictionary<string, T>>?> told) where T : class
+        {
+            var before = owned.ToArray();
+            return news =>
+            {
+                var mine = told(news)?.GetValueOrDefault(Uid!);
+                foreach (var (key, thing) in before)
+                {
+                    if (owned.GetValueOrDefault(key) == thing && mine?.ContainsKey(key) != true)
+                        owned.Remove(key);
+                }
+            };
+        }
+    }
+}

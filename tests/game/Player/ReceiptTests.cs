@@ -1,0 +1,266 @@
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>
+/// Shops, chests, invitations, missions and all else that takes and gives, against a real world. What an answer says and what the price list
+/// says is what comes and goes, and the game knows all that the world has stored.
+/// </summary>
+public sealed class ReceiptTests : IDisposable
+{
+    private readonly PlayerRig rig = new(start: false);
+    private readonly DirectWorld world;
+    private readonly Random random = new(GalleryScene.Seed);
+    private readonly List<string> story = [];
+    private readonly HashSet<string> done = [];
+    private Func<bool> isAnswerLost = static () => false;
+
+    public ReceiptTests()
+    {
+        world = new(Directory.CreateDirectory(rig.Network.PathOf("world")).FullName);
+        foreach (var request in typeof(GameRequest).Assembly.GetTypes().Where(static x => x.IsSubclassOf(typeof(GameRequest))))
+        {
+            rig.World.OnCall(request.Name, call =>
+            {
+                var answer = world.Answer(call);
+                return Task.FromResult(isAnswerLost() ? new(call.Url, 0, [], "cut off") : answer);
+            });
+        }
+        File.Delete(rig.SaveFile);
+        rig.Network.Await(rig.Player.InitializeOnEntryAsync(default));
+        world.Open(rig.Player.Uid!, (_, player) =>
+        {
+            player.Profile.Exp = Tables.HeroXpAtLevel(40);
+            player.Save();
+            player.Record.VipPoints = 4000;
+            player.SaveRecord();
+            player.Receive(new()
+            {
+                Currency = new() { ["Gold"] = 3000000, ["FStones"] = 3000, ["PStones"] = 20000 },
+                Tickets = new() { [Constants.TIMED_CUMULATIVE_BONUS_Ticket] = 30 },
+                ImproveItems = Enum.GetValues<ImproveItemName>().ToDictionary(static x => x, static _ => 1000),
+                Chests = world.Content.Chests.Keys.ToDictionary(static x => x, static _ => 10),
+            });
+            foreach (var chest in world.Content.Chests.Values.Where(static x => !string.IsNullOrEmpty(x.Key)))
+                player.Add(Stock.Tickets, chest.Key!, 5);
+            foreach (var person in Constants.MobNameShortToFull.Keys)
+                player.Add(Stock.CharacterAffinity, person, 300);
+        });
+        rig.Network.Await(rig.Player.SyncAsync());
+    }
+
+    public void Dispose()
+    {
+        rig.Dispose();
+        world.Dispose();
+    }
+
+    [Fact]
+    public void What_comes_and_goes_is_what_the_answer_and_the_price_list_say()
+    {
+        var wasLost = false;
+        isAnswerLost = () => wasLost = !wasLost && random.Next(10) == 0;
+        for (var step = 0; step < 300; step++)
+            Play();
+        Assert.Superset(new HashSet<string>
+        {
+            nameof(SummonResponse), nameof(ChestResponse), nameof(ExchangeShopResponse), nameof(VIPResponse), nameof(AlchemyResponse), nameof(FountainResponse), nameof(ImprovingEggResponse),
+            nameof(TimedCumulativeBonusPackageResponse), nameof(MissionsResponse), nameof(EventsResponse), nameof(StoryChatResponse), nameof(ArenaResponse),
+        }, done);
+    }
+
+    /// <summary>The player is told of a failure, but the server has taken the stones and sent the guests.</summary>
+    [Fact]
+    public void What_was_bought_without_an_answer_is_there_once_the_server_answers_again()
+    {
+        isAnswerLost = static () => true;
+        var (stones, fountain) = (rig.Player.TotalStones, new FountainRequest { Fountain = "StoneFountain" });
+        Assert.NotNull(Ask<SummonRequest, SummonResponse>(new() { Banner = "MoonInvitation", SpinIndex = 1 })!.UnhandeledError);
+        Assert.NotNull(Ask<FountainRequest, FountainResponse>(fountain)!.UnhandeledError);
+        Assert.Equal(stones, rig.Player.TotalStones);
+
+        isAnswerLost = static () => false;
+        rig.Network.Until(() =>
+        {
+            rig.Player.Tick();
+            return rig.Player.TotalStones < stones && rig.Network.Network.RequestsPending.Count == 0;
+        });
+        Compare();
+        Assert.Equal(1, Ask<SpecialsRequest, SpecialsResponse>(new())!.Fountains![fountain.Fountain].CurrentStep);
+    }
+
+    /// <summary>Mostly something that can be done, now and then something that can't.</summary>
+    private void Play()
+    {
+        var content = world.Content;
+        switch (random.Next(14))
+        {
+            case 0:
+                var (banner, spins) = Any([.. content.Summons.Banners.Select(static x => (x.Key, x.Value.Client.Spins!))]);
+                var (index, withTickets) = (random.Next(spins.Count), random.Next(2) == 0);
+                var price = spins[index] switch
+                {
+                    { VIPGoal: > 0 } => null,
+                    var x when withTickets => new PackagePayout { Tickets = new() { [x.TicketSubstitute ?? ""] = x.TicketSubstituteCount } },
+                    var x => Stones(x.Cost),
+                };
+                Do<SummonRequest, SummonResponse>(new() { Banner = banner, SpinIndex = index, UseTickets = withTickets }, price, static x => x.Payout);
+                break;
+            case 1:
+                var (chest, quantity) = Any([.. rig.Player.Chests.Values]);
+                var count = random.Next(Math.Min(quantity, 5) + 2);
+                var keys = string.IsNullOrEmpty(chest.Key) ? null : new Dictionary<string, int> { [chest.Key] = count };
+                Do<ChestRequest, ChestResponse>(new() { Open = chest.Name, Count = count }, new() { Chests = new() { [chest.Name] = count }, Tickets = keys }, static x => x.Payout);
+                break;
+            case 2 or 3:
+                var trade = Any([.. Ask<ExchangeShopRequest, ExchangeShopResponse>(new())!.Shops!.Values.SelectMany(static x => x.Trades!.Values)]);
+                var (times, cost) = (random.Next(1, 4), new PackagePayout());
+                if (!string.IsNullOrEmpty(trade.Cost))
+                    cost.AddPayout(content.Payout(trade.Cost), times);
+                Do<ExchangeShopRequest, ExchangeShopResponse>(new() { Shop = trade.Shop, Trade = trade.Name, Count = times }, cost, static x => x.Payout, static x => x.BonusPayout);
+                break;
+            case 4:
+                var (level, deals) = Any([.. Ask<VIPRequest, VIPResponse>(new())!.VIPData!.VipDeals!.Where(static x => x.Value.Count > 0)]);
+                var deal = random.Next(deals.Count);
+                Do<VIPRequest, VIPResponse>(new() { LevelToClaim = level, DealToClaim = deal }, Stones(deals[deal].Cost), static x => x.DealPayout);
+                break;
+            case 5:
+                Do<VIPRequest, VIPResponse>(new() { Chest = true }, null, static x => x.ChestPayout);
+                break;
+            case 6:
+                var (converted, steps) = (Ask<AlchemyRequest, AlchemyResponse>(new())!.ExistingAlchemyCount, random.Next(1, 3));
+                var alchemy = Alchemy.Available(content.Catalogues.Read<List<Alchemy>>("Alchemy.json"), rig.Player.VipLevel).Skip(converted).Take(steps);
+                Do<AlchemyRequest, AlchemyResponse>(
+                    new() { Count = steps }, Stones(alchemy.Sum(static x => x.StonesRequired)), static x => new() { Currency = new() { [Constants.GOLD] = x.Converted } });
+                break;
+            case 7:
+                rig.Network.Timestamps.ForceCacheInvalidation(NetworkCacheUtility.SpecialsRequest);
+                var fountain = Ask<SpecialsRequest, SpecialsResponse>(new())!.Fountains!["StoneFountain"];
+                Do<FountainRequest, FountainResponse>(new() { Fountain = fountain.Name }, Stones(fountain.InvestmentSteps.ElementAtOrDefault(fountain.CurrentStep)), static x => x.Payout);
+                break;
+            case 8:
+                var egg = Ask<ImprovingEggRequest, ImprovingEggResponse>(new() { Name = "PatientEgg", Status = true })!;
+                Do<ImprovingEggRequest, ImprovingEggResponse>(
+                    new() { Name = "PatientEgg", StepForward = true }, new() { Tickets = new() { [egg.NextTicketName!] = egg.NextTicketCount } }, static x => x.Payout);
+                break;
+            case 9:
+                var (isTen, byTicket) = (random.Next(2) == 0, random.Next(2) == 0);
+                var spin = Ask<TimedCumulativeBonusPackageRequest, TimedCumulativeBonusPackageResponse>(new() { Name = "LuckyLantern", Status = true })!;
+                Do<TimedCumulativeBonusPackageRequest, TimedCumulativeBonusPackageResponse>(
+                    new() { Name = "LuckyLantern", Buy1 = !isTen, Buy10 = isTen, UseTickets = byTicket },
+                    byTicket ? new() { Tickets = new() { [Constants.TIMED_CUMULATIVE_BONUS_Ticket] = isTen ? 10 : 1 } } : Stones(isTen ? spin.Spin10Cost : spin.Spin1Cost), static x => x.Payout);
+                break;
+            case 10:
+                var missions = Ask<MissionsRequest, MissionsResponse>(new() { ListMissions = true })!;
+                var progress = Ask<MissionsRequest, MissionsResponse>(new() { MissionsProgress = true })!.MissionsProgress!;
+                var reached = missions.LifetimeMissions!.Where(x => progress.LifetimeProgress![x.Task] >= x.Goal && !progress.LifetimesClaimed!.Contains(x.Name)).Select(static x => x.Name);
+                Do<MissionsRequest, MissionsResponse>(new() { LifetimeMissionsToClaim = [.. reached.Take(random.Next(1, 20))] }, null, static x => x.Payout);
+                break;
+            case 11:
+                var (family, names) = Any([.. Ask<EventsRequest, EventsResponse>(new())!.StoriesUnlocked!.Where(static x => x.Value.Count > 0)]);
+                Do<EventsRequest, EventsResponse>(new() { WatchedEventFamily = family, WatchedEvent = Any([.. names]), ClaimWatchedEventRewards = true }, null, static x => x.Payout);
+                break;
+            case 12:
+                Do<StoryChatRequest, StoryChatResponse>(new() { Character = Any([.. Constants.MobNameShortToFull.Keys]), Reward = random.Next(1, 4) }, null, static x => x.Payout);
+                break;
+            case 13:
+                var refills = random.Next(1, 3);
+                Do<ArenaRequest, ArenaResponse>(new() { RefillArenaChallenges = refills }, Stones(Tables.ArenaRefillStonesCost(refills, rig.Player.ArenaStoneRefillsToday)));
+                break;
+        }
+    }
+
+    private static PackagePayout Stones(long amount) => new() { Currency = new() { [Constants.FSTONES] = amount } };
+
+    private RES? Ask<REQ, RES>(REQ request) where REQ : GameRequest where RES : GameResponse, new() =>
+        rig.Network.Await(rig.Network.Network.Do(request).ResponseHandling(ResponseHandling.None).FetchAsync<RES>());
+
+    private void Do<REQ, RES>(REQ request, PackagePayout? price, params Func<RES, PackagePayout?>[] given) where REQ : GameRequest where RES : GameResponse, new()
+    {
+        var expected = Count();
+        var answer = Ask<REQ, RES>(request)!;
+        story.Add($"{CommonUtils.SerializeForLog(request)} {answer.ExpectedErrorKey}{answer.UnhandeledError}");
+        if (!answer.IsErrored)
+        {
+            done.Add(typeof(RES).Name);
+            Change(expected, price, -1);
+            foreach (var part in given)
+                Change(expected, part(answer), 1);
+        }
+        Same(expected, Count());
+        Compare();
+    }
+
+    /// <summary>Everything that the game says it has, by name and number; equipment by its kind.</summary>
+    private Dictionary<string, long> Count()
+    {
+        var game = rig.Player;
+        var worn = game.MonsterData.Values.SelectMany(static x => (object?[])[x.PostCard, x.MainAccessory, .. x.SubAccessories ?? [], .. x.Spirit ?? []]);
+        IEnumerable<object?> things = [.. game.MonsterData.Values, .. game.PostCardData.Values, .. game.AccessoryData.Values, .. game.SubAccessoryData.Values, .. game.SpiritData.Values, .. worn];
+        var all = things.OfType<object>().CountBy(static x => x is MonsterInstance mob ? mob.ModelType : x is SpiritInstance spirit ? spirit.ModelType : ((CommonEquipable)x).ModelType)
+            .ToDictionary(static x => x.Key, static x => (long)x.Value);
+        Dictionary<string, long>[] tables = [game.Currencies, game.Tickets, game.ImproveItems, game.TotalGems, game.Recipes, game.CommonAccessoryData, game.CommonSubAccessoryData];
+        foreach (var (name, amount) in tables.SelectMany(static x => x).Concat(game.Chests.Select(static x => KeyValuePair.Create(x.Key, (long)x.Value.Quantity))))
+            all[name] = all.GetValueOrDefault(name) + amount;
+        foreach (var (name, amount) in game.AwkTokens.Concat(game.MaestroBrushTokens))
+            all["for " + name] = all.GetValueOrDefault("for " + name) + amount;
+        // One purse with two pockets.
+        all[Constants.FSTONES] = game.TotalStones;
+        all.Remove(Constants.PSTONES);
+        return all;
+    }
+
+    private static void Change(Dictionary<string, long> all, PackagePayout? package, int sign)
+    {
+        Dictionary<string, int>?[] tables = [package?.Tickets, package?.Gems, package?.Recipes, package?.Chests, package?.ImproveItems?.ToDictionary(static x => x.Key.ToString(), static x => x.Value)];
+        foreach (var (name, amount) in package?.Currency ?? [])
+            Add(name, amount);
+        foreach (var (name, amount) in tables.SelectMany(static x => x ?? []))
+            Add(name, amount);
+        foreach (var (name, amount) in (package?.AwkTokens ?? []).Concat(package?.MaestroBrushTokens ?? []))
+            Add("for " + name, amount);
+        foreach (var name in (package?.Accessories ?? []).Concat(package?.SubAccessories ?? []).Concat(package?.Spirits ?? []))
+            Add(name, 1);
+        // Whom the player has already comes as a token.
+        foreach (var name in (package?.Mobs ?? []).Concat(package?.PostCards ?? []))
+            Add(all.GetValueOrDefault(name) > 0 ? "for " + name : name, 1);
+
+        void Add(string name, long amount) => all[name] = all.GetValueOrDefault(name) + sign * amount;
+    }
+
+    private void Compare() => world.Open(rig.Player.Uid!, (stored, player) =>
+    {
+        var game = rig.Player;
+        Same(player.Table(Stock.Currencies), game.Currencies);
+        Same(player.Table(Stock.Tickets), game.Tickets);
+        Same(player.Table(Stock.ImproveItems), game.ImproveItems);
+        Same(player.Table(Stock.Recipes), game.Recipes);
+        Same(player.Table(Stock.Chests), game.Chests.ToDictionary(static x => x.Key, static x => (long)x.Value.Quantity));
+        Same(player.Table(Stock.AwkTokens), game.AwkTokens);
+        Same(player.Table(Stock.FreeGems), game.FreeGems);
+        Same(player.Table(Stock.CommonAccessories), game.CommonAccessoryData);
+        Same(player.Table(Stock.CommonSubAccessoriesMax), game.CommonSubAccessoryMaxData);
+        Same(stored.All<MonsterInstance>(player.Uid), game.MonsterData);
+        Same(stored.All<PostCardInstance>(player.Uid), game.PostCardData);
+        Same(stored.All<AccessoryInstance>(player.Uid), game.AccessoryData);
+        Same(stored.All<SubAccessoryInstance>(player.Uid), game.SubAccessoryData);
+        Same(stored.All<SpiritInstance>(player.Uid), game.SpiritData);
+        Assert.Equal((player.TotalPower(), player.Record.VipPoints, player.Refills.Progress[RefillableCurrency.Arena].Amount), (game.TotalPower, game.VipPoints, game.Refillables[RefillableCurrency.Arena]));
+        Assert.Equal(CommonUtils.Serialize(player.Profile), CommonUtils.Serialize(game.User!));
+        Assert.Equal(player.Record.ClientFlags.Order(), game.ClientFlags.Order());
+    });
+
+    private void Same<T>(IReadOnlyDictionary<string, T> expected, IReadOnlyDictionary<string, T> actual)
+    {
+        var different = expected.Keys.Union(actual.Keys).Where(x => Write(expected, x) != Write(actual, x));
+        Assert.True(!different.Any(), string.Join('\n', different.Select(x => $"{x}: {Write(expected, x)} is now {Write(actual, x)}").Append("after").Concat(story.TakeLast(5))));
+    }
+
+    private static string Write<T>(IReadOnlyDictionary<string, T> table, string key) => table.TryGetValue(key, out var value) && value is not (null or 0L) ? CommonUtils.Serialize(value) : "nothing";
+
+    private T Any<T>(IReadOnlyList<T> all) => all[random.Next(all.Count)];
+}
