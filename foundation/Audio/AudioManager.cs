@@ -28,6 +28,7 @@ public sealed class AudioManager : AudioChannelOwner, IAudioManager, IAudioManag
         root = new SceneObject("AudioManager");
         host.Scenes.Persistent.Add(root);
         audioChannels = CreateAudioChannelsDictionary(null);
+        host.Part<PressSounds>().Manager = this;
     }
 
     public Mixer AudioMixer { get; }
@@ -216,6 +217,8 @@ public sealed class AudioManager : AudioChannelOwner, IAudioManager, IAudioManag
 
     public void Dispose()
     {
+        if (host.Part<PressSounds>().Manager == this)
+            host.Part<PressSounds>().Manager = null;
         if (root != null)
             root.Destroy();
     }

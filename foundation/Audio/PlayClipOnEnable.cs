@@ -9,6 +9,7 @@ internal static class ScreenSound
     /// <summary>The scope is looked up for every sound: that of a new screen comes later than its buttons.</summary>
     public static void Play(IAudioManager? manager, SceneObject item, AudioClip? clip)
     {
+        manager ??= item.Host.Part<PressSounds>().Manager;
         if (manager is not null && clip is not null)
             manager.PlayAudioClip(clip, AudioChannelType.SFX, default, manager.GetScope(item) ?? manager.GetTopScope());
     }
@@ -20,6 +21,9 @@ internal sealed class PressSounds(Host host)
     private const double Deed = 0.5;
 
     private double last = -Deed;
+
+    /// <summary>For sounds on copies that nobody injects anything into, such as the items of a menu.</summary>
+    public IAudioManager? Manager { get; set; }
 
     public bool HasJustSounded => host.Time.UnscaledSeconds - last < Deed;
 

@@ -132,6 +132,11 @@ public sealed class ScreenSoundTests : IDisposable
         host.Run(1);
         Assert.Equal(["Open"], HeardAfter(() => opening.SceneObject.SetActive(true)));
 
+        // Nobody injects the items of a menu.
+        var item = ObjectCopier.Copy(press.SceneObject, root.Transform);
+        host.Run(1);
+        Assert.Equal(["Tap"], HeardAfter(() => item.GetComponent<Button>()!.OnClick.Invoke()));
+
         List<string?> HeardAfter(Action deed)
         {
             deed();
