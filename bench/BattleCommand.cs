@@ -65,9 +65,9 @@ public static class BattleCommand
 
         foreach (var monster in (fight.Team1?.Lineup ?? []).Concat(fight.Team2?.Lineup ?? []))
         {
-            if (monster.ModelType == null || content.Get<Monster>(monster.ModelType) == null)
+            if (monster?.ModelType == null || content.Get<Monster>(monster.ModelType) == null)
             {
-                return Refuse($"{file}: there is no monster named \"{monster.ModelType}\"");
+                return Refuse($"{file}: there is no monster named \"{monster?.ModelType}\"");
             }
         }
 

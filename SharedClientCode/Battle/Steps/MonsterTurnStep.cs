@@ -5,7 +5,7 @@ public sealed class MonsterTurnStep(Battle battle, AbilityPickedPacket? pickedAb
 {
     public AbilityPickedPacket? PickedAbility { get; private set; } = pickedAbility;
 
-    private bool ComputerDecides => battle.ActiveTeamIsAI || battle.AutoPlay;
+    private bool ComputerDecides => PickedAbility == null || battle.ActiveTeamIsAI || battle.AutoPlay;
 
     public override BattleStep DoStep()
     {

@@ -309,6 +309,22 @@ public class BattleLoopTests
         Assert.Equal((900, arena.Home2), (arena.Away1.Hp, arena.Battle.ActiveMonster));
     }
 
+    /// <summary>The computer has the turn already, but the view is not ready for it.</summary>
+    [Fact]
+    public void Automatic_play_that_ends_before_the_turn_ran_leaves_the_turn_to_the_computer()
+    {
+        arena.Start();
+        var view = new SlowView { StepsAllowed = 0 };
+        arena.Battle.SetBattleView(view);
+        arena.Battle.ReceivePacket(new AutoPlayPacket());
+        arena.Battle.ReceivePacket(new ConfirmAutoPlayPacket());
+        view.StepsAllowed = 100;
+        arena.Battle.ViewNotifyCanContinue();
+
+        Assert.Equal((900, arena.Home2), (Math.Min(arena.Away1.Hp, arena.Away2.Hp), arena.Battle.ActiveMonster));
+        Assert.False(arena.Battle.IsAutoPlay);
+    }
+
     [Theory]
     [InlineData(false, false, "Home1 Home2")]
     [InlineData(false, true, "Home1 Home2")]
