@@ -25,9 +25,16 @@ internal static class SideEffects
         // The player's rank and relationships are part of every character's power.
         if (news.Mobs is not null || news.Users is not null || world.Changes.Any(x => x.Owner == player.Uid && x.Kind == nameof(PlayerRecord)))
             news.TotalPower = player.TotalPower();
-        if (world.Changes.Any(x => x.Owner == player.Uid && x.Kind is nameof(Tally) or nameof(MissionClaims) or nameof(MonsterInstance)))
+        if (world.Changes.Any(x => x.Owner == player.Uid && IsCountedByMissions(x.Kind, x.Key)))
             news.Missions = player.Missions.Describe();
     }
+
+    private static bool IsCountedByMissions(string kind, string key) => kind switch
+    {
+        nameof(Tally) or nameof(MissionClaims) or nameof(MonsterInstance) or nameof(SpiritInstance) or nameof(PlayerRecord) or nameof(UserDataIncidental) => true,
+        nameof(Counts) => key == nameof(Stock.TotalGems),
+        _ => false,
+    };
 
     /// <summary>All tables, and nothing that is kept one by one.</summary>
     public static void TellTables(Player player, Incidentals news)

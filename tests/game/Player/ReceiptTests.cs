@@ -17,6 +17,7 @@ public sealed class ReceiptTests : IDisposable
     private readonly Random random = new(GalleryScene.Seed);
     private readonly List<string> story = [];
     private readonly HashSet<string> done = [];
+    private MissionsClient? missions;
     private Func<bool> isAnswerLost = static () => false;
 
     public ReceiptTests()
@@ -30,6 +31,7 @@ public sealed class ReceiptTests : IDisposable
                 return Task.FromResult(isAnswerLost() ? new(call.Url, 0, [], "cut off") : answer);
             });
         }
+        rig.Network.Incidentals.RegisterListener(x => missions = x.Incidentals.Missions ?? (x as MissionsResponse)?.MissionsProgress ?? missions);
         File.Delete(rig.SaveFile);
         rig.Network.Await(rig.Player.InitializeOnEntryAsync(default));
         world.Open(rig.Player.Uid!, (_, player) =>
@@ -251,6 +253,9 @@ public sealed class ReceiptTests : IDisposable
         Same(stored.All<SpiritInstance>(player.Uid), game.SpiritData);
         Assert.Equal((player.TotalPower(), player.Record.VipPoints, player.Refills.Progress[RefillableCurrency.Arena].Amount), (game.TotalPower, game.VipPoints, game.Refillables[RefillableCurrency.Arena]));
         Assert.Equal(CommonUtils.Serialize(player.Profile), CommonUtils.Serialize(game.User!));
+        // Otherwise a mission that is done could not be claimed.
+        if (missions is not null)
+            Assert.Equal(player.Missions.Describe().LifetimeProgress!, missions.LifetimeProgress!);
         Assert.Equal(player.Record.ClientFlags.Order(), game.ClientFlags.Order());
     });
 
