@@ -101,6 +101,8 @@ public sealed partial class PopupFactory
         await Logged(DoPopupCloseTransitionAsync(entry));
         RemoveFromStack(entry);
         UpdateStackSortOrder();
+        // What the top one inherits may have come from this one.
+        ApplyStateOfTop();
         OnTransitionCompleted?.Invoke();
     }
 

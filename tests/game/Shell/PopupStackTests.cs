@@ -256,6 +256,26 @@ public sealed class PopupStackTests
     }
 
     [Fact]
+    public void A_popup_that_goes_along_with_those_below_follows_when_one_of_them_leaves()
+    {
+        using var shell = new ShellScene();
+        var library = shell.Host.Part<TemplateLibrary>();
+        library.Add("Gallery/Shell/Bag", library.Parse("""
+            <use template="Frames/Popup" name="Bag"><ShellPageBag/> <NavigationBarAttachmentSettings m_HideNavBar="On" m_DisableViewsBelow="On"/></use>
+            """));
+        var bar = shell.Popups.GetVisualNavigationBar()!.SceneObject;
+        var home = shell.Top<ShellPageHome>().RootCanvasGroup!;
+        var bag = shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>())!;
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageMissions>());
+        shell.Scene.Run(0.5);
+        Assert.Equal((false, 0), (bar.ActiveSelf, home.Alpha));
+
+        shell.Await(shell.Popups.CloseThisPopupAsync(bag));
+        shell.Scene.Run(0.5);
+        Assert.Equal((true, 1), (bar.ActiveSelf, home.Alpha));
+    }
+
+    [Fact]
     public void A_screen_hides_buttons_of_the_bar_as_long_as_it_stands()
     {
         using var shell = new ShellScene();
