@@ -8,7 +8,7 @@ public sealed record WebCall(string Url)
     public string ContentType { get; init; } = "application/octet-stream";
     public IReadOnlyDictionary<string, string>? Headers { get; init; }
 
-    /// <summary>Seconds; 0 waits for ever.</summary>
+    /// <summary>Seconds for all of it; with 0, as many as it takes while something still comes.</summary>
     public int Timeout { get; init; }
 
     /// <summary>Hears the received part, from 0 to 1, on the game's thread.</summary>

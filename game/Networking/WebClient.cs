@@ -12,6 +12,9 @@ public sealed class WebClient : IWebClient, IDisposable
 {
     private const int Chunk = 64 * 1024;
 
+    /// <summary>A connection that brings nothing for so long has stalled. A slow one may take its time.</summary>
+    private static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(30);
+
     private readonly HttpClient client = new(CreateHandler()) { Timeout = Timeout.InfiniteTimeSpan };
     private volatile bool isEnded;
 
@@ -28,12 +31,12 @@ public sealed class WebClient : IWebClient, IDisposable
     /// <exception cref="OperationCanceledException">By the caller, or because the game ends or restarts.</exception>
     public async Task<WebAnswer> SendAsync(WebCall call, CancellationToken cancel = default)
     {
-        using var time = call.Timeout > 0 ? new CancellationTokenSource(TimeSpan.FromSeconds(call.Timeout), Clock.Current) : new();
+        using var time = new CancellationTokenSource(call.Timeout > 0 ? TimeSpan.FromSeconds(call.Timeout) : longestSilence, Clock.Current);
         using var either = CancellationTokenSource.CreateLinkedTokenSource(cancel, time.Token);
         var progress = call.Progress is null ? null : new FrameProgress(call.Progress);
         try
         {
-            return await Wait.ForWork(() => ExchangeAsync(call, progress, either.Token));
+            return await Wait.ForWork(() => ExchangeAsync(call, progress, Hear, either.Token));
         }
         catch (Exception) when (isEnded)
         {
@@ -47,9 +50,16 @@ public sealed class WebClient : IWebClient, IDisposable
         {
             return new(call.Url, 0, [], e.Message);
         }
+
+        void Hear()
+        {
+            if (call.Timeout == 0)
+                time.CancelAfter(longestSilence);
+        }
     }
 
-    private async Task<WebAnswer> ExchangeAsync(WebCall call, FrameProgress? progress, CancellationToken cancel)
+    /// <param name="hear">Called whenever a part has come.</param>
+    private async Task<WebAnswer> ExchangeAsync(WebCall call, FrameProgress? progress, Action hear, CancellationToken cancel)
     {
         using var request = new HttpRequestMessage(new(call.Method), call.Url);
         if (call.Body is { } body)
@@ -61,13 +71,13 @@ public sealed class WebClient : IWebClient, IDisposable
             request.Headers.TryAddWithoutValidation(name, value);
 
         using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancel);
-        var received = await ReadAsync(response.Content, progress, cancel);
+        var received = await ReadAsync(response.Content, progress, hear, cancel);
         var error = response.IsSuccessStatusCode ? null : $"HTTP/{response.Version} {(int)response.StatusCode} {response.ReasonPhrase}";
         _ = long.TryParse(response.Headers.TryGetValues(OrderHeader.Name, out var orders) ? orders.First() : null, CultureInfo.InvariantCulture, out var order);
         return new(call.Url, (int)response.StatusCode, received, error) { Order = order };
     }
 
-    private static async Task<byte[]> ReadAsync(HttpContent content, FrameProgress? progress, CancellationToken cancel)
+    private static async Task<byte[]> ReadAsync(HttpContent content, FrameProgress? progress, Action hear, CancellationToken cancel)
     {
         var length = content.Headers.ContentLength;
         using var stream = await content.ReadAsStreamAsync(cancel);
@@ -75,6 +85,7 @@ public sealed class WebClient : IWebClient, IDisposable
         var chunk = new byte[Chunk];
         while (await stream.ReadAsync(chunk, cancel) is > 0 and var count)
         {
+            hear();
             memory.Write(chunk, 0, count);
             if (length > 0)
                 progress?.Report(memory.Length / (float)length);

@@ -34,27 +34,32 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
     /// <summary>None until an account was found or made.</summary>
     public LocalSaveData? Data { get; private set; }
 
-    /// <summary>Takes the backup where the save is damaged. One without account is as good as damaged.</summary>
+    /// <summary>Takes the backup where the save is lost or damaged. One without account is as good as damaged.</summary>
     public async Task LoadAsync()
     {
         var path = files.AbsolutePath(SaveFile);
-        if (!files.Exists(path))
-            return;
-        var text = await files.ReadAllTextAsync(path);
-        if (Read(text) is { Uid.Length: > 0 } save)
+        if (files.Exists(path))
         {
-            lastReadable = text;
-            Use(save);
-            return;
+            var text = await files.ReadAllTextAsync(path);
+            if (Read(text) is { Uid.Length: > 0 } save)
+            {
+                lastReadable = text;
+                Use(save);
+                return;
+            }
+
+            // Kept aside before anything is written in its place: a person may still read what the game can't.
+            if (!string.IsNullOrEmpty(text))
+                await files.WriteAllTextAsync(files.AbsolutePath(BrokenFile), text);
         }
 
-        // Kept aside before anything is written in its place: a person may still read what the game can't.
-        if (!string.IsNullOrEmpty(text))
-            await files.WriteAllTextAsync(files.AbsolutePath(BrokenFile), text);
         var backup = files.AbsolutePath(BackupFile);
-        if (!files.Exists(backup) || Read(text = await files.ReadAllTextAsync(backup)) is not { Uid.Length: > 0 } former)
+        if (!files.Exists(backup))
             return;
-        await files.WriteAllTextAsync(path, text);
+        var kept = await files.ReadAllTextAsync(backup);
+        if (Read(kept) is not { Uid.Length: > 0 } former)
+            return;
+        await files.WriteAllTextAsync(path, kept);
         Use(former);
     }
 

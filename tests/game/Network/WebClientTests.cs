@@ -63,6 +63,30 @@ public sealed class WebClientTests : IDisposable
     }
 
     [Fact]
+    public void A_file_may_come_slowly_but_not_stop_coming()
+    {
+        var parts = new Parts();
+        var game = SynchronizationContext.Current;
+        // Parts are told on the network's thread then, and no frame moves the clock meanwhile.
+        SynchronizationContext.SetSynchronizationContext(null);
+        var call = web.SendAsync(new($"http://{listener.LocalEndpoint}/content/Monster.json") { Progress = parts });
+        SynchronizationContext.SetSynchronizationContext(game);
+        using var connection = Accept();
+        var stream = connection.GetStream();
+        stream.Write("HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\n"u8);
+        for (var part = 0; part < 4; part++)
+        {
+            rig.Clock.Advance(25);
+            stream.Write("l"u8);
+            Assert.True(parts.Told.Wait(TimeSpan.FromSeconds(20)));
+        }
+        Assert.False(call.IsCompleted);
+
+        rig.Clock.Advance(31);
+        Assert.Equal(WebAnswer.TimedOut, rig.Await(call).Error);
+    }
+
+    [Fact]
     public void Whoever_waits_for_an_answer_when_the_game_ends_is_cancelled()
     {
         var call = web.SendAsync(new($"http://{listener.LocalEndpoint}/"));
@@ -79,5 +103,12 @@ public sealed class WebClientTests : IDisposable
         listener.Stop();
         Assert.True(web.CanReach(address));
         Assert.False(rig.Await(web.SendAsync(new(address))).IsSuccess);
+    }
+
+    private sealed class Parts : IProgress<float>
+    {
+        public SemaphoreSlim Told { get; } = new(0);
+
+        public void Report(float value) => Told.Release();
     }
 }

@@ -77,6 +77,7 @@ public sealed class PlayerAccountTests : IDisposable
     [InlineData("the save is damaged", "RestoreRequest")]
     [InlineData("the save is damaged after a later change", "")]
     [InlineData("the save is emptied after a later change", "")]
+    [InlineData("the save is deleted after a later change", "")]
     [InlineData("the save lacks its credential", "RestoreRequest")]
     [InlineData("the server forgets the credential", "RestoreRequest")]
     [InlineData("a catalogue is damaged", "Monster.json")]
@@ -97,7 +98,7 @@ public sealed class PlayerAccountTests : IDisposable
         game.Stop();
         switch (trouble)
         {
-            case "the save is deleted":
+            case "the save is deleted" or "the save is deleted after a later change":
                 File.Delete(game.SaveFile);
                 break;
             case "the whole folder is deleted":
