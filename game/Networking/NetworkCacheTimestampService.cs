@@ -238,6 +238,8 @@ public sealed partial class NetworkCacheTimestampService(
             return false;
         loginCachedRefresh.Next = NextLogin(response);
         Store(identifier, response, loginCachedRefresh.Next);
+        // Missions count the login. A list that the new day has brought before doesn't know of it.
+        ForceCacheInvalidation(NetworkCacheUtility.MissionsRequest);
         return true;
     }
 
