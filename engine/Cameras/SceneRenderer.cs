@@ -265,10 +265,16 @@ public sealed class SceneRenderer
             return false;
         var hits = host.Lists.Take<RaycastHit>();
         var isReached = false;
+        var size = host.Part<GameScreen>().Size;
+        var screen = new Rect(0, 0, size.X, size.Y);
         foreach (var part in (ReadOnlySpan<float>)[0.5f, 0.1f, 0.9f])
         {
             hits.Clear();
-            FindHits(ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.XMin + rect.Rect.Width * part, rect.Rect.Center.Y, 0)), null), hits);
+            var at = ScreenMapping.ToScreen(rect.TransformPoint(new(rect.Rect.XMin + rect.Rect.Width * part, rect.Rect.Center.Y, 0)), null);
+            // Beside the screen, nothing covers what lies below.
+            if (!screen.Contains(at))
+                continue;
+            FindHits(at, hits);
             isReached |= hits.Count > 0 && ReferenceEquals(EventSystem.FindTaker<ISelect>(hits[0].Object), item.SceneObject);
         }
         host.Lists.Give(hits);

@@ -196,6 +196,27 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
+    public void Keys_reach_nothing_behind_a_screen_though_it_sticks_out_of_the_window()
+    {
+        Open("""
+            <object>
+              <object name="Below"><Canvas order="1"/><GraphicRaycaster/>
+                <object name="Wide" anchor="right" position="100 0" size="300 100"><Image/><Button/></object>
+              </object>
+              <object name="Above"><Canvas order="2"/><GraphicRaycaster/>
+                <object name="Cover" fill="parent"><Image/></object>
+                <object name="Close" size="200 100"><Image/><Button/></object>
+              </object>
+            </object>
+            """);
+        for (var i = 0; i < 3; i++)
+        {
+            scene.Key(Key.Tab);
+            Assert.Equal("Close", host.Part<EventSystem>().Selected?.Name);
+        }
+    }
+
+    [Fact]
     public void A_slider_starts_between_its_ends() =>
         Assert.Equal(2, Open("<object><Slider min='2' max='5'/></object>").GetComponent<Slider>()!.Value);
 
