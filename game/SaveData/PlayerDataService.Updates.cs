@@ -105,6 +105,9 @@ public sealed partial class PlayerDataService
             messenger.Send(new PlayerChangedMessage(Server: true));
         if (news.TotalPower is not null)
             messenger.Send(new TotalPowerChangedMessage(TotalPower, Server: true));
+        // The server answers again: nobody has to wait any longer for what was missed.
+        if (!response.IsErroredOrMaintenance)
+            nextCatchUp = 0;
     }
 
     private bool TakeUser(Incidentals news)
