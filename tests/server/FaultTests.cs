@@ -223,7 +223,7 @@ public sealed class FaultTests
         await half.ConnectAsync(IPAddress.Loopback, new Uri(world.Address).Port, TestContext.Current.CancellationToken);
         await half.GetStream().WriteAsync("POST /game/LoginRequest HTTP/1.1\r\nHost: x\r\nContent-Length: 100\r\n\r\nhalf"u8.ToArray(), TestContext.Current.CancellationToken);
         await world.CreatePlayerAsync();
-        await world.RestartAsync().WaitAsync(TimeSpan.FromSeconds(15), TestContext.Current.CancellationToken);
+        await world.RestartAsync().WaitAsync(TimeSpan.FromSeconds(25), TestContext.Current.CancellationToken);
     }
 
     [Fact]

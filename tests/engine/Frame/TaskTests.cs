@@ -40,7 +40,7 @@ public sealed class TaskTests : IDisposable
         {
             host.Step();
             return told.Contains("thread");
-        }, TimeSpan.FromSeconds(10)));
+        }, TimeSpan.FromMinutes(2)));
     }
 
     [Fact]

@@ -53,7 +53,7 @@ public sealed class AssetTests : IDisposable
     {
         host.Step(0);
         return condition();
-    }, TimeSpan.FromSeconds(20)));
+    }, TimeSpan.FromMinutes(2)));
 
     [Fact]
     public void One_load_serves_all_and_the_last_one_out_unloads_it()

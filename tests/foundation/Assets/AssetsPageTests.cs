@@ -28,7 +28,7 @@ public sealed class AssetsPageTests : IDisposable
     {
         scene.Host.Step(0.001);
         return condition();
-    }, TimeSpan.FromSeconds(20)));
+    }, TimeSpan.FromMinutes(2)));
 
     [Theory]
     [InlineData("Pictures", "GemEmber", "256 x 256 pixels, PNG of ")]

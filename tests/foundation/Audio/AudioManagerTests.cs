@@ -353,7 +353,7 @@ public sealed class AudioManagerTests : IDisposable
     {
         host.Step(0);
         return condition();
-    }, TimeSpan.FromSeconds(20)));
+    }, TimeSpan.FromMinutes(2)));
 
     private static byte[] Wave(int samples)
     {

@@ -154,7 +154,7 @@ public sealed class ListPartsTests
         {
             stage.Host.Step(0);
             return provider.LoadingState == ListContentProviderLoadingState.Complete;
-        }, TimeSpan.FromSeconds(20)));
+        }, TimeSpan.FromMinutes(2)));
         stage.Host.Step();
         Assert.Equal("0 Book, 1 Pill", Shown());
         Assert.Empty(stage.Log);

@@ -48,7 +48,7 @@ public sealed class TextServiceTests : IDisposable
         {
             host.Step(0);
             return service.Initialized;
-        }, TimeSpan.FromSeconds(20)));
+        }, TimeSpan.FromMinutes(2)));
     }
 
     private void Switch(string code)

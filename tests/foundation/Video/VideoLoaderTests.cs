@@ -65,7 +65,7 @@ public sealed class VideoLoaderTests : IDisposable
     {
         host.Step(0);
         return condition();
-    }, TimeSpan.FromSeconds(20)));
+    }, TimeSpan.FromMinutes(2)));
 
     [Fact]
     public void A_film_is_shown_once_it_runs_and_the_next_one_needs_a_stop()

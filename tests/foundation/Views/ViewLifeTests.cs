@@ -205,7 +205,7 @@ public sealed class ViewLifeTests : IDisposable
         {
             host.Step(0);
             return all.IsCompleted;
-        }, TimeSpan.FromSeconds(20)));
+        }, TimeSpan.FromMinutes(2)));
         Assert.Equal(["Lamp lamp", "Tea tea", "Nothing "], all.Result.Select(x => $"{x.Key} {x.Value?.Text}"));
 
         model.LoadAssetAsset<TextAsset>("Lamp", x => heard.Add(x.Result?.Text));

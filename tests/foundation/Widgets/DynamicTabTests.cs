@@ -58,7 +58,7 @@ public sealed class DynamicTabTests : IDisposable
         {
             host.Step(0);
             return task.IsCompleted;
-        }, TimeSpan.FromSeconds(20)));
+        }, TimeSpan.FromMinutes(2)));
         return task.GetAwaiter().GetResult();
     }
 

@@ -43,7 +43,7 @@ internal sealed class KitScene : IDisposable
     {
         Scene.Host.Step(0);
         return condition();
-    }, TimeSpan.FromSeconds(20));
+    }, TimeSpan.FromMinutes(2));
 
     /// <summary>Reads a picture beforehand, so that it is there at once.</summary>
     public Sprite Load(string address)

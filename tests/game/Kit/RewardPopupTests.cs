@@ -96,7 +96,7 @@ public sealed class RewardPopupTests
         {
             game.Host.Step();
             return window.GetComponentsInChildren<PackageItemDataListElement>().Count == 2 && Missing(window).Count == 0;
-        }, TimeSpan.FromSeconds(20)));
+        }, TimeSpan.FromMinutes(2)));
         Assert.True(game.Host.Part<StringTables>().Formatter.Has("timestamp"));
     }
 

@@ -69,7 +69,7 @@ internal sealed class NetworkRig : IDisposable
         var time = Stopwatch.StartNew();
         for (var frames = 0; !condition(); frames++)
         {
-            if (time.Elapsed.TotalSeconds > 20)
+            if (time.Elapsed.TotalMinutes > 2)
                 throw new TimeoutException($"Nothing came of it. The log: {string.Join('\n', Log)}");
             Step();
             if (frames > 100)

@@ -46,6 +46,27 @@ public sealed class RealWorldTests : IDisposable
         return rig.Await(Wait.ForWork(() => WorldServer.StartAsync(options)));
     }
 
+    /// <summary>
+    /// On a port that is still free when the world comes back: whoever takes any free one, as connections and other tests do, gets none of these.
+    /// </summary>
+    private void MoveToQuietPort()
+    {
+        Close();
+        for (var port = 20_000 + Environment.ProcessId % 10_000; ; port++)
+        {
+            try
+            {
+                server = Open(port);
+                rig.Host.Part<WorldAddress>().Address = server.Address;
+                return;
+            }
+            catch (IOException)
+            {
+                Assert.True(port < 32_000, "No port is free.");
+            }
+        }
+    }
+
     /// <summary>On another thread, like its start.</summary>
     private void Close() => rig.Await(Wait.ForWork(() => server.DisposeAsync().AsTask()));
 
@@ -72,6 +93,7 @@ public sealed class RealWorldTests : IDisposable
     [Fact]
     public void A_world_that_was_gone_is_met_again()
     {
+        MoveToQuietPort();
         Enter();
         var (listener, topic) = (new TopicListener(), CacheAndStreamConstants.DirectToUserStreamKey(rig.Network.Uid!));
         topics.RegisterTopicListener(topic, listener);

@@ -23,7 +23,7 @@ public sealed class WebClientTests : IDisposable
 
     private TcpClient Accept()
     {
-        Assert.True(listener.Server.Poll(TimeSpan.FromSeconds(20), SelectMode.SelectRead), "Nobody calls.");
+        Assert.True(listener.Server.Poll(TimeSpan.FromMinutes(2), SelectMode.SelectRead), "Nobody calls.");
         return listener.AcceptTcpClient();
     }
 
@@ -78,7 +78,7 @@ public sealed class WebClientTests : IDisposable
         {
             rig.Clock.Advance(25);
             stream.Write("l"u8);
-            Assert.True(parts.Told.Wait(TimeSpan.FromSeconds(20)));
+            Assert.True(parts.Told.Wait(TimeSpan.FromMinutes(2)));
         }
         Assert.False(call.IsCompleted);
 

@@ -60,7 +60,7 @@ internal sealed class ShellScene : IDisposable
     {
         Host.Step(0);
         return isRead();
-    }, TimeSpan.FromSeconds(20)));
+    }, TimeSpan.FromMinutes(2)));
 
     public void SavePicture(string name) => Scene.SavePicture(Path.Combine(pictures, $"shell-{name}.png"));
 

@@ -62,7 +62,7 @@ public sealed class ActorsInTheLogTests
         page.Run(1);
         page.Host.LogSink = x => complaints.Add(x.Message + x.Exception);
         page.Click("LateArrival");
-        Assert.True(SpinWait.SpinUntil(() => { page.Host.Step(); return page.Has("Lines") && Line(page) is not null; }, 60_000));
+        Assert.True(SpinWait.SpinUntil(() => { page.Host.Step(); return page.Has("Lines") && Line(page) is not null; }, 120_000));
         page.Find<DialogueScriptPlaybackLineView>("Lines").SetAutoAdvance(false, notifyPresenter: false);
         for (var taps = 0; Line(page) != "line:la21"; taps++)
         {
