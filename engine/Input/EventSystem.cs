@@ -7,6 +7,9 @@ public sealed class EventSystem
 {
     private const int MostRemembered = 16;
 
+    /// <summary>Seconds after which whatever the wheel moved is at rest.</summary>
+    private const double WheelTime = 0.5;
+
     private readonly Host host;
     private readonly InputQueue queue;
     private readonly List<InputEvent> inputs = [];
@@ -15,6 +18,7 @@ public sealed class EventSystem
     private readonly List<SceneObject> recent = [];
     private SceneObject? selected;
     private bool isPointerBlocked;
+    private double wheelRests;
 
     public EventSystem(Host host)
     {
@@ -164,6 +168,9 @@ public sealed class EventSystem
     {
         ForgetDestroyed();
         queue.TakeAll(inputs);
+        // The wheel takes things away from under a mouse that rests.
+        if (host.Time.UnscaledSeconds < wheelRests)
+            inputs.Insert(0, new PointerInput(PointerAction.Move, PointerOf(0).Position));
         foreach (var input in inputs)
         {
             if (Blocks.IsBlocked)
@@ -224,6 +231,7 @@ public sealed class EventSystem
             case PointerAction.Cancel:
                 LetGo(pointer, mayClick: false);
                 Hover(pointer, null);
+                wheelRests = 0;
                 break;
         }
     }
@@ -353,6 +361,7 @@ public sealed class EventSystem
         TellUp<IScroll>(Hit(wheel.Position)?.Object, x => x.OnScroll(pointer));
         pointer.IsScrolling = false;
         pointer.ScrollDelta = Vector2.Zero;
+        wheelRests = host.Time.UnscaledSeconds + WheelTime;
     }
 
     private void Deliver(KeyInput key)

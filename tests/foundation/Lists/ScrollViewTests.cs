@@ -251,6 +251,27 @@ public sealed class ScrollViewTests
     }
 
     [Fact]
+    public void What_the_wheel_brings_under_a_mouse_that_rests_lights_up()
+    {
+        using var stage = new ListStage("""
+            <object name="Scroll" size="300 500"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/>
+              <object id="content" name="Content" anchor="top" size="300 0"><ListLayoutGroup/></object>
+              <CountedRows m_ContentLayoutTransform="@content" count="50" buttons="true"/>
+            </object>
+            """);
+        stage.Scene.MoveTo(new(540, 1170));
+        Assert.Equal("Row 2", Lit());
+        stage.Scene.Scroll("Scroll", -1);
+        stage.Host.Step();
+        Assert.Equal("Row 3", Lit());
+        stage.Host.Part<InputQueue>().Add(new PointerInput(PointerAction.Cancel, default));
+        stage.Host.Run(0.1);
+        Assert.Equal("", Lit());
+
+        string Lit() => string.Join(" ", stage.Root.GetComponentsInChildren<Button>().Where(static x => x.State == SelectionState.Highlighted).Select(static x => x.Name));
+    }
+
+    [Fact]
     public void Of_two_fingers_the_content_follows_the_one_that_came_last()
     {
         using var stage = Open("m_Horizontal=\"false\" m_Inertia=\"false\"");
