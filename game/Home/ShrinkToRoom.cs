@@ -9,7 +9,12 @@ public sealed class ShrinkToRoom : Component
     /// <summary>What lies below the column, up to the lower edge.</summary>
     [Authored] private float below;
 
-    protected override void OnLateUpdate()
+    /// <summary>What comes with a list's new cell is drawn before its first update.</summary>
+    protected override void OnStarted() => Fit();
+
+    protected override void OnLateUpdate() => Fit();
+
+    private void Fit()
     {
         var rect = SceneObject.Rect;
         if (rect.Parent is not RectTransform parent || rect.Height <= 0)

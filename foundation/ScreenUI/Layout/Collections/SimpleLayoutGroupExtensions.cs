@@ -9,6 +9,7 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
 
     private readonly LiveCells cells;
     private bool rebuild = true;
+    private IDisposable? pass;
 
     public SimpleLayoutGroupExtensions() => cells = new(this);
 
@@ -43,7 +44,12 @@ public sealed class SimpleLayoutGroupExtensions : Component, IContentLayout
 
     public void MarkAllVisibleIndexesForUpdate() => rebuild = true;
 
-    protected override void OnUpdate()
+    /// <summary>After the lists, so that a row in one of their cells never shows the people of the cell's former row.</summary>
+    protected override void OnEnabled() => pass = Host.On(FrameStep.Lists, RunPass);
+
+    protected override void OnDisabled() => pass?.Dispose();
+
+    private void RunPass()
     {
         if (!rebuild || !cells.HasProvider || m_LayoutGroup == null)
             return;
