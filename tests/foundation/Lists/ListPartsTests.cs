@@ -70,6 +70,18 @@ public sealed class ListPartsTests
         Assert.Single(stage.Log);
     }
 
+    /// <summary>A list's cell gets its new row late in the frame, and a plain row inside it must not show the former one's things.</summary>
+    [Fact]
+    public void A_plain_row_in_a_cell_that_is_filled_now_is_filled_now()
+    {
+        using var stage = new ListStage("""
+            <row id="row" name="Row" size="900 100"><SimpleLayoutGroupExtensions m_LayoutGroup="@row"/><CountedRows m_ContentLayoutTransform="@row" count="1"/></row>
+            """);
+        using var list = stage.Host.On(FrameStep.Scroll, () => stage.Get<CountedRows>("Row").Set(3));
+        stage.Host.Step();
+        Assert.Equal(3, stage.Rect("Row").ChildCount);
+    }
+
     private static ListStage OpenEntering(bool initialOnly) => new($"""
         <object name="Shelf" size="400 600"><Shelf/>
           <object name="List" fill="parent"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/>
