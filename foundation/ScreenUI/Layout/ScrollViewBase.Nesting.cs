@@ -90,15 +90,10 @@ public partial class ScrollViewBase
         scrollView.m_ScrollViewParent = null;
     }
 
-    /// <summary>As with drags, the axis decides: rows that scroll sideways don't keep the wheel from the list that they stand in.</summary>
-    private bool LeavesWheelToParent(Vector2 notches)
-    {
-        if (m_ScrollViewParent == null || m_NestedScrollType != NestedScrollType.LockedByAxis)
-            return false;
-        return MathF.Abs(notches.X) > MathF.Abs(notches.Y)
-            ? !m_Horizontal && m_ScrollViewParent is { m_Horizontal: true, HScrollingNeeded: true }
-            : !m_Vertical && m_ScrollViewParent is { m_Vertical: true, VScrollingNeeded: true };
-    }
+    /// <summary>Rows that scroll sideways don't keep the wheel from the list that they stand in.</summary>
+    private bool LeavesWheelToParent(Vector2 notches) =>
+        m_NestedScrollType == NestedScrollType.LockedByAxis && !m_Vertical && MathF.Abs(notches.Y) >= MathF.Abs(notches.X)
+        && m_ScrollViewParent is { m_Vertical: true, VScrollingNeeded: true };
 
     private void HandDragUp(PointerEvent e)
     {
