@@ -13,12 +13,12 @@ public class ImprovementTests
     [InlineData(8650, long.MaxValue, 0, 0, "Tried to go over max level for limit breaks")]
     [InlineData(8650, 12060 - 8650, 1, 0, "Tried to limit break without max xp for the threshold")]
     [InlineData(12060, 0, 7, 0, "Tried to go over max limit breaks for rarity")]
-    [InlineData(12060, 0, 0, 5, "Tried to go over max awk")]
+    [InlineData(12060, 0, 0, 4, "Tried to go over max awk")]
     [InlineData(12060, -1, 0, 0, "An improvement can't take progress away")]
     [InlineData(12060, 0, -1, 0, "An improvement can't take progress away")]
     public void A_character_s_limits_hold_and_a_refusal_changes_nothing(long xp, long spend, int limitBreaks, int awakenings, string error)
     {
-        var character = new MonsterInstance { ModelType = dov.Name, Monster = dov, Xp = xp };
+        var character = new MonsterInstance { ModelType = dov.Name, Monster = dov, Xp = xp, Awakening = 1 };
         var before = character.Copy();
 
         var refusal = Assert.Throws<InvalidOperationException>(

@@ -41,6 +41,18 @@ public class StatTests
         Assert.Equal(252689, Character.Power(Equipped.PlayerRank, equipped.Provider, buffs, 4, 0.125f));
     }
 
+    /// <summary>Level 50 triples what a character has by nature, the limit break adds 18, and both raise the rest by 41 %.</summary>
+    [Fact]
+    public void A_character_without_anything_has_its_nature_and_its_training()
+    {
+        var monster = new Monster { Name = "CharDovAcademy", Rarity = MonsterRarity.SR, Strength = 100, Vitality = 200, WillPower = 300, Intelligence = 400 };
+        var bare = new MonsterInstance { ModelType = monster.Name, Monster = monster, Xp = Tables.CharXpAtLevel(50), LimitBreak = 1 };
+
+        var stats = bare.CalculateBattleStats(1, equipped.Provider, null, 0, 0f, 1f);
+
+        Assert.Equal([318, 618, 918, 1218, 1083, 1083, 449, 872, 1718, 1295], Enum.GetValues<BattleStats>().Select(stat => stats[stat]));
+    }
+
     /// <summary>Lists sort hundreds of characters by power.</summary>
     [Fact]
     public void Stats_are_computed_without_allocating()

@@ -52,5 +52,18 @@ public class RewardTests
         bundle.AddOwnershipModel(new PostCard { Name = "PCLamp" });
         bundle.AddOwnershipModel(new Spirit { Name = "Owl" });
         Assert.Equal((5, 3), (bundle.Count, bundle.CountAllItems));
+
+        bundle.AddCurrency("Gold", 9);
+        bundle.AddMob("CharDovAcademy");
+        bundle.AddSpirit("Owl");
+        bundle.AddAccessory("Ring");
+        bundle.AddSubAccessory("Perfume");
+        bundle.AddTickets("HammerSR", 2);
+        bundle.AddImproveItems(ImproveItemName.ExpSeed, 9);
+        bundle.AddAwkToken("PCLamp", 2);
+        bundle.AddChests("SuitCaseSR", 2);
+        bundle.AddRecipes("RecipeRing110", 2);
+        bundle.AddCapital("1.5A");
+        Assert.Equal((16, 14), (bundle.Count, bundle.CountAllItems));
     }
 }

@@ -22,13 +22,13 @@ public class TablesTests
     }
 
     [Theory]
-    [InlineData(PotentialTrainingClass.C, new[] { 30, 30, 20, 11, 16, 17, 0 })]
-    [InlineData(PotentialTrainingClass.B, new[] { 48, 48, 48, 48, 44, 40, 10 })]
-    [InlineData(PotentialTrainingClass.A, new[] { 80, 80, 80, 80, 80, 80, 30 })]
-    [InlineData(PotentialTrainingClass.S, new[] { 140, 140, 140, 140, 140, 140, 140 })]
+    [InlineData(PotentialTrainingClass.C, new[] { 30, 30, 20, 11, 16, 17, 0, 0, 0, 0 })]
+    [InlineData(PotentialTrainingClass.B, new[] { 48, 48, 48, 48, 44, 40, 23, 13, 10, 10 })]
+    [InlineData(PotentialTrainingClass.A, new[] { 80, 80, 80, 80, 80, 80, 80, 80, 52, 30 })]
+    [InlineData(PotentialTrainingClass.S, new[] { 140, 140, 140, 140, 140, 140, 140, 140, 140, 140 })]
     public void Each_class_of_training_has_its_own_curve(PotentialTrainingClass trainingClass, int[] gains)
     {
-        long[] potentials = [0, 149, 171, 200, 300, 350, 900];
+        long[] potentials = [0, 149, 171, 200, 300, 350, 405, 515, 655, 900];
         Assert.Equal(gains, potentials.Select(potential => Tables.PotentialToGain(potential, 1000, trainingClass)));
     }
 
