@@ -15,20 +15,20 @@ public class TablesTests
         Assert.Equal([0, 1, 25], new long[] { 9, 10, 999999 }.Select(Tables.AffinityLevel));
         Assert.Equal((1, 20), (Tables.SpiritLevel(259, SpiritRarity.R12), Tables.SpiritLevel(272100, SpiritRarity.R12)));
 
-        Assert.Equal((0, 3756310, 50), (Tables.CharXpAtLevel(1), Tables.CharXpAtLevel(500), Tables.CharXpAtLevel(1.5f)));
+        Assert.Equal((0, 3756310, 50, 167), (Tables.CharXpAtLevel(1), Tables.CharXpAtLevel(500), Tables.CharXpAtLevel(1.5f), Tables.CharXpAtLevel(2.5f)));
         Assert.Equal("Bad level asked for:0", Assert.Throws<ArgumentException>(() => Tables.CharXpAtLevel(0)).Message);
         Assert.Equal((35, 0), (Tables.CharTillLevel(200), Tables.AffinityTillLevel(230000)));
         Assert.Equal([150, 175, 200, 200], new[] { 5, 6, 7, 8 }.Select(Tables.MaxCharacterLevel));
     }
 
     [Theory]
-    [InlineData(PotentialTrainingClass.C, new[] { 30, 30, 20, 11, 16, 17, 0, 0, 0, 0 })]
-    [InlineData(PotentialTrainingClass.B, new[] { 48, 48, 48, 48, 44, 40, 23, 13, 10, 10 })]
-    [InlineData(PotentialTrainingClass.A, new[] { 80, 80, 80, 80, 80, 80, 80, 80, 52, 30 })]
-    [InlineData(PotentialTrainingClass.S, new[] { 140, 140, 140, 140, 140, 140, 140, 140, 140, 140 })]
+    [InlineData(PotentialTrainingClass.C, new[] { 30, 30, 20, 11, 5, 16, 17, 0, 0, 0, 0 })]
+    [InlineData(PotentialTrainingClass.B, new[] { 48, 48, 48, 48, 48, 44, 40, 23, 13, 10, 10 })]
+    [InlineData(PotentialTrainingClass.A, new[] { 80, 80, 80, 80, 80, 80, 80, 80, 80, 52, 30 })]
+    [InlineData(PotentialTrainingClass.S, new[] { 140, 140, 140, 140, 140, 140, 140, 140, 140, 140, 140 })]
     public void Each_class_of_training_has_its_own_curve(PotentialTrainingClass trainingClass, int[] gains)
     {
-        long[] potentials = [0, 149, 171, 200, 300, 350, 405, 515, 655, 900];
+        long[] potentials = [0, 149, 171, 200, 240, 300, 350, 405, 515, 655, 900];
         Assert.Equal(gains, potentials.Select(potential => Tables.PotentialToGain(potential, 1000, trainingClass)));
     }
 
