@@ -116,9 +116,16 @@ internal sealed class ScenePicture
             return;
         }
 
-        // OpenGL makes the edge of a turned clip anew for what is painted, and it comes out differently for a part.
-        if (trace.HasTurnedClip)
-            Changes.Add(Changes.Target);
+        for (var i = 0; i < Changes.Parts.Count; i++)
+        {
+            var whole = WithFragile(Changes.Parts[i]);
+            if (whole == Changes.Parts[i])
+                continue;
+
+            // It swallows the part that it grew from, and now it may touch others.
+            Changes.Add(whole);
+            i = -1;
+        }
         foreach (var part in Changes.Parts)
         {
             var saves = surface.Canvas.Save();
@@ -132,6 +139,21 @@ internal sealed class ScenePicture
                 surface.Canvas.RestoreToCount(saves);
             }
         }
+
+        // Sent to OpenGL together with other pictures, the same edges come out differently.
+        surface.Flush(submit: false);
+    }
+
+    /// <summary>OpenGL paints soft and turned edges in another way where it paints only a part of them. So each part holds what has such edges whole.</summary>
+    private SKRectI WithFragile(SKRectI part)
+    {
+        var whole = part;
+        foreach (ref readonly var shape in CollectionsMarshal.AsSpan(shapes))
+        {
+            if (shape.IsFragile && shape.Covered.ToPixels() is var box && box.IntersectsWith(part))
+                whole = SKRectI.Union(whole, box);
+        }
+        return SKRectI.Intersect(whole, Changes.Target);
     }
 
     private void Paint(Painter painter, SKSurface surface, float pixelsPerUnit, bool hasCard, ReadOnlySpan<SKRectI> parts, PartClip? clip)

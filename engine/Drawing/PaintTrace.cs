@@ -19,13 +19,11 @@ internal sealed class PaintTrace
     private State place;
     private State now;
     private ulong look;
+    private bool isFragile;
     private PixelBox touched = PixelBox.Nothing;
 
     /// <summary>The shapes of all things that were followed since <see cref="Begin"/>.</summary>
     public List<TracedShape> Shapes { get; private set; } = [];
-
-    /// <summary>Something was cut by an edge that is neither upright nor level.</summary>
-    public bool HasTurnedClip { get; private set; }
 
     /// <summary>What was shown of a camera's texture. Its changes don't count for the look, as they can be found by themselves.</summary>
     public ShownTexture Shown { get; private set; }
@@ -40,7 +38,6 @@ internal sealed class PaintTrace
             IsFlat = true,
             Clip = new(new(pixels.Left, pixels.Top), new(pixels.Right, pixels.Bottom)),
         };
-        HasTurnedClip = false;
         Shapes = shapes;
         shapes.Clear();
         StartThing();
@@ -65,6 +62,7 @@ internal sealed class PaintTrace
     {
         EndShape();
         look = LookOfSpace(kind);
+        isFragile = now.IsFragile;
         return this;
     }
 
@@ -72,9 +70,11 @@ internal sealed class PaintTrace
     {
         if (touched.IsEmpty)
             return;
-        Shapes.Add(new(touched, look));
+        Shapes.Add(new(touched, isFragile ? look | 1 : look & ~1ul));
         touched = PixelBox.Nothing;
     }
+
+    private bool IsTurned => !now.IsFlat || now.ToPixels is not { M12: 0, M21: 0 };
 
     /// <summary>One number for all that was told since <see cref="StartShape"/>.</summary>
     public ulong Look => look;
@@ -111,7 +111,7 @@ internal sealed class PaintTrace
         if (now.IsFlat)
             now.Clip = now.Clip.Intersect(PixelBox.Of(rect, now.ToPixels).Grow(1));
         now.Look = Mix(Mix(LookOfSpace(path), rect), corners);
-        HasTurnedClip |= !now.IsFlat || now.ToPixels is not { M12: 0, M21: 0 };
+        now.IsFragile |= IsTurned;
     }
 
     /// <summary>The same with a rect that lies in another space.</summary>
@@ -120,16 +120,23 @@ internal sealed class PaintTrace
         var space = now;
         Transform(matrix);
         Cut(rect, corners);
-        now = space with { Clip = now.Clip, Look = now.Look };
+        now = space with { Clip = now.Clip, Look = now.Look, IsFragile = now.IsFragile };
     }
 
     /// <summary>Something else that decides about the looks of all that follows.</summary>
     public void Change(ulong how, Rect where = default) => now.Look = Mix(LookOfSpace(how), where);
 
+    public void StartLayer(ulong how, Rect where)
+    {
+        Change((ulong)PaintStep.Layer << 40 | how, where);
+        now.IsFragile = true;
+    }
+
     /// <summary>A shape that touches this rect. What else decides about its looks is to follow with <see cref="With(ulong)"/>.</summary>
     public PaintTrace Draw(PaintStep step, Rect rect, float opacity, Blend blend)
     {
         StartShape((ulong)step << 40 | (ulong)blend << 32 | BitConverter.SingleToUInt32Bits(opacity));
+        isFragile |= step is PaintStep.Oval or PaintStep.Path or PaintStep.Shadow || step < PaintStep.Texture && IsTurned;
         Touch(rect);
         return With(rect);
     }
@@ -166,7 +173,11 @@ internal sealed class PaintTrace
 
     public PaintTrace With(Color value) => With(Unsafe.BitCast<Color, Halves>(value));
 
-    public PaintTrace With(Corners value) => With(Unsafe.BitCast<Corners, Halves>(value));
+    public PaintTrace With(Corners value)
+    {
+        isFragile |= !value.IsEven;
+        return With(Unsafe.BitCast<Corners, Halves>(value));
+    }
 
     public PaintTrace With(Fill value) => value.Gradient is { } gradient ? With(value.Color).With(gradient.Look) : With(value.Color);
 
@@ -210,6 +221,9 @@ internal sealed class PaintTrace
 
         /// <summary>False when depth makes things smaller: then only the clip tells what they touch.</summary>
         public bool IsFlat;
+
+        /// <summary>What is drawn here is cut by a turned edge, or first drawn on a layer.</summary>
+        public bool IsFragile;
         public PixelBox Clip;
 
         /// <summary>One number for clips and layers, and for what the depth does to the space.</summary>
@@ -217,7 +231,11 @@ internal sealed class PaintTrace
     }
 }
 
-internal readonly record struct TracedShape(PixelBox Covered, ulong Look);
+internal readonly record struct TracedShape(PixelBox Covered, ulong Look)
+{
+    /// <summary>OpenGL paints it in another way where it paints only a part of it. It stands in the look's last digit, as thousands are compared in each frame.</summary>
+    public bool IsFragile => (Look & 1) != 0;
+}
 
 /// <summary>What a <see cref="PaintTrace"/> is told of, so that two kinds of drawing in the same place never seem to be the same.</summary>
 internal enum PaintStep

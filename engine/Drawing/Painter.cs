@@ -16,8 +16,8 @@ public sealed unsafe partial class Painter : IDisposable
     internal static readonly SKSamplingOptions Plain = new(SKFilterMode.Linear);
 
     private readonly PaintCache cache = PaintCache.OfThisThread;
-    private readonly SKPaint shape = new() { IsAntialias = true };
-    private readonly SKPaint shaded = new() { IsAntialias = true };
+    private readonly SKPaint shape = new() { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+    private readonly SKPaint shaded = new() { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
     private readonly SKPaint soft = new() { IsAntialias = true };
     private readonly SKPaint picture = new() { IsAntialias = true };
     private readonly SKPaint layer = new();
@@ -242,7 +242,7 @@ public sealed unsafe partial class Painter : IDisposable
         if (trace is not null)
         {
             trace.Save();
-            trace.Change((ulong)PaintStep.Layer << 40 | (ulong)blend << 32 | BitConverter.SingleToUInt32Bits(alpha), bounds ?? default);
+            trace.StartLayer((ulong)blend << 32 | BitConverter.SingleToUInt32Bits(alpha), bounds ?? default);
             // Where the layer holds nothing, these take away what is there.
             if (blend is Blend.Mask or Blend.Copy)
                 trace.StartShape().TouchAll();
@@ -652,8 +652,6 @@ public sealed unsafe partial class Painter : IDisposable
         }
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeWidth = width;
-        paint.StrokeCap = SKStrokeCap.Round;
-        paint.StrokeJoin = SKStrokeJoin.Round;
     }
 
     private float LeastWidth()

@@ -100,11 +100,14 @@ public sealed class Panel : Graphic, ISelectionDisplay
 
         // Near the corners it takes the panel's shape. A clip would cost more, and its edge comes out differently where only a part is painted.
         var reach = width * 1.6f;
-        var shine = new Fill(Color, light);
         if (reach + Math.Max(corners.TopLeft, corners.TopRight) > rect.Width / 2)
-            painter.FillRounded(rect, corners, shine);
+            reach = rect.Width / 2;
         else
-            painter.FillRect(new(rect.Center.X - reach, rect.YMax - Math.Min(reach, rect.Height), 2 * reach, Math.Min(reach, rect.Height)), shine);
+            corners = 0;
+        var area = new Rect(rect.Center.X - reach, rect.Y, 2 * reach, rect.Height);
+        if (reach + Math.Max(corners.BottomLeft, corners.BottomRight) < rect.Height)
+            (area, corners) = (new(area.X, rect.YMax - reach, area.Width, reach), Corners.Top(corners.TopLeft));
+        painter.FillRounded(area, corners, new Fill(Color, light));
         var height = width > 100 ? 8 : 6;
         painter.FillRounded(new(rect.Center.X - width / 2, rect.YMax - height, width, height), new(0, 0, height / 2, height / 2), Color.Lerp(color, Color.White, 0.35f) * Color);
     }

@@ -89,6 +89,26 @@ public sealed class RepaintTests
     }
 
     [Fact]
+    public void With_OpenGL_a_border_looks_the_same_whatever_was_drawn_before()
+    {
+        using var host = new Host { LogSink = static _ => { } };
+        using var window = new GameWindow(host, new() { Offscreen = true, Painting = PaintingKind.OpenGl, Size = (270, 480) });
+        using var picture = new RenderTexture(host.Part<Display>(), 100, 100, 1);
+        byte[] Paint(bool withLine)
+        {
+            var painter = picture.Begin();
+            if (withLine)
+                painter.DrawLine(new(0, 0), new(1, 1), 1, Color.Clear);
+            painter.Translate(new(50, 50));
+            painter.Rotate(71);
+            painter.DrawBorder(new(-32, -18, 64, 36), 18, 1, Color.White);
+            picture.End();
+            return picture.ReadPixels();
+        }
+        Assert.Equal(Paint(withLine: false), Paint(withLine: true));
+    }
+
+    [Fact]
     public void A_still_screen_is_not_painted_and_one_word_costs_its_place()
     {
         using var scene = GalleryScene.Open("Canvas");
