@@ -21,7 +21,9 @@ Wes: The faces at the top tell whose turn it is. If you're in a hurry, so are th
 > RESUME_BATTLE
 > VISIBLE false
 > INTERACTABLE false
-> WAIT_FOR_VIEWTYPE ArenaView ContinueOnTimeout=300
+> WAIT_FOR_VIEWTYPE ArenaView
+> WAIT 1       // for the reward, which is looked at first
+> WAIT_FOR_VIEWTYPE ArenaView
 > FULL_UI
 > VISIBLE true
 > INTERACTABLE true

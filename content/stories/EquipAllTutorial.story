@@ -8,7 +8,7 @@ Wes: This one chooses for you. It has good taste, and no patience. #press @tq02
 > VISIBLE false
 > INTERACTABLE false
 > WAIT 0.5
-> WAIT_FOR_VIEWTYPE TrainingView ContinueOnTimeout=120
+> WAIT_FOR_VIEWTYPE TrainingView
 > VISIBLE true
 > INTERACTABLE true
 Wes: There. Warm, dry, and nothing borrowed. @tq03

@@ -39,7 +39,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
     [Inject]
     public void Constructor(IPopupFactory popupFactory) => this.popupFactory = popupFactory;
 
-    public override bool PreventGlobalBackInput() => !IsAside;
+    public override bool PreventGlobalBackInput() => takesTouches && !IsAside;
 
     /// <summary>The player knows the way.</summary>
     [Wired]

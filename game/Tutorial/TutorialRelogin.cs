@@ -16,33 +16,31 @@ public sealed class TutorialRelogin(
 
     public async Task RunAsync()
     {
-        while (!await TryBlockedAsync(SaveEndAsync))
+        while (!await SaveEndAsync())
         {
             if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("TutorialNotSaved", "TutorialNotSavedConfirm", "TutorialNotSavedCancel"))
                 return;
         }
-        if (!await TryBlockedAsync(LoginAsync))
+        // It blocks input by itself, but not what it may have to tell the player.
+        if (await network.LoginAsync() is not { IsErroredOrMaintenance: false })
             return;
         if (player.LoginPayout is not null)
             navigation.Navigate("NewsLogin");
         attribution.Send(CompletionEvent, new Dictionary<string, string>());
     }
 
-    private async Task<bool> TryBlockedAsync(Func<Task<bool>> work)
+    private async Task<bool> SaveEndAsync()
     {
+        if (player.IsInitialTutorialDone)
+            return true;
         input.SetBlock(Block, isNetwork: true);
         try
         {
-            return await work();
+            return await player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}", responseHandling: ResponseHandling.None);
         }
         finally
         {
             input.RemoveBlock(Block);
         }
     }
-
-    private async Task<bool> SaveEndAsync() => player.IsInitialTutorialDone
-        || await player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}", responseHandling: ResponseHandling.None);
-
-    private async Task<bool> LoginAsync() => await network.LoginAsync() is { IsErroredOrMaintenance: false };
 }

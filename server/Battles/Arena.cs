@@ -29,6 +29,9 @@ public static class Arena
         return [.. near.Take(count)];
     }
 
+    public static List<Place> OfferedBefore(Player player, Call call) =>
+        [.. call.World.Get<ArenaState>(player.Uid).Offered.Select(x => (Uid: x, Score: call.World.ValueIn(ListOf(player), x))).Where(static x => x.Score is not null).Select(static x => new Place(x.Uid, x.Score!.Value, null))];
+
     /// <summary>By the opponents' user ids.</summary>
     public static Dictionary<string, ArenaOdds> OddsAgainst(List<Place> opponents, Player player, Call call)
     {

@@ -134,7 +134,7 @@ public sealed partial class DialoguePresenterRunner
         if (waiting.IsOver || Host.Time.UnscaledSeconds - passBegan < (waiting.Call == nameof(IDialoguePlaybackBase.RunLine) ? LongestDelivery : LongestAnswer))
             return;
         // The text box waits for the player, who may take all the time of the world.
-        if (waiting.Call == nameof(IDialoguePlaybackBase.RunLine) && waiting.Waiting.Any(x => x is IDialogueLineView))
+        if (waiting.Call == nameof(IDialoguePlaybackBase.RunLine) && waiting.Waiting.Any(static x => x is IDialogueLineView or DialogueSimpleLineView))
             return;
         Log.Error($"{string.Join(", ", waiting.Waiting.Select(x => x.GetType().Name))} never answered {waiting.Call} of {CurrentLine?.TextID}; the story goes on.");
         waiting.LeaveAll(static _ => true);

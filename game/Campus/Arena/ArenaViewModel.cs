@@ -9,7 +9,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The ladder of the player's world: whom to challenge, the player's own score and tries, and what the next night brings.</summary>
-public partial class ArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerDataService, ChibiService chibiService)
+public partial class ArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerDataService, ChibiService chibiService, TeamService team)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
 {
     private const int LineupsShown = 4;
@@ -19,6 +19,9 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     private bool dataDirty;
 
     private bool isChallenging;
+
+    /// <summary>Those for whom the odds were reckoned.</summary>
+    private List<MonsterInstance> judged = [];
 
     /// <summary>Answers may come after the screen, when nothing can make their rows any more.</summary>
     private bool isGone;
@@ -84,10 +87,13 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
 
     public void Refresh(ResponseHandling responseHandling) => OpponentsRequestAsync = DoRefreshRequestAndUpdateDataAsync(responseHandling);
 
+    /// <summary>Who only changes the team keeps the opponents, but not the odds.</summary>
     public void RefreshIfDirty()
     {
         if (dataDirty)
             Refresh(ResponseHandling.None);
+        else if (!isChallenging && !Fighters.Select(static x => x.ModelType).SequenceEqual(judged.Select(static x => x.ModelType)))
+            OpponentsRequestAsync = DoRefreshRequestAndUpdateDataAsync(ResponseHandling.None, keepsOpponents: true);
     }
 
     /// <summary>Whoever is just choosing whom to fight keeps the list until then.</summary>
@@ -98,12 +104,13 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
             Refresh(ResponseHandling.BlockInput);
     }
 
-    public virtual async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling)
+    public virtual async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling, bool keepsOpponents = false)
     {
         CanRefresh = false;
+        judged = Fighters;
         try
         {
-            var response = await networkService.Do(new ArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
+            var response = await networkService.Do(new ArenaRequest { GetTargets = true, KeepTargets = keepsOpponents }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
             if (isGone || response is not { IsErroredOrMaintenance: false })
                 return [];
             dataDirty = false;
@@ -231,6 +238,8 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         await battle.WaitForIntroAsync();
         return battle.WaitForExitAsync();
     }
+
+    private List<MonsterInstance> Fighters => team.GetLineupMonsterInstances(PlatoonType.Arena, overrideLength: 0);
 
     private void PlayVoice(ChibiVoiceTiming timing)
     {

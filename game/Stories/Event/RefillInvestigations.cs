@@ -244,7 +244,7 @@ public sealed partial class RefillStaminaViewModel : StaminaViewModelBase
     public RefillStaminaViewModel(PlayerDataService playerData)
         : base(playerData)
     {
-        if (playerData.RefillablesProgress.GetValueOrDefault(RefillableCurrency.Stam) is { SecondsPerRegen: > 0 } progress && Stamina < MostStamina)
+        if (playerData.RefillablesProgress.GetValueOrDefault(RefillableCurrency.Stam) is { SecondsPerRegen: > 0 } progress && IsTired)
             Countdown = CommonUtils.UnixTimeSeconds() + progress.TimeUntilNextRegen + (MostStamina - Stamina - 1) * progress.SecondsPerRegen;
     }
 }

@@ -7,7 +7,9 @@ namespace Nightlore;
 /// <summary>Shows the player's stamina, which grows between two answers of the server: the view asks for it in every frame.</summary>
 public abstract partial class StaminaViewModelBase : VisualViewModelBase
 {
-    [ObservableProperty] private long stamina;
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(IsTired))]
+    private long stamina;
 
     protected StaminaViewModelBase(PlayerDataService? playerData)
     {
@@ -16,6 +18,7 @@ public abstract partial class StaminaViewModelBase : VisualViewModelBase
     }
 
     public long MostStamina => Constants.MAX_STAMINA;
+    public bool IsTired => Stamina < MostStamina;
     protected PlayerDataService? PlayerData { get; }
 
     public void UpdateStamina() => Stamina = PlayerData?.Refillables.GetValueOrDefault(RefillableCurrency.Stam) ?? 0;

@@ -104,6 +104,18 @@ public sealed class ArenaTests
         string[] chosen = [.. before.Fighters.Select(static x => x.Instance!.ModelType!)];
         Assert.Equal(6, chosen.Length);
 
+        // The same opponents, but other odds.
+        var arena = played.Get<PopupFactory>().FindTopPopup<ArenaView>()!.ViewModel;
+        var opponents = arena.Opponents;
+        scene.Back();
+        played.Until(() => arena.Opponents != opponents);
+        Assert.Equal(opponents.Select(static x => x.Uid), arena.Opponents.Select(static x => x.Uid));
+        Assert.True(arena.Opponents.Sum(static x => x.Odds!.Chance) < opponents.Sum(static x => x.Odds!.Chance));
+        scene.Run(1);
+        scene.Click("0 Opponent/Way/Challenge");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+        scene.Run(1);
+
         scene.Click("BattleConfirmation/Content/Panel/Start");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
         Assert.Equal(chosen, ((ReplayDesc)played.Top<BattleView>().ViewModel.UserObjects![0]!).Config!.P1Mobs!.Select(static x => x.ModelType!));

@@ -92,11 +92,13 @@ public sealed class TutorialCommandTests : IDisposable
         Read("The faces");
         game.Until(() => !battle.ViewModel.IsPaused);
         game.Scene.Click("Skip");
-        while (Line != "Well fought, all of you. I kept the soup warm.")
-        {
-            game.Scene.Run(0.5);
-            game.Scene.Back();
-        }
+        game.Until(() => game.Popups.GetCurrentPopup() is BattleVictoryView or BattleDefeatView);
+        game.Scene.Run(1);
+        game.Scene.Click("Onward");
+        game.Until(() => game.Popups.GetCurrentPopup() is RewardsLootView { ViewModel.CanClose: true });
+        game.Scene.Run(2);
+        Assert.Equal("", Line);
+        game.Scene.Click("Rewards/Content/Panel/Close");
         Read("Well fought");
         game.Until(() => game.Popups.GetCurrentPopup() is TutorialPageView);
         Assert.Equal("300", game.Game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, ""));

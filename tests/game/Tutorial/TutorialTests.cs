@@ -62,7 +62,8 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => game.Services is not null && Popups.GetCurrentPopup() is not TrainingView);
         scene.Run(1);
         scene.Back();
-        Read("That suits");
+        Read("Later, then.");
+        Read("People grow");
         PointsAt("LevelUp");
         scene.Click("LevelUp");
         PointsAt("Raise");
@@ -121,6 +122,23 @@ public sealed class TutorialTests : IDisposable
         scene.Click("Decline");
         game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
         Assert.IsType<HomeCanvasView>(Popups.GetCurrentPopup());
+    }
+
+    [Fact]
+    public void Who_hears_at_the_end_of_the_tour_that_the_world_has_changed_can_answer()
+    {
+        Start();
+        game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone - 1}"));
+        Start();
+        game.Until(() => Line.StartsWith("That's all"));
+        // Nobody has to read fast.
+        scene.Run(65);
+        Read("That's all");
+        var read = Path.Combine(game.DeviceFolder, "LastWrites.json");
+        File.WriteAllText(read, File.ReadAllText(read).Replace(":", ":1"));
+        Read("If you get lost");
+        game.Until(() => Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
+        Assert.False(game.Host.Part<EventSystem>().Blocks.IsBlocked);
     }
 
     /// <summary>Mostly they do as told; the rest is chance, and now and then they go to bed in the middle.</summary>

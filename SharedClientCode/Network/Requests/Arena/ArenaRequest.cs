@@ -9,6 +9,10 @@ public sealed class ArenaRequest : GameRequest
     public string? Challenge { get; set; }
 
     public bool GetTargets { get; set; }
+
+    /// <summary>With <see cref="GetTargets"/>: those who were offered last, as they stand against the present team.</summary>
+    public bool KeepTargets { get; set; }
+
     public bool Replays { get; set; }
 
     /// <summary>How many refills to buy.</summary>
