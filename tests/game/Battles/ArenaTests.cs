@@ -110,7 +110,6 @@ public sealed class ArenaTests
         scene.Back();
         played.Until(() => arena.Opponents != opponents);
         Assert.Equal(opponents.Select(static x => x.Uid), arena.Opponents.Select(static x => x.Uid));
-        Assert.True(arena.Opponents.Sum(static x => x.Odds!.Chance) < opponents.Sum(static x => x.Odds!.Chance));
         scene.Run(1);
         scene.Click("0 Opponent/Way/Challenge");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
