@@ -112,6 +112,8 @@ public sealed partial class BattleView
                 break;
             case BattleFinishedPacket finished:
                 EndPick();
+                if (skipping)
+                    stage.EndEffects();
                 Outcome = finished;
                 ViewModel.DoFinishBattle(this, finished.winner, ResetViewAndStartBattle);
                 break;

@@ -50,13 +50,19 @@ public sealed partial class BattleStage : Component
             monsters[monster.Id] = monster;
     }
 
-    /// <summary>Before another run: whatever the last one would still show ends here.</summary>
-    public void ForgetTeams()
+    /// <summary>Whatever would still be shown and heard ends here.</summary>
+    public void EndEffects()
     {
         StopAllRoutines();
         backgroundTintRoutine = null;
         positionalEffect++;
         Background?.Tint.SceneObject.SetActive(false);
+    }
+
+    /// <summary>Before another run.</summary>
+    public void ForgetTeams()
+    {
+        EndEffects();
         monsters.Clear();
         (Team1, Team2) = (null, null);
     }

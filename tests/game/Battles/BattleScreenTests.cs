@@ -59,6 +59,21 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void Nothing_of_a_skipped_battle_goes_on_behind_its_result()
+    {
+        using var played = new PlayedScreen("Home");
+        var battle = Open(played, Fight(played));
+        played.Until(() => battle.OpeningComplete);
+        var (own, foe) = (battle.Stage.RightSlots.First(static x => x.SlotHasMonster).Bmi!, battle.Stage.LeftSlots.First(static x => x.SlotHasMonster).Bmi!);
+        var health = foe.Hp;
+        battle.Stage.PlayEffects(new EffectBattlePacket(), [new() { effect = "GreatBlast", user = own.Id, target = foe.Id, damage = 1, remainingHp = health - 1 }], battle.ViewModel);
+        battle.DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Scene.Run(3);
+        Assert.Equal(health, foe.Hp);
+    }
+
+    [Fact]
     public void A_long_press_on_a_fighter_explains_it_while_the_battle_waits()
     {
         using var played = new PlayedScreen("Battle");
