@@ -95,6 +95,97 @@ public sealed class ReceiptTests : IDisposable
         Assert.Equal(1, Ask<SpecialsRequest, SpecialsResponse>(new())!.Fountains![fountain.Fountain].CurrentStep);
     }
 
+    /// <summary>Red dots and buttons follow these answers: with little or much in stock, for pieces at any step.</summary>
+    [Fact]
+    public void The_server_improves_equipment_exactly_when_the_screens_say_it_can()
+    {
+        var (promised, refused) = (0, 0);
+        for (var step = 0; step < 800; step++)
+        {
+            if (step % 15 == 0)
+                Reshuffle();
+            var character = Any([.. rig.Inventory.GetMonsters()]);
+            var piece = Any<CommonEquipable?>([character.PostCard, character.MainAccessory, .. character.SubAccessories ?? []]);
+            if (piece is null || EquipRules.IsCommon(piece))
+                continue;
+            EquipmentInstanceDetails details = piece switch
+            {
+                PostCardInstance x => new PostCardInstanceDetails(rig.Player.Rank, character, x, PlayerRig.Content),
+                AccessoryInstance x => new MainAccessoryInstanceDetails(rig.Player.Rank, character, x, PlayerRig.Content),
+                _ => new SubAccessoryInstanceDetails(rig.Player.Rank, character, (SubAccessoryInstance)piece, PlayerRig.Content),
+            };
+            var kind = random.Next(piece is PostCardInstance ? 5 : 4);
+            var can = kind switch
+            {
+                0 => details.CanLevelUp(rig.Inventory),
+                1 => details.CanImprovePeculiarityRank(rig.Inventory),
+                2 => details.CanImproveResearch_Arcane(rig.Inventory),
+                3 => details.CanImproveResearch_History(rig.Inventory),
+                _ => ((PostCardInstanceDetails)details).CanImproveAwakening(rig.Inventory),
+            };
+            var track = kind == 0 ? 1 : 0;
+            var answer = piece switch
+            {
+                PostCardInstance x => Improve(new ImprovePostCardRequest { PostCard = x.ModelType, BattleStatTrackIndexToAdd = track, AwkToAdd = kind == 4 ? 1 : 0 }),
+                AccessoryInstance x => Improve(new ImproveAccessoryRequest { Accessory = x.ID, BattleStatIndexToAdd = track }),
+                _ => Improve(new ImproveSubAccessoryRequest { SubAccessory = ((SubAccessoryInstance)piece).ID, BattleStatIndexToAdd = track }),
+            };
+            Assert.True(can != answer.IsErrored, $"Step {kind} of {CommonUtils.Serialize(piece)} at rank {rig.Player.Rank}: {can}, but {answer.ExpectedErrorKey ?? "done"}");
+            _ = can ? promised++ : refused++;
+
+            ImproveResponse Improve<REQ>(REQ request) where REQ : ImproveCommonHeldItemRequest
+            {
+                (request.HeldBy, request.PeculiarityRanksToAdd) = (character.ModelType, kind == 1 ? 1 : 0);
+                (request.ArcaneLevelsToAdd, request.HistoryLevelsToAdd) = (kind == 2 ? 1 : 0, kind == 3 ? 1 : 0);
+                return Ask<REQ, ImproveResponse>(request)!;
+            }
+        }
+        Assert.True(promised > 40 && refused > 40, $"{promised} and {refused}");
+    }
+
+    /// <summary>Another rank, other stocks, and every piece at another step.</summary>
+    private void Reshuffle()
+    {
+        world.Open(rig.Player.Uid!, (stored, player) =>
+        {
+            player.Profile.Exp = Tables.HeroXpAtLevel(random.Next(1, 120));
+            player.Save();
+            foreach (var stock in (Stock[])[Stock.ImproveItems, Stock.Tickets, Stock.MaestroBrushTokens, Stock.AwkTokens, Stock.Currencies])
+                stored.Store(player.Uid, new Counts(), stock.ToString());
+            var characters = stored.All<MonsterInstance>(player.Uid).Values;
+            var cards = characters.Select(static x => x.PostCard?.ModelType).OfType<string>().Distinct().ToArray();
+            player.Receive(new()
+            {
+                Currency = new() { ["Gold"] = Some() },
+                ImproveItems = Enum.GetValues<ImproveItemName>().ToDictionary(static x => x, _ => Some()),
+                Tickets = ((string[])["HammerSSR", "HammerRingSSR", "HammerPerfSSR", "HammerSR", "HammerR", "ArcaneLight", "EmptyBottle"]).ToDictionary(static x => x, _ => Some()),
+                AwkTokens = cards.ToDictionary(static x => x, _ => random.Next(2)),
+                MaestroBrushTokens = cards.ToDictionary(static x => x, _ => random.Next(5)),
+            });
+            foreach (var character in characters)
+            {
+                character.CacheAllSingletonsIfNeeded(world.Content.Catalogues);
+                foreach (var piece in ((CommonEquipable?[])[character.PostCard, character.MainAccessory, .. character.SubAccessories ?? []]).OfType<CommonEquipable>().Where(static x => !EquipRules.IsCommon(x)))
+                {
+                    var steps = world.Content.Catalogues.BattleStatsProvider.GetEquipablePresetTrackLength(piece.EquipableModel!.PresetTrack);
+                    (piece.BattleStatTrackIndex, piece.PeculiarityRank) = (Math.Min(random.Next(steps + 5), steps - 1), random.Next(player.Rank));
+                    (piece.HistoryLevel, piece.ArcaneLevel) = (Math.Min(random.Next(50), Tables.MAX_HISTORY_LEVEL), Math.Min(random.Next(50), Tables.MAX_ARCANE_LEVEL));
+                    if (piece is PostCardInstance card)
+                        card.Awakening = random.Next(Tables.MAX_AWAKENING + 1);
+                }
+                stored.Store(player.Uid, character, character.ModelType);
+            }
+        });
+        rig.Network.Await(rig.Player.SyncAsync());
+
+        int Some() => random.Next(3) switch
+        {
+            0 => random.Next(5),
+            1 => random.Next(2000),
+            _ => random.Next(2000000),
+        };
+    }
+
     /// <summary>Mostly something that can be done, now and then something that can't.</summary>
     private void Play()
     {
