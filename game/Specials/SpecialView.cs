@@ -50,6 +50,9 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
         ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
     }
 
+    /// <summary>The row reports what changes, not how it begins.</summary>
+    protected override void OnViewEnter(object?[]? userObjects) => OnScroll();
+
     /// <summary>A way to another special, while this screen is open already.</summary>
     protected override void OnViewReload(object?[]? userObjects) => ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
 

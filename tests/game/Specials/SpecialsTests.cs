@@ -242,6 +242,19 @@ public sealed class SpecialsTests : IDisposable
         Assert.Contains(NotificationFlags.SpecialsClaim, played.Get<INotificationBubbleService>().AllFlags);
     }
 
+    /// <summary>Nothing has scrolled yet when the screen opens.</summary>
+    [Fact]
+    public void On_a_short_screen_an_arrow_leads_to_the_buttons_below_at_once()
+    {
+        Scene.Host.Part<GameScreen>().FitTo(1080, 1920);
+        Scene.Run(0.5);
+        played.Get<PopupNavigation>().Navigate("Specials");
+        played.Until(() => played.Popups.GetCurrentPopup() is SpecialView { ViewModel.Specials.Count: > 0 });
+        Scene.Run(1);
+        var screen = played.Top<SpecialView>().ViewModel;
+        Assert.Equal((true, false), (screen.AtScrollStart, screen.AtScrollEnd));
+    }
+
     private int Button(string page) => played.Top<SpecialView>().ViewModel.Specials.FindIndex(x => x.Template == "Specials/" + page);
 
     private T Open<T>(string page) where T : class
