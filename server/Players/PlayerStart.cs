@@ -28,7 +28,10 @@ public sealed class PlayerStart
         foreach (var (person, affinity) in Affinity)
             player.Add(Stock.CharacterAffinity, person, affinity);
         foreach (var (name, character) in Characters)
+        {
             call.World.Store(player.Uid, character.Dress(name), name);
+            player.Add(Stock.Awks, name, character.Awakening);
+        }
         // What somebody wears already is not given a second time.
         player.Receive(Belongings);
         player.Record.CharactersEver += Characters.Count;

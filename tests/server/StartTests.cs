@@ -30,6 +30,17 @@ public sealed class StartTests
             Assert.False((await player.SendAsync<GameResponse>(list)).IsErroredOrMaintenance);
     }
 
+    /// <summary>Events and shops look there, not at the character.</summary>
+    [Fact]
+    public async Task Who_begins_awake_is_counted_as_awakened()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { PlayerStart = "SamplePlayer" });
+        var player = await world.CreatePlayerAsync();
+        var awakenings = (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Ownership!.Awks!;
+        var characters = (await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals.Mobs![player.Uid];
+        Assert.Equal(characters.Where(x => x.Value.Awakening > 0).Select(x => (x.Key, x.Value.Awakening)).Order(), awakenings.Select(x => (x.Key, x.Value)).Order());
+    }
+
     [Fact]
     public async Task A_rehearsal_succeeds_and_leaves_nobody_behind()
     {
