@@ -63,10 +63,13 @@ public sealed partial class ActiveEventFamilyDetails(EventFamilyClient client) :
         foreach (var (name, bonus) in PostCardBonuses)
         {
             if (catalogue?.Get<PostCard>(name) is { } postCard)
-                rows.Add(new(postCard, bonus, Awakenings(name), Awakenings(name) >= 1 || inventory.TryGetPostCard(name, out _), InventoryCategory.PostCards));
+                rows.Add(new(postCard, bonus, Awakenings(name), Awakenings(name) >= 1 || IsOwned(name), InventoryCategory.PostCards));
         }
         return rows;
 
         long Awakenings(string name) => inventory.GetAmount(InventoryCategory.Awks, name);
+
+        // Who wears it doesn't matter.
+        bool IsOwned(string postCard) => inventory.GetAmount(InventoryOwnershipKey.CreatePostCard(postCard, awakenings: false, awkTokens: false)) > 0;
     }
 }
