@@ -116,8 +116,6 @@ public sealed partial class PopupFactory
         await Logged(DoPopupCloseTransitionAsync(entry));
         if (host.ExitToken.IsCancellationRequested)
             return;
-        if (entry.Popup.Live() is { } view)
-            ChangeHideBelowViewState(view, entering: false);
         DestroyAllObjectsInPopupEntry(entry);
         ApplyStateOfTop();
         UnloadAllEmptyScenesAndResources();
@@ -172,19 +170,18 @@ public sealed partial class PopupFactory
             if (i >= queuedForExit.Count || queuedForExit[i] is not { } entry || !(entry.IsGone || IsMarked(entry)))
                 continue;
             queuedForExit.RemoveAt(i);
-            if (entry.Popup.Live() is { } view)
-                ChangeHideBelowViewState(view, entering: false);
             DestroyAllObjectsInPopupEntry(entry);
         }
-        if (hadQueue && !ReferenceEquals(GetCurrentPopup(), currentlyInPopupShowTransition))
+        if (hadQueue && !ReferenceEquals(FindTopThatStays(), currentlyInPopupShowTransition))
             ReturnToTop();
+        UpdateHiddenViews();
         UnloadAllEmptyScenesAndResources();
         NotifyStackChanged();
     }
 
     private void ReturnToTop()
     {
-        if (GetCurrentPopup().Live() is not { } top)
+        if (FindTopThatStays() is not { } top)
             return;
         Guarded(top.ReturnView);
         ApplyStateOfTop();
@@ -192,10 +189,20 @@ public sealed partial class PopupFactory
 
     private void ApplyStateOfTop()
     {
-        if (GetCurrentPopup().Live() is not { } top)
-            return;
-        ChangeViewStateAndNavBar(top);
-        ChangeHideBelowViewState(top, entering: true);
+        if (FindTopThatStays() is { } top)
+            ChangeViewStateAndNavBar(top);
+        UpdateHiddenViews();
+    }
+
+    /// <summary>One that leaves from inside the stack keeps its place until it is gone, and may come out on top.</summary>
+    private IVisualCanvasBase? FindTopThatStays()
+    {
+        foreach (var entry in popupStack)
+        {
+            if (!queuedForExit.Contains(entry) && !IsMarked(entry))
+                return entry.Popup.Live();
+        }
+        return null;
     }
 
     private void DestroyAllObjectsInPopupEntry(PopupStackEntry popupData)

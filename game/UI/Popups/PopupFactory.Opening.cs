@@ -162,6 +162,8 @@ public sealed partial class PopupFactory
             await Logged(DoPopupChangeTransitionAsync(view.TransitionType, old.Popup.Live(), view));
             EndWithoutTransition(old);
         }
+        entry.Stands = true;
+        UpdateHiddenViews();
         if (!fetch.IsCompleted && IsListed(entry))
             await ShowIndicatorUntilAsync(view, fetch);
 
@@ -192,7 +194,7 @@ public sealed partial class PopupFactory
             return null;
         }
 
-        var below = GetCurrentPopup().Live();
+        var below = FindTopThatStays();
         PopupStackEntry? entry = null;
         IVisualCanvasBase view;
         Task fetch;
@@ -226,8 +228,8 @@ public sealed partial class PopupFactory
         }
 
         await Logged(DoPopupOpenTransitionAsync(view.TransitionType, below.Live(), view, () => EnterWhenFetchedAsync(entry, view, fetch, userObjects).Forget()));
-        if (IsListed(entry))
-            ChangeHideBelowViewState(view, entering: true);
+        entry.Stands = true;
+        UpdateHiddenViews();
         await fetch;
         return view;
     }
@@ -265,7 +267,7 @@ public sealed partial class PopupFactory
         PopupStackEntry? entry = null;
         IVisualCanvasBase view;
         Task fetch;
-        var below = GetCurrentPopup().Live();
+        var below = FindTopThatStays();
         using (inputService.Block($"PopupOpenTransitionOne{setting.Name}{host.Time.Frame}"))
         {
             try
@@ -276,7 +278,8 @@ public sealed partial class PopupFactory
                 view = await entry.InstantiatePopupAsync();
                 SetupCameraStackForPopup(view);
                 ChangeViewStateAndNavBar(view);
-                ChangeHideBelowViewState(view, entering: true);
+                entry.Stands = true;
+                UpdateHiddenViews();
                 UpdateStackSortOrder(dontNotifyStackChange: true);
                 (view as IVisualComponentCanvasView)?.InitializeComponentView(parentPopup);
                 view.InitializeView(userObjects);

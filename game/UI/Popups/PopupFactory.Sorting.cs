@@ -100,18 +100,33 @@ public sealed partial class PopupFactory
             return wish;
         foreach (var entry in popupStack)
         {
-            if (entry.Popup.Live() is { } view && !ReferenceEquals(view, popup) && FindNavAttachmentSettings(view, out var found)
+            if (entry.Popup.Live() is { } view && !ReferenceEquals(view, popup) && !IsMarked(entry) && FindNavAttachmentSettings(view, out var found)
                 && predicate(found, view) is not BooleanStack.Inherit and var inherited)
                 return inherited;
         }
         return defaultValue;
     }
 
-    private void ChangeHideBelowViewState(IVisualCanvasBase popup, bool entering)
+    /// <summary>
+    /// Hides what lies below a view that covers all, and shows it again once no such view is left. What a feature has hidden itself stays as it is.
+    /// </summary>
+    private void UpdateHiddenViews()
     {
-        if (FindBooleanInStack(popup, static (x, _) => x.HideViewsBelow) == BooleanStack.On)
-            HideBelowViews(popup, entering);
+        var isCovered = pinnedPopups.Exists(HidesBelow);
+        foreach (var entry in popupStack)
+        {
+            // One that still comes in is hidden when it stands.
+            if (entry.Stands && entry.IsHidden != isCovered && entry.Popup.Live() is { } view)
+            {
+                entry.IsHidden = isCovered;
+                SetHidden(view, isCovered);
+            }
+            isCovered |= HidesBelow(entry);
+        }
     }
+
+    private bool HidesBelow(PopupStackEntry entry) =>
+        entry.Stands && !IsMarked(entry) && entry.Popup.Live() is { } view && FindBooleanInStack(view, static (x, _) => x.HideViewsBelow) == BooleanStack.On;
 
     /// <summary>Hides every other view of the stack, or shows it again.</summary>
     public void HideBelowViews(IVisualCanvasBase popup, bool entering)

@@ -65,7 +65,7 @@ public sealed partial class PopupFactory
             return;
         }
         if (view.TransitionType != ViewTransitionType.None)
-            await FadeAsync(view, 1, 0, view.TransitionType == ViewTransitionType.SimpleFade ? SimpleSeconds : 0.075f);
+            await FadeOutAsync(view, view.TransitionType == ViewTransitionType.SimpleFade ? SimpleSeconds : 0.075f);
         MarkPopupForExitAndUpdateLifeCycle(view);
     }
 
@@ -86,12 +86,12 @@ public sealed partial class PopupFactory
         var small = new Vector3(0.92f, 0.92f, 0);
         SetAlpha(nextPopup, 0);
         SetScale(nextPopup, small);
-        await FadeAsync(currentPopup, 1, 0, ExitSeconds, Maths.Easing.InCirc);
+        await FadeOutAsync(currentPopup, ExitSeconds, Maths.Easing.InCirc);
         onOpenFinished?.Invoke();
         if (closeCurrent)
             MarkPopupForExitAndUpdateLifeCycle(currentPopup);
         await FadeAndScaleVisualElementAsync(nextPopup, Maths.Easing.OutCirc, 0.2f, small, EnterSeconds, EnterSeconds);
-        if (closeCurrent || currentPopup.Live() is not { } below)
+        if (closeCurrent || currentPopup.Live() is not { } below || popupStack.Any(x => x.IsHidden && ReferenceEquals(x.Popup, below)))
             return;
         SetAlpha(below, 1);
         SetScale(below, flat);
@@ -115,7 +115,7 @@ public sealed partial class PopupFactory
     private async Task DoSharedAxisTransitionXYAsync(IVisualCanvasBase? currentPopup, IVisualCanvasBase nextPopup, Vector3 direction)
     {
         SetAlpha(nextPopup, 0);
-        var fadeOut = FadeAsync(currentPopup, 1, 0, ExitSeconds);
+        var fadeOut = FadeOutAsync(currentPopup, ExitSeconds);
         if (currentPopup.Live()?.ViewTransform is { } old)
             Animations.MoveVisualElementAsync(old, old.Position, old.Position + direction * AxisDistance * (ExitSeconds / EnterSeconds), ExitSeconds).Forget();
         if (nextPopup.ViewTransform is { } moved)
@@ -129,7 +129,7 @@ public sealed partial class PopupFactory
     {
         const float Growth = 0.042857148f;
         SetAlpha(nextPopup, 0);
-        var fadeOut = FadeAsync(currentPopup, 1, 0, ExitSeconds);
+        var fadeOut = FadeOutAsync(currentPopup, ExitSeconds);
         var (oldSize, startSize) = forward ? (1 + Growth, 0.8f) : (1 - Growth, 1.2f);
         if (currentPopup.Live()?.ViewTransform is { } old)
             Animations.ScaleVisualElementAsync(old, Vector3.One, new(oldSize, oldSize, 1), ExitSeconds).Forget();
@@ -144,6 +144,10 @@ public sealed partial class PopupFactory
         Task.WhenAll(
             FadeAsync(popup, fadeFrom, 1, fadeTime, ease),
             popup.ViewTransform is { } transform ? Animations.ScaleVisualElementAsync(transform, scaleFrom, Vector3.One, scaleTime, ease) : Task.CompletedTask);
+
+    /// <summary>From what is seen of it: one that another view hides doesn't show up once more.</summary>
+    private static Task FadeOutAsync(IVisualCanvasBase? popup, float time, EasingFunction? ease = null) =>
+        FadeAsync(popup, popup.Live()?.RootCanvasGroup.Live()?.Alpha ?? 1, 0, time, ease);
 
     private static Task FadeAsync(IVisualCanvasBase? popup, float from, float to, float time, EasingFunction? ease = null) =>
         popup.Live()?.RootCanvasGroup is { IsDestroyed: false } group ? Animations.FadeVisualElementAsync(group, from, to, time, ease: ease) : Task.CompletedTask;

@@ -18,6 +18,12 @@ public sealed class PopupStackEntry(IVisualCanvasBase? popup, PopupScope popupSc
     /// <summary>Its opening failed: no view will ever come.</summary>
     public bool IsAbandoned { get; set; }
 
+    /// <summary>Its view has come in, and may hide those below it.</summary>
+    public bool Stands { get; set; }
+
+    /// <summary>A view above hides this one.</summary>
+    public bool IsHidden { get; set; }
+
     public IVisualCanvasBase? View => Popup;
     public IPopupCreationSettings Settings => setting;
 

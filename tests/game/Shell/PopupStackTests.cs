@@ -275,6 +275,27 @@ public sealed class PopupStackTests
         Assert.Equal((true, 1), (bar.ActiveSelf, home.Alpha));
     }
 
+    /// <summary>A hidden screen that nobody brings back can be neither seen nor touched.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.03)]
+    [InlineData(0.1)]
+    public void What_a_popup_hides_comes_back_however_the_popups_leave(double seconds)
+    {
+        using var shell = new ShellScene();
+        var library = shell.Host.Part<TemplateLibrary>();
+        library.Add("Gallery/Shell/Bag", library.Parse("""<use template="Frames/Popup" name="Bag"><ShellPageBag/> <NavigationBarAttachmentSettings m_DisableViewsBelow="On"/></use>"""));
+        var home = shell.Top<ShellPageHome>();
+        var bag = shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>())!;
+        shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageLetters>());
+        shell.Popups.CloseThisPopup(bag);
+        shell.Scene.Run(seconds);
+        shell.Popups.ClosePopupOnTopAsync().Forget();
+        shell.Scene.Run(0.5);
+        Assert.Equal("Home", shell.Stack);
+        Assert.Equal((1, true, false), (home.RootCanvasGroup!.Alpha, home.RootCanvasGroup.BlocksRaycasts, home.IsBackgrounded));
+    }
+
     [Fact]
     public void A_screen_hides_buttons_of_the_bar_as_long_as_it_stands()
     {
