@@ -43,6 +43,9 @@ public abstract class GenericCommentsView<ViewModelT> : UICanvasComponentView<Vi
     private float keyboardOffsetStartY;
     private float timeSinceLastRefresh;
 
+    /// <summary>Until the next page is asked for: who has jumped to the end scrolls no more.</summary>
+    private bool isNearEnd;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
     protected CommentsContentProvider ContentsProvider => contentsProvider;
     protected TextField Input => input;
@@ -82,11 +85,9 @@ public abstract class GenericCommentsView<ViewModelT> : UICanvasComponentView<Vi
     [Wired]
     public virtual void OnScrollChange(Vector2 position)
     {
-        timeSinceLastRefresh += Host.Time.Delta;
-        if (position.Y >= PagingStart || timeSinceLastRefresh < PagingInterval || ViewModel.IsLoadingPage)
-            return;
-        ResetPaging();
-        ViewModel.LoadNextPage();
+        isNearEnd = position.Y < PagingStart && contentsProvider.ContentLayoutTransform is { Parent: RectTransform view } posts && posts.Height > view.Height;
+        if (!isNearEnd)
+            timeSinceLastRefresh += Host.Time.Delta;
     }
 
     public void DeselectMessageInput()
@@ -105,7 +106,7 @@ public abstract class GenericCommentsView<ViewModelT> : UICanvasComponentView<Vi
             await Wait.NextFrame();
     }
 
-    protected void ResetPaging() => timeSinceLastRefresh = 0;
+    protected void ResetPaging() => (timeSinceLastRefresh, isNearEnd) = (0, false);
 
     protected override void OnCreated()
     {
@@ -122,6 +123,7 @@ public abstract class GenericCommentsView<ViewModelT> : UICanvasComponentView<Vi
         sendButtonCanvas.Interactable = CanSend;
         spamPreventionBuffer = Math.Max(spamPreventionBuffer - Host.Time.Delta / SecondsToForget, 0);
         SetTextAreaHeight();
+        LoadNearEnd();
 
         if (wasFocused && IsPressedOutside())
             DeselectMessageInput();
@@ -164,6 +166,17 @@ public abstract class GenericCommentsView<ViewModelT> : UICanvasComponentView<Vi
         spamPreventionBuffer += CooldownGrowth;
         if (!await sending && !IsDestroyed && input.Text.Length == 0)
             input.Text = text;
+    }
+
+    private void LoadNearEnd()
+    {
+        if (!isNearEnd)
+            return;
+        timeSinceLastRefresh += Host.Time.Delta;
+        if (timeSinceLastRefresh < PagingInterval || ViewModel.IsLoadingPage)
+            return;
+        ResetPaging();
+        ViewModel.LoadNextPage();
     }
 
     private bool IsPressedOutside()

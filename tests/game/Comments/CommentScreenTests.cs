@@ -127,6 +127,21 @@ public sealed class CommentScreenTests : IDisposable
         SavePicture("comments-warning");
     }
 
+    [Fact]
+    public void Who_jumps_to_the_end_of_a_thread_gets_its_next_page()
+    {
+        OpenAs("first");
+        CloseHelp();
+        var comments = game.Services.Resolve<CommentsService>();
+        for (var i = 0; i < 25; i++)
+            game.Await(comments.SendCommentAsync("LowWater", $"Lamp {i} is lit."));
+        scene.Click("Recent");
+        game.Until(() => Thread.Comments!.Count == 20 && !Thread.IsLoadingPage);
+        scene.Run(1);
+        scene.Find<ScrollViewBase>("Thread").ScrollByKey(Key.End);
+        game.Until(() => Thread.Comments!.Count > 25);
+    }
+
     private void CloseHelp()
     {
         game.Until(() => Top is GenericHelpPopUpView);
