@@ -172,9 +172,9 @@ public sealed partial class PopupFactory
             queuedForExit.RemoveAt(i);
             DestroyAllObjectsInPopupEntry(entry);
         }
+        UpdateHiddenViews();
         if (hadQueue && !ReferenceEquals(FindTopThatStays(), currentlyInPopupShowTransition))
             ReturnToTop();
-        UpdateHiddenViews();
         UnloadAllEmptyScenesAndResources();
         NotifyStackChanged();
     }
@@ -183,6 +183,8 @@ public sealed partial class PopupFactory
     {
         if (FindTopThatStays() is not { } top)
             return;
+        // Whoever returns begins to move and to speak, and can be seen by then.
+        UpdateHiddenViews();
         Guarded(top.ReturnView);
         ApplyStateOfTop();
     }
@@ -199,7 +201,7 @@ public sealed partial class PopupFactory
     {
         foreach (var entry in popupStack)
         {
-            if (!queuedForExit.Contains(entry) && !IsMarked(entry))
+            if (!IsLeaving(entry))
                 return entry.Popup.Live();
         }
         return null;
@@ -222,6 +224,8 @@ public sealed partial class PopupFactory
     }
 
     private void NotifyStackChanged() => OnStackChanged?.Invoke();
+
+    private bool IsLeaving(PopupStackEntry entry) => IsMarked(entry) || queuedForExit.Contains(entry);
 
     private static bool IsMarked(PopupStackEntry entry) => entry.Popup is IVisualPopupFactoryState { MarkedByPopupFactoryForExit: true };
 }

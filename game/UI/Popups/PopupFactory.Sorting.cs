@@ -126,7 +126,7 @@ public sealed partial class PopupFactory
     }
 
     private bool HidesBelow(PopupStackEntry entry) =>
-        entry.Stands && !IsMarked(entry) && entry.Popup.Live() is { } view && FindBooleanInStack(view, static (x, _) => x.HideViewsBelow) == BooleanStack.On;
+        entry.Stands && !IsLeaving(entry) && entry.Popup.Live() is { } view && FindBooleanInStack(view, static (x, _) => x.HideViewsBelow) == BooleanStack.On;
 
     /// <summary>Hides every other view of the stack, or shows it again.</summary>
     public void HideBelowViews(IVisualCanvasBase popup, bool entering)

@@ -288,12 +288,16 @@ public sealed class PopupStackTests
         var home = shell.Top<ShellPageHome>();
         var bag = shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageBag>())!;
         shell.Await(shell.Popups.ShowPopupOnTopAsync<ShellPageLetters>());
+        // Whoever speaks there begins when the screen returns.
+        var seen = new List<float>();
+        home.OnViewReturnEvent += () => seen.Add(home.RootCanvasGroup!.Alpha);
         shell.Popups.CloseThisPopup(bag);
         shell.Scene.Run(seconds);
         shell.Popups.ClosePopupOnTopAsync().Forget();
         shell.Scene.Run(0.5);
         Assert.Equal("Home", shell.Stack);
         Assert.Equal((1, true, false), (home.RootCanvasGroup!.Alpha, home.RootCanvasGroup.BlocksRaycasts, home.IsBackgrounded));
+        Assert.Equal([1], seen.Distinct());
     }
 
     [Fact]
