@@ -30,8 +30,8 @@ public sealed partial class GameEntryPoint(
         inputService.AddSleepTimeoutBlocker();
         if (await TryStartAsync())
             return;
-        if (DataFolder.IsFull(failure))
-            await popupFactory.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = APIExceptionConstants.DISK_FULL });
+        if (DataFolder.IsFull(failure) || !CommonUtils.HasPlausibleClock)
+            await popupFactory.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = DataFolder.IsFull(failure) ? APIExceptionConstants.DISK_FULL : APIExceptionConstants.CLOCK_BEHIND });
         else
             await popupFactory.ShowWarningPopupOnTopAsync("InitializationErrorTitle", "InitializationErrorMessage", "InitializationErrorConfirmation");
         RestartGameAsync(popupFactory).Forget();
@@ -79,7 +79,6 @@ public sealed partial class GameEntryPoint(
 
     private async Task PrepareAsync()
     {
-        CommonUtils.RequirePlausibleClock();
         var hasPlatform = await TryStartPlatformAsync();
         if (logger is BConsole console)
             console.CrashReportingAvailable = hasPlatform;
@@ -87,6 +86,8 @@ public sealed partial class GameEntryPoint(
         foreach (var service in beforeInitializers)
             service.OnBeforeInitialize();
         popupFactory.ChangeToPopupAsync<LoadingScreenView>().Forget();
+        // Not before popups can be shown: the player is told.
+        CommonUtils.RequirePlausibleClock();
     }
 
     private async Task<bool> TryStartPlatformAsync()

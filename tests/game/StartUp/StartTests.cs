@@ -129,6 +129,16 @@ public sealed class StartTests : IDisposable
         Assert.Equal(APIExceptionConstants.DISK_FULL, rig.Popups.Shown[^1]);
     }
 
+    [Fact]
+    public void A_clock_that_is_years_behind_is_told_when_popups_can_be_shown()
+    {
+        rig.Login();
+        rig.Clock.Set(new(2009, 1, 1));
+        Start(TutorialStatus.EndDone);
+        Assert.Equal(["prepared"], told);
+        Assert.Equal(APIExceptionConstants.CLOCK_BEHIND, rig.Popups.Shown[^1]);
+    }
+
     [Theory]
     [InlineData("platform", false)]
     [InlineData(null, true)]
