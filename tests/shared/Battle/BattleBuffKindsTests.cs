@@ -194,6 +194,7 @@ public class BattleBuffKindsTests
         { 1000, new FlatAdjustHpBuffComponent { Amount = -5 }, 999, 1, true },
         { 1000, new PercentAdjustHpBuffComponent { Percent = 0.1f }, 900, 100, true },
         { 950, new PercentAdjustHpBuffComponent { Percent = -0.1f }, 1000, -100, false },
+        { 950, new PercentAdjustHpBuffComponent(), 950, 0, false },
         { 900, new FixedPercentAdjustHpBuffComponent { Percent = 0.5f }, 500, 400, true },
         { 300, new FixedPercentAdjustHpBuffComponent { Percent = 0.5f }, 299, 1, true },
         { 250, new LifeFlipBuffComponent(), 750, -500, false },

@@ -22,7 +22,7 @@ public class BattleRandomTests
             Assert.Equal(known.Next(), ours.Next());
             Assert.Equal(known.Next(i), ours.Next(i));
             Assert.Equal(known.Next(-i, 3 * i), ours.Next(-i, 3 * i));
-            Assert.Equal(known.Next(int.MinValue, int.MaxValue - i), ours.Next(int.MinValue, int.MaxValue - i));
+            Assert.Equal(known.Next(int.MinValue + i, int.MaxValue - i), ours.Next(int.MinValue + i, int.MaxValue - i));
             Assert.Equal(known.NextDouble(), ours.NextDouble());
         }
     }

@@ -143,6 +143,7 @@ public class BattleRulesTests
     public void The_computer_finishes_what_it_can_before_its_favourite()
     {
         arena.Ability("Storm", "Enemies", new DamageAbilityComponent()).AIPriority = 9;
+        arena.Buff("Hidden", new StealthBuffComponent());
         arena.Record("Home1").ActiveSkills = ["Hit", "Storm"];
         arena.Start();
         (arena.Away1.Hp, arena.Away2.Hp, arena["Away3"].Hp) = (101, 50, 102);
@@ -150,6 +151,10 @@ public class BattleRulesTests
 
         arena["Away3"].Hp = 101;
         Assert.Equal("Storm", arena.Battle.ResolveAiForActive().ability);
+
+        // The storm would pass over who hides.
+        arena.Give("Hidden", arena["Away3"]);
+        Assert.Equal("Hit", arena.Battle.ResolveAiForActive().ability);
     }
 
     [Fact]
