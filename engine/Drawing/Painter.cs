@@ -16,8 +16,8 @@ public sealed unsafe partial class Painter : IDisposable
     internal static readonly SKSamplingOptions Plain = new(SKFilterMode.Linear);
 
     private readonly PaintCache cache = PaintCache.OfThisThread;
-    private readonly SKPaint shape = new() { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
-    private readonly SKPaint shaded = new() { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+    private readonly SKPaint shape = new() { IsAntialias = true, StrokeCap = SKStrokeCap.Round };
+    private readonly SKPaint shaded = new() { IsAntialias = true, StrokeCap = SKStrokeCap.Round };
     private readonly SKPaint soft = new() { IsAntialias = true };
     private readonly SKPaint picture = new() { IsAntialias = true };
     private readonly SKPaint layer = new();
@@ -314,9 +314,10 @@ public sealed unsafe partial class Painter : IDisposable
         var line = Paint(fill, rect);
         if (corners.IsEven && corners.TopLeft > width && !isInMemory)
         {
-            // Half the price of the general way.
+            // Half the price of the general way. With round joins it would be three times as much, and some pixels would depend on other borders.
             line.Style = SKPaintStyle.Stroke;
             line.StrokeWidth = width;
+            line.StrokeJoin = SKStrokeJoin.Miter;
             var radius = corners.TopLeft - width / 2;
             Canvas.DrawRoundRect(ToSkia(rect.Grow(-width / 2)), radius, radius, line);
             line.Style = SKPaintStyle.Fill;
@@ -652,6 +653,7 @@ public sealed unsafe partial class Painter : IDisposable
         }
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeWidth = width;
+        paint.StrokeJoin = SKStrokeJoin.Round;
     }
 
     private float LeastWidth()
