@@ -107,13 +107,13 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     public virtual async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling, bool keepsOpponents = false)
     {
         CanRefresh = false;
-        judged = Fighters;
+        var fighters = Fighters;
         try
         {
             var response = await networkService.Do(new ArenaRequest { GetTargets = true, KeepTargets = keepsOpponents }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
             if (isGone || response is not { IsErroredOrMaintenance: false })
-                return [];
-            dataDirty = false;
+                return Opponents;
+            (dataDirty, judged) = (false, fighters);
             NextHandout = response.NextHandout;
             UpdateUser(response.MyScore);
             Rank = response.MyRank;
