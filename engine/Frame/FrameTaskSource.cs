@@ -1,6 +1,6 @@
 namespace Nightlore.Engine;
 
-/// <summary>A task that the game ends itself. Whoever awaits it goes on in the next frame, not in the middle of the call that ends it.</summary>
+/// <summary>A task that the game ends itself. Whoever awaits it goes on with the next tasks, not in the middle of the call that ends it.</summary>
 public sealed class FrameTaskSource<T>
 {
     private readonly TaskCompletionSource<T> source = new();
