@@ -284,7 +284,7 @@ public sealed class ReceiptTests : IDisposable
             foreach (var part in given)
                 Change(expected, part(answer), 1);
         }
-        Same(expected, Count());
+        Books.AssertSame(expected, Count(), story);
         Compare();
     }
 
@@ -328,35 +328,14 @@ public sealed class ReceiptTests : IDisposable
     private void Compare() => world.Open(rig.Player.Uid!, (stored, player) =>
     {
         var game = rig.Player;
-        Same(player.Table(Stock.Currencies), game.Currencies);
-        Same(player.Table(Stock.Tickets), game.Tickets);
-        Same(player.Table(Stock.ImproveItems), game.ImproveItems);
-        Same(player.Table(Stock.Recipes), game.Recipes);
-        Same(player.Table(Stock.Chests), game.Chests.ToDictionary(static x => x.Key, static x => (long)x.Value.Quantity));
-        Same(player.Table(Stock.AwkTokens), game.AwkTokens);
-        Same(player.Table(Stock.FreeGems), game.FreeGems);
-        Same(player.Table(Stock.CommonAccessories), game.CommonAccessoryData);
-        Same(player.Table(Stock.CommonSubAccessoriesMax), game.CommonSubAccessoryMaxData);
-        Same(stored.All<MonsterInstance>(player.Uid), game.MonsterData);
-        Same(stored.All<PostCardInstance>(player.Uid), game.PostCardData);
-        Same(stored.All<AccessoryInstance>(player.Uid), game.AccessoryData);
-        Same(stored.All<SubAccessoryInstance>(player.Uid), game.SubAccessoryData);
-        Same(stored.All<SpiritInstance>(player.Uid), game.SpiritData);
-        Assert.Equal((player.TotalPower(), player.Record.VipPoints, player.Refills.Progress[RefillableCurrency.Arena].Amount), (game.TotalPower, game.VipPoints, game.Refillables[RefillableCurrency.Arena]));
+        Books.AssertSame(stored, player, game, story);
+        Assert.Equal((player.Record.VipPoints, player.Refills.Progress[RefillableCurrency.Arena].Amount), (game.VipPoints, game.Refillables[RefillableCurrency.Arena]));
         Assert.Equal(CommonUtils.Serialize(player.Profile), CommonUtils.Serialize(game.User!));
         // Otherwise a mission that is done could not be claimed.
         if (missions is not null)
             Assert.Equal(player.Missions.Describe().LifetimeProgress!, missions.LifetimeProgress!);
         Assert.Equal(player.Record.ClientFlags.Order(), game.ClientFlags.Order());
     });
-
-    private void Same<T>(IReadOnlyDictionary<string, T> expected, IReadOnlyDictionary<string, T> actual)
-    {
-        var different = expected.Keys.Union(actual.Keys).Where(x => Write(expected, x) != Write(actual, x));
-        Assert.True(!different.Any(), string.Join('\n', different.Select(x => $"{x}: {Write(expected, x)} is now {Write(actual, x)}").Append("after").Concat(story.TakeLast(5))));
-    }
-
-    private static string Write<T>(IReadOnlyDictionary<string, T> table, string key) => table.TryGetValue(key, out var value) && value is not (null or 0L) ? CommonUtils.Serialize(value) : "nothing";
 
     private T Any<T>(IReadOnlyList<T> all) => all[random.Next(all.Count)];
 }

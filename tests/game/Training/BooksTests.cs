@@ -355,22 +355,7 @@ public sealed class BooksTests : IDisposable
     private void Compare() => world.Open(rig.Player.Uid!, (stored, player) =>
     {
         var game = rig.Player;
-        Same(player.Table(Stock.Currencies), game.Currencies);
-        Same(player.Table(Stock.Tickets), game.Tickets);
-        Same(player.Table(Stock.ImproveItems), game.ImproveItems);
-        Same(player.Table(Stock.AwkTokens), game.AwkTokens);
-        Same(player.Table(Stock.MaestroBrushTokens), game.MaestroBrushTokens);
-        Same(player.Table(Stock.FreeGems), game.FreeGems);
-        Same(player.Table(Stock.TotalGems), game.TotalGems);
-        Same(player.Table(Stock.Awks), game.Awks);
-        Same(player.Table(Stock.CommonAccessories), game.CommonAccessoryData);
-        Same(player.Table(Stock.CommonSubAccessories), game.CommonSubAccessoryData);
-        Same(stored.All<MonsterInstance>(player.Uid), game.MonsterData);
-        Same(stored.All<PostCardInstance>(player.Uid), game.PostCardData);
-        Same(stored.All<AccessoryInstance>(player.Uid), game.AccessoryData);
-        Same(stored.All<SubAccessoryInstance>(player.Uid), game.SubAccessoryData);
-        Same(stored.All<SpiritInstance>(player.Uid), game.SpiritData);
-        Assert.Equal(player.TotalPower(), game.TotalPower);
+        Books.AssertSame(stored, player, game, story);
 
         // Every piece is in one place, and every gem is free or in a socket.
         var characters = game.MonsterData.Values;
@@ -386,14 +371,8 @@ public sealed class BooksTests : IDisposable
             .SelectMany(static x => x?.Gems ?? []).Where(static x => !string.IsNullOrEmpty(x)).GroupBy(static x => x).ToDictionary(static x => x.Key, static x => x.LongCount());
         foreach (var (gem, count) in game.FreeGems)
             gems[gem] = gems.GetValueOrDefault(gem) + count;
-        Same(gems, game.TotalGems);
+        Books.AssertSame(gems, game.TotalGems, story);
     });
-
-    private void Same<T>(IReadOnlyDictionary<string, T> server, IReadOnlyDictionary<string, T> game) =>
-        Assert.True(Write(server) == Write(game), $"The server has\n{Write(server)}\nand the game\n{Write(game)}\nafter\n{Story()}");
-
-    private static string Write<T>(IReadOnlyDictionary<string, T> table) =>
-        string.Join('\n', table.Where(static x => x.Value is not 0L).OrderBy(static x => x.Key, StringComparer.Ordinal).Select(static x => $"{x.Key} {CommonUtils.Serialize(x.Value!)}"));
 
     private void AssertNothingIsNegative()
     {
