@@ -43,7 +43,11 @@ public sealed class ShardService(NetworkService networkService, JsonInvalidation
 
     public long SecondsUntilShardResetSecondsAgo(int shard, long secondsAgo) => SecondsUntilMidnight(TimeOnShard(shard).AddSeconds(-secondsAgo), 0);
 
-    public long UtxOfNextShardReset(int shard) => SecondsUntilShardReset(shard) + timeService.NowUTX;
+    public long UtxOfNextShardReset(int shard)
+    {
+        var now = timeService.NowUTX;
+        return now + SecondsUntilMidnight(CommonUtils.DateTimeFromUTX(now).AddHours(TimeOffsetForShard(shard)), 0);
+    }
 
     public DayOfWeek DayOnShard(int shard) => TimeOnShard(shard).DayOfWeek;
 
