@@ -10,6 +10,7 @@ public class ModelRarityBackgroundEvent : BoundWidget<object>
 {
     [Authored] private PropertyBindingReference<object> m_Rarity = new();
     [Authored] private ModelRarityAssets m_RarityBackgrounds = null!;
+    private Sprite? plain;
 
     public ModelRarityAssets RarityBackgrounds { get => m_RarityBackgrounds; set => m_RarityBackgrounds = value; }
 
@@ -32,10 +33,16 @@ public class ModelRarityBackgroundEvent : BoundWidget<object>
         return best?.Background;
     }
 
-    /// <summary>What has no ground of its own leaves the picture as it is.</summary>
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        plain = GetComponent<Image>()?.Sprite;
+    }
+
+    /// <summary>What has no ground of its own gets the template's: its cell may have shown something precious before.</summary>
     protected override void OnValue(object? value)
     {
-        if (GetComponent<Image>() is { } image && GetBackground(value) is { } found)
+        if (value is not null && GetComponent<Image>() is { } image && (GetBackground(value) ?? plain) is { } found)
             image.Sprite = found;
     }
 
