@@ -9,7 +9,7 @@ namespace Nightlore;
 public sealed record BattleAbilityViewModel(Ability Ability, bool IsPhysical, bool IsMagical, int ModifiedTUCost);
 
 /// <summary>One ability of the fighter whose turn it is. A tap picks it, a long press explains it.</summary>
-public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerUp, IPointerExit, IPointerClick
+public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerUp, IPointerExit, IPointerClick, ISubmit
 {
     private const float SecondsUntilDetails = 0.5f;
     private const float Lift = 10;
@@ -89,6 +89,12 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
     public void OnPointerExit(PointerEvent e) => EndDetails();
 
     public void OnPointerClick(PointerEvent e) => DoPick();
+
+    public void OnSubmit()
+    {
+        showedDetails = false;
+        DoPick();
+    }
 
     protected override void OnAwake() => portraitPosition = abilityPortrait.AnchoredPosition;
 

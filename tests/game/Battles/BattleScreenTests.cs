@@ -29,6 +29,11 @@ public sealed class BattleScreenTests
         Assert.False(played.Scene.Has("Pick/Details"));
         Assert.Equal("UI/BattleChooseAbility", battle.ViewModel.PickHint);
 
+        // Enter does what a tap does.
+        played.Game.Host.Part<EventSystem>().Selected = played.Scene.Object("A1");
+        played.Scene.Key(Key.Enter);
+        Assert.Equal("UI/BattleChooseTarget", battle.ViewModel.PickHint);
+
         for (var turns = 0; !battle.IsExited && turns < 200; turns++)
         {
             Tap(played, battle.GetComponentsInChildren<BattleAbility>().Find(static x => x.IsUsable)!.SceneObject);
