@@ -10,14 +10,12 @@ internal sealed class ChangedParts
     /// <summary>What a box more costs, as pixels that may be painted in vain instead.</summary>
     private const long Overhead = 4000;
 
-    private readonly List<SKRectI> parts = [];
-
-    public List<SKRectI> Parts => parts;
+    public List<SKRectI> Parts { get; } = [];
 
     /// <summary>All pixels there are.</summary>
     public SKRectI Target { get; private set; }
 
-    public bool IsEmpty => parts.Count == 0;
+    public bool IsEmpty => Parts.Count == 0;
 
     /// <summary>In pixels; where boxes overlap, they count twice.</summary>
     public long Area
@@ -25,7 +23,7 @@ internal sealed class ChangedParts
         get
         {
             var sum = 0L;
-            foreach (var part in parts)
+            foreach (var part in Parts)
                 sum += AreaOf(part);
             return sum;
         }
@@ -33,7 +31,7 @@ internal sealed class ChangedParts
 
     public void Clear(SKRectI all)
     {
-        parts.Clear();
+        Parts.Clear();
         Target = all;
     }
 
@@ -42,9 +40,9 @@ internal sealed class ChangedParts
         part = SKRectI.Intersect(part, Target);
         if (part.IsEmpty)
             return;
-        for (var i = 0; i < parts.Count; i++)
+        for (var i = 0; i < Parts.Count; i++)
         {
-            if (parts[i].Contains(part))
+            if (Parts[i].Contains(part))
                 return;
         }
 
@@ -52,21 +50,21 @@ internal sealed class ChangedParts
         while (FindBest(part, out var merged) is var best and >= 0)
         {
             part = merged;
-            parts[best] = parts[^1];
-            parts.RemoveAt(parts.Count - 1);
+            Parts[best] = Parts[^1];
+            Parts.RemoveAt(Parts.Count - 1);
         }
-        parts.Add(part);
+        Parts.Add(part);
     }
 
     /// <summary>The box that becomes one with this part at the least cost; -1 if both had better stay apart.</summary>
     private int FindBest(SKRectI part, out SKRectI merged)
     {
-        var (best, least) = (-1, parts.Count >= Most ? long.MaxValue : Overhead);
+        var (best, least) = (-1, Parts.Count >= Most ? long.MaxValue : Overhead);
         merged = part;
-        for (var i = 0; i < parts.Count; i++)
+        for (var i = 0; i < Parts.Count; i++)
         {
-            var union = SKRectI.Union(parts[i], part);
-            var cost = AreaOf(union) - AreaOf(parts[i]) - AreaOf(part);
+            var union = SKRectI.Union(Parts[i], part);
+            var cost = AreaOf(union) - AreaOf(Parts[i]) - AreaOf(part);
             if (cost > least)
                 continue;
             (best, least, merged) = (i, cost, union);

@@ -460,14 +460,14 @@ public sealed unsafe partial class Painter : IDisposable
             return;
         }
 
-        Canvas.Save();
+        Save();
         ClipRect(rect);
         for (var y = rect.Y; y < rect.YMax; y += size.Y)
         {
             for (var x = rect.X; x < rect.XMax; x += size.X)
                 DrawSprite(sprite, new(x, y, size.X, size.Y), tint);
         }
-        Canvas.Restore();
+        Restore();
     }
 
     public void DrawMesh(Mesh mesh, Texture? texture = null, Color? tint = null) => DrawMesh(mesh.Spans, texture, tint);

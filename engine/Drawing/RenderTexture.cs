@@ -8,12 +8,11 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class RenderTexture : Texture
 {
+    private static ulong allSeries;
+
     private readonly Display? display;
     private readonly float ownScale;
     private readonly Painter painter = new();
-    private static ulong allSeries;
-
-    private readonly List<SKRectI> latest = [];
     private int deviceVersion;
     private bool isDrawing;
     private bool isDisposed;
@@ -47,7 +46,7 @@ public sealed class RenderTexture : Texture
     internal int Version { get; private set; }
 
     /// <summary>What differs from the picture before, in real pixels.</summary>
-    internal List<SKRectI> Latest => latest;
+    internal List<SKRectI> Latest { get; } = [];
 
     internal override SKSamplingOptions Sampling => Painter.Plain;
 
@@ -106,10 +105,10 @@ public sealed class RenderTexture : Texture
             if (Picture.Changes.IsEmpty)
                 return;
             if (!holdsPicture)
-                Series = ++allSeries;
+                Series = Interlocked.Increment(ref allSeries);
             Version++;
-            latest.Clear();
-            latest.AddRange(Picture.Changes.Parts);
+            Latest.Clear();
+            Latest.AddRange(Picture.Changes.Parts);
             holdsPicture = false;
             Memory!.ForgetImage();
             Picture.PaintChanges(painter, Memory.Surface!, size.Width / Width, display?.HasCard == true);
