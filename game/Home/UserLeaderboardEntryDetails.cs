@@ -44,7 +44,7 @@ public sealed partial class UserLeaderboardEntryDetails(UserLeaderboardEntry ent
     public int InternalRankIndex => entry.InternalRankIndex;
 
     /// <summary>Only of those whom the player can challenge.</summary>
-    public ArenaOdds? Odds { get; private set; }
+    public ArenaOdds? Odds { get; set; }
     public ListModel<Monster> Lineup => lineup ??= [.. (Odds?.Lineup ?? []).Select(x => catalogues?.GetProvider<Monster>().Get(x)).OfType<Monster>()];
     public int Rank => Tables.HeroLevel((long)Math.Min(Exp, long.MaxValue));
 

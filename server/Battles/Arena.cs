@@ -30,7 +30,7 @@ public static class Arena
     }
 
     public static List<Place> OfferedBefore(Player player, Call call) =>
-        [.. call.World.Get<ArenaState>(player.Uid).Offered.Select(x => (Uid: x, Score: call.World.ValueIn(ListOf(player), x))).Where(static x => x.Score is not null).Select(static x => new Place(x.Uid, x.Score!.Value, null))];
+        [.. call.World.Get<ArenaState>(player.Uid).Offered.Select(x => new Place(x, call.World.ValueIn(ListOf(player), x) ?? call.Content.Arena.FirstScore, null))];
 
     /// <summary>By the opponents' user ids.</summary>
     public static Dictionary<string, ArenaOdds> OddsAgainst(List<Place> opponents, Player player, Call call)

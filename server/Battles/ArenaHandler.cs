@@ -17,7 +17,9 @@ internal sealed class ArenaHandler : RequestHandler<ArenaRequest, ArenaResponse>
         if (request.Replays)
             response.Replays = KeptReplays.Of(player.Uid, ReplayType.Arena, call.World);
         if (request.GetTargets)
-            Offer(request.KeepTargets ? Arena.OfferedBefore(player, call) : [], player, response, call);
+            Offer(player, response, call);
+        else if (request.GetScore)
+            response.Odds = Arena.OddsAgainst(Arena.OfferedBefore(player, call), player, call);
 
         var rank = call.World.RankIn(Arena.ListOf(player), player.Uid);
         response.MyRank = rank ?? 0;
@@ -37,10 +39,9 @@ internal sealed class ArenaHandler : RequestHandler<ArenaRequest, ArenaResponse>
         player.Receive(response.FightReward);
     }
 
-    private static void Offer(List<Place> opponents, Player player, ArenaResponse response, Call call)
+    private static void Offer(Player player, ArenaResponse response, Call call)
     {
-        if (opponents.Count == 0)
-            opponents = Arena.FindOpponents(player, call);
+        var opponents = Arena.FindOpponents(player, call);
         response.UserRows = [.. opponents.Select((x, i) => Rows.Of(x, i, call)).OfType<UserLeaderboardEntry>()];
         response.GuildRows = Rows.HousesOf(response.UserRows, call);
         response.Odds = Arena.OddsAgainst(opponents, player, call);

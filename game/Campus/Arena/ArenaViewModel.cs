@@ -93,7 +93,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         if (dataDirty)
             Refresh(ResponseHandling.None);
         else if (!isChallenging && !Fighters.Select(static x => x.ModelType).SequenceEqual(judged.Select(static x => x.ModelType)))
-            OpponentsRequestAsync = DoRefreshRequestAndUpdateDataAsync(ResponseHandling.None, keepsOpponents: true);
+            OpponentsRequestAsync = FetchOddsAsync();
     }
 
     /// <summary>Whoever is just choosing whom to fight keeps the list until then.</summary>
@@ -104,13 +104,13 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
             Refresh(ResponseHandling.BlockInput);
     }
 
-    public virtual async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling, bool keepsOpponents = false)
+    public virtual async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling)
     {
         CanRefresh = false;
         var fighters = Fighters;
         try
         {
-            var response = await networkService.Do(new ArenaRequest { GetTargets = true, KeepTargets = keepsOpponents }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
+            var response = await networkService.Do(new ArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
             if (isGone || response is not { IsErroredOrMaintenance: false })
                 return Opponents;
             (dataDirty, judged) = (false, fighters);
@@ -125,6 +125,18 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         {
             CanRefresh = true;
         }
+    }
+
+    private async Task<List<UserLeaderboardEntryDetails>> FetchOddsAsync()
+    {
+        judged = Fighters;
+        var response = await networkService.Do(new ArenaRequest { GetScore = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>();
+        if (!isGone && response is { IsErroredOrMaintenance: false, Odds: { } odds })
+        {
+            foreach (var opponent in Opponents)
+                opponent.Odds = odds.GetValueOrDefault(opponent.Uid);
+        }
+        return Opponents = [.. Opponents];
     }
 
     /// <summary>What a reward doesn't name stays as it was.</summary>

@@ -3,15 +3,13 @@ namespace Duskmere;
 /// <summary>Each member that is set is one action.</summary>
 public sealed class ArenaRequest : GameRequest
 {
+    /// <summary>How the player stands, also against those who were offered last.</summary>
     public bool GetScore { get; set; }
 
     /// <summary>User id of the opponent.</summary>
     public string? Challenge { get; set; }
 
     public bool GetTargets { get; set; }
-
-    /// <summary>With <see cref="GetTargets"/>: those who were offered last, as they stand against the present team.</summary>
-    public bool KeepTargets { get; set; }
 
     public bool Replays { get; set; }
 
