@@ -129,13 +129,13 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
 
     private async Task<List<UserLeaderboardEntryDetails>> FetchOddsAsync()
     {
-        judged = Fighters;
+        var fighters = Fighters;
         var response = await networkService.Do(new ArenaRequest { GetScore = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>();
-        if (!isGone && response is { IsErroredOrMaintenance: false, Odds: { } odds })
-        {
-            foreach (var opponent in Opponents)
-                opponent.Odds = odds.GetValueOrDefault(opponent.Uid);
-        }
+        if (isGone || response is not { IsErroredOrMaintenance: false, Odds: { } odds })
+            return Opponents;
+        judged = fighters;
+        foreach (var opponent in Opponents)
+            opponent.Odds = odds.GetValueOrDefault(opponent.Uid);
         return Opponents = [.. Opponents];
     }
 

@@ -91,13 +91,7 @@ public sealed class CommentScreenTests : IDisposable
     [Fact]
     public void A_long_thread_comes_in_pages_and_a_text_that_is_not_posted_stays()
     {
-        OpenAs("first");
-        CloseHelp();
-        var comments = game.Services.Resolve<CommentsService>();
-        for (var i = 0; i < 25; i++)
-            game.Await(comments.SendCommentAsync("LowWater", $"Lamp {i} is lit."));
-        scene.Click("Recent");
-        game.Until(() => Thread.Comments!.Count == 20 && !Thread.IsLoadingPage);
+        OpenLongThread();
         for (var i = 0; Thread.Comments!.Count == 20 && i < 100; i++)
         {
             scene.Scroll("Thread", -5);
@@ -130,6 +124,14 @@ public sealed class CommentScreenTests : IDisposable
     [Fact]
     public void Who_jumps_to_the_end_of_a_thread_gets_its_next_page()
     {
+        OpenLongThread();
+        scene.Run(1);
+        scene.Find<ScrollViewBase>("Thread").ScrollByKey(Key.End);
+        game.Until(() => Thread.Comments!.Count > 25);
+    }
+
+    private void OpenLongThread()
+    {
         OpenAs("first");
         CloseHelp();
         var comments = game.Services.Resolve<CommentsService>();
@@ -137,9 +139,6 @@ public sealed class CommentScreenTests : IDisposable
             game.Await(comments.SendCommentAsync("LowWater", $"Lamp {i} is lit."));
         scene.Click("Recent");
         game.Until(() => Thread.Comments!.Count == 20 && !Thread.IsLoadingPage);
-        scene.Run(1);
-        scene.Find<ScrollViewBase>("Thread").ScrollByKey(Key.End);
-        game.Until(() => Thread.Comments!.Count > 25);
     }
 
     private void CloseHelp()
