@@ -25,6 +25,7 @@ public sealed class ModelRarityAssets : Component
         AccessoryRarityPackageItemData accessory => GroundOf(accessory.Rarity),
         SpiritRarityPackageItemData spirit => GroundOf(spirit.Rarity),
         RarityPackageItemData card => MonsterRarityThumbnailBackgrounds.AtOrLast((int)card.Rarity),
+        { CollectionName: InventoryCategory.Gems } => GroundOf(AccessoryRarity.R),
         _ => GroundOf(thing.ItemName),
     };
 

@@ -51,7 +51,7 @@ public class ModelRarityBackgroundEvent : BoundWidget<object>
         AccessoryRarity rarity => GetBackgroundForRarityEnum(rarity),
         SpiritRarity rarity => GetBackgroundForRarityEnum(rarity),
         PackageItemData { CollectionName: InventoryCategory.Recipes } recipe => GetBackgroundForRecipes(recipe.Level),
-        PackageItemData item => GetBackgroundForRarityString(item.ItemName),
+        PackageItemData item => m_RarityBackgrounds.GroundOf(item),
         PackageItemOddsData odds => GetBackground(odds.PackageItem),
         string name => GetBackgroundForRarityString(name),
         _ => null,
