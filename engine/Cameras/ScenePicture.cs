@@ -139,9 +139,6 @@ internal sealed class ScenePicture
                 surface.Canvas.RestoreToCount(saves);
             }
         }
-
-        // Sent to OpenGL together with other pictures, the same edges come out differently.
-        surface.Flush(submit: false);
     }
 
     /// <summary>OpenGL paints soft and turned edges in another way where it paints only a part of them. So each part holds what has such edges whole.</summary>

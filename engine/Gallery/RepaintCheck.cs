@@ -11,6 +11,7 @@ public sealed class RepaintCheck : IDisposable
     private readonly SKSizeI size;
     private readonly SKSurface kept;
     private readonly SKSurface anew;
+    private readonly IDisposable sending;
 
     public RepaintCheck(Host host, float pixelsPerUnit = 0.5f)
     {
@@ -18,6 +19,9 @@ public sealed class RepaintCheck : IDisposable
         size = new((int)(GameScreen.Width * pixelsPerUnit), (int)MathF.Round(host.Part<GameScreen>().Size.Y * pixelsPerUnit));
         (kept, anew) = (MakeSurface(), MakeSurface());
         display.DrawOn(kept, size, isNew: true);
+
+        // As a window does after each frame. OpenGL paints edges in another way where two pictures are sent as one.
+        sending = host.On(FrameStep.Draw, () => display.Context?.Flush());
     }
 
     /// <summary>How many pixels the last frame painted anew.</summary>
@@ -60,6 +64,7 @@ public sealed class RepaintCheck : IDisposable
 
     public void Dispose()
     {
+        sending.Dispose();
         display.DrawOn(null, isNew: true);
         kept.Dispose();
         anew.Dispose();
