@@ -30,8 +30,9 @@ public sealed partial class GameEntryPoint(
         inputService.AddSleepTimeoutBlocker();
         if (await TryStartAsync())
             return;
-        if (DataFolder.IsFull(failure) || !CommonUtils.HasPlausibleClock)
-            await popupFactory.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = DataFolder.IsFull(failure) ? APIExceptionConstants.DISK_FULL : APIExceptionConstants.CLOCK_BEHIND });
+        var known = DataFolder.IsFull(failure) ? APIExceptionConstants.DISK_FULL : CommonUtils.HasPlausibleClock ? null : APIExceptionConstants.CLOCK_BEHIND;
+        if (known is not null)
+            await popupFactory.ShowWarningResponseErrorKeyAsync(new() { ExpectedErrorKey = known });
         else
             await popupFactory.ShowWarningPopupOnTopAsync("InitializationErrorTitle", "InitializationErrorMessage", "InitializationErrorConfirmation");
         RestartGameAsync(popupFactory).Forget();
