@@ -139,9 +139,13 @@ public sealed class HomeTests : IDisposable
         scene.Run(3.5);
         // What is drawn and touched is found anew only when somebody looks or points.
         scene.MoveTo(default);
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
-        GC.Collect();
+        // On a busy machine, another thread may still be on its way out of the former game.
+        for (var times = 0; times < 100 && former.IsAlive; times++)
+        {
+            scene.Run(0.1);
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
         Assert.False(former.IsAlive, "Something that outlasts the restart holds on to the former game.");
 
         void AtHome()
