@@ -137,6 +137,6 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
         if (await MissionService.ClaimDailyAsync(chest))
             ActivityPointProgress?.Markers.ForEach(OnActivityPointMarkerChanged);
         else
-            Logger?.Log(nameof(DailyMissionsClientContentProvider), "Failed to claim reward for " + chest.Name);
+            Logger?.LogError(nameof(DailyMissionsClientContentProvider), "Failed to claim reward for " + chest.Name);
     }
 }

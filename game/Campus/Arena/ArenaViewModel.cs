@@ -112,7 +112,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         {
             var response = await networkService.Do(new ArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
             if (isGone || response is not { IsErroredOrMaintenance: false })
-                return Opponents;
+                return [];
             (dataDirty, judged) = (false, fighters);
             NextHandout = response.NextHandout;
             UpdateUser(response.MyScore);

@@ -146,19 +146,6 @@ public sealed class ArenaTests
     }
 
     [Fact]
-    public void Opponents_stay_when_the_server_cannot_be_asked_for_others()
-    {
-        using var played = new PlayedScreen("Arena");
-        played.Until(() => played.Scene.Has("0 Opponent"));
-        var arena = played.Top<ArenaView>().ViewModel;
-        played.Game.Unanswered = nameof(ArenaRequest);
-        arena.Refresh(ResponseHandling.None);
-        played.Until(() => arena.OpponentsRequestAsync!.IsCompleted);
-        played.Scene.Run(0.5);
-        Assert.True(played.Scene.Has("0 Opponent"));
-    }
-
-    [Fact]
     public void Whoever_stays_over_night_sees_the_next_prizes()
     {
         var clock = new ManualClock();

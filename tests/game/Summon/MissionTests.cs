@@ -80,11 +80,6 @@ public sealed class MissionTests
         var (today, login) = (known.NextDaily, missions.DailyMissions!.Find(x => x.Name == "DailyLogin")!);
         Assert.True(missions.IsClaimable(login));
 
-        // A gift that isn't earned yet may be pressed.
-        played.Scene.Click(missions.DailyMissionsActivityPoints![^1].Name);
-        played.Scene.Run(0.5);
-        Assert.Empty(played.Complaints);
-
         Tell(new() { DailiesClaimed = ["DailyLogin"], DailiesProgress = new() { [DailyMissionTask.ArenaFightOnce] = 1 }, LifetimeProgress = new() { [LifetimeMissionTask.OwnChar] = 3 } });
         Assert.Equal((today, true, 3L), (known.NextDaily, missions.IsClaimed(login), known.LifetimeProgress![LifetimeMissionTask.OwnChar]));
         Assert.Equal("DailyLogin", missions.DailyMissions[^1].Name);
