@@ -9,7 +9,7 @@ public static class OggFile
     /// <summary>The encoder starts with half a block that no decoder gives back.</summary>
     private const int RunUp = 1024;
 
-    /// <summary>The encoder begins with tables that all its work shares. One thread found them half filled, and divided by zero.</summary>
+    /// <summary>The encoder begins with tables that all its work shares, and changes them for each quality until the header is written.</summary>
     private static readonly System.Threading.Lock beginning = new();
 
     /// <summary>A loop is led in by its own end, so that the join keeps its shape.</summary>
@@ -20,18 +20,17 @@ public static class OggFile
         float[][] channels = mono
             ? [LedIn([.. sound.Left.Zip(sound.Right, (left, right) => (left + right) / 2)], loop)]
             : [LedIn(sound.Left, loop), LedIn(sound.Right, loop)];
-        VorbisInfo info;
+        // A fixed serial number: the same notes give the same file.
+        var stream = new OggStream(1);
         ProcessingState state;
         lock (beginning)
         {
-            info = VorbisInfo.InitVariableBitRate(channels.Length, Sound.Rate, quality);
+            var info = VorbisInfo.InitVariableBitRate(channels.Length, Sound.Rate, quality);
             state = ProcessingState.Create(info);
+            stream.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
+            stream.PacketIn(HeaderPacketBuilder.BuildCommentsPacket(new Comments()));
+            stream.PacketIn(HeaderPacketBuilder.BuildBooksPacket(info));
         }
-        // A fixed serial number: the same notes give the same file.
-        var stream = new OggStream(1);
-        stream.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
-        stream.PacketIn(HeaderPacketBuilder.BuildCommentsPacket(new Comments()));
-        stream.PacketIn(HeaderPacketBuilder.BuildBooksPacket(info));
         Flush(stream, output, force: true);
 
         var length = channels[0].Length;

@@ -41,6 +41,31 @@ public sealed class MusicTests
     }
 
     [Fact]
+    public void Pieces_that_are_written_side_by_side_are_the_same_as_alone()
+    {
+        var folder = Directory.CreateTempSubdirectory("nightlore-music").FullName;
+        try
+        {
+            var sound = new Sound(Sound.Rate / 10);
+            for (var i = 0; i < sound.Left.Length; i++)
+                sound.Left[i] = sound.Right[i] = MathF.Sin(i * 0.05f) * 0.5f;
+            string Write(int piece, string name)
+            {
+                var file = Path.Combine(folder, name);
+                OggFile.Write(file, sound, loop: false, mono: false, quality: piece % 2 == 0 ? 0.3f : 0.5f);
+                return Convert.ToHexString(File.ReadAllBytes(file));
+            }
+
+            string[] alone = [Write(0, "even"), Write(1, "odd")];
+            Assert.All(ParallelEnumerable.Range(0, 64).Select(x => (Piece: x, Written: Write(x, $"{x}"))).ToArray(), x => Assert.True(x.Written == alone[x.Piece % 2]));
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
     public void Music_is_decoded_while_it_is_heard_wherever_one_listens()
     {
         var file = Path.GetTempFileName();
