@@ -54,37 +54,20 @@ public sealed partial class Player(string uid, World world, WorldContent content
     public void Pay(PackagePayout price)
     {
         FirstRoll.End(Uid, world);
-        foreach (var (name, amount) in price.Currency ?? [])
-            PayCurrency(name, amount);
-        foreach (var (name, amount) in price.Tickets ?? [])
+        foreach (var kind in Belonging.All)
         {
-            if (SharedStock.IsSpecificHammer(name))
-                TakeShared(Stock.Tickets, name, amount, Stock.Tickets, Constants.HAMMER_SSR);
-            else
-                Take(Stock.Tickets, name, amount);
+            foreach (var (name, amount) in kind.In(price))
+                Pay(kind, name, amount);
         }
-        foreach (var (name, amount) in price.MaestroBrushTokens ?? [])
-            TakeShared(Stock.MaestroBrushTokens, name, amount, Stock.ImproveItems, SharedStock.MaestroBrush);
-        Take(Stock.Recipes, price.Recipes);
-        Take(Stock.AwkTokens, price.AwkTokens);
-        Take(Stock.Chests, price.Chests);
-        Take(Stock.ImproveItems, price.ImproveItems?.ToDictionary(x => x.Key.ToString(), x => x.Value));
-        Take(Stock.FreeGems, price.Gems);
-        Take(Stock.TotalGems, price.Gems);
     }
 
     public void Receive(PackagePayout rewards)
     {
-        foreach (var (name, amount) in rewards.Currency ?? [])
-            Add(Stock.Currencies, name, amount);
-        Give(Stock.Tickets, rewards.Tickets);
-        Give(Stock.Recipes, rewards.Recipes);
-        Give(Stock.AwkTokens, rewards.AwkTokens);
-        Give(Stock.MaestroBrushTokens, rewards.MaestroBrushTokens);
-        Give(Stock.Chests, rewards.Chests);
-        Give(Stock.ImproveItems, rewards.ImproveItems?.ToDictionary(x => x.Key.ToString(), x => x.Value));
-        Give(Stock.FreeGems, rewards.Gems);
-        Give(Stock.TotalGems, rewards.Gems);
+        foreach (var kind in Belonging.All)
+        {
+            foreach (var (name, amount) in kind.In(rewards))
+                Receive(kind, name, amount);
+        }
         rewards.Mobs?.ForEach(ReceiveCharacter);
         rewards.PostCards?.ForEach(ReceivePostCard);
         rewards.Accessories?.ForEach(ReceiveAccessory);
@@ -94,6 +77,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
             var id = CreateId();
             world.Store(Uid, new SpiritInstance { ModelType = name, ID = id }, id);
         }
+        ReceiveFame(rewards.Fame);
         if (rewards.ClientFlags is { } flags)
         {
             Record.ClientFlags.UnionWith(flags);
@@ -125,6 +109,38 @@ public sealed partial class Player(string uid, World world, WorldContent content
     public bool Owns(string name) =>
         world.Find<MonsterInstance>(Uid, name) is not null || world.Find<PostCardInstance>(Uid, name) is not null
         || world.All<MonsterInstance>(Uid).Values.Any(x => x.PostCard?.ModelType == name);
+
+    private void Pay(Belonging kind, string name, long amount)
+    {
+        if (kind == Belonging.Currencies)
+            PayCurrency(name, amount);
+        else if (kind == Belonging.Tickets && SharedStock.IsSpecificHammer(name))
+            TakeShared(Stock.Tickets, name, amount, Stock.Tickets, Constants.HAMMER_SSR);
+        else if (kind == Belonging.MaestroBrushTokens)
+            TakeShared(Stock.MaestroBrushTokens, name, amount, Stock.ImproveItems, SharedStock.MaestroBrush);
+        else
+            Take(kind, name, amount);
+        if (kind == Belonging.FreeGems)
+            Take(Stock.TotalGems, name, amount);
+    }
+
+    private void Receive(Belonging kind, string name, long amount)
+    {
+        Add(kind, name, amount);
+        if (kind == Belonging.FreeGems)
+            Add(Stock.TotalGems, name, amount);
+    }
+
+    /// <summary>Likes are the house's: whoever has none earns them for nobody.</summary>
+    private void ReceiveFame(int fame)
+    {
+        if (fame == 0 || Profile.Gid is not { } gid || world.Find<GuildIncidental>(gid) is not { } house || house.Members?.GetValueOrDefault(Uid) is not { } member)
+            return;
+        member.Fame += fame;
+        world.Store(gid, house);
+        var list = Standings.In(Profile.Shard, Standing.HouseFame);
+        world.Enter(list, gid, (world.ValueIn(list, gid) ?? 0) + fame);
+    }
 
     /// <summary>A second one of a kind becomes a token that awakens the first; so does a postcard.</summary>
     private void ReceiveCharacter(string name)
@@ -207,12 +223,6 @@ public sealed partial class Player(string uid, World world, WorldContent content
         Save();
     }
 
-    private void Take(Stock stock, Dictionary<string, int>? amounts)
-    {
-        foreach (var (name, amount) in amounts ?? [])
-            Take(stock, name, amount);
-    }
-
     private void Take(Stock stock, string name, long amount)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(amount);
@@ -225,12 +235,6 @@ public sealed partial class Player(string uid, World world, WorldContent content
         var own = Math.Min(amount, Amount(stock, name));
         Take(stock, name, own);
         Take(generalStock, general, amount - own);
-    }
-
-    private void Give(Stock stock, Dictionary<string, int>? amounts)
-    {
-        foreach (var (name, amount) in amounts ?? [])
-            Add(stock, name, amount);
     }
 
     internal static string CreateId() => Guid.NewGuid().ToString("N");

@@ -9,8 +9,6 @@ namespace Nightlore.Server;
 /// </summary>
 internal static class SideEffects
 {
-    private static readonly Stock[] stocks = Enum.GetValues<Stock>();
-
     public static void TellChanges(World world, Player player, Incidentals news)
     {
         foreach (var (owner, kind, key, value) in world.Changes.ToArray())
@@ -43,7 +41,7 @@ internal static class SideEffects
         Tell(player, "", player.Record, news);
         Tell(player, "", player.Refills, news);
         Tell(player, "", player.Lineups, news);
-        foreach (var stock in stocks)
+        foreach (var stock in Stock.All)
             Tell(player, stock.ToString(), player.Table(stock), news);
         // Nothing in a list is news, too: it empties what the game still has.
         news.Friends ??= [];
@@ -77,7 +75,7 @@ internal static class SideEffects
             case AccessoryInstance x: news.AddAccessory(player.Uid, key, x); break;
             case SubAccessoryInstance x: news.AddSubAccessory(player.Uid, key, x); break;
             case SpiritInstance x: news.AddSpirit(player.Uid, key, x); break;
-            case Counts x: TellTable(player, Enum.Parse<Stock>(key), x, news); break;
+            case Counts x: TellTable(player, key, x, news); break;
             case Refills x: TellRefills(x, news); break;
             case PlayerRecord x:
                 TellOwnership(player, news);
@@ -92,22 +90,16 @@ internal static class SideEffects
         }
     }
 
-    private static void TellTable(Player player, Stock stock, Counts table, Incidentals news)
+    private static void TellTable(Player player, string stock, Counts table, Incidentals news)
     {
-        switch (stock)
-        {
-            case Stock.Currencies: CurrencyOf(news).Currencies = new(table); break;
-            case Stock.Tickets: news.Tickets = Narrow(table); break;
-            case Stock.Recipes: news.Recipes = Narrow(table); break;
-            case Stock.ImproveItems: news.ImproveItems = Narrow(table); break;
-            case Stock.AwkTokens: news.AwkTokens = Narrow(table); break;
-            case Stock.MaestroBrushTokens: news.MaestroBrushTokens = Narrow(table); break;
-            case Stock.Chests: news.Chests = [.. table.Select(x => new ChestsIncidentals { Chest = player.ChestOf(x.Key), Quantity = (int)x.Value })]; break;
-            case Stock.CommonAccessories or Stock.CommonAccessoriesMax or Stock.CommonSubAccessories or Stock.CommonSubAccessoriesMax:
-                TellCommonEquipment(player, news);
-                break;
-            default: TellOwnership(player, news); break;
-        }
+        if (Belonging.All.FirstOrDefault(x => x.Category == stock)?.Tell(news, table) == true)
+            return;
+        if (stock == Belonging.Chests.Category)
+            news.Chests = [.. table.Select(x => new ChestsIncidentals { Chest = player.ChestOf(x.Key), Quantity = (int)x.Value })];
+        else if (stock.StartsWith("Common", StringComparison.Ordinal))
+            TellCommonEquipment(player, news);
+        else
+            TellOwnership(player, news);
     }
 
     /// <summary>Two of its numbers can't be left out, so it always comes whole.</summary>

@@ -1,27 +1,46 @@
+using Duskmere;
+
 namespace Nightlore.Server;
 
-/// <summary>What a player has by name and number. Each is stored and told as one table.</summary>
-public enum Stock
+/// <summary>
+/// What a player has by name and number. Each is stored and told as one table: those of every <see cref="Belonging"/>, which can be given and
+/// paid, and those that only count.
+/// </summary>
+public readonly record struct Stock(string Name)
 {
-    Currencies,
-    Tickets,
-    Recipes,
-    ImproveItems,
-    AwkTokens,
-    MaestroBrushTokens,
-    Chests,
-    /// <summary>In no socket.</summary>
-    FreeGems,
-    TotalGems,
+    /// <summary>With those in sockets.</summary>
+    public static readonly Stock TotalGems = new(nameof(TotalGems));
+
     /// <summary>Awakenings done, by character and postcard.</summary>
-    Awks,
-    CharacterAffinity,
+    public static readonly Stock Awks = new(nameof(Awks));
+    public static readonly Stock CharacterAffinity = new(nameof(CharacterAffinity));
+
     /// <summary>Worn by nobody.</summary>
-    CommonAccessories,
-    CommonAccessoriesMax,
+    public static readonly Stock CommonAccessories = new(nameof(CommonAccessories));
+    public static readonly Stock CommonAccessoriesMax = new(nameof(CommonAccessoriesMax));
+
     /// <summary>Worn by nobody.</summary>
-    CommonSubAccessories,
-    CommonSubAccessoriesMax,
+    public static readonly Stock CommonSubAccessories = new(nameof(CommonSubAccessories));
+    public static readonly Stock CommonSubAccessoriesMax = new(nameof(CommonSubAccessoriesMax));
+
+    public static readonly IReadOnlyList<Stock> All =
+    [
+        .. Belonging.All.Select(static x => (Stock)x),
+        TotalGems, Awks, CharacterAffinity, CommonAccessories, CommonAccessoriesMax, CommonSubAccessories, CommonSubAccessoriesMax,
+    ];
+
+    public static Stock Currencies => Belonging.Currencies;
+    public static Stock Tickets => Belonging.Tickets;
+    public static Stock Recipes => Belonging.Recipes;
+    public static Stock ImproveItems => Belonging.ImproveItems;
+    public static Stock AwkTokens => Belonging.AwkTokens;
+    public static Stock MaestroBrushTokens => Belonging.MaestroBrushTokens;
+    public static Stock Chests => Belonging.Chests;
+    public static Stock FreeGems => Belonging.FreeGems;
+
+    public static implicit operator Stock(Belonging kind) => new(kind.Category);
+
+    public override string ToString() => Name;
 }
 
 public sealed class Counts : Dictionary<string, long>;

@@ -53,6 +53,40 @@ public sealed class BelongingsTests : IAsyncLifetime
         Assert.Equal(left, string.Join(", ", player.Table(Stock.Currencies).OrderBy(x => x.Key, StringComparer.Ordinal).Select(x => $"{x.Key} {x.Value}")));
     }
 
+    public static TheoryData<string> Kinds => [.. Belonging.All.Select(x => x.Category)];
+
+    [Theory, MemberData(nameof(Kinds))]
+    public void Every_kind_can_be_given_told_and_paid(string category)
+    {
+        const string thing = nameof(ImproveItemName.ExpSeed);
+        var kind = Belonging.All.Single(x => x.Category == category);
+        var gift = new PackagePayout();
+        kind.AddTo(gift, thing, 2);
+        Assert.True(gift is { Count: > 0, CountAllItems: > 0 } || kind == Belonging.MaestroBrushTokens);
+        player.Receive(CommonUtils.Deserialize<PackagePayout>(CommonUtils.Serialize(gift))!);
+
+        var news = new Incidentals();
+        SideEffects.TellTables(player, news);
+        Assert.Equal(2, kind.In(news)![thing]);
+
+        player.Pay(gift);
+        Assert.Empty(player.Table(kind));
+        Assert.Throws<Refusal>(() => player.Pay(gift));
+    }
+
+    [Fact]
+    public void Likes_are_the_houses_and_remembered_of_its_member()
+    {
+        player.Receive(new() { Fame = 3 });
+        player.Profile.Gid = "HOUSE";
+        world.Store("HOUSE", new GuildIncidental { Gid = "HOUSE", Members = new() { [Uid] = new() } });
+        player.Receive(new() { Fame = 5 });
+        player.Receive(new() { Fame = 2 });
+
+        Assert.Equal(7, world.Find<GuildIncidental>("HOUSE")!.Members![Uid].Fame);
+        Assert.Equal(7, world.ValueIn(Standings.In(1, Standing.HouseFame), "HOUSE"));
+    }
+
     [Fact]
     public void A_negative_price_gives_nothing() =>
         Assert.Throws<ArgumentOutOfRangeException>(() => player.Pay(new() { Tickets = new() { ["MainGachaTicket"] = -5 } }));

@@ -42,6 +42,9 @@ public class PackagePayout
     public int Fame { get; set; }
     public Dictionary<string, int>? MaestroBrushTokens { get; set; }
 
+    /// <summary>What has no member of its own, by the category of its <see cref="Belonging"/> and by name.</summary>
+    public Dictionary<string, Dictionary<string, long>>? Others { get; set; }
+
     public PackagePayout()
     {
     }
@@ -54,14 +57,14 @@ public class PackagePayout
     public int Count =>
         Length(Currency) + Length(Mobs) + Length(Spirits) + Length(PostCards) + Length(Accessories) + Length(SubAccessories)
         + Length(Capital) + (Gems?.Values.Sum() ?? 0) + Length(Tickets) + Length(ImproveItems) + Length(AwkTokens)
-        + Length(Chests) + Length(Recipes) + (Fame > 0 ? 1 : 0);
+        + Length(Chests) + Length(Recipes) + (Fame > 0 ? 1 : 0) + (Others?.Values.Sum(static x => x.Count) ?? 0);
 
     /// <summary>0 when there is nothing to show.</summary>
     [JsonIgnore]
     public int CountAllItems =>
         Length(Mobs) + Length(Spirits) + Length(PostCards) + Length(Accessories) + Length(SubAccessories)
         + One(Currency) + One(Gems) + One(Tickets) + One(ImproveItems) + One(AwkTokens) + One(Chests) + One(Recipes) + One(Capital)
-        + (Fame > 0 ? 1 : 0);
+        + (Fame > 0 ? 1 : 0) + One(Others);
 
     public void AddCurrency(string name, long amount) => (Currency ??= []).DictionaryAdd(name, amount);
 
@@ -94,6 +97,13 @@ public class PackagePayout
     public void AddCapital(string amount) => (Capital ??= []).Add(amount);
 
     public void AddFame(int amount) => Fame += amount;
+
+    public void AddOther(string category, string name, long amount)
+    {
+        Others ??= [];
+        if (!Others.TryGetValue(category, out var things)) Others[category] = things = [];
+        things.DictionaryAdd(name, amount);
+    }
 
     public void AddAwkTokens(Dictionary<string, int> tokens)
     {
@@ -140,6 +150,10 @@ public class PackagePayout
         if (payout.OTRsToConsume != null) (OTRsToConsume ??= []).UnionWith(payout.OTRsToConsume);
         MaestroBrushTokens = Joined(MaestroBrushTokens, payout.MaestroBrushTokens);
         Fame += payout.Fame;
+        foreach (var (category, things) in payout.Others ?? [])
+        {
+            foreach (var (name, amount) in things) AddOther(category, name, amount);
+        }
     }
 
     private void AddSource(string? package)

@@ -63,6 +63,9 @@ public sealed class Incidentals
     public CharacterStoryIncidental? CharacterStory { get; set; }
     public Dictionary<string, int>? CatMilestonesClaimed { get; set; }
 
+    /// <summary>What has no member of its own, by the category of its <see cref="Belonging"/> and by name.</summary>
+    public Dictionary<string, Dictionary<string, long>>? Others { get; set; }
+
     public void AddUser(UserDataIncidental user) => (Users ??= []).Add(user);
 
     public void AddGuild(GuildIncidental guild) => (Guilds ??= []).Add(guild);
