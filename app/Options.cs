@@ -9,7 +9,8 @@ public sealed record Options
     public const string Help = """
         ./run                       opens the game
         ./run gallery [NAME]        opens the gallery of widgets and features, or one page of it
-        ./run check                 looks for mistakes in all templates, in seconds
+        ./run gallery Story NAME    plays a story while it is written, from any node: Story NAME NODE
+        ./run check                 looks for mistakes in all templates and stories, in seconds
         ./run server                runs the world server alone: --port N, --data FOLDER
         ./run battle [FILE]         prints a fight: --seed N, or --count N for many
         ./run bench [NAME]          prints the benchmarks
@@ -30,6 +31,9 @@ public sealed record Options
 
     public string? Mode { get; private set; }
     public string? Name { get; private set; }
+
+    /// <summary>What a page of the gallery shall show.</summary>
+    public string[] Words { get; private set; } = [];
     public (int Width, int Height)? Size { get; private set; }
     public bool FullScreen { get; private set; }
     public bool Logs { get; private set; }
@@ -68,6 +72,7 @@ public sealed record Options
                 case var option when option.StartsWith('-'): throw new ArgumentException($"There is no option {option}.");
                 case var word when options.Mode is null: options.Mode = word; break;
                 case var word when options.Name is null: options.Name = word; break;
+                case var word when options.Mode == "gallery": options.Words = [.. options.Words, word]; break;
                 case var word: throw new ArgumentException($"'{word}' is one word too many.");
             }
         }

@@ -31,7 +31,7 @@ try
     {
         null => Session.Play(options),
         "gallery" => Session.ShowGallery(options),
-        "check" => CheckTemplates(),
+        "check" => Check(),
         _ => Refuse($"There is no './run {options.Mode}'. ./run --help tells all."),
     };
 }
@@ -46,8 +46,9 @@ static int Refuse(string reason)
     return 2;
 }
 
-static int CheckTemplates()
+static int Check()
 {
+    Log.LeastInTerminal = LogLevel.Warning;
     using var host = new Host();
     ContentFolder.Use(host, ContentFolder.Find());
     TemplateCheck check;
@@ -59,10 +60,12 @@ static int CheckTemplates()
     {
         return Refuse(e.Message);
     }
-    foreach (var mistake in check.Mistakes)
+    using var stories = new StoryCheck(host);
+    string[] mistakes = [.. check.Mistakes, .. stories.FindInAll().Select(static x => $"{x}")];
+    foreach (var mistake in mistakes)
         Console.WriteLine(mistake);
-    Console.WriteLine($"{check.Mistakes.Count} mistakes; {check.Count} bindings followed");
-    return check.Mistakes.Count == 0 ? 0 : 1;
+    Console.WriteLine($"{mistakes.Length} mistakes; {check.Count} bindings followed");
+    return mistakes.Length == 0 ? 0 : 1;
 }
 
 static int ListStrings()

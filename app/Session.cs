@@ -49,7 +49,7 @@ internal static class Session
                 UseFolder(host, data);
                 host.Part<WorldAddress>().AskLater(() => options.Server?.AbsoluteUri ?? world.Value.Address);
                 var pages = host.Part<GalleryPages>();
-                pages.Open(options.Name ?? "Gallery");
+                pages.Open(options.Name ?? "Gallery", options.Words);
                 pages.WatchFiles();
                 return pages.Opening;
             });

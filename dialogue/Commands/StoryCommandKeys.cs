@@ -19,6 +19,12 @@ public abstract class StoryCommandKeyBase : IStoryCommandKey
     public abstract string CommandName { get; }
 
     public virtual string[] Aliases => [];
+
+    /// <summary>
+    /// What may stand behind its word, for whoever writes stories: "LOOP" alone, "TIME=" with a value, "POSITION*=" with more in its name, and "*" for each name.
+    /// Numbers may always. None: anything may.
+    /// </summary>
+    public virtual string? WordsBehind(DialogueCommand command) => null;
 }
 
 /// <summary>Tells which assets a command will need, before the story starts. Found by itself; it holds no state.</summary>

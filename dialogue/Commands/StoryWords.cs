@@ -29,8 +29,12 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
     private static readonly string[] places = [.. Enum.GetNames<DialoguePositionSlot>(), "closeup", "hide"];
     private static readonly string[] expressions = [.. ActorExpression.All.Select(static x => x.Name[2..^5])];
 
-    private readonly HashSet<string> words =
-        new(keys.SelectMany(x => ((x as IStoryCommandAlias)?.Aliases ?? []).Append(x.CommandName)), StringComparer.OrdinalIgnoreCase);
+    /// <summary>What may follow a # behind a text; a colon stands before a value.</summary>
+    private static readonly string[] tags = ["press", "image:", "color:"];
+
+    private readonly Dictionary<string, StoryCommandKeyBase> words = keys
+        .SelectMany(x => ((x as IStoryCommandAlias)?.Aliases ?? []).Append(x.CommandName).Select(word => (word, x)))
+        .ToDictionary(StringComparer.OrdinalIgnoreCase);
 
     public IEnumerable<StoryMistake> FindMistakes(StoryEventScriptHeaders story, StoryPresets presets) =>
         story.Project is { } program ? InCommands(program, new(story, presets, templates, popups)).Concat(InLines(program)).OrderBy(static x => x.Row) : [];
@@ -43,9 +47,9 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         {
             if (command.ContainsKey(CommonCommandKeys.AS))
                 own.Add(command.ValueAt(0));
-            if (!words.Contains(command.KeyName))
-                yield return Mistake($"begins with no command{NearMiss.Hint(command.KeyName, words)}");
-            foreach (var (name, known) in NamesIn(command, names))
+            if (!words.TryGetValue(command.KeyName, out var key))
+                yield return Mistake($"begins with no command{NearMiss.Hint(command.KeyName, words.Keys)}");
+            foreach (var (name, known) in NamesIn(command, names).Concat(CommandWords.FindUnknown(command, key)))
             {
                 if (name is { Length: > 0 } && name[0] != '@' && !name.Contains('{') && !own.Contains(name) && !known.Contains(name))
                     yield return Mistake($"names '{name}', which nobody knows{NearMiss.Hint(name, known)}");
@@ -65,11 +69,20 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         }
     }
 
-    private static IEnumerable<StoryMistake> InLines(StoryProgram program) =>
-        from line in program.Lines.Values
-        from mark in StoryMarkup.Parse(line.Text).Attributes
-        from name in UnknownExpressions(mark.Find(Expression))
-        select new StoryMistake(program.Name + StoryProgram.FileEnding, line.Row, $"no face knows the expression '{name}'{NearMiss.Hint(name, expressions)}");
+    private IEnumerable<StoryMistake> InLines(StoryProgram program)
+    {
+        foreach (var line in program.Lines.Values)
+        {
+            if (line.Speaker is null && line.Text.Split(' ')[0] is { Length: > 1 } first && first == first.ToUpperInvariant() && words.ContainsKey(first))
+                yield return Mistake($"'{line.Text}' is a command, and would be read out; write '> {line.Text}'");
+            foreach (var tag in line.Tags.Where(static x => !tags.Any(x.StartsWith)))
+                yield return Mistake($"no text has the tag '#{tag}'{NearMiss.Hint(tag, tags)}; what belongs to the text is written '\\#{tag}'");
+            foreach (var name in StoryMarkup.Parse(line.Text).Attributes.SelectMany(static x => UnknownExpressions(x.Find(Expression))))
+                yield return Mistake($"no face knows the expression '{name}'{NearMiss.Hint(name, expressions)}");
+
+            StoryMistake Mistake(string what) => new(program.Name + StoryProgram.FileEnding, line.Row, what);
+        }
+    }
 
     private static IEnumerable<(string? Name, IEnumerable<string> Known)> NamesIn(DialogueCommand command, KnownNames names)
     {
@@ -80,9 +93,14 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
         {
             foreach (var name in UnknownExpressions(command.ValueForKey(ActorCommandKey.EXPRESSION_COMMAND_NAME)))
                 yield return (name, expressions);
-            foreach (var argument in command.Args.Where(static x => x.HasKey && !ActorCommandKey.IsWord(x.Key!)))
-                yield return (argument.Key, ActorCommandKey.Words);
+            foreach (var argument in command.Args.Where(static x => x.StartsWithKey(ActorCommandKey.ANIMATION_COMMAND_NAME) && !x.StartsWithKey(ActorCommandKey.ANIMATION_WEIGHT)))
+            {
+                foreach (var motion in ActorCommandHandler.ToList(argument.Value).Where(x => !CommandArgs.TryParseFloat(x, out _) && !names.Motions.Contains(x)))
+                    yield return (motion, names.Motions);
+            }
         }
+        foreach (var easing in EasingsIn(command).Where(static x => !Maths.Easing.Names.Contains(x, StringComparer.OrdinalIgnoreCase)))
+            yield return (easing, Maths.Easing.Names);
         if (command.EqualsAliasName(OverlayTransitionCommandKey.COMMAND_NAME))
             yield return (OverlayTransitionCommandKey.TransitionName(command), presets.Transitions?.Keys.AsEnumerable() ?? []);
         if (command.EqualsAliasName(ScreenCommandKey.COMMAND_NAME))
@@ -105,6 +123,15 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
             ScreenCommandLoader.ValueAfter(command, word) is { } name && !CommandArgs.TryParseFloat(name, out _) && !name.Equals(CommonCommandKeys.CLEAR, StringComparison.OrdinalIgnoreCase) ? name : null;
     }
 
+    /// <summary>`EASE=InSine`, and the last word of `MOVE Wes Right 1.5 InSine`.</summary>
+    private static IEnumerable<string> EasingsIn(DialogueCommand command)
+    {
+        var list = command.ValueForKey(ScreenCommandKey.EASE);
+        if (command.EqualsAliasName(ActorCommandKey.MOVE_COMMAND_NAME))
+            list = command.Args.Where(static x => !x.HasKey && !x.EqualsValue(ActorCommandKey.OFFSCREEN_NAME)).Skip(2).FirstOrDefault(static x => !x.TryParseFloat(out _)).Value;
+        return list?.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
+    }
+
     /// <summary>Of `surprised:0.6:smile`; the numbers are seconds.</summary>
     private static IEnumerable<string> UnknownExpressions(string? list) =>
         ActorCommandHandler.ToList(list).Where(static x => !x.Contains('{') && !CommandArgs.TryParseFloat(x, out _) && ActorExpression.Find(x) < 0);
@@ -112,11 +139,18 @@ public sealed class StoryWords(IEnumerable<StoryCommandKeyBase> keys, TemplateLi
     /// <summary>What the story can name besides the tables: its own cameras, and what the templates hold in which it plays. A screen that connects it by itself is asked nothing.</summary>
     private sealed class KnownNames(StoryEventScriptHeaders story, StoryPresets presets, TemplateLibrary templates, IPopupFactory popups)
     {
+        private const string People = "Actors/Person";
+
         public StoryPresets Presets => presets;
 
         public HashSet<string> Cameras => field ??= CommandsOf(story.Project!)
             .Where(static x => x.Command.EqualsAliasName(ScreenCommandKey.CAMERA) || x.Command.EqualsAliasName(ScreenCommandKey.CAMERA_COPY))
             .Select(static x => x.Command.FindFirstValue(static y => !y.HasKey)).OfType<string>().Append(CommonCommandKeys.Default).ToHashSet();
+
+        /// <summary>What everybody can do, by the loose names of scripts; a pose leads back with "return".</summary>
+        public HashSet<string> Motions => field ??= new LayeredModelAnimatorData(AnimationController.Parse(People)).AnimationsLayer
+            .SelectMany(static x => x.States).SelectMany(static x => new[] { x, x[(x.IndexOf('_') + 1)..] })
+            .Concat(["return", "default_return", "default"]).ToHashSet(StringComparer.OrdinalIgnoreCase);
 
         public HashSet<string>? Shakes => field ??= Find<DialogueScene>(story.HeaderSceneName)?.ShakeNames.ToHashSet(StringComparer.OrdinalIgnoreCase);
 

@@ -11,6 +11,8 @@ public sealed class WaitCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 
     public override string CommandName => COMMAND_NAME;
     public override string[] Aliases { get; } = [WAIT_FRAME, WAIT_END_FRAME];
+
+    public override string WordsBehind(DialogueCommand command) => "";
 }
 
 /// <summary>WAIT seconds, WAIT_FRAME count, WAIT_END_FRAME count.</summary>

@@ -67,7 +67,7 @@ public sealed partial class StoryCompiler
 
         var variables = types.Variables.ToDictionary(x => x.Key, x => declared.GetValueOrDefault(x.Key, StoryValue.ZeroOf(x.Value.Type)));
         mistakes.Sort((a, b) => a.Row.CompareTo(b.Row));
-        return (new(name, nodes) { Lines = lines, Variables = variables }, mistakes);
+        return (new(name, nodes) { Lines = lines, Variables = variables, Reads = types.Reads }, mistakes);
     }
 
     private StoryNode ReadNode()
@@ -126,7 +126,9 @@ public sealed partial class StoryCompiler
         }
 
         at++;
-        if (text.StartsWith('>'))
+        if (StorySlips.Find(row) is { } slip)
+            Report(row.Number, slip);
+        else if (text.StartsWith('>'))
             ReadCommand(row, steps);
         else if (text.StartsWith("->"))
             ReadJump(row, steps);
@@ -212,6 +214,8 @@ public sealed partial class StoryCompiler
         {
             at++;
             var text = row.Text[1..].Trim();
+            if (StorySlips.FindInOption(text) is { } slip)
+                Report(row.Number, slip);
             StoryExpression? condition = null;
             if (OptionCondition().Match(text) is { Success: true } match)
             {
@@ -251,7 +255,8 @@ public sealed partial class StoryCompiler
         var speaker = match.Groups["name"].Value;
         if (!StorySpeakers.IsKnown(speaker))
         {
-            var hint = NearMiss.Hint(speaker, StorySpeakers.Names);
+            var hint = StorySpeakers.Names.FirstOrDefault(x => speaker.StartsWith(x, StringComparison.OrdinalIgnoreCase)) is { } shorter
+                ? $", did you mean '{shorter}'?" : NearMiss.Hint(speaker, StorySpeakers.Names);
             Report(row.Number, $"nobody is called '{speaker}'{(hint.Length > 0 ? hint : "; a colon that belongs to the text is written '\\:'")}");
         }
         var (id, values) = AddText(row, match.Groups["text"].Value, speaker, isOption: false);
@@ -347,6 +352,14 @@ public sealed partial class StoryCompiler
                 Report(row, $"nothing in this story tells whether {variable} is a number, a text or a flag; write 'declare {variable} = 0' at the start");
             else
                 expression.Expect(StoryValueType.Text, types);
+        }
+
+        var set = settings.Select(static x => x.Variable).ToHashSet();
+        foreach (var (variable, row) in types.Reads.Where(x => !set.Contains(x.Key) && types.Variables.ContainsKey(x.Key)))
+        {
+            // The game sets its own, and another story may have saved the rest.
+            if (!variable.StartsWith(DialogueVariableStorage.GlobalPrefix) && !DialogueVariableStorage.IsVariableCustomSavePrefix(variable))
+                Report(row, $"nobody sets {variable}{NearMiss.Hint(variable, set)}");
         }
 
         int CountKnown() => types.Variables.Count + expressions.Count(x => x.Expression.Type != StoryValueType.Unknown);

@@ -33,6 +33,9 @@ internal sealed class StoryTypes(Action<int, string> report)
 
     public Dictionary<string, (StoryValueType Type, int Row)> Variables { get; } = [];
 
+    /// <summary>Where each variable is asked for.</summary>
+    public Dictionary<string, int> Reads { get; } = [];
+
     /// <summary>Where the expression at hand stands.</summary>
     public int Row { get; set; }
 
@@ -74,6 +77,7 @@ internal sealed class VariableExpression(string name) : StoryExpression
 
     internal override void Infer(StoryTypes types)
     {
+        types.Reads.TryAdd(name, types.Row);
         if (types.Variables.TryGetValue(name, out var known))
             Type = known.Type;
     }

@@ -47,6 +47,8 @@ internal sealed partial class StoryExpressionParser
             end = match.Index + match.Length;
         }
         texts.Add(text[end..]);
+        if (texts.Find(static x => x.IndexOfAny(['{', '}']) >= 0) is { } open)
+            throw new FormatException($"'{open.Trim()}' has a bracket without its other half; a value is written {{$Name}}");
         return new([.. texts], [.. values]);
     }
 

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Reads the marks in a line's text: [e=smile], [hide]...[/hide], [e=smile actor=Wes]. "\[" is the bracket itself, "\ " a blank that stays at the start.
+/// Reads the marks in a line's text: [e=smile], [hide]...[/hide], [e=smile actor=Wes]. "\[", "\#" and "\@" are the signs themselves, "\ " a blank that stays at the start.
 /// "{0}" stands for a value and U+E000 for the player's name: both come in as plain text, which can mark and style nothing.
 /// "_" is a full stop at which nobody draws breath. Tags of labels, such as &lt;b&gt;, pass through.
 /// </summary>
@@ -26,7 +26,7 @@ public static class StoryMarkup
         {
             switch (text[i])
             {
-                case '\\' when i + 1 < text.Length && text[i + 1] is '[' or ']' or '\\' or ' ':
+                case '\\' when i + 1 < text.Length && text[i + 1] is '[' or ']' or '\\' or ' ' or '#' or '@':
                     shown.Append(text[++i]);
                     break;
                 case '[':

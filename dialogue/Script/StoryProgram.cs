@@ -17,6 +17,12 @@ public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
     /// <summary>All variables that the story names, with their types. What was never set has these values.</summary>
     public IReadOnlyDictionary<string, StoryValue> Variables { get; init; } = new Dictionary<string, StoryValue>();
 
+    /// <summary>In which row each variable is first asked for.</summary>
+    public IReadOnlyDictionary<string, int> Reads { get; init; } = new Dictionary<string, int>();
+
+    /// <summary>Variables that the story sets.</summary>
+    public IEnumerable<string> Writes => Nodes.SelectMany(static x => x.Steps).OfType<SetVariableStep>().Select(static x => x.Variable);
+
     public bool NodeExists(string node) => nodesByName.ContainsKey(node);
 
     public StoryNode? FindNode(string? node) => node is null ? null : nodesByName.GetValueOrDefault(node);

@@ -22,7 +22,10 @@ internal sealed partial record StoryRow(int Number, int Indent, string Text)
         return rows;
     }
 
-    /// <summary>The text, its id without the @, and its tags without the #.</summary>
+    /// <summary>
+    /// The text, its id without the @, and its tags without the #. An id has a number or, like WesG, a capital letter at its end; a tag begins with a small letter:
+    /// "room #B" and "to me @home" are text.
+    /// </summary>
     public static (string Text, string? Id, string[] Tags) SplitTail(string text)
     {
         var tags = new List<string>();
@@ -43,6 +46,6 @@ internal sealed partial record StoryRow(int Number, int Indent, string Text)
     [GeneratedRegex(@"(^|\s)//.*$")]
     private static partial Regex Comment();
 
-    [GeneratedRegex(@"(?:^|\s+)(?:(?<sign>@)(?<name>[A-Za-z0-9_-]+)|(?<sign>#)(?<name>[A-Za-z][^\s#]*))\s*$")]
+    [GeneratedRegex(@"(?:^|\s+)(?:(?<sign>@)(?<name>[A-Za-z0-9_-]*(?:[0-9][A-Za-z0-9_-]*|[a-z][A-Z]))|(?<sign>#)(?<name>[a-z][^\s#]*))\s*$")]
     private static partial Regex Tail();
 }

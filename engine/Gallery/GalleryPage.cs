@@ -10,6 +10,9 @@ public sealed class GalleryAttribute(string name, string group = "Engine") : Att
 
 public abstract class GalleryPage
 {
+    /// <summary>How many words of the command line the page understands behind its name.</summary>
+    public virtual int MostWords => 0;
+
     /// <summary>Fills the page; the root is a rect as large as the screen, on a canvas.</summary>
     public abstract void Build(SceneObject root);
 }

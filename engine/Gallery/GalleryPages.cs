@@ -35,6 +35,9 @@ public sealed class GalleryPages : IDisposable
 
     public string? Current { get; private set; }
 
+    /// <summary>What the open page was asked to show. It may change them: a reload opens it with the new ones.</summary>
+    public string[] Words { get; set; } = [];
+
     /// <summary>Done when the page shows what it is for; a page that takes its time sets it.</summary>
     public Task Opening { get; set; } = Task.CompletedTask;
 
@@ -52,13 +55,16 @@ public sealed class GalleryPages : IDisposable
     public GalleryPage Create(string name) => pages[name].Create();
 
     /// <summary>Closes the page that is open and builds another. A page that fails shows why.</summary>
-    public SceneObject Open(string name)
+    public SceneObject Open(string name, params string[] words)
     {
-        if (!pages.TryGetValue(name, out var page))
+        if (!pages.TryGetValue(name, out var known))
             throw new ArgumentException($"The gallery has no page '{name}'{NearMiss.Hint(name, pages.Keys)}");
+        var page = known.Create();
+        if (words.Length > page.MostWords)
+            throw new ArgumentException($"'{words[page.MostWords]}' is one word too many for the page '{name}'.");
 
         Close();
-        (Current, LeavesOnBack) = (name, true);
+        (Current, Words, LeavesOnBack) = (name, words, true);
         shown = new SceneObject("Gallery") { Layer = Layers.UI };
         shown.AddComponent<RectTransform>();
         shown.AddComponent<Canvas>();
@@ -70,7 +76,7 @@ public sealed class GalleryPages : IDisposable
         root.Rect.Stretch();
         try
         {
-            page.Create().Build(root);
+            page.Build(root);
         }
         catch (Exception e)
         {
@@ -90,12 +96,12 @@ public sealed class GalleryPages : IDisposable
         (Current, Failure) = (null, null);
     }
 
-    /// <summary>Shows a change of theme, templates or animations as soon as the file is saved.</summary>
+    /// <summary>Shows a change of theme, templates, animations or stories as soon as the file is saved.</summary>
     public void WatchFiles()
     {
         var folder = ContentFolder.Find();
         var changed = false;
-        foreach (var name in new[] { "theme", "templates", "animations" })
+        foreach (var name in new[] { "theme", "templates", "animations", "stories" })
         {
             var watcher = new FileSystemWatcher(Path.Combine(folder, name)) { IncludeSubdirectories = true, EnableRaisingEvents = true };
             watcher.Changed += (_, _) => changed = true;
@@ -121,7 +127,7 @@ public sealed class GalleryPages : IDisposable
         host.Part<AnimationLibrary>().Reload();
         host.Part<TemplateLibrary>().Reload();
         if (Current is { } name)
-            Open(name);
+            Open(name, Words);
     }
 
     private static void ShowFailure(SceneObject root, Exception failure)

@@ -10,6 +10,8 @@ public sealed class StoryEventBuilder(StoryEventService service, string storyEve
 
     public string StoryEventName { get; } = storyEventName;
     public StoryType StoryType { get; } = storyType;
+    /// <summary>Where to begin, if not at the beginning.</summary>
+    public string? StartNode { get; private set; }
     public List<IDialoguePlaybackBase> Playbacks { get; } = [];
     public List<IVisualBase> Views { get; } = [];
     public List<SceneObject> SceneObjects { get; } = [];
@@ -24,6 +26,12 @@ public sealed class StoryEventBuilder(StoryEventService service, string storyEve
     public StoryEventBuilder UsePromptForLoadingError(LoadingErrorPromptType prompt)
     {
         LoadingErrorPrompt = prompt;
+        return this;
+    }
+
+    public StoryEventBuilder From(string? node)
+    {
+        StartNode = node;
         return this;
     }
 

@@ -170,6 +170,8 @@ public sealed partial class StoryEventService(
         var headers = preloadedStories.FirstOrDefault(x => x.Headers.Address == name).Headers ?? await GetStoryEventScriptAsync(name, builder.StoryType);
         if (headers is null)
             return null;
+        if (headers is StoryEventScriptHeaders script)
+            script.StartNode = builder.StartNode ?? StoryProgram.StartNode;
         if (GetExistingPresenterForSettings(headers) is { } playing)
         {
             playing.EnqueueScript(headers);

@@ -4,12 +4,22 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Plays a story without its stage, and shows what the stage would be told.</summary>
+/// <summary>
+/// `Story` plays the rehearsal without its stage, and shows what the stage would be told. `Story NAME NODE` plays any story as the game does;
+/// whenever its file is saved, it goes on with the node that was being read.
+/// </summary>
 [Gallery("Story", "Stories")]
 public sealed class StoryPage : GalleryPage
 {
+    public override int MostWords => 2;
+
     public override void Build(SceneObject root)
     {
+        if (root.Host.Part<GalleryPages>().Words.Length > 0)
+        {
+            root.AddComponent<WrittenStoryGame>();
+            return;
+        }
         root.AddComponent<StoryPageGame>();
         ObjectCopier.Copy(root.Host.Part<TemplateLibrary>().Get("Gallery/Story"), root.Transform);
     }

@@ -31,6 +31,9 @@ public sealed class TutorialNavigateCommandKey : StoryCommandKeyBase, IStoryComm
         CONTINUE_BY_BUTTON, WAIT_FOR_VIEWNAME, WAIT_FOR_VIEWTYPE, WAIT_FOR_BUTTON, STARTSTORY_NAME, HIGHLIGHT, HIGHLIGHT_OFF,
         DISABLE_UI, ENABLE_UI, BEGIN_WAIT_FOR_RESPONSE, END_WAIT_FOR_RESPONSE,
     ];
+
+    public override string WordsBehind(DialogueCommand command) =>
+        "* ViewType= ViewName= view= parent= interactable= enabled= xOffset= yOffset= ContinueOnTimeout= JumpOnError= Callback= ShowPointer= blocksRaycasts=";
 }
 
 public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey key, NLTutorialPresenter presenter) : PlaybackCommandHandlerBase(key)

@@ -9,12 +9,16 @@ namespace Nightlore;
 public sealed class InteractionCommandKey : StoryCommandKeyBase
 {
     public override string CommandName => "INTERACTABLE";
+
+    public override string WordsBehind(DialogueCommand command) => "true false";
 }
 
 /// <summary><c>VISIBLE false</c>: the overlay can't be seen.</summary>
 public sealed class VisibilityCommandKey : StoryCommandKeyBase
 {
     public override string CommandName => "VISIBLE";
+
+    public override string WordsBehind(DialogueCommand command) => "true false";
 }
 
 /// <summary><c>SET_ACTIVE Path/To/Object enable=false</c>, below the screen on top.</summary>

@@ -117,7 +117,7 @@ public sealed class RunnerTests
     [Fact]
     public void Thousands_of_steps_that_take_no_time_follow_each_other_without_nesting()
     {
-        using var rig = new StoryRig("== Start\n" + string.Concat(Enumerable.Range(0, 20_000).Select(x => $"> ACTOR Wes\n{x} @a{x}\n")) + "* Stay @b").Start();
+        using var rig = new StoryRig("== Start\n" + string.Concat(Enumerable.Range(0, 20_000).Select(x => $"> ACTOR Wes\n{x} @a{x}\n")) + "* Stay @b0").Start();
         Assert.Equal(20_001, rig.Told.Count);
         Assert.True(rig.Presenter.StartReplayAtLine("line:a0"));
         Assert.Equal((40_002, "[Stay]"), (rig.Told.Count, rig.Told[^1]));

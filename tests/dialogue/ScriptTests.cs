@@ -19,7 +19,7 @@ public sealed class ScriptTests
             set $Cats = "three"
             if $Cats > "two"
                 It never closes [e=smile. @x4
-            * (if $Lamp) Ask. @x5
+            * (if $global.Lamp) Ask. @x5
             { $Unknown }
             > BGM {$Cats +}
             else
@@ -43,6 +43,24 @@ public sealed class ScriptTests
         ], mistakes.Select(x => x.ToString()));
     }
 
+    /// <summary>Each would otherwise be read out to the player.</summary>
+    [Theory]
+    [InlineData("set Cups = 1", "a variable begins with $: 'set $Cups = 1'")]
+    [InlineData("set $Cups += 1", "write 'set $Cups = $Cups + 1'")]
+    [InlineData("endif", "take 'endif' away")]
+    [InlineData("Wes:Good evening.", "a blank belongs behind the colon: 'Wes: '")]
+    [InlineData("Wes [e=smile]: Hello.", "marks belong to the text: 'Wes: [e=smile]...'")]
+    [InlineData("Wesley: Hello.", "nobody is called 'Wesley', did you mean 'Wes'?")]
+    [InlineData("* Go up -> Start @a1", "'-> Start' belongs into a row of its own")]
+    [InlineData("* ($Cups > 3) Go up.", "a condition is written '(if $x > 3)'")]
+    [InlineData("{$Cups lamps", "has a bracket without its other half")]
+    [InlineData("{$Caps + 1} lamps", "nobody sets $Caps, did you mean '$Cups'?")]
+    public void A_slip_is_told_with_its_cure(string row, string mistake)
+    {
+        var found = Assert.Throws<StoryScriptException>(() => StoryCompiler.Compile($"== Start\ndeclare $Cups = 1\n{row}", "Slips.story")).Mistakes;
+        Assert.StartsWith($"Slips.story(3): {mistake}", Assert.Single(found).ToString().Replace("'{$Cups lamps' ", ""));
+    }
+
     [Theory]
     [InlineData("plain", "One. | Two. | end", """
         One. @a1
@@ -59,16 +77,19 @@ public sealed class ScriptTests
         else
             Wrong. @a4
         """)]
-    [InlineData("what was never set is zero, or what was declared", "True. | Yes. | end", """
+    [InlineData("what was never set is what was declared", "True. | Yes. | end", """
         declare $Lit = true
+        declare $Count = 0
         {$Lit}. @a1
         if $Count < 1
             Yes. @a2
         """)]
-    [InlineData("jumps, comments and text that looks like something else", "> BGM Home a b | if only: it rained. | He said: no. | Up. | end", """
+    [InlineData("jumps, comments and text that looks like something else", "> BGM Home a b | if only: it rained. | He said: no. | It is room #B | Come to me @home | Up. | end", """
         > BGM Home "a b" // the usual
         if only\: it rained. @a1
         He said: no. @a2
+        It is room #B @a5
+        Come to me @home
         -> Roof
         Never. @a3
         == Roof

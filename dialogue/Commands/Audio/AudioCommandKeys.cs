@@ -16,6 +16,8 @@ public sealed class BGMCommandKey : StoryCommandKeyBase
     public const string RESUME_EXISTING = "RESUME_EXISTING";
 
     public override string CommandName => COMMAND_NAME;
+
+    public override string WordsBehind(DialogueCommand command) => "* STOP INTRO= OUTRO= FADE= FADEOUT= CROSSFADE= DELAY= REPEAT= VOLUME= RESUME_EXISTING=";
 }
 
 /// <summary><c>SFX Bell</c>, <c>SFX Rain LOOP IN=1</c>, <c>SFX Rain STOP OUT=2</c>: one sound, or one that goes on.</summary>
@@ -34,6 +36,8 @@ public sealed class SFXCommandKey : StoryCommandKeyBase
     public const string OVERRIDE_VOLUME = "VOLUME";
 
     public override string CommandName => COMMAND_NAME;
+
+    public override string WordsBehind(DialogueCommand command) => "* LOOP STOP RESUME_EXISTING IN= OUT= REPEAT= INTRO= OUTRO= DELAY= VOLUME=";
 }
 
 /// <summary><c>VOICE a12 VOLUME=0.8</c>: what the next line sounds like. <c>OVERRIDESPEAKER Wes Emi</c>: who moves their mouth.</summary>
@@ -47,4 +51,6 @@ public sealed class VoiceCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 
     public override string CommandName => COMMAND_NAME;
     public override string[] Aliases => [OVERRIDE_SPEAKER_COMMAND_NAME];
+
+    public override string? WordsBehind(DialogueCommand command) => command.EqualsAliasName(COMMAND_NAME) ? "* HANYO DELAY= VOLUME=" : null;
 }

@@ -16,6 +16,9 @@ public sealed class OverlayTransitionCommandKey : StoryCommandKeyBase
 
     public override string CommandName => COMMAND_NAME;
 
+    /// <summary>A colour may stand beside the name.</summary>
+    public override string WordsBehind(DialogueCommand command) => $"* * TO= TIME= {string.Join(' ', TransitionWords.Known)}";
+
     public static string? TransitionName(DialogueCommand command) =>
         command.FindFirstValue(static x => !x.HasKey && !TransitionWords.Known.Contains(x.Value, StringComparer.OrdinalIgnoreCase));
 }

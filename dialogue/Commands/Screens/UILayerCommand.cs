@@ -14,6 +14,8 @@ public sealed class UILayerCommandKey : StoryCommandKeyBase
 
     public override string CommandName => COMMAND_NAME;
 
+    public override string WordsBehind(DialogueCommand command) => "* HIDE TIME=";
+
     /// <summary>None when the script names no template that is known.</summary>
     public static (Type Type, string Key, string Address)? GetAssetKey(DialogueCommand command, StoryEventResources resources)
     {

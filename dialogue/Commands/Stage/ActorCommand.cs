@@ -33,22 +33,22 @@ public sealed class ActorCommandKey : StoryCommandKeyBase, IStoryCommandAlias
     /// <summary>In seconds.</summary>
     public const float FadeDurationDefault = 0.25f;
 
-    /// <summary>What can stand before an equals sign.</summary>
-    public static IReadOnlyList<string> Words { get; } =
-    [
-        PARAM_COMMAND_NAME, ANIMATION_COMMAND_NAME, ANIMATION_WEIGHT, COLOR_MULTIPLY, COLOR_SCREEN, CommonCommandKeys.COLOR, EXPRESSION_COMMAND_NAME, POSITION_COMMAND_NAME,
-        POSITION_Y_COMMAND_NAME, DRAW_ORDER_NAME, FLIPX_NAME, FLIPY_NAME, FADE_IN_NAME, FADE_OUT_NAME, RESET_NAME, CommonCommandKeys.AS, CommonCommandKeys.WAIT,
-        CommonCommandKeys.SEND_MESSAGE, CommonCommandKeys.SET_COMPONENT_PROPERTIES,
-    ];
-
     public override string CommandName => COMMAND_NAME;
 
     public override string[] Aliases =>
         [MOVE_COMMAND_NAME, CLEAR_COMMAND_NAME, ALWAYSONTOP_COMMAND_NAME, DESTROY_NAME, MOVE_Y_COMMAND_NAME, FLIPX_NAME, FLIPY_NAME];
 
-    /// <summary>Some say more behind them, such as ANIMATION[Gaze] and SEND_MESSAGE_INT.</summary>
-    public static bool IsWord(string key) => Words.Any(x => key.Equals(x, StringComparison.OrdinalIgnoreCase))
-        || key.StartsWith(ANIMATION_COMMAND_NAME, StringComparison.OrdinalIgnoreCase) || key.StartsWith(CommonCommandKeys.SEND_MESSAGE, StringComparison.OrdinalIgnoreCase);
+    public override string? WordsBehind(DialogueCommand command) => command.Alias.ToUpperInvariant() switch
+    {
+        MOVE_COMMAND_NAME => "* * * OFFSCREEN FADE_IN= FADE_OUT= WAIT=",
+        MOVE_Y_COMMAND_NAME => "* TIME= EASE= FADE_IN= FADE_OUT= WAIT=",
+        ALWAYSONTOP_COMMAND_NAME => "* CLEAR",
+        FLIPX_NAME or FLIPY_NAME => "* true false",
+        DESTROY_NAME => "* all current clear",
+        COMMAND_NAME => "* PARAM= ANIMATION*= COLOR= COLOR_MULTIPLY= COLOR_SCREEN= EXPRESSION= POS= POS_Y= DRAW_ORDER= FLIP_X= FLIP_Y= FADE_IN= FADE_OUT= RESET= AS= WAIT= "
+            + "SEND_MESSAGE*= SET_COMPONENT_PROPERTIES=",
+        _ => null,
+    };
 
     /// <summary>CLEAR, a colour, or more in brackets, such as ("Color": "#ff8080", "Screen": true, "Filter": ["HairFront"]).</summary>
     /// <exception cref="FormatException">The brackets hold something else.</exception>

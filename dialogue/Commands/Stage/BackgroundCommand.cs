@@ -31,6 +31,8 @@ public sealed class BackgroundCommandKey : BackgroundCommandKeyBase
 
     public override string CommandName => COMMAND_NAME;
 
+    public override string WordsBehind(DialogueCommand command) => $"* in out crossfade OPACITY= PARALLAX= Alignment= WAIT= {CommonCommandKeys.PlacingWords}";
+
     /// <summary>Reads `PARALLAX=("position": 0.2, "scale": 1)`; either may be left out.</summary>
     public bool TryGetParallaxKey(DialogueCommand command, out float? position, out float? scale)
     {
@@ -51,6 +53,8 @@ public sealed class TutorialBackgroundCommandKey : BackgroundCommandKeyBase
     public const string COMMAND_NAME = "TUT_BACKGROUND";
 
     public override string CommandName => COMMAND_NAME;
+
+    public override string WordsBehind(DialogueCommand command) => "* OPACITY=";
 }
 
 public sealed class BackgroundCommandLoader(BackgroundCommandKey key) : StoryCommandAssetProviderBase<BackgroundCommandKey>(key)

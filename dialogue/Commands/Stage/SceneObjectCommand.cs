@@ -17,6 +17,10 @@ public sealed class SceneObjectCommandKey : StoryCommandKeyBase
     public const string POS = "POS";
 
     public override string CommandName => COMMAND_NAME;
+
+    /// <summary>What an object's own components understand is written in small letters.</summary>
+    public override string WordsBehind(DialogueCommand command) =>
+        $"* DESTROY CLEAR AS= POS= PIN_ACTOR= CLEAR_PIN_ACTOR= SET_PARENT*= FADE_IN= FADE_OUT= ACTIVE= NAME= TAG= weight= time= auto_zoom= {CommonCommandKeys.PlacingWords}";
 }
 
 public sealed class TemplateCommandLoader(SceneObjectCommandKey key) : StoryCommandAssetProviderBase<SceneObjectCommandKey>(key)

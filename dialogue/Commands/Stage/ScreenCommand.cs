@@ -42,6 +42,22 @@ public sealed class ScreenCommandKey : StoryCommandKeyBase, IStoryCommandAlias
         FOCUS_ALIAS, PAN_ALIAS_NAME, MOSAIC, CAMERA, CAMERA_COPY, CAMERA_BLEND, CAMERA_BLEND_CLEAR, CAMERA_SELECT, SCREEN_COMMAND_CAMERA_EXTEND_BOUNDS,
     ];
 
+    public override string? WordsBehind(DialogueCommand command) => command.Alias.ToUpperInvariant() switch
+    {
+        FOCUS_ALIAS => "LEFT CENTER RIGHT CLEAR LOCK INSTANT LEFT= CENTER= RIGHT= WAIT=",
+        PAN_ALIAS_NAME => "TIME= EASE= WAIT=",
+        MOSAIC => $"CLEAR WAIT= {CommonCommandKeys.PlacingWords}",
+        CAMERA => "* DESTROY ZOOM= DUTCH= TARGET= TARGET_OFFSET*= PRIORITY= CONFINE= START_AT_TARGET= NOISE_AMPLITUDE= NOISE_FREQUENCY= ACTIVE= NAME= TAG= WAIT= " + CommonCommandKeys.PlacingWords,
+        CAMERA_COPY => "* FROM= PRIORITY=",
+        CAMERA_BLEND or CAMERA_BLEND_CLEAR => "FROM= TO= BLEND= TIME=",
+        CAMERA_SELECT => "*",
+        SCREEN_COMMAND_CAMERA_EXTEND_BOUNDS => "LEFT= TOP= RIGHT= BOTTOM=",
+        _ when command.ContainsKV(SCREEN_COMMAND_SHAKE_PARAMETER) => "SHAKE * CLEAR FORCE= TIME= DELAY= WAIT=",
+        _ when command.ContainsKV(SCREEN_COMMAND_NOISE_PARAMETER) => "NOISE * CLEAR WAIT=",
+        _ when command.ContainsKV(SCREEN_COMMAND_MATERIAL_PARAMETER) => "MATERIAL * CLEAR WAIT=",
+        _ => "FADEIN FADEOUT SHAKE NOISE MATERIAL COLOR= TIME= EASE= WAIT=",
+    };
+
     public bool TryGetCameraName(StoryEventResources resources, DialogueCommand command, out string? name) =>
         (name = command.EqualsAliasName(CAMERA) ? NameIn(command) : null) is not null;
 

@@ -25,6 +25,9 @@ public sealed class TextCommandKey : StoryCommandKeyBase, IStoryCommandAlias
     public override string CommandName => COMMAND_NAME;
     public override string[] Aliases => [AUTOLINE, APPENDLINE_ALIAS];
 
+    public override string WordsBehind(DialogueCommand command) =>
+        command.EqualsAliasName(AUTOLINE) ? "CONTINUE=" : command.EqualsAliasName(APPENDLINE_ALIAS) ? "" : "Show Hide Large Small Clear STYLE= EFFECT= WAIT=";
+
     public static bool TryGetTextStyleAsset(StoryEventResources resources, DialogueCommand command, out string key, out string address)
     {
         key = command.ValueForKey(TEXT_STYLE_OPTION_NAME) ?? "";

@@ -110,13 +110,13 @@ public sealed class StoryEventScriptHeaders : StoryEventHeaderBase
         (this.handle, this.release) = (handle, release);
 
     public StoryProgram? Project { get; set; }
-    public string StartNode => StoryProgram.StartNode;
+    public string StartNode { get; set; } = StoryProgram.StartNode;
     public bool DontDestroyOnComplete => GetBoolValue(nameof(DontDestroyOnComplete));
     public bool EnableRecording => GetBoolValue(nameof(EnableRecording));
 
     public void ApplyHeadersFromScriptProject(StoryProgram? program)
     {
-        foreach (var (key, values) in program?.FindNode(StartNode)?.Headers ?? new Dictionary<string, List<string>>())
+        foreach (var (key, values) in program?.FindNode(StoryProgram.StartNode)?.Headers ?? new Dictionary<string, List<string>>())
             SetHeaderValue(key, [.. values]);
     }
 

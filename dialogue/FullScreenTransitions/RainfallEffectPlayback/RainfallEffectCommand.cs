@@ -14,6 +14,8 @@ public sealed class RainfallEffectCommandKey : StoryCommandKeyBase
 
     public override string CommandName => "RAIN";
 
+    public override string WordsBehind(DialogueCommand command) => "LIGHT MODERATE HEAVY DONT_DISTORT_SCREEN DONT_USE_BACKDROP";
+
     public static string LevelOf(DialogueCommand command) =>
         command.FindFirstValue(static x => x.EqualsValue(LIGHT) || x.EqualsValue(MODERATE) || x.EqualsValue(HEAVY)) ?? "";
 }

@@ -24,6 +24,9 @@ public sealed class LampTokCommandKey : StoryCommandKeyBase
 
     public override string CommandName => "LAMPTOK";
 
+    public override string WordsBehind(DialogueCommand command) =>
+        "COMMENTS CLOSE HEARTS= DELAY= DELAYMAX= NAME= FOLLOWERS= LIKES= COMMENTERS= BOOKMARKS= TIME= Template=";
+
     public static string? GetFragmentTemplateKey(DialogueCommand command) => command.ValueForKey(Template);
 }
 

@@ -12,6 +12,8 @@ public sealed class NLSceneCommandKey : StoryCommandKeyBase, IStoryCommandAlias
 
     public override string CommandName => COMMAND_NAME;
     public override string[] Aliases { get; } = [DIGITAL_GLITCH];
+
+    public override string WordsBehind(DialogueCommand command) => "* CLEAR intensity= negative_color_intensity= update_interval=";
 }
 
 /// <summary>The game's own commands for the stage, beside those of every story.</summary>

@@ -26,19 +26,10 @@ public sealed partial class StoryContentTests
     [Fact]
     public void Every_command_is_known_and_leads_to_something()
     {
-        using var game = new SampleStories();
-        var mistakes = new List<string>();
-        foreach (var program in StoryFolder.FilesIn(content).Select(StoryCompiler.Read))
-        {
-            var resources = new StoryEventResources(program.Name, game.Presets, game.Services.Resolve<StandardAssetScope>(), game.Services.Resolve<IEngineLocalization>());
-            var story = game.HeadersOf(program);
-            resources.InitializeVoicesLocation(story);
-            game.Collection.CollectAssets(resources, program);
-            mistakes.AddRange(resources.CollectedAssetInfo.Where(x => x.Address is not null && game.Library.FindLocations(x.Address, x.Type!).Count == 0)
-                .Select(x => $"{program.Name}: '{x.Key}' leads to '{x.Address}', which is no {x.Type!.Name}"));
-            mistakes.AddRange(game.Words.FindMistakes(story, game.Presets).Select(x => x.ToString()));
-        }
-        Assert.True(mistakes.Count == 0, string.Join('\n', mistakes.Distinct()));
+        using var host = new Host();
+        Engine.ContentFolder.Use(host, content);
+        using var check = new StoryCheck(host);
+        Assert.Empty(check.FindInAll());
     }
 
     /// <summary>While a story plays, most of these would be passed over without a sound.</summary>
@@ -47,16 +38,26 @@ public sealed partial class StoryContentTests
     [InlineData("> ACTOR Wess POS=Left", "names 'Wess', which nobody knows")]
     [InlineData("> ACTOR Wes EXPRESION=smile", "names 'EXPRESION', which nobody knows, did you mean 'EXPRESSION'?")]
     [InlineData("> ACTOR Wes EXPRESSION=smile:0.5:smyle", "names 'smyle', which nobody knows, did you mean 'smile'?")]
+    [InlineData("> ACTOR Wes ANIMATION=nod:0.5:sihg", "names 'sihg', which nobody knows, did you mean 'sigh'?")]
     [InlineData("> ACTOR Wes POS=Lefft-0.5@0.9", "names 'Lefft', which nobody knows, did you mean 'Left'?")]
     [InlineData("> MOVE Doll OFFSCREEN Rigth 2", "names 'Rigth', which nobody knows, did you mean 'Right'?")]
     [InlineData("> SCREEN NOISE bot 1 2", "names 'bot', which nobody knows, did you mean 'boat'?")]
     [InlineData("> SCREEN SHAKE Bigg FORCE=2", "names 'Bigg', which nobody knows, did you mean 'Big'?")]
     [InlineData("> CAMERA_SELECT Nera", "names 'Nera', which nobody knows, did you mean 'Near'?")]
+    [InlineData("> SCREEN FADEIM TIME=0.6", "names 'FADEIM', which nobody knows, did you mean 'FADEIN'?")]
+    [InlineData("> SFX Bell LOUP IN=1", "names 'LOUP', which nobody knows, did you mean 'LOOP'?")]
+    [InlineData("> BGM Home FAIDE=2", "names 'FAIDE', which nobody knows, did you mean 'FADE'?")]
+    [InlineData("> TEXT Hied 6", "names 'Hied', which nobody knows, did you mean 'Hide'?")]
+    [InlineData("> MOVE Wes Right 1.5 InOutSin", "names 'InOutSin', which nobody knows, did you mean 'InOutSine'?")]
+    [InlineData("BACKGROUND canal @a1", "is a command, and would be read out; write '> BACKGROUND canal'")]
+    [InlineData("Press it. #pres @a1", "no text has the tag '#pres', did you mean 'press'?")]
     [InlineData("> TEXT STYLE=Titel", "names 'Titel', which nobody knows, did you mean 'Title'?")]
-    [InlineData("Wes: [e=smyle]Good evening. @a1", "no face knows the expression 'smyle', did you mean 'smile'?")]
+    [InlineData("Wes: [e=smyle]Good evening.", "no face knows the expression 'smyle', did you mean 'smile'?")]
     public void Whoever_writes_a_story_is_told_what_it_gets_wrong_and_where(string row, string mistake)
     {
-        using var game = new SampleStories();
+        using var host = new Host();
+        Engine.ContentFolder.Use(host, content);
+        using var check = new StoryCheck(host);
         // What is right is passed over: the names that a story makes itself, and words in any case.
         const string right = """
             == Start
@@ -72,7 +73,7 @@ public sealed partial class StoryContentTests
             > TEXT STYLE=default
             """;
         var program = StoryCompiler.Compile($"{right}\n{row}", "Tried.story");
-        var found = Assert.Single(game.Words.FindMistakes(game.HeadersOf(program), game.Presets));
+        var found = Assert.Single(check.Find(program));
         Assert.Equal(12, found.Row);
         Assert.Contains(mistake, found.Message);
     }
@@ -116,42 +117,4 @@ public sealed partial class StoryContentTests
 
     [GeneratedRegex(@"\[[^\]]*\]|\{\d+\}")]
     private static partial Regex Mark();
-
-    private sealed class SampleStories : IDisposable
-    {
-        private readonly Host host = new();
-
-        public SampleStories()
-        {
-            Engine.ContentFolder.Use(host, content);
-            var builder = new ContainerBuilder();
-            SampleServices.Add(builder, new SceneObject("Game"));
-            builder.RegisterType<PopupFactory>().AsSelf().AsImplementedInterfaces().SingleInstance();
-            PopupViewsLifetimeConfiguration.Register(builder, PopupViewsConfigurationAsset.Load(Path.Combine(content, "routes")));
-            StoryServices.AddSample(builder, host);
-            Services = builder.Build();
-            Presets = new FolderStoryPresets().ReadAsync().Result;
-            Collection = new(Services.Resolve<IEnumerable<IStoryCommandAssetProvider>>());
-            Words = new(Services.Resolve<IEnumerable<StoryCommandKeyBase>>(), host.Part<TemplateLibrary>(), Services.Resolve<IPopupFactory>());
-        }
-
-        public IContainer Services { get; }
-        public StoryPresets Presets { get; }
-        public StoryAssetCollection Collection { get; }
-        public StoryWords Words { get; }
-        public AssetLibrary Library => host.Part<AssetLibrary>();
-
-        public StoryEventScriptHeaders HeadersOf(StoryProgram program)
-        {
-            var headers = new StoryEventScriptHeaders(program.Name, program);
-            headers.ApplyPresets(Presets);
-            return headers;
-        }
-
-        public void Dispose()
-        {
-            Services.Dispose();
-            host.Dispose();
-        }
-    }
 }

@@ -181,11 +181,11 @@ public sealed class StageActorTests : IDisposable
             == Start
             > BACKGROUND harbour
             > ENTER Wes
-            First. @one
+            First. @s1
             > BACKGROUND forest
             > SCREEN NOISE boat 0.5 0
             > ENTER Dre
-            Second. @two
+            Second. @s2
             > WAIT 1000
             """;
         Load("Wes");
@@ -202,7 +202,7 @@ public sealed class StageActorTests : IDisposable
         Assert.Equal("uibg_forest", Stage.BackgroundSprite!.Sprite!.Name);
 
         view.Screen.HoldsLines = true;
-        Assert.True(view.Presenter.StartReplayAtLine("line:one"));
+        Assert.True(view.Presenter.StartReplayAtLine("line:s1"));
         page.Run(0.2);
         Assert.Equal(("uibg_harbour", 1), (Stage.BackgroundSprite.Sprite!.Name, Stage.DialogueScene!.GetBackgroundAlpha()));
         Assert.Null(Stage.DialogueScene.Noise!.Profile);

@@ -8,4 +8,6 @@ public sealed class ImagePropCommandKey : StoryCommandKeyBase
     public const string COMMAND_NAME = "IMG";
 
     public override string CommandName => COMMAND_NAME;
+
+    public override string WordsBehind(DialogueCommand command) => "* CLEAR";
 }

@@ -6,4 +6,6 @@ public sealed class QuizCommandKey : StoryCommandKeyBase
     public const string QUIZ_BOX = "BOX";
 
     public override string CommandName => "QUIZ";
+
+    public override string WordsBehind(DialogueCommand command) => QUIZ_BOX;
 }
