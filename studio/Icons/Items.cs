@@ -72,6 +72,7 @@ public static partial class Craft
     public static readonly (string Kind, Action<Ink> Sign)[] Recipes =
     [
         ("Fire", ink => Mark(ink, "Icon_ElementFire")), ("Water", ink => Mark(ink, "Icon_ElementWater")), ("Earth", ink => Mark(ink, "Icon_ElementEarth")),
+        ("Light", ink => Mark(ink, "Icon_ElementLight")), ("Dark", ink => Mark(ink, "Icon_ElementDark")),
         ("Ring", ink => RingOf(ink, Brass, C("#e8505c"), false)), ("Ear", ink => EarringsOf(ink, Brass, C("#5cc088"), false)), ("Neck", ink => NecklaceOf(ink, Brass, C("#4a8cf0"), false)),
         ("Perf", ink => PerfumeOf(ink, Brass, C("#f08ab8"), false)), ("Broc", ink => BroochOf(ink, Brass, C("#a878f0"), false)),
     ];

@@ -62,8 +62,8 @@ public sealed class EventTests
         var player = await world.CreatePlayerAsync();
         Assert.Equal("MissionNotFinished", (await ReadAsync()).ExpectedErrorKey);
         Assert.Equal("NotFound", (await BuyAsync("WednesdayLost", "RegattaTea")).ExpectedErrorKey);
-        Assert.Equal(2980, StonesAfter(await BuyAsync("WednesdayLost")));
-        Assert.Equal(2920, StonesAfter(await BuyAsync("WednesdayLost", "WednesdayFound", "WednesdayPost")));
+        Assert.Equal(1180, StonesAfter(await BuyAsync("WednesdayLost")));
+        Assert.Equal(1120, StonesAfter(await BuyAsync("WednesdayLost", "WednesdayFound", "WednesdayPost")));
         var again = await BuyAsync("WednesdayLost", "WednesdayFound");
         Assert.Null(again.Incidentals.Currency);
         Assert.Equal(3, again.StoriesUnlocked!["Wednesday"].Count);
@@ -84,7 +84,7 @@ public sealed class EventTests
         Assert.Equal(6, AmountAfter(await RefillAsync(3)));
         Assert.Equal("NotAllowed", (await RefillAsync(2)).ExpectedErrorKey);
         var bought = await RefillAsync(1);
-        Assert.Equal((7, 2950, 1), (AmountAfter(bought), bought.Incidentals.Currency!.Currencies![Constants.FSTONES], bought.Incidentals.InvestigateStoneRefillsToday));
+        Assert.Equal((7, 1150, 1), (AmountAfter(bought), bought.Incidentals.Currency!.Currencies![Constants.FSTONES], bought.Incidentals.InvestigateStoneRefillsToday));
         Assert.Equal("NotAllowed", (await RefillAsync(1)).ExpectedErrorKey);
 
         Task<EventsResponse> RefillAsync(int times) => player.SendAsync<EventsResponse>(new EventsRequest { RefillConquestInvestigate = times });

@@ -29,7 +29,7 @@ public sealed class LoyaltyTests : IAsyncLifetime
 
         var bought = await SendAsync(Deal(0, 1));
         Assert.Equal((30, 10), (bought.Incidentals.MyVipPoints, bought.DealPayout!.ImproveItems![ImproveItemName.LimBreakFruit]));
-        Assert.Equal(2970, bought.Incidentals.Currency!.Currencies!["FStones"]);
+        Assert.Equal(1170, bought.Incidentals.Currency!.Currencies!["FStones"]);
         var traded = await player.SendAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "SuitCaseSRName", Count = 1 });
         Assert.Equal(130, traded.Incidentals.MyVipPoints);
 

@@ -43,7 +43,7 @@ public sealed class ShopTests : IAsyncLifetime
         foreach (var count in new[] { 0, -1, 100 })
             Assert.Equal(APIExceptionConstants.INVALID_NUMBER, await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "ExpSeedName", Count = count }));
         Assert.Equal(APIExceptionConstants.NOT_FOUND, await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "PremiumExchange", Trade = "AlchemyName", Count = 1 }));
-        Assert.Equal(APIExceptionConstants.NOT_ENOUGH_TICKETS, await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "ArenaExchangeShop", Trade = "ChampionTrophyName", Count = 1 }));
+        Assert.Equal(APIExceptionConstants.NOT_ENOUGH_TICKETS, await RefusalAsync<ExchangeShopResponse>(new ExchangeShopRequest { Shop = "ClusterExchange", Trade = "HammerSSRName", Count = 1 }));
 
         time.Now = time.Now.AddDays(1);
         await player.LoginAsync();

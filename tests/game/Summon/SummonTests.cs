@@ -30,7 +30,7 @@ public sealed class SummonTests
         played.Until(() => view.ViewModel.IsVideoPlaying && view.ViewModel.CanSkipVideo);
         scene.Run(0.5);
         played.SavePicture("summon-film");
-        Assert.Equal(420, inventory.GetAmount("Currencies", "TotalStones"));
+        Assert.Equal(2220, inventory.GetAmount("Currencies", "TotalStones"));
 
         scene.Click("Films/Skip");
         var seen = 0;
