@@ -21,8 +21,51 @@ public static class ServerFigures
 
     private static async Task RunAsync()
     {
+        await MeasureStartAsync(peoplePerShard: 100);
+        await MeasureStartAsync(peoplePerShard: 433);
         await MeasureRequestsAsync();
         await MeasureCrowdAsync();
+    }
+
+    /// <summary>A world in which everybody has moved in, on all three shards, opened again.</summary>
+    private static async Task MeasureStartAsync(int peoplePerShard)
+    {
+        var data = Directory.CreateTempSubdirectory("world");
+        try
+        {
+            var content = CopyContent(data.CreateSubdirectory("content").FullName);
+            SetPeople(content, peoplePerShard);
+            await using (var server = await WorldServer.StartAsync(new() { Data = data.FullName, Content = content }))
+                await Player.CreateAsync(server.Address);
+            var moving = Stopwatch.StartNew();
+            await using (var later = await WorldServer.StartAsync(new() { Data = data.FullName, Content = content, Time = new HourLater(), JobPatience = 0 }))
+                await Player.CreateAsync(later.Address);
+            Print($"{3 * peoplePerShard} neighbours move in", moving.Elapsed);
+            var starting = Stopwatch.StartNew();
+            await using (var again = await WorldServer.StartAsync(new() { Data = data.FullName, Content = content, Time = new HourLater() }))
+            {
+                await Player.CreateAsync(again.Address);
+                Print($"start and login beside {3 * peoplePerShard} neighbours", starting.Elapsed);
+            }
+            Console.WriteLine($"  world.db has {Size(data, "world.db"):0.0} MB");
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    private static void SetPeople(string content, int perShard)
+    {
+        var file = Path.Combine(content, "Server", "Neighbours.json");
+        var rules = JsonNode.Parse(File.ReadAllText(file))!;
+        rules["PeoplePerShard"] = perShard;
+        File.WriteAllText(file, rules.ToJsonString());
+    }
+
+    private sealed class HourLater : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => System.GetUtcNow().AddHours(1);
     }
 
     /// <summary>With ten times the neighbours that a shard has.</summary>
@@ -33,9 +76,7 @@ public static class ServerFigures
         try
         {
             var content = CopyContent(data.CreateSubdirectory("content").FullName);
-            var rules = JsonNode.Parse(await File.ReadAllTextAsync(Path.Combine(content, "Server", "Neighbours.json")))!;
-            rules["PeoplePerShard"] = Neighbours;
-            await File.WriteAllTextAsync(Path.Combine(content, "Server", "Neighbours.json"), rules.ToJsonString());
+            SetPeople(content, Neighbours);
 
             await using var server = await WorldServer.StartAsync(new() { Data = data.FullName, Content = content });
             var moving = Stopwatch.StartNew();

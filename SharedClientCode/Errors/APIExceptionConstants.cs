@@ -93,6 +93,8 @@ public static class APIExceptionConstants
     public const string STARTER_ALREADY_CLAIMED = "StarterAlreadyClaimed";
     public const string USER_NOT_READY = "UserNotReady";
     public const string CHAT_BANNED = "ChatBanned";
+    public const string TEXT_TOO_LONG = "TextTooLong";
+    public const string RESTORE_CODE_TOLD = "RestoreCodeTold";
     public const string INVALID_UID_CHARACTERS = "InvalidUidCharacters";
     public const string INVALID_UID_LENGTH = "InvalidUidLength";
     public const string TRIED_TO_MERGE_POSTCARDS_WITH_HISTORY_LEVEL = "TriedToMergePostcardsWithHistoryLevel";

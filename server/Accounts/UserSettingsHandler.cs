@@ -16,31 +16,14 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
 
         var profile = call.Player.Profile;
         if (request.NewName is { } name)
-            profile.CustomName = PlayerName.Check(name, call.Content);
+            profile.CustomName = PublicText.Check(name, Writing.PlayerName, call);
         if (request.PrivateName is { } privateName)
-            profile.PrivateName = PlayerName.Check(privateName, call.Content);
+            profile.PrivateName = PublicText.Check(privateName, Writing.PlayerName, call);
         profile.BlockEarthquakes = request.BlockEarthquake ?? profile.BlockEarthquakes;
         profile.BlockSSRGet = request.BlockSSRGet ?? profile.BlockSSRGet;
         call.Player.Save();
         if (request.Report is { } reported)
-            Report(reported, call);
+            Reports.Add(reported, call);
         return new();
     }
-
-    private static void Report(string uid, Call call)
-    {
-        if (uid == call.Player.Uid)
-            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
-        if (call.World.Find<UserDataIncidental>(uid) is null)
-            throw new Refusal(APIExceptionConstants.NOT_FOUND);
-        var reports = call.World.Get<Reports>(uid);
-        reports.By[call.Player.Uid] = call.Now;
-        call.World.Store(uid, reports);
-    }
-}
-
-/// <summary>Who has reported a player, and when they last did. It waits for whoever looks after the world.</summary>
-public sealed class Reports
-{
-    public Dictionary<string, long> By { get; set; } = [];
 }

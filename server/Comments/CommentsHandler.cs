@@ -9,7 +9,6 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
 {
     private const int PageSize = 20;
     private const int MostPages = 100;
-    private const int LongestText = 500;
     private const int MostPostsPerDay = 100;
     private const int MostNewThreadsPerDay = 50;
     private const int MostReplies = 500;
@@ -40,7 +39,7 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
             List(request, response, call);
         if (request.ListReplys)
             response.Replies = [.. Post.In(Post.RepliesTo(Comment(request.CommentID, world).Id), byAge: true, 0, MostReplies, world)
-                .Select(x => Post.Find(x, world)?.Describe<StoryReply>(x, world)).OfType<StoryReply>().Reverse()];
+                .Select(x => Post.Find(x, world)?.Describe<StoryReply>(x, world)).OfType<StoryReply>().Where(x => !Blocks.Of(uid, world).Contains(x.Uid!)).Reverse()];
         return response;
     }
 
@@ -50,9 +49,10 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
         LetNeighboursBegin(thread, call);
         var page = Math.Clamp(request.CommentsPageNumber, 0, MostPages);
         response.Comments = [];
+        var blocked = Blocks.Of(call.Player.Uid, call.World);
         foreach (var id in Post.In(thread, request.SortByAge, page * PageSize, PageSize, call.World))
         {
-            if (Post.Find(id, call.World)?.Describe<StoryComment>(id, call.World) is not { } comment)
+            if (Post.Find(id, call.World)?.Describe<StoryComment>(id, call.World) is not { } comment || blocked.Contains(comment.Uid!))
                 continue;
             comment.ReplyCount = Post.Count(Post.RepliesTo(id), call.World);
             response.Comments.Add(comment);
@@ -84,7 +84,7 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
     private static ulong Write(string? text, string thread, Call call)
     {
         call.Player.Use("posts", MostPostsPerDay, Period.Day);
-        return Post.Write(call.Player.Uid, Check(text, call.Content), thread, call.World, call.Now);
+        return Post.Write(call.Player.Uid, PublicText.Check(text, Writing.Comment, call), thread, call.World, call.Now);
     }
 
     private static void Edit((ulong Id, Post Post) target, string? text, string tooOld, Call call)
@@ -92,7 +92,7 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
         RequireOwn(target.Post, call);
         if (!new StoryReply { Utx = target.Post.Utx }.CanEdit())
             throw new Refusal(tooOld);
-        (target.Post.Text, target.Post.Edited) = (Check(text, call.Content), true);
+        (target.Post.Text, target.Post.Edited) = (PublicText.Check(text, Writing.Comment, call), true);
         target.Post.Save(target.Id, call.World);
     }
 
@@ -137,22 +137,6 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
         if (call.Content.Seasons.Any(x => x.Name == story && x.DisableComments))
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         return Post.ThreadOf(story, Neighbours.LanguageOf(call.Player.Profile.Shard, call));
-    }
-
-    /// <summary>What all can read: no invisible letters, and stars in place of words that nobody should have to read.</summary>
-    private static string Check(string? text, WorldContent content)
-    {
-        text = text?.Trim() ?? "";
-        if (text.Length is 0 or > LongestText || text.EnumerateRunes().Any(x => x.Value != '\n' && PlayerName.IsUnreadable(x)))
-            throw new Refusal(APIExceptionConstants.INVALID_CHAT_REQUEST);
-        return CommonUtils.MaskWords(string.Join(' ', text.Split(' ').Select(x => content.BadWords.Aggregate(x, Mask))), CommentWords.All);
-    }
-
-    private static string Mask(string part, BadWords words)
-    {
-        while (words.Find(part) is { Length: > 0 } word)
-            part = part.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase);
-        return part;
     }
 
     [GeneratedRegex(@"\A[A-Za-z0-9_.-]{1,60}\z")]

@@ -7,6 +7,10 @@ public static class Schedule
         where T : Job =>
         world.EnterJob($"{typeof(T).Name} {subject}", at);
 
+    public static bool IsPlanned<T>(this World world, string subject)
+        where T : Job =>
+        world.ValueIn(Job.List, $"{typeof(T).Name} {subject}") is not null;
+
     public static void Cancel<T>(this World world, string subject)
         where T : Job =>
         world.Leave(Job.List, $"{typeof(T).Name} {subject}");

@@ -7,18 +7,35 @@ namespace Nightlore.Server;
 public static class Neighbours
 {
     private const int UidLength = 10;
+    private const int SecondsPerHouseElsewhere = 15;
 
-    /// <summary>Their houses move in one by one as soon as somebody logs in there.</summary>
+    /// <summary>Their houses move in one by one as soon as somebody logs in there, and then on the other shards, without hurry.</summary>
     public static void Invite(int shard, Call call)
     {
-        if (call.World.Find<Settlement>($"{shard}") is not null)
+        if (call.World.Find<Settlement>($"{shard}") is { IsWhole: true })
+            return;
+        Settle(shard, secondsPerHouse: 0, call);
+        foreach (var other in call.Content.Shards.Where(x => x.Key != shard && x.Value is { Dev: false, State: not ShardState.Closed }).Select(x => x.Key))
+            Settle(other, SecondsPerHouseElsewhere, call);
+        call.World.Store($"{shard}", new Settlement { Since = call.Now, IsWhole = true });
+    }
+
+    private static void Settle(int shard, int secondsPerHouse, Call call)
+    {
+        var isNew = call.World.Find<Settlement>($"{shard}") is null;
+        // Somebody who comes before they have all moved in doesn't wait for them.
+        for (var house = 0; house < HousesOn(shard, call); house++)
+        {
+            if (isNew || secondsPerHouse == 0 && call.World.IsPlanned<MoveIn>($"{shard} {house}"))
+                call.World.Plan<MoveIn>($"{shard} {house}", call.Now + (house + 1) * secondsPerHouse);
+        }
+        if (!isNew)
             return;
         call.World.Store($"{shard}", new Settlement { Since = call.Now });
-        var houses = call.Content.Neighbours.Texts[LanguageOf(shard, call)].Houses.Count;
-        for (var house = 0; house < houses; house++)
-            call.World.Plan<MoveIn>($"{shard} {house}", call.Now);
-        call.World.Plan<ArenaNight>($"{shard}", call.NextDay);
+        call.World.Plan<ArenaNight>($"{shard}", call.Content.NextDayOn(shard, call.Now));
     }
+
+    private static int HousesOn(int shard, Call call) => call.Content.Neighbours.Texts[LanguageOf(shard, call)].Houses.Count;
 
     internal static void FoundHouse(int shard, int index, Call call)
     {
@@ -149,6 +166,9 @@ public static class Neighbours
     private static double PowerToReach(Neighbour neighbour, int shard, Call call)
     {
         var players = call.World.Top(Standings.In(shard, Standing.Players), int.MaxValue);
+        // Where nobody plays yet, half of them keep up with players elsewhere, whom they meet when shards compete. The others wait for a beginner.
+        if (players.Count == 0 && neighbour.Number % 2 == 1)
+            players = [.. call.Content.Shards.Keys.SelectMany(x => call.World.Top(Standings.In(x, Standing.Players), int.MaxValue))];
         return players.Count == 0 ? 0 : players[neighbour.Number % players.Count].Value * call.Content.Neighbours.ShareOf(neighbour.Number);
     }
 
@@ -189,6 +209,9 @@ public static class Neighbours
 public sealed class Settlement
 {
     public long Since { get; set; }
+
+    /// <summary>Somebody plays here, and all the other shards are inhabited, too.</summary>
+    public bool IsWhole { get; set; }
 }
 
 internal sealed class MoveIn : Job

@@ -32,7 +32,7 @@ public sealed class CommentTests
         Assert.Equal("NotAllowed", await RefusedAsync(other, new() { DeleteComment = true, CommentID = mine }));
         Assert.Equal("NotAllowed", await RefusedAsync(other, new() { EditComment = 1, CommentID = mine, Text = "No." }));
         Assert.Equal("CommentDeleted", await RefusedAsync(me, new() { EditComment = 1, CommentID = reply, Text = "A reply is no comment." }));
-        Assert.Equal("InvalidChatRequest", await RefusedAsync(me, new() { PostComment = true, StoryID = "Boiler", Text = new('x', 501) }));
+        Assert.Equal("TextTooLong", await RefusedAsync(me, new() { PostComment = true, StoryID = "Boiler", Text = new('x', 501) }));
         Assert.Equal("NotFound", await RefusedAsync(me, new() { ListComments = true, StoryID = "../Boiler" }));
         time.Pass(hours: 1);
         Assert.Equal("CommentTooOld", await RefusedAsync(me, new() { EditComment = 1, CommentID = mine, Text = "Late." }));
@@ -43,13 +43,22 @@ public sealed class CommentTests
     }
 
     [Fact]
-    public async Task Only_others_can_be_reported()
+    public async Task Only_others_can_be_reported_and_blocked()
     {
         await using var world = await TestWorld.StartAsync(x => x with { Time = time });
         var (me, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        await AskAsync(other, new() { PostComment = true, StoryID = "Boiler", Text = "Hello!" });
+        Assert.Equal([other.Uid], await BlockAsync(new() { BlockUser = other.Uid, ListBlockedUsers = true }));
+        Assert.Empty((await AskAsync(me, new() { ListComments = true, StoryID = "Boiler" })).Comments!);
+        Assert.Empty((await BlockAsync(new() { UnblockUser = other.Uid, ListBlockedUsers = true }))!);
+        Assert.Single((await AskAsync(me, new() { ListComments = true, StoryID = "Boiler" })).Comments!);
+        Assert.Null(await BlockAsync(new() { BlockUser = me.Uid, ListBlockedUsers = true }));
+
         Assert.Null(await ReportAsync(other.Uid));
         Assert.Equal("NotAllowed", await ReportAsync(me.Uid));
         Assert.Equal("NotFound", await ReportAsync("nobody"));
+
+        async Task<HashSet<string>?> BlockAsync(ChatRequest request) => (await me.SendAsync<ChatResponse>(request)).BlockedUsers;
 
         async Task<string?> ReportAsync(string uid) => (await me.SendAsync<UserSettingsResponse>(new UserSettingsRequest { Report = uid })).ExpectedErrorKey;
     }

@@ -182,9 +182,9 @@ public sealed class FaultTests
         using var world = await file.OpenAloneAsync(TestContext.Current.CancellationToken);
         var planned = world.Top("jobs", 100).Select(x => x.Member.Split(' ')).ToLookup(x => x[0], x => x[1]);
         var houses = world.Top(Standings.In(1, Standing.HouseExp), 100);
-        Assert.Equal(12, houses.Count + planned["MoveIn"].Count());
-        Assert.Equal(houses.Select(x => x.Member).Order(), planned["HouseDay"].Order());
-        Assert.Single(planned["ArenaNight"]);
+        Assert.Equal(12, houses.Count + planned["MoveIn"].Count(x => x == "1"));
+        Assert.Empty(houses.Select(x => x.Member).Except(planned["HouseDay"]));
+        Assert.Equal(["1", "2", "3"], planned["ArenaNight"].Order());
         var people = houses.SelectMany(x => world.Find<GuildIncidental>(x.Member)!.Members!.Keys).ToArray();
         Assert.Equal(people.Length + 1, world.Top(Standings.In(1, Standing.TotalPower), 200).Count);
         Assert.All(people, x => Assert.True(world.All<Brindle.Battle.MonsterInstance>(x).Count >= 8));

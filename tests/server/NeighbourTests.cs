@@ -46,6 +46,20 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
     }
 
+    /// <summary>Shards meet in their arena and their war, so nobody may find an empty one.</summary>
+    [Fact]
+    public async Task All_shards_are_inhabited_from_the_first_day()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        await world.CreatePlayerAsync();
+        time.Pass(hours: 0.1);
+        var abroad = await world.CreatePlayerAsync(new() { Region = "JST", Shard = 2 });
+        var people = (await abroad.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.TotalPower })).UserRows!;
+        Assert.Equal(101, people.Count);
+        Assert.True(people[0].Score > 2 * people[^1].Score, "All are equally strong.");
+        Assert.Equal(12, (await abroad.SendAsync<LeaderboardResponse>(new LeaderboardRequest { GuildLeaderboard = GuildLeaderboard.GuildTotalPower })).GuildRows!.Count);
+    }
+
     private async Task SpendDayAsync(TestPlayer player, int day)
     {
         await player.LoginAsync();

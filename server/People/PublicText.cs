@@ -1,0 +1,163 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What players write for others to read.</summary>
+internal enum Writing
+{
+    PlayerName,
+    HouseName,
+
+    /// <summary>Below a player's name.</summary>
+    Motto,
+    Message,
+    Comment,
+
+    /// <summary>How a house introduces itself.</summary>
+    HousePage,
+
+    /// <summary>For the members of a house.</summary>
+    HouseNote,
+}
+
+/// <summary>
+/// The one check of all that others will read. Names are taken as they are or refused; of longer texts, what can't be read is left out,
+/// and words that nobody should have to read become stars.
+/// </summary>
+internal static partial class PublicText
+{
+    /// <summary>Vietnamese, Hebrew and Hindi need up to three on one letter.</summary>
+    private const int MostMarks = 3;
+    private const int RestoreCodeLength = 12;
+
+    private static readonly Dictionary<Writing, Form> forms = new()
+    {
+        [Writing.PlayerName] = new(14, Lines: 1, IsName: true),
+        [Writing.HouseName] = new(Constants.GUILD_NAME_MAX_LENGTH, Lines: 1, IsName: true),
+        [Writing.Motto] = new(60, Lines: 1, MayBeEmpty: true),
+        [Writing.Message] = new(500, Lines: 8),
+        [Writing.Comment] = new(500, Lines: 12),
+        [Writing.HousePage] = new(Constants.GUILD_INTRO_MAX_LENGTH, Lines: 6, MayBeEmpty: true),
+        [Writing.HouseNote] = new(Constants.GUILD_BULLETIN_MAX_LENGTH, Lines: 40, MayBeEmpty: true),
+    };
+
+    /// <summary>Gives the text as others may read it, or refuses it.</summary>
+    public static string Check(string? typed, Writing writing, Call call)
+    {
+        var form = forms[writing];
+        var text = Clean(typed ?? "");
+        if (form.IsName)
+            CheckName(typed ?? "", text, form, call.Content);
+        else
+            text = Fold(text, form.Lines);
+        if (text.Length == 0 && !form.MayBeEmpty)
+            throw new Refusal(APIExceptionConstants.INVALID_CHAT_REQUEST);
+        if (text.Length > form.Letters)
+            throw new Refusal(APIExceptionConstants.TEXT_TOO_LONG, form.Letters);
+        if (HoldsRestoreCode(text, call))
+            throw new Refusal(APIExceptionConstants.RESTORE_CODE_TOLD);
+        return form.IsName ? text : CommonUtils.MaskWords(Word().Replace(text, x => Mask(x.Value, call.Content)), CommentWords.All);
+    }
+
+    private static void CheckName(string typed, string text, Form form, WorldContent content)
+    {
+        var name = typed.Trim();
+        if (name.Length == 0 && typed.Length > 0)
+            throw new Refusal(APIExceptionConstants.INVALID_NAME_NO_BLANKS);
+        if (name.Length < 1 || name.Length > form.Letters)
+            throw new Refusal(APIExceptionConstants.INVALID_NAME_LENGTH);
+        // What looks like a style has no place in a name, either.
+        if (name != text || name.AsSpan().ContainsAny('<', '>', '\n'))
+            throw new Refusal(APIExceptionConstants.INVALID_NAME_BAD_CHAR);
+        // Everybody reads it, whatever their language.
+        if (content.BadWords.Any(x => x.IsIn(name)) || Word().Matches(name).Any(x => Mask(x.Value, content) != x.Value))
+            throw new Refusal(APIExceptionConstants.INVALID_NAME);
+    }
+
+    /// <summary>Without what can't be read, can't be seen or covers the lines above.</summary>
+    private static string Clean(string typed)
+    {
+        var runes = typed.ReplaceLineEndings("\n").Replace('\t', ' ').EnumerateRunes().ToArray();
+        var clean = new StringBuilder(typed.Length);
+        var (before, marks) = (new Rune('\n'), 0);
+        for (var i = 0; i < runes.Length; i++)
+        {
+            var letter = runes[i];
+            marks = IsMark(letter) ? marks + 1 : 0;
+            var isSeen = letter.Value switch
+            {
+                '\n' => true,
+                // Joins two emoji into one, or tells Persian and Indian letters how to stand beside each other.
+                0x200D => i + 1 < runes.Length && (IsSymbol(before) && IsSymbol(runes[i + 1]) || IsShaped(before) && IsShaped(runes[i + 1])),
+                0x200C => i + 1 < runes.Length && IsShaped(before) && IsShaped(runes[i + 1]),
+                // Asks for the coloured or the plain form of a sign.
+                0xFE0E or 0xFE0F => !Rune.IsLetter(before) && !IsMark(before) && !Rune.IsWhiteSpace(before),
+                // A mark, such as an accent, is seen only on a letter before it.
+                _ when IsMark(letter) => marks <= MostMarks && !Rune.IsWhiteSpace(before) && !IsBlank(letter),
+                _ => !IsUnreadable(letter),
+            };
+            if (!isSeen)
+                continue;
+            clean.Append(letter.ToString());
+            before = letter;
+        }
+        return clean.ToString().Trim();
+    }
+
+    private static bool IsMark(Rune letter) => Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
+
+    private static bool IsSymbol(Rune letter) => letter.Value is 0xFE0F || Rune.IsSymbol(letter);
+
+    /// <summary>From Arabic to Sinhala, and Khmer to Mongolian.</summary>
+    private static bool IsShaped(Rune letter) =>
+        letter.Value is >= 0x0600 and <= 0x0DFF or >= 0x1780 and <= 0x18AF or >= 0xFB50 and <= 0xFDFF or >= 0xFE70 and <= 0xFEFC && (Rune.IsLetter(letter) || IsMark(letter));
+
+    private static bool IsUnreadable(Rune letter) => letter == Rune.ReplacementChar || IsBlank(letter) || Rune.GetUnicodeCategory(letter) is
+        UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator
+        or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned or UnicodeCategory.Surrogate;
+
+    /// <summary>Letters, symbols and marks by their category, and yet nothing to see: the fillers of Korean and Khmer, braille without dots, joiners.</summary>
+    private static bool IsBlank(Rune letter) => letter.Value is 0x034F or 0x115F or 0x1160 or 0x17B4 or 0x17B5 or >= 0x180B and <= 0x180F or 0x2800 or 0x3164 or 0xFFA0
+        or >= 0xFE00 and <= 0xFE0D or >= 0xE0100 and <= 0xE01EF;
+
+    /// <summary>At most one empty line in a row, and no more lines than there is room for: the rest goes on in the last one.</summary>
+    private static string Fold(string text, int most)
+    {
+        var lines = EmptyLines().Replace(text, most == 1 ? "\n" : "\n\n").Split('\n');
+        return lines.Length <= most ? string.Join('\n', lines) : string.Join('\n', [.. lines[..(most - 1)], string.Join(' ', lines[(most - 1)..].Where(x => x.Length > 0))]);
+    }
+
+    private static string Mask(string word, WorldContent content)
+    {
+        foreach (var words in content.BadWords)
+        {
+            while (words.Find(word) is { Length: > 0 } found)
+                word = word.Replace(found, new string('*', found.Length), StringComparison.OrdinalIgnoreCase);
+        }
+        return word;
+    }
+
+    /// <summary>Whoever reads it could take the account. Only its signature is known here, so everything that may be one is signed, in groups as well.</summary>
+    private static bool HoldsRestoreCode(string text, Call call)
+    {
+        var letters = string.Concat(text.Where(char.IsAsciiLetterOrDigit));
+        var account = call.Player.Record.Account;
+        for (var start = 0; start + RestoreCodeLength <= letters.Length; start++)
+        {
+            if (Account.OwnerOf(letters.Substring(start, RestoreCodeLength), call.Key) == account)
+                return true;
+        }
+        return false;
+    }
+
+    [GeneratedRegex(@"[\p{L}\p{M}\p{N}]+")]
+    private static partial Regex Word();
+
+    [GeneratedRegex(@"[^\S\n]*\n(\s*\n)+")]
+    private static partial Regex EmptyLines();
+
+    private sealed record Form(int Letters, int Lines, bool IsName = false, bool MayBeEmpty = false);
+}

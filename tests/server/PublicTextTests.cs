@@ -1,0 +1,64 @@
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class PublicTextTests : IAsyncLifetime
+{
+    private OpenWorld world = null!;
+
+    public async ValueTask InitializeAsync()
+    {
+        world = await OpenWorld.CreateAsync(new WorldContent(WorldContent.FindFolder()));
+        world.World.Store(OpenWorld.Uid, new PlayerRecord { Account = Account.OwnerOf("LAMP2MOON34X", world.Call.Key) });
+    }
+
+    public ValueTask DisposeAsync() => world.DisposeAsync();
+
+    [Theory]
+    [InlineData("Wren", "Wren")]
+    [InlineData("می‌خواهم", "می‌خواهم")]
+    [InlineData("👩‍🚀 Ada", "👩‍🚀 Ada")]
+    [InlineData("❤️‍🔥1️⃣", "❤️‍🔥1️⃣")]
+    [InlineData("Nguyễn", "Nguyễn")]
+    [InlineData("Wr\u200den", "InvalidNameBadChar")]
+    [InlineData("Wr\ufe0fen", "InvalidNameBadChar")]
+    [InlineData("W\u0301\u0301\u0301\u0301\u0301ren", "InvalidNameBadChar")]
+    [InlineData("Wren\nOwl", "InvalidNameBadChar")]
+    [InlineData("Sir-Moron!", "InvalidName")]
+    [InlineData("lamp2moon34x", "RestoreCodeTold")]
+    public void A_name_is_taken_as_it_is_or_refused(string typed, string expected) => Assert.Equal(expected, Check(typed, Writing.PlayerName));
+
+    [Theory]
+    [InlineData(" The lamp\u200b knew.\r\n", "The lamp knew.")]
+    [InlineData("One\n\n\n \n\n\nTwo", "One\n\nTwo")]
+    [InlineData("1\n2\n3\n4\n5\n6\n7\n8\n9\n10", "1\n2\n3\n4\n5\n6\n7\n8 9 10")]
+    [InlineData("Z\u0300\u0301\u0302\u0303\u0304\u0305o", "Z\u0300\u0301\u0302o")]
+    [InlineData("What a moron, really", "What a *****, really")]
+    [InlineData("Take LAMP 2MOO N34X!", "RestoreCodeTold")]
+    [InlineData(" \u200b\n", "InvalidChatRequest")]
+    public void Of_a_message_only_what_can_be_read_stays(string typed, string expected) => Assert.Equal(expected, Check(typed, Writing.Message));
+
+    [Theory]
+    [InlineData(Writing.HouseName, 9, "InvalidNameLength")]
+    [InlineData(Writing.HousePage, 150, "TextTooLong")]
+    [InlineData(Writing.HouseNote, 1000, "TextTooLong")]
+    public void Each_has_its_length(object writing, int most, string refusal)
+    {
+        Assert.Equal(new('x', most), Check(new('x', most), (Writing)writing));
+        Assert.Equal(refusal, Check(new('x', most + 1), (Writing)writing));
+    }
+
+    private string Check(string typed, Writing writing)
+    {
+        try
+        {
+            return PublicText.Check(typed, writing, world.Call);
+        }
+        catch (Refusal refusal)
+        {
+            return refusal.Key;
+        }
+    }
+}
