@@ -28,7 +28,9 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         {
             record.ConsecutiveLogins = today == record.LastLoginDay + 1 ? record.ConsecutiveLogins + 1 : 1;
             player.Did(Deed.LogIn);
+            Mail.SendPresents(call, record.LastLoginDay == 0 ? null : today - record.LastLoginDay);
         }
+        Mail.Sort(call);
         (record.LastLoginDay, record.Lang, record.Version) = (today, CreateHandler.Note(request.Lang) ?? record.Lang, CreateHandler.Note(request.Version) ?? record.Version);
         player.SaveRecord();
         player.Profile.LastLogin = call.Now;

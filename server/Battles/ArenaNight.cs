@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>At the end of a shard's day: players are paid for their rank, and neighbours find their place.</summary>
+/// <summary>At the end of a shard's day: players get a letter with the prize for their rank, and neighbours find their place.</summary>
 internal sealed class ArenaNight : Job
 {
     public override void Run(Call call, string subject, long due)
@@ -16,7 +16,7 @@ internal sealed class ArenaNight : Job
         {
             var payout = new PackagePayout();
             payout.AddPayout(call.Content.Payout(call.Content.Arena.HandoutFor(rank).Package), (int)nights);
-            call.PlayerOf(uid).Receive(payout);
+            Mail.Send(call, uid, "ArenaNight", payout, $"{rank}");
         }
         Drift(shard, ladder, nights, call);
         // In the course of the day somebody drops in; after days without a server, at once.

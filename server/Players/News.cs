@@ -16,6 +16,7 @@ public sealed class News
         [nameof(Counts)] = StoreAgain<Counts>,
         [nameof(Refills)] = StoreAgain<Refills>,
         [nameof(PlayerRecord)] = StoreAgain<PlayerRecord>,
+        [nameof(Mailbox)] = StoreAgain<Mailbox>,
         [nameof(PlatoonsIncidental)] = StoreAgain<PlatoonsIncidental>,
         [nameof(UserDataIncidental)] = StoreAgain<UserDataIncidental>,
     };

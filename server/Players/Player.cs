@@ -26,6 +26,8 @@ public sealed partial class Player(string uid, World world, WorldContent content
         }
     }
 
+    public Mailbox Mailbox => world.Get<Mailbox>(Uid);
+
     public void Save() => world.Store(Uid, Profile);
 
     public void SaveRecord() => world.Store(Uid, Record);

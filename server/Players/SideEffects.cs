@@ -41,6 +41,7 @@ internal static class SideEffects
         Tell(player, "", player.Record, news);
         Tell(player, "", player.Refills, news);
         Tell(player, "", player.Lineups, news);
+        Tell(player, "", player.Mailbox, news);
         foreach (var stock in Stock.All)
             Tell(player, stock.ToString(), player.Table(stock), news);
         // Nothing in a list is news, too: it empties what the game still has.
@@ -82,6 +83,7 @@ internal static class SideEffects
                 news.CharacterStory ??= new() { AffinityRewardClaims = x.AffinityRewardClaims };
                 break;
             case PlatoonsIncidental x: news.Platoons = x; break;
+            case Mailbox x: news.Mailbox = x.Letters; break;
             case UserDataIncidental x:
                 if (news.Users?.Contains(x) != true)
                     news.AddUser(x);

@@ -22,11 +22,11 @@ public sealed class NeighbourTests(ITestOutputHelper output)
         Assert.InRange(first.Rows[^1].Score, first.Score / 3, first.Score);
 
         await SetArenaTeamAsync(player);
-        var stones = await StonesAsync(player);
         for (var day = 0; day < 10; day++)
             await SpendDayAsync(player, day);
-        await player.LoginAsync();
-        Assert.InRange(await StonesAsync(player), stones + 10 * 20, stones + 10 * 60);
+        var prizes = (await player.LoginAsync()).Incidentals.Mailbox!.Where(x => x.Description!.Contains("ArenaNight", StringComparison.Ordinal)).ToArray();
+        Assert.Equal(10, prizes.Length);
+        Assert.InRange(prizes.Sum(x => x.Payout!.Currency![Constants.FSTONES]), 10 * 20, 10 * 60);
         var busy = await LookAsync(player, "after ten busy days");
 
         // Nobody waits, and nobody runs away.
@@ -104,7 +104,4 @@ public sealed class NeighbourTests(ITestOutputHelper output)
             new(0, 1, ["CharVerAcademy", "CharDovAcademy", "CharWesAcademy"]),
         ],
     })).IsErroredOrMaintenance);
-
-    private static async Task<long> StonesAsync(TestPlayer player) =>
-        (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Currency!.Currencies![Constants.FSTONES];
 }

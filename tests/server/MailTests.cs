@@ -1,0 +1,71 @@
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class MailTests
+{
+    private readonly ManualTime time = new();
+
+    [Fact]
+    public async Task The_nights_prizes_wait_as_a_letter_and_are_given_once()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        var first = Assert.Single((await player.LoginAsync()).Incidentals.Mailbox!);
+        Assert.Equal(("Letters/MailFirst0", 1), (first.Description, first.Payout!.Tickets!["MainGachaTicket"]));
+
+        time.Pass(hours: 0.1);
+        var opponent = (await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
+        await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent });
+        time.Pass(hours: 24);
+        await player.LoginAsync();
+        var letters = (await player.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!;
+        Assert.StartsWith("Letters/ArenaNight", letters[0].Description, StringComparison.Ordinal);
+        Assert.True(int.Parse(Assert.Single(letters[0].DescriptionArgs!), null) > 0);
+
+        var before = (await player.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets!.GetValueOrDefault("MainGachaTicket");
+        var claim = new MailboxRequest { MailIDs = [.. letters.Select(x => x.Id)] };
+        var claimed = await player.SendAsync<MailboxResponse>(claim);
+        Assert.Empty(claimed.Incidentals.Mailbox!);
+        Assert.Equal(before + letters.Sum(x => x.Payout!.Tickets?.GetValueOrDefault("MainGachaTicket") ?? 0), claimed.Incidentals.Tickets!["MainGachaTicket"]);
+
+        Assert.Equal("AlreadyClaimed", (await player.SendAsync<MailboxResponse>(claim)).ExpectedErrorKey);
+        Assert.Empty((await player.SendAsync<MailboxResponse>(new MailboxRequest { List = true })).Incidentals.Mailbox!);
+    }
+
+    [Fact]
+    public async Task The_school_writes_on_some_nights_and_after_an_absence_and_clears_what_is_old()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        Assert.Equal(["MailFirst0"], await ComeAfterAsync(0));
+        Assert.Equal(["MailFirst0"], await ComeAfterAsync(1));
+        Assert.Equal(["MailThird0", "MailFirst0"], await ComeAfterAsync(1));
+        var after = await ComeAfterAsync(8);
+        Assert.Equal(["MailThird0", "MailFirst0"], after[1..]);
+        Assert.StartsWith("MailMissed", after[0], StringComparison.Ordinal);
+        Assert.Equal(after[0], Assert.Single((await ComeAfterAsync(25))[1..]));
+
+        async Task<string[]> ComeAfterAsync(int days)
+        {
+            time.Pass(24 * days);
+            var mailbox = (await player.LoginAsync()).Incidentals.Mailbox!;
+            return [.. mailbox.Select(x => x.Description!.Split('/')[1]).Where(x => !x.StartsWith("ArenaNight", StringComparison.Ordinal))];
+        }
+    }
+
+    [Fact]
+    public async Task Every_letter_that_can_be_sent_has_its_texts()
+    {
+        var content = new WorldContent(WorldContent.FindFolder());
+        var rules = MailRules.Of(content);
+        Assert.All([.. rules.ByDay.Values, .. rules.AfterDaysAway.Values, "Birthday"], x => Assert.Contains(x, rules.Letters.Keys));
+        foreach (var file in Directory.GetFiles(Path.Combine(content.Folder, "..", "strings"), "Letters_*.json"))
+        {
+            var texts = CommonUtils.Deserialize<Dictionary<string, string>>(await File.ReadAllTextAsync(file, TestContext.Current.CancellationToken))!;
+            Assert.Superset(rules.Letters.SelectMany(x => Enumerable.Range(0, x.Value).SelectMany(way => new[] { $"{x.Key}{way}", $"{x.Key}{way}Text" })).ToHashSet(), texts.Keys.ToHashSet());
+        }
+    }
+}
