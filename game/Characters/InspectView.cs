@@ -15,16 +15,4 @@ public abstract class InspectView<T> : UICanvasComponentView<T> where T : Member
 
     [Wired]
     public abstract void GoToFullScreen();
-
-    /// <summary>What is shown already is not opened again; another one takes the place.</summary>
-    protected static void Show<ViewT>(string name, IPopupFactory popupFactory, Func<object?[]> userObjects) where ViewT : InspectView<T>
-    {
-        if (popupFactory.FindTopPopup<ViewT>() is { } open)
-        {
-            if (open.ViewModel.Member == name)
-                return;
-            popupFactory.CloseThisPopup(open);
-        }
-        popupFactory.ShowPopupOnTopAsync<ViewT>(userObjects()).Forget();
-    }
 }

@@ -11,7 +11,7 @@ namespace Nightlore;
 public sealed partial class StoryEventService(
     InjectableInstantiator instantiator, IStoryPresetsSource presetsSource, PopupFactory popupFactory, PopupNavigation popupNavigation,
     IAssetCatalogService assetService, IEngineLocalization localization, IEnumerable<IStoryCommandAssetProvider> assetProviders, ILifetimeScope lifetimeScope,
-    IAudioManager audioManager, ILogger logger, InputService inputService) : IStoryEventService, IStoryAudio, IDisposable
+    IAudioManager audioManager, ILogger logger, InputService inputService) : IStoryEventService, IStoryAudio, IEndsBeforeRestart, IDisposable
 {
     private const string Tag = nameof(StoryEventService);
     private const string LoadingError = "StoryEventLoadingError";

@@ -5,7 +5,8 @@ using CommunityToolkit.Mvvm.ComponentModel;
 namespace Nightlore;
 
 /// <summary>Shows a character or a postcard, with the relationships that it belongs to.</summary>
-public abstract partial class MemberViewModel(RelationshipService relationshipService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) : VisualViewModelBase
+public abstract partial class MemberViewModel(RelationshipService relationshipService, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory)
+    : VisualViewModelBase, IIntroduction
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRelationships))] private List<RelationshipDetails> relationships = [];
 

@@ -104,7 +104,7 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
         RefreshContentProvider();
     }
 
-    protected internal override void OnDetailsChanged()
+    protected override void OnDetailsChanged()
     {
         OnPropertyChanged(nameof(FreeGiftChestNotificationBubble));
         OnPropertyChanged(nameof(CanSpin));

@@ -77,7 +77,7 @@ public sealed class MaestroBrushTokenInfoViewModel(IInventoryProvider inventory,
     public void GoToFindItem() => FindItemView.Show(Item!, popupFactory);
 }
 
-internal static class ItemPlaces
+public static class ItemPlaces
 {
     /// <summary>Places that this game doesn't have yet lead nowhere, and are left out.</summary>
     public static List<ItemLocation> Of(this IModelContainerProviderEnumerable<ItemLocations> places, PackageItemData item, IPopupFactory popupFactory)

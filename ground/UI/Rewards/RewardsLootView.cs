@@ -56,7 +56,7 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
     }
 
     /// <summary>A few things stand in the middle; many take more lines.</summary>
-    internal static void Fit(GridView grid, int count, LayoutElement? window, int mostLines)
+    public static void Fit(GridView grid, int count, LayoutElement? window, int mostLines)
     {
         if (grid.FixedCount >= count)
         {

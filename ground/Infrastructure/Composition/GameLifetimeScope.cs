@@ -1,4 +1,3 @@
-using System.Reflection;
 using Autofac;
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
@@ -65,7 +64,8 @@ public sealed class GameLifetimeScope : Component
 
     private void TellPause(bool paused) => Host.Part<GameMessenger>().Messenger.Send(new ApplicationPauseChangedMessage(paused));
 
-    private static IEnumerable<IServiceModule> FindModules() => Assembly.GetExecutingAssembly().GetTypes()
+    /// <summary>In every room: the features stand above this one.</summary>
+    private static IEnumerable<IServiceModule> FindModules() => TypeRegistry.Assemblies.SelectMany(static x => x.GetTypes())
         .Where(static x => x is { IsClass: true, IsAbstract: false } && x.IsAssignableTo(typeof(IServiceModule)))
         .OrderBy(static x => x.FullName, StringComparer.Ordinal)
         .Select(static x => (IServiceModule)Activator.CreateInstance(x)!);

@@ -36,7 +36,7 @@ public sealed class LoadingScreenView
     public void Receive(GameInitializationProgressMessage message) => ShowProgress(progress, message.Part);
 
     /// <summary>Never shorter than its round ends.</summary>
-    internal static void ShowProgress(RectTransform bar, float part) => bar.AnchorMax = new(Math.Max(part, 0.03f), 1);
+    public static void ShowProgress(RectTransform bar, float part) => bar.AnchorMax = new(Math.Max(part, 0.03f), 1);
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

@@ -1,7 +1,7 @@
 namespace Nightlore;
 
 /// <summary>Of what a widget loads or fades only the last counts: beginning a new one gives up the one before.</summary>
-internal sealed class LatestTask
+public sealed class LatestTask
 {
     private CancellationTokenSource? source;
 

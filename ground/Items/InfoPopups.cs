@@ -1,12 +1,22 @@
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
+
+/// <summary>The screen's state knows who is introduced.</summary>
+public interface IIntroduction
+{
+    string? Member { get; }
+}
 
 /// <summary>Which popup explains a thing: the one place to change when a kind of thing gets a popup of its own.</summary>
 public static class InfoPopups
 {
+    public const string CharacterRoute = "CharacterDetails";
+    public const string PostCardRoute = "PostCardDetails";
+
     /// <summary>From it one can always choose.</summary>
     private const string OpenForever = "SelectPostCardChestA";
 
@@ -30,23 +40,36 @@ public static class InfoPopups
     public static void ShowChest(PackageItemData item, ChestClient? chest, IPopupFactory popupFactory)
     {
         if (item.ItemName == OpenForever)
-            ChestDetailsSelectionView.Show(popupFactory);
+            popupFactory.ShowPopupOnTopByAddressAsync("PostCardAlbum").Forget();
         else if (chest is null)
             ShowChestViewOnly(item, popupFactory);
         else
-            ChestDetailsView.Show(item.ItemName ?? "", popupFactory);
+            popupFactory.ShowPopupOnTopByAddressAsync("Chest", item.ItemName ?? "").Forget();
     }
 
-    public static void ShowChestViewOnly(PackageItemData item, IPopupFactory popupFactory) => ChestDetailsViewOnlyView.Show(item.ItemName ?? "", popupFactory);
+    public static void ShowChestViewOnly(PackageItemData item, IPopupFactory popupFactory) =>
+        popupFactory.ShowPopupOnTopByAddressAsync("ChestContents", item.ItemName ?? "").Forget();
 
-    public static void ShowCharacter(Monster character, IPopupFactory popupFactory) => InspectCharacterView.Show(character, popupFactory);
+    public static void ShowCharacter(Monster character, IPopupFactory popupFactory) => Introduce(CharacterRoute, character.Name, popupFactory, character);
 
-    public static void ShowPostCard(PostCard postCard, IPopupFactory popupFactory) => InspectPostCardView.Show(postCard, popupFactory);
+    public static void ShowPostCard(PostCard postCard, IPopupFactory popupFactory) => Introduce(PostCardRoute, postCard.Name, popupFactory, postCard);
 
-    public static void ShowSpirit(SpiritInstanceDetails spirit, IPopupFactory popupFactory) => SpiritViewOnly.Show(popupFactory, spirit);
+    public static void ShowSpirit(SpiritInstanceDetails spirit, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopByAddressAsync("SpiritViewOnly", spirit).Forget();
 
     public static void ShowAccessory(AccessoryInstanceDetails accessory, bool canSell, IPopupFactory popupFactory) =>
-        AccessoryInfoView.Show(accessory, popupFactory, canSell);
+        popupFactory.ShowPopupOnTopByAddressAsync("AccessoryInfo", accessory, canSell).Forget();
+
+    /// <summary>There is one popup of each kind at a time: who is shown already is not opened again, and somebody else takes the place.</summary>
+    public static void Introduce(string route, string member, IPopupFactory popupFactory, params object?[] userObjects)
+    {
+        if (popupFactory.FindTopPopup<IVisualBase>(x => x.PopupCreationSettings?.Name == route) is { } open)
+        {
+            if ((open.ViewModelHandle as IIntroduction)?.Member == member)
+                return;
+            popupFactory.CloseThisPopup(open);
+        }
+        popupFactory.ShowPopupOnTopByAddressAsync(route, userObjects).Forget();
+    }
 
     /// <summary>Equipment is shown as it would be when nobody wears it.</summary>
     private static void ShowModel(Model model, int level, bool canSell, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory)

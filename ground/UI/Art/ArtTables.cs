@@ -62,7 +62,7 @@ public sealed class RankingAssets : Component
     [Authored] public Sprite[] Badge = [];
 }
 
-internal static class ArtTable
+public static class ArtTable
 {
     /// <summary>Whatever a table has no place for takes its last entry.</summary>
     public static T? AtOrLast<T>(this T[] table, int index) =>

@@ -89,7 +89,7 @@ public sealed class PlayerHeaderReceiver
     public void ShowPlayerProfile() => popupFactory.ShowPopupOnTopByAddressAsync(ProfileRoute).Forget();
 
     [Wired]
-    public void ShowNameInput() => popupFactory.ShowPopupOnTopAsync<NameInputView>().Forget();
+    public void ShowNameInput() => popupFactory.ShowPopupOnTopByAddressAsync("NameInput").Forget();
 
     public void UpdatePlayerDetails()
     {

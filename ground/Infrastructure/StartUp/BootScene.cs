@@ -21,7 +21,7 @@ public static class BootScene
     }
 
     /// <summary>Opens an empty scene in place of all others; what is meant to stay stays.</summary>
-    internal static Scene Replace(Host host, string name)
+    public static Scene Replace(Host host, string name)
     {
         var scenes = host.Scenes;
         var scene = scenes.Create(name);

@@ -18,7 +18,7 @@ public sealed partial class GameEntryPoint
         var host = Host.Current;
         Log.Info("The game restarts.");
 
-        Guard("ending the stories", () => scope.Container?.ResolveOptional<StoryEventService>()?.EndAll());
+        Guard("ending the stories", () => scope.Container?.ResolveOptional<IEndsBeforeRestart>()?.EndAll());
         await GuardAsync("closing the popups", popupFactory.CleanUpPopupsForRestartAsync);
         Guard("resetting the messenger", host.Part<GameMessenger>().Messenger.Reset);
         List<AssetHandle> handles = [];
