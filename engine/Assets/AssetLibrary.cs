@@ -49,6 +49,7 @@ public sealed class AssetLibrary : IDisposable
         Add(new AssetLoader<Skeleton>(Skeleton.Read, ".json"));
         Add(new AssetLoader<FigureMoves>(FigureMoves.Read, ".json"));
         Add(new AssetLoader<NoiseProfile>(NoiseProfile.Read, ".json"));
+        Add(new AssetLoader<WayPlan>(WayPlan.Read, ".json"));
         Add(new AssetLoader<Effect>(x => new(Path.GetFileNameWithoutExtension(x.File), File.ReadAllText(x.File)), ".sksl"));
         Add(new AssetLoader<FontFile>(x => FontFile.Read(File.ReadAllBytes(x.File)), ".ttf", ".otf", ".ttc"));
         Add(new AssetMaker(typeof(SceneObject), x => host.Part<TemplateLibrary>().Has(x), x => host.Part<TemplateLibrary>().Get(x)));

@@ -43,6 +43,7 @@ public sealed class Skeleton : IDisposable
 
         var bones = Sort(file.Parts.DistinctBy(static x => x.Name).ToList(), file.Size[1], location.File);
         var texture = Texture.Decode(File.ReadAllBytes(Path.ChangeExtension(location.File, ".png")));
+        var scale = file.Scale > 0 ? file.Scale : 1;
         var parts = new SkeletonPart[file.Parts.Length];
         for (var i = 0; i < parts.Length; i++)
         {
@@ -50,7 +51,7 @@ public sealed class Skeleton : IDisposable
             parts[i] = new(
                 Array.FindIndex(bones, x => x.Name == part.Name), part.Choice, Array.FindIndex(file.Parts, x => x.Name == part.Name) == i,
                 new Rect(part.From[0], texture.Height - part.From[1] - part.From[3], part.From[2], part.From[3]),
-                new Rect(part.To[0], file.Size[1] - part.To[1] - part.From[3], part.From[2], part.From[3]));
+                new Rect(part.To[0] / scale, file.Size[1] - (part.To[1] + part.From[3]) / scale, part.From[2] / scale, part.From[3] / scale));
         }
         return new(Path.GetFileNameWithoutExtension(location.File), texture, new(file.Size[0], file.Size[1]), new(file.Feet[0], file.Size[1] - file.Feet[1]), bones, parts);
     }
@@ -70,7 +71,8 @@ public sealed class Skeleton : IDisposable
         return [.. bones];
     }
 
-    private sealed record SkeletonFile(float[] Size, float[] Feet, PartFile[] Parts);
+    /// <param name="Scale">Pixels of the picture along a unit of the stage; 1 without one.</param>
+    private sealed record SkeletonFile(float[] Size, float[] Feet, PartFile[] Parts, float Scale = 1);
 
     private sealed record PartFile(string Name, string? Choice, string? Parent, float[] Pivot, float[] From, float[] To);
 }

@@ -16,6 +16,7 @@ public sealed class EventSystem
     private readonly List<RaycastHit> hits = [];
     private readonly Dictionary<int, PointerEvent> pointers = [];
     private readonly List<SceneObject> recent = [];
+    private readonly Touches touches = new();
     private SceneObject? selected;
     private bool isPointerBlocked;
     private double wheelRests;
@@ -73,6 +74,9 @@ public sealed class EventSystem
     public event Action<PointerEvent>? Released;
 
     public List<IWorldRaycaster> WorldRaycasters { get; } = [];
+
+    /// <summary>What touches the screen in this frame, for those who follow fingers by themselves, as a map does.</summary>
+    public IReadOnlyList<Touch> Touches => touches.Active;
 
     public SceneObject? Selected
     {
@@ -167,6 +171,7 @@ public sealed class EventSystem
     private void DeliverInput()
     {
         ForgetDestroyed();
+        touches.StartFrame();
         queue.TakeAll(inputs);
         // The wheel takes things away from under a mouse that rests.
         if (host.Time.UnscaledSeconds < wheelRests)
@@ -216,6 +221,7 @@ public sealed class EventSystem
         switch (input.Action)
         {
             case PointerAction.Move:
+                touches.Move(pointer);
                 Hover(pointer, Hit(pointer.Position)?.Object);
                 Move(pointer);
                 break;
@@ -250,6 +256,7 @@ public sealed class EventSystem
 
         var hit = Hit(pointer.Position);
         var target = hit?.Object;
+        touches.Press(pointer, hit);
         Hover(pointer, target);
         (pointer.Button, pointer.Delta, pointer.PressPosition, pointer.PressCamera) = (button, Vector2.Zero, pointer.Position, hit?.Camera);
         (pointer.IsDragging, pointer.EligibleForClick, pointer.UseDragThreshold) = (false, true, true);
@@ -302,6 +309,7 @@ public sealed class EventSystem
 
     private void LetGo(PointerEvent pointer, bool mayClick)
     {
+        touches.Release(pointer);
         TellUp(pointer);
         if (mayClick && pointer.EligibleForClick && pointer.ClickTarget.Live() is { } target
             && ReferenceEquals(FindTaker<IPointerClick>(Hit(pointer.Position)?.Object), target))

@@ -24,6 +24,11 @@ public sealed class CreatureMaker : IMaker
             yield return new Work($"HSS{name}.png", name, file => Picture.Save(file, Puppet.Width, Puppet.Height, canvas => make().Draw(new Ink(canvas))));
             yield return new Work($"Small{name}.png", name, file => make().Save(file));
         }
+        foreach (var (coat, cat) in SmallCat.All)
+        {
+            yield return new Work($"SmallCat{coat}.png", coat, file => cat.Save(file));
+            yield return new Work($"WalkerCat{coat}.png", coat, file => cat.Save(file, .4f));
+        }
     }
 
     private static void At(SKCanvas canvas, Puppet puppet, float scale, float x, float y)

@@ -22,9 +22,16 @@ public sealed class Puppet(PuppetPart[] parts)
     }
 
     /// <summary>Writes the parts into one picture, and a list beside it of where they lie, belong and turn.</summary>
-    public void Save(string file)
+    /// <param name="scale">For crowds: a smaller picture of the same figure.</param>
+    public void Save(string file, float scale = 1)
     {
-        var (cuts, width, height) = LayerSheet.Cut(Width, Height, Array.ConvertAll(Parts, p => p.Draw));
+        var (cuts, width, height) = LayerSheet.Cut((int)(Width * scale), (int)(Height * scale), Array.ConvertAll(Parts, p => new Action<Ink>(ink =>
+        {
+            ink.Canvas.Save();
+            ink.Canvas.Scale(scale);
+            p.Draw(ink);
+            ink.Canvas.Restore();
+        })));
         Picture.Save(file, width, height, canvas =>
         {
             foreach (var cut in cuts) cut?.DrawTo(canvas);
@@ -38,6 +45,6 @@ public sealed class Puppet(PuppetPart[] parts)
             p.Second!.From,
             p.Second.To,
         });
-        File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new { Size = new[] { Width, Height }, Feet = new[] { 210, 580 }, Parts = list }));
+        File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new { Size = new[] { Width, Height }, Feet = new[] { 210, 580 }, Scale = scale, Parts = list }));
     }
 }

@@ -16,10 +16,11 @@ public sealed class SmallFigure
     private readonly SKColor sleeve;
     private readonly SKColor sleeveDark;
     private readonly bool skirt;
+    private readonly bool isStudying;
 
-    private SmallFigure(Character who, House house)
+    private SmallFigure(Character who, House house, bool isStudying)
     {
-        this.who = who;
+        (this.who, this.isStudying) = (who, isStudying);
         head = new Head(who, house, small: true);
         cloth = Cloth.Of(house);
         skin = Complexion.Of(who.Skin);
@@ -28,7 +29,10 @@ public sealed class SmallFigure
         (sleeve, sleeveDark) = outfit is "vest" or "capelet" or "apron" ? (cloth.Shirt, cloth.ShirtDark) : (cloth.Main, cloth.Dark);
     }
 
-    public static Puppet Of(Character who, House house) => new(new SmallFigure(who, house).Parts());
+    public static Puppet Of(Character who, House house) => new(new SmallFigure(who, house, isStudying: false).Parts());
+
+    /// <summary>Without what they fight with. Some moves put a book, a cup or a quill into their hand.</summary>
+    public static Puppet Studying(Character who, House house) => new(new SmallFigure(who, house, isStudying: true).Parts());
 
     private PuppetPart[] Parts()
     {
@@ -38,15 +42,49 @@ public sealed class SmallFigure
         Arm(parts, "Far", 180, far: true);
         Leg(parts, "Far", 190, far: true);
         Leg(parts, "Near", 236, far: false);
-        parts.Add(new("Torso", null, 214, 425, Torso));
-        if (!skirt) parts.Add(new("Front", "Torso", 214, 425, Front));
-        if (Held.Of(who.Holds, cloth, 235, 431, "ArmLowerNear") is { } held) parts.Add(held);
+        parts.Add(new("Torso", null, 214, 425, Torso, "Front"));
+        parts.Add(new("Torso", null, 214, 425, FromBehind, "Back"));
+        if (!skirt && who.Has("scarf")) Outer(parts);
+        if (isStudying) InHand(parts);
+        else if (Held.Of(who.Holds, cloth, 235, 431, "ArmLowerNear") is { } held) parts.Add(held);
         Arm(parts, "Near", 246, far: false);
-        if (skirt) parts.Add(new("Front", "Torso", 214, 425, Front));
+        if (skirt) Outer(parts);
         foreach (var (choice, look) in ((string, Look)[])[("Front", Look.Neutral), ("Blink", Look.All.First(l => l.Name == "Closed")), ("Happy", Look.All.First(l => l.Name == "Laugh")), ("Hurt", Look.All.First(l => l.Name == "Worried")), ("Fierce", Look.All.First(l => l.Name == "Angry"))])
             parts.Add(new("Head", "Torso", 205, 288, AsHead(ink => Face(ink, look)), choice));
         parts.Add(new("Head", "Torso", 205, 288, AsHead(head.FromBehind), "Back"));
         return [.. parts];
+    }
+
+    private void InHand(List<PuppetPart> parts)
+    {
+        void Add(string choice, Action<Ink> draw) => parts.Add(new("Upright", "ArmLowerNear", 235, 431, draw, choice));
+
+        // The first one is shown whenever a move asks for none of the others, so it has to be there: hardly a grain.
+        Add("Front", static ink => ink.Box(234, 430, 3, 3, "#000000", .02));
+        Add("Reading", ink =>
+        {
+            ink.Form([(166, 396, 1), (206, 408, 1), (246, 396, 1), (250, 440, 1), (206, 454, 1), (162, 440, 1)], cloth.Accent, null, Rim.Both(4, trunk));
+            ink.Fill([(172, 392, 1), (206, 403, 1), (240, 392, 1), (242, 434, 1), (206, 446, 1), (168, 434, 1)], "#f8efdc");
+            ink.Fill(Leaf([(206, 400), (205, 424), (206, 448)], 6), "#b8a488");
+        });
+        Add("Drinking", static ink =>
+        {
+            ink.Line("M244 416C262 414 262 440 242 438", Shade.Of("#d8e4ec"), 6);
+            ink.Form([(204, 404, 1), (246, 404, 1), (241, 444), (209, 444)], "#eef4f6", () => ink.Box(200, 418, 50, 9, "#84bdeb"));
+            foreach (var (x, y) in ((double, double)[])[(216, 388), (232, 376)]) ink.Fill(Leaf([(x, y + 14), (x + 6, y), (x, y - 16)], 7), "#ffffff", .5);
+        });
+        Add("Writing", static ink =>
+        {
+            ink.Fill(Leaf([(222, 450), (238, 412), (270, 362)], 20, .7), "#f4f8fa");
+            ink.Fill(Limb(220, 454, 2, 244, 402, 2.5), "#8a6c54");
+        });
+    }
+
+    /// <summary>What lies over the coat, from both sides.</summary>
+    private void Outer(List<PuppetPart> parts)
+    {
+        parts.Add(new("Front", "Torso", 214, 425, Front, "Front"));
+        parts.Add(new("Front", "Torso", 214, 425, OuterFromBehind, "Back"));
     }
 
     private void Face(Ink ink, Look look)
@@ -132,6 +170,32 @@ public sealed class SmallFigure
                 foreach (var x in (double[])[186, 208]) foreach (var y in (double[])[330, 350, 370]) ink.Disc(x, y, 3.6, cloth.Metal);
             }
         }, Rim.Both(5, trunk));
+    }
+
+    private void FromBehind(Ink ink)
+    {
+        double hem = outfit is "highcoat" or "overcoat" or "robe" ? 492 : skirt ? 478 : 446, flare = hem > 460 ? 20 : 4;
+        ink.Form([(196, 290), (232, 290), (256, 308), (254, 350), (246, 385), (256 + flare * .6, 430), (256 + flare, hem, 1), (214, hem + 7), (172 - flare, hem, 1), (174 - flare * .6, 430), (180, 385), (172, 345), (174, 308)],
+            Brush.Down(Shade.Lit(cloth.Main, .04), Shade.Dark(cloth.Main, .2)), () =>
+            {
+                ink.Fill([(222, 280, 1), (226, 400), (216, 500, 1), (320, 500, 1), (320, 280, 1)], cloth.Dark, .45);
+                ink.Fill(Leaf([(214, 400), (212, 450), (213, hem + 8)], 6, .8), cloth.Dark, .8);
+                if (outfit == "sweater") ink.Box(150, 340, 130, 12, cloth.Accent);
+                ink.Box(150, 384, 130, 12, outfit == "apron" ? Shade.Of("#e7d9c4") : cloth.Dark, .9);
+                if (outfit == "apron") ink.Fill([(200, 384), (176, 372), (180, 404), (206, 394), (236, 406), (240, 374)], "#e7d9c4");
+            }, Rim.Both(5, trunk));
+        if (who.Arms.Contains("cape") || outfit == "robe") Cape(ink);
+    }
+
+    private void OuterFromBehind(Ink ink)
+    {
+        if (skirt)
+            ink.Form([(196, 288), (234, 288), (268, 318), (276, 372, 1), (214, 384), (156, 372, 1), (162, 318)], Shade.Lit(cloth.Main, .05), () =>
+            {
+                ink.Fill([(150, 362), (214, 374), (280, 362), (280, 369), (214, 381), (150, 369)], cloth.Metal);
+                ink.Fill([(226, 280, 1), (236, 390, 1), (300, 390, 1), (300, 280, 1)], cloth.Dark, .4);
+            }, Rim.Both(4, new(150, 200, 220, 280)));
+        if (who.Has("scarf")) ink.Form([(170, 290), (214, 300), (258, 290), (262, 314), (212, 326), (168, 314)], cloth.Accent, null, Rim.Both(4, new(150, 200, 220, 280)));
     }
 
     private void Front(Ink ink)

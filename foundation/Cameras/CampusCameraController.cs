@@ -1,0 +1,283 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>
+/// Moves a camera over a flat map that is larger than the screen: by one finger with a swing, by two that spread, by the wheel and by keys.
+/// Whoever shows the map calls <see cref="HandleTouchInput"/> in every frame in which it may be moved.
+/// </summary>
+public sealed class CampusCameraController : Component, IScroll, IDrag
+{
+    private const float DragThreshold = 0.33f;
+    private const float PinchRate = 0.001f;
+    private const float KeyZoomStep = 1.25f;
+
+    /// <summary>The part of the view by which an arrow key moves it.</summary>
+    private const float KeyStep = 0.3f;
+
+    /// <summary>Its size is that of the map, whose middle is the world's origin.</summary>
+    [Authored] private WorldRenderer cameraBounds = null!;
+    [Authored] private Vector2 cameraBoundsEdges;
+    [Authored] private Camera mapCamera = null!;
+    [Authored] private float cameraZoomMax = 2.5f;
+    [Authored] private float zoomScaleRate = 0.05f;
+    [Authored] private float mouseWheelZoom = 2;
+    [Authored] private float initialOrthographicSize = 23.4f;
+
+    private readonly List<Touch> touches = [];
+    private Vector2 minPan;
+    private Vector2 maxPan;
+    private bool isTrackingMotion;
+    private bool isPinching;
+    private Vector2 startPosition;
+    private Vector2 lastPosition;
+    private Vector2 dragVelocity;
+    private Tween? move;
+    private TaskCompletionSource? moving;
+    private long listensIn;
+
+    public Camera MapCamera => mapCamera;
+
+    /// <summary>A finger pulls the map.</summary>
+    public bool IsDragging { get; private set; }
+
+    /// <summary>The map was pulled, and what ends that is no tap. Holds until the end of the frame in which all fingers are up.</summary>
+    public bool WasDragging { get; set; }
+
+    public float MouseWheelZoom { get => mouseWheelZoom; set => mouseWheelZoom = value; }
+    public float CameraOrthographicSizeInitial => initialOrthographicSize;
+    public float CameraCurrentZoom => CalculateCameraOrthToZoom(mapCamera.OrthographicSize);
+    public float CameraZoomMax => cameraZoomMax;
+
+    /// <summary>The whole view still lies on the map.</summary>
+    public float CameraZoomMin
+    {
+        get
+        {
+            var size = CameraBoundsSize;
+            return MathF.Max(mapCamera.Aspect * 2 * initialOrthographicSize / size.X, 2 * initialOrthographicSize / size.Y);
+        }
+    }
+
+    public Vector2 CameraBoundsSize
+    {
+        get
+        {
+            var scale = cameraBounds.Transform.LossyScale;
+            return cameraBounds.LocalBounds.Size * new Vector2(MathF.Abs(scale.X), MathF.Abs(scale.Y)) + cameraBoundsEdges;
+        }
+    }
+
+    /// <summary>What is seen of the map.</summary>
+    public Rect CameraViewBounds
+    {
+        get
+        {
+            var half = new Vector2(mapCamera.OrthographicSize * mapCamera.Aspect, mapCamera.OrthographicSize);
+            return Rect.FromMinMax(Position - half, Position + half);
+        }
+    }
+
+    /// <summary>The least x and y at which the camera may be, and the greatest.</summary>
+    public (Vector2 Min, Vector2 Max) Pan4v => (minPan, maxPan);
+
+    private Vector2 Position => new(mapCamera.Transform.Position.X, mapCamera.Transform.Position.Y);
+
+    public float CalculateCameraZoomToOrtho(float zoom) => initialOrthographicSize / MathF.Max(zoom, 0.001f);
+
+    public float CalculateCameraOrthToZoom(float orthographicSize) => initialOrthographicSize / orthographicSize;
+
+    public void SetCameraZoom(float zoom)
+    {
+        var min = CameraZoomMin;
+        mapCamera.OrthographicSize = CalculateCameraZoomToOrtho(zoom < min ? min : MathF.Min(zoom, MathF.Max(cameraZoomMax, min)));
+        UpdatePanLimits();
+        SetCameraPosition(mapCamera.Transform.Position);
+    }
+
+    /// <returns>Whether the place lies outside, and the camera now stands at the edge.</returns>
+    public bool SetCameraPosition(Vector3 position)
+    {
+        var inside = GetCameraPosition(new(position.X, position.Y));
+        mapCamera.Transform.Position = new(inside, position.Z);
+        return inside.X != position.X || inside.Y != position.Y;
+    }
+
+    /// <summary>The nearest place at which the camera may be.</summary>
+    public Vector2 GetCameraPosition(Vector2 position) => Vector2.Max(Vector2.Min(position, maxPan), minPan);
+
+    public void LookAt(float x, float y) => LookAt(new(x, y));
+
+    public void LookAt(Vector2 position)
+    {
+        UpdatePanLimits();
+        if (SetCameraPosition(new(position, mapCamera.Transform.Position.Z)))
+            dragVelocity = Vector2.Zero;
+    }
+
+    public Task MoveToAsync(float x, float y, float seconds, string easing = "InOutSine") => MoveToAsync(new(x, y), seconds, easing);
+
+    /// <summary>Done when the camera is there, or somebody moves it elsewhere.</summary>
+    public Task MoveToAsync(Vector2 position, float seconds, string easing = "InOutSine")
+    {
+        StopMoveTo();
+        LookAt(Position);
+        var (from, to) = (Position, GetCameraPosition(position));
+        var waiter = moving = new();
+        move = Tween.Value(SceneObject, 0, 1, seconds, x => LookAt(Vector2.Lerp(from, to, x))).Ease(easing);
+        move.Ended += () => waiter.TrySetResult();
+        return waiter.Task;
+    }
+
+    public void StopMoveTo()
+    {
+        move?.Cancel();
+        moving?.TrySetResult();
+        (move, moving) = (null, null);
+    }
+
+    /// <summary>Moves the camera against the pull of a pointer, whose way is told in parts of the view: up and down it counts twice, as the view is twice as high as its size says.</summary>
+    public void HandleDragOffset(Vector3 offset)
+    {
+        UpdatePanLimits();
+        if (SetCameraPosition(mapCamera.Transform.Position - new Vector3(offset.X, 2 * offset.Y, offset.Z)))
+            dragVelocity = Vector2.Zero;
+    }
+
+    public void HandleTouchInput()
+    {
+        listensIn = Host.Time.Frame;
+        touches.Clear();
+        foreach (var touch in Host.Part<EventSystem>().Touches)
+        {
+            if (touch.IsOnWorld)
+                touches.Add(touch);
+        }
+
+        if (touches.Count == 2)
+        {
+            isPinching = true;
+            HandleCameraZoomPinchGesture(touches[0], touches[1]);
+            return;
+        }
+        if (touches.Count > 0)
+            Follow(touches[0]);
+        else if (isTrackingMotion || isPinching)
+        {
+            (isTrackingMotion, isPinching, IsDragging) = (false, false, false);
+            CancelWasDraggingAfterDelay();
+        }
+        Swing();
+    }
+
+    public void HandleCameraZoomPinchGesture(Touch first, Touch second)
+    {
+        var now = Vector2.Distance(first.Position, second.Position);
+        var before = Vector2.Distance(first.Position - first.Delta, second.Position - second.Delta);
+        SetCameraZoom(CameraCurrentZoom + (now - before) * PinchRate);
+    }
+
+    /// <summary>Zooms so that what lies under the pointer stays there.</summary>
+    public void HandleScrollInput(float notches, Vector2 screen)
+    {
+        StopMoveTo();
+        var before = mapCamera.ScreenToWorldPoint(screen, 0);
+        SetCameraZoom(CameraCurrentZoom * MathF.Exp(notches * zoomScaleRate * 2));
+        var after = mapCamera.ScreenToWorldPoint(screen, 0);
+        LookAt(Position + new Vector2(before.X - after.X, before.Y - after.Y));
+    }
+
+    /// <summary>Who asks in this frame whether a press was a tap still hears that it wasn't.</summary>
+    public void CancelWasDraggingAfterDelay() => EndDragAsync().Forget();
+
+    void IScroll.OnScroll(PointerEvent e)
+    {
+        if (IsListening)
+            HandleScrollInput(e.ScrollDelta.Y, e.Position);
+    }
+
+    /// <summary>Fingers are followed by themselves. But a press that becomes a drag of the map is no tap on what stands on it.</summary>
+    void IDrag.OnDrag(PointerEvent e) { }
+
+    protected override void OnCreated() => SetCameraZoom(mouseWheelZoom);
+
+    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += HandleKey;
+
+    protected override void OnDisabled()
+    {
+        Host.Part<EventSystem>().KeyPressed -= HandleKey;
+        StopMoveTo();
+    }
+
+    /// <summary>The map is on top, and nothing blocks it.</summary>
+    private bool IsListening => listensIn >= Host.Time.Frame - 1 && listensIn > 0;
+
+    private void HandleKey(KeyInput key)
+    {
+        if (!IsListening)
+            return;
+        var step = CameraViewBounds.Size * KeyStep;
+        switch (key.Key)
+        {
+            case Key.Left: Go(new(-step.X, 0)); break;
+            case Key.Right: Go(new(step.X, 0)); break;
+            case Key.Up: Go(new(0, step.Y)); break;
+            case Key.Down: Go(new(0, -step.Y)); break;
+            case Key.Plus or Key.PageUp: SetCameraZoom(CameraCurrentZoom * KeyZoomStep); break;
+            case Key.Minus or Key.PageDown: SetCameraZoom(CameraCurrentZoom / KeyZoomStep); break;
+        }
+    }
+
+    private void Go(Vector2 by) => MoveToAsync(Position + by, 0.25f, "OutSine").Forget();
+
+    private void Follow(Touch touch)
+    {
+        if (isPinching)
+            return;
+        var position = ToDragPosition(touch.Position);
+        if (touch.Phase == TouchPhase.Began)
+        {
+            isTrackingMotion = true;
+            startPosition = lastPosition = position;
+            dragVelocity = Vector2.Zero;
+            StopMoveTo();
+            return;
+        }
+        if (!isTrackingMotion || touch.Phase != TouchPhase.Moved || !IsDragging && Vector2.Distance(position, startPosition) < DragThreshold)
+            return;
+        WasDragging = IsDragging;
+        IsDragging = true;
+        var before = Position;
+        var pull = position - lastPosition;
+        lastPosition = position;
+        HandleDragOffset(new(pull, 0));
+        dragVelocity = Host.Time.Delta > 0 ? (Position - before) / Host.Time.Delta : Vector2.Zero;
+    }
+
+    private void Swing()
+    {
+        if (isTrackingMotion || dragVelocity == Vector2.Zero)
+            return;
+        dragVelocity *= MathF.Pow(2, -10 * Host.Time.Delta);
+        if (dragVelocity.LengthSquared() < 1e-6f)
+            dragVelocity = Vector2.Zero;
+        else
+            HandleDragOffset(new(-dragVelocity * Host.Time.Delta, 0));
+    }
+
+    private async Task EndDragAsync()
+    {
+        await Wait.EndOfFrame(DestroyToken);
+        WasDragging = false;
+    }
+
+    private Vector2 ToDragPosition(Vector2 screen) => (screen - mapCamera.Viewport.Min * mapCamera.TargetSize) / mapCamera.PixelSize * mapCamera.OrthographicSize;
+
+    private void UpdatePanLimits()
+    {
+        var half = new Vector2(mapCamera.OrthographicSize * mapCamera.PixelSize.X / mapCamera.PixelSize.Y, mapCamera.OrthographicSize);
+        maxPan = CameraBoundsSize / 2 - half;
+        minPan = -maxPan;
+    }
+}

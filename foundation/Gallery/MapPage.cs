@@ -1,0 +1,145 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Brindle;
+
+/// <summary>A map to move over, on which small people and cats find their ways. Who is tapped takes a rest.</summary>
+[Gallery("Map", "Foundation")]
+public sealed class MapPage() : TemplatePage("Gallery/Map");
+
+public sealed class MapPageView : Component
+{
+    [Authored] private List<Skeleton> people = [];
+    [Authored] private List<Skeleton> cats = [];
+    [Authored] private SceneObject world = null!;
+    [Authored] private SceneObject person = null!;
+    [Authored] private SceneObject cat = null!;
+
+    private SceneObject? shown;
+    private CampusCameraController map = null!;
+
+    protected override void OnCreated()
+    {
+        Transform.Parent!.Parent!.Find("Backdrop")!.SceneObject.SetActive(false);
+        shown = ObjectCopier.Copy(world, null);
+        map = shown.GetComponent<CampusCameraController>()!;
+        for (var i = 0; i < people.Count * 2; i++)
+            Add(person, people[i % people.Count]);
+        foreach (var coat in cats)
+            Add(cat, coat);
+    }
+
+    protected override void OnUpdate() => map.HandleTouchInput();
+
+    protected override void OnDestroyed() => shown?.Destroy();
+
+    private void Add(SceneObject template, Skeleton figure)
+    {
+        var walker = ObjectCopier.Copy(template, shown!.Transform);
+        walker.GetComponent<SkeletonRenderer>()!.Player.Skeleton = figure;
+        walker.Transform.Position = new(Host.Random.NextSingle() * 12 - 6, Host.Random.NextSingle() * 8 - 4, 0);
+    }
+}
+
+/// <summary>Wanders about, and sits down when it is tapped or tired.</summary>
+public sealed class MapPageWalker : Component, IPointerClick
+{
+    [Authored] private bool isCat;
+
+    private WayAgent agent = null!;
+    private FigurePlayer player = null!;
+    private string shown = "";
+    private double restsUntil;
+
+    public void OnPointerClick(PointerEvent e) => Rest(4);
+
+    protected override void OnCreated()
+    {
+        agent = GetComponent<WayAgent>()!;
+        player = GetComponent<SkeletonRenderer>()!.Player;
+    }
+
+    protected override void OnStarted() => Go();
+
+    protected override void OnUpdate()
+    {
+        Transform.Position = Transform.Position with { Z = Transform.Position.Y };
+        if (restsUntil > 0)
+        {
+            if (Host.Time.Seconds > restsUntil)
+                Go();
+            return;
+        }
+        if (Vector2.Distance(agent.Destination, new(Transform.Position.X, Transform.Position.Y)) < 0.05f)
+        {
+            Rest(2 + Host.Random.NextSingle() * 3);
+            return;
+        }
+        var way = agent.DesiredVelocity;
+        if (way == Vector2.Zero)
+            return;
+        var isAway = way.Y > 0;
+
+        // Cats that leave look to the right, all others to the left.
+        Transform.LocalScale = new(way.X > 0 == (isCat && isAway) ? 1 : -1, 1, 1);
+        Show(isCat ? isAway ? "run_ne" : "run_sw" : isAway ? "walk_nw" : "walk_sw");
+    }
+
+    private void Go()
+    {
+        restsUntil = 0;
+        agent.CanMove = true;
+        agent.Destination = new(Host.Random.NextSingle() * 16 - 8, Host.Random.NextSingle() * 12 - 6);
+        agent.SearchPath();
+    }
+
+    private void Rest(float seconds)
+    {
+        agent.CanMove = false;
+        restsUntil = Host.Time.Seconds + seconds;
+        Show("sit_sw", loops: false);
+        player.Queue("sitidle_sw", loops: true);
+    }
+
+    private void Show(string move, bool loops = true)
+    {
+        if (shown == move && loops)
+            return;
+        shown = move;
+        player.Play(move, loops, 0.15f);
+    }
+}
+
+/// <summary>The cells of a grid, and whatever blocks them.</summary>
+public sealed class MapPageGround : WorldRenderer
+{
+    [Authored] private IsometricGrid grid = null!;
+    [Authored] private int cells = 16;
+    [Authored] private List<WayObstacle> walls = [];
+
+    private readonly VectorPath lines = new();
+    private readonly VectorPath blocked = new();
+
+    protected override Rect Bounds => new(-cells * grid.CellSize.X / 2, -cells * grid.CellSize.Y / 2, cells * grid.CellSize.X, cells * grid.CellSize.Y);
+
+    protected override void OnStarted()
+    {
+        for (var i = -cells / 2f; i <= cells / 2f; i++)
+        {
+            lines.MoveTo(grid.CellToLocal(new(i, -cells / 2f))).LineTo(grid.CellToLocal(new(i, cells / 2f)));
+            lines.MoveTo(grid.CellToLocal(new(-cells / 2f, i))).LineTo(grid.CellToLocal(new(cells / 2f, i)));
+        }
+        foreach (var wall in walls)
+        {
+            var area = wall.CellsOn(grid);
+            blocked.AddPolygon([grid.CellToLocal(area.Min), grid.CellToLocal(new(area.XMax, area.Y)), grid.CellToLocal(area.Max), grid.CellToLocal(new(area.X, area.YMax))]);
+        }
+    }
+
+    protected override void Draw(Painter painter)
+    {
+        var theme = Host.Part<Theme>();
+        painter.StrokePath(lines, 0.03f, theme.ColorOf("night700"));
+        painter.FillPath(blocked, theme.ColorOf("night600"));
+    }
+}
