@@ -13,12 +13,13 @@ public sealed class WorldServer : IAsyncDisposable
 {
     private readonly WebApplication application;
     private readonly WorldFile file;
-    private readonly Topics topics = new();
+    private readonly Topics topics;
     private readonly CancellationTokenSource stopping = new();
+    private WorldLife world = null!;
     private Task life = Task.CompletedTask;
     private Task rehearsal = Task.CompletedTask;
 
-    private WorldServer(WebApplication application, WorldFile file) => (this.application, this.file) = (application, file);
+    private WorldServer(WebApplication application, WorldFile file) => (this.application, this.file, topics) = (application, file, new(file));
 
     /// <summary>Ends in "/".</summary>
     public string Address => application.Urls.First() + "/";
@@ -49,6 +50,9 @@ public sealed class WorldServer : IAsyncDisposable
 
     /// <summary>Tells everybody who listens on the topic now.</summary>
     public void Publish(string topic, StreamPacket packet) => topics.Publish(topic, packet);
+
+    /// <summary>Changes the world as a call would, so that a test can stand in for a feature.</summary>
+    internal Task DoAsync(Action<Call> work) => world.DoAsync(work);
 
     public async ValueTask DisposeAsync()
     {
@@ -93,7 +97,7 @@ public sealed class WorldServer : IAsyncDisposable
     private GameEndpoint Answer(ServerOptions options, WorldKey key)
     {
         var content = new WorldContent(options.Content, options.PlayerStart);
-        var world = new WorldLife(file, content, key, options.Chance, topics, options.JobPatience, options.Log);
+        world = new WorldLife(file, content, key, options.Chance, options.JobPatience, options.Log);
         var game = new GameEndpoint(file, content, key, options.Chance, topics, world, options.Log);
         var files = new FileEndpoint(content);
         var live = new LiveEndpoint(file, key, topics, options.Log);

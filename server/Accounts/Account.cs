@@ -68,6 +68,8 @@ public sealed class Account
         foreach (var uid in Players.Values)
         {
             KeptReplays.DropAll(uid, world);
+            Residence.Leave(uid, world);
+            Friendships.EndAll(uid, world);
             var access = world.Get<Access>(uid);
             world.DeleteAll(uid);
             world.Store(uid, access);

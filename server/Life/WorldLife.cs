@@ -5,7 +5,7 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>Runs the jobs that are due, beside the requests. What is late goes first: nobody meets a world from yesterday.</summary>
-internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, int jobPatience, Action<string> log)
+internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Chance chance, int jobPatience, Action<string> log)
 {
     private const long SecondsToNextTry = 3600;
 
@@ -36,6 +36,15 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
     /// <summary>Before a request. Costs nothing while no job is late.</summary>
     public ValueTask CatchUpAsync() => CatchUpAsync(jobPatience, CancellationToken.None);
 
+    /// <summary>A call that no game has asked for.</summary>
+    public async Task DoAsync(Action<Call> work)
+    {
+        using var world = await file.OpenAloneAsync();
+        var call = new Call(world, content, key, chance, null);
+        work(call);
+        Store(call);
+    }
+
     private async ValueTask CatchUpAsync(long patience, CancellationToken cancel)
     {
         while (CommonUtils.UnixTimeSeconds() - patience >= file.NextJob)
@@ -59,11 +68,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
             world.Leave(Job.List, next.Member);
             // A job of an older version that nobody does any more is forgotten.
             jobs.GetValueOrDefault(name)?.Run(call, subject, next.Value);
-            Standings.BringUpToDate(world, content, call.Now);
-            News.KeepForOthers(world, caller: null);
-            world.Commit();
-            foreach (var (topic, packet) in call.Packets)
-                topics.Publish(topic, packet);
+            Store(call);
             log($"job {next.Member}: done, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
             return true;
         }
@@ -72,6 +77,14 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
             log($"job {next.Member}: {e}");
             return PutOff(next, world);
         }
+    }
+
+    private void Store(Call call)
+    {
+        Standings.BringUpToDate(call.World, content, call.Now);
+        News.MentionShared(call.World);
+        News.KeepForOthers(call.World, caller: null);
+        call.World.Commit();
     }
 
     /// <summary>A job that fails must not hold up the others.</summary>

@@ -23,10 +23,9 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             http.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
-        if (name.Length > LongestName || !MayRead(uid, name))
+        if (name.Length > LongestName || !IsAllowed(uid, name))
         {
-            log($"live: {uid} may not read {name[..Math.Min(name.Length, LongestName)]}");
-            http.Response.StatusCode = StatusCodes.Status403Forbidden;
+            Refuse(http, uid, name[..Math.Min(name.Length, LongestName)]);
             return;
         }
 
@@ -47,21 +46,21 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
     private LiveValue Read(string cache, string name)
     {
         using var world = file.Open();
-        return world.Find<LiveValue>(cache, name) ?? new();
+        if (world.Find<LiveValue>(cache, name) is { } value)
+            return value;
+        return world.History(name) is { Count: > 0 } entries ? new() { Hit = true, Items = entries } : new();
     }
 
-    /// <summary>What is public, what is one's own, and the rooms of one's own guild.</summary>
-    private bool MayRead(string uid, string name)
+    private bool IsAllowed(string uid, string name)
     {
-        if (name.StartsWith(CacheAndStreamConstants.PUBLIC_PREFIX, StringComparison.Ordinal)
-            || name.StartsWith(CacheAndStreamConstants.GetPersonalCacheKey(uid, ""), StringComparison.Ordinal))
-        {
-            return true;
-        }
         using var world = file.Open();
-        return world.Find<UserDataIncidental>(uid)?.Gid is { } guild
-            && new[] { ChatConstants.GuildRoomKey(guild), ChatConstants.GuildPrivateRoomKey(guild) }.Any(
-                x => name == x || name == x + ChatConstants.MESSAGES_SUFFIX || name == x + ChatConstants.VARIABLES_SUFFIX);
+        return Hearing.IsAllowed(uid, name, world);
+    }
+
+    private void Refuse(HttpContext http, string uid, string name)
+    {
+        log($"live: {uid} may not read {name}");
+        http.Response.StatusCode = StatusCodes.Status403Forbidden;
     }
 
     private async Task StreamAsync(HttpContext http, string topic, string uid, string? token, long until, CancellationToken stopping)
@@ -70,6 +69,12 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         if (subscription is null)
         {
             http.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+            return;
+        }
+        // Once more: from here on, whoever takes the right away ends the subscription, too.
+        if (!IsAllowed(uid, topic))
+        {
+            Refuse(http, uid, topic);
             return;
         }
         using var end = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted, stopping);
@@ -87,11 +92,12 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
                 }
                 if (!more)
                 {
-                    await SendAsync(http, new() { Error = "Too many messages are waiting." }, end.Token);
+                    await SendAsync(http, new() { Error = subscription.EndedBecause }, end.Token);
                     return;
                 }
-                while (subscription.Packets.TryRead(out var message))
-                    await SendAsync(http, message, end.Token);
+                while (subscription.Lines.TryRead(out var line))
+                    await http.Response.Body.WriteAsync(line, end.Token);
+                await http.Response.Body.FlushAsync(end.Token);
             }
             await SendAsync(http, new() { Error = "The token has expired." }, end.Token);
         }
@@ -106,7 +112,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
     {
         try
         {
-            return await subscription.Packets.WaitToReadAsync(cancel).AsTask().WaitAsync(heartbeat, Clock.Current, cancel);
+            return await subscription.Lines.WaitToReadAsync(cancel).AsTask().WaitAsync(heartbeat, Clock.Current, cancel);
         }
         catch (TimeoutException)
         {
@@ -116,7 +122,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
 
     private static async Task SendAsync(HttpContext http, LiveMessage message, CancellationToken cancel)
     {
-        await http.Response.WriteAsync(CommonUtils.Serialize(message) + "\n", cancel);
+        await http.Response.Body.WriteAsync(Topics.Write(message), cancel);
         await http.Response.Body.FlushAsync(cancel);
     }
 }

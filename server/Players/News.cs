@@ -19,21 +19,43 @@ public sealed class News
         [nameof(Mailbox)] = StoreAgain<Mailbox>,
         [nameof(PlatoonsIncidental)] = StoreAgain<PlatoonsIncidental>,
         [nameof(UserDataIncidental)] = StoreAgain<UserDataIncidental>,
+        [nameof(Friendships)] = StoreAgain<Friendships>,
     };
 
     /// <summary>Kinds and keys of what has changed.</summary>
     public HashSet<string> Things { get; set; } = [];
+
+    /// <summary>Houses that have changed, or that the player has left.</summary>
+    public HashSet<string> Houses { get; set; } = [];
+
+    /// <summary>Called first: what several players share concerns all of them.</summary>
+    internal static void MentionShared(World world)
+    {
+        foreach (var house in world.Changes.Select(static x => x.Value).OfType<GuildIncidental>().ToArray())
+        {
+            foreach (var uid in house.Members?.Keys ?? Enumerable.Empty<string>())
+                world.MentionHouse(uid, house.Gid!);
+        }
+    }
 
     /// <summary>Called before the changes are stored. Whoever has caused them hears of them at once.</summary>
     internal static void KeepForOthers(World world, string? caller)
     {
         foreach (var (owner, kind, key, _) in world.Changes.ToArray())
         {
-            if (owner == caller || !told.ContainsKey(kind) || world.Find<UserDataIncidental>(owner) is null || world.Find<Neighbour>(owner) is not null)
+            if (owner == caller || !told.ContainsKey(kind) || !IsPlayer(owner, world))
                 continue;
             var news = world.Get<News>(owner);
             if (news.Things.Add($"{kind} {key}"))
                 world.Store(owner, news);
+        }
+        foreach (var (uid, house) in world.HousesMentioned)
+        {
+            if (uid == caller || !IsPlayer(uid, world))
+                continue;
+            var news = world.Get<News>(uid);
+            if (news.Houses.Add(house))
+                world.Store(uid, news);
         }
     }
 
@@ -47,8 +69,13 @@ public sealed class News
             var (kind, key) = thing.Split(' ', 2) is [var first, var second] ? (first, second) : (thing, "");
             told[kind](world, uid, key);
         }
+        foreach (var house in news.Houses)
+            world.MentionHouse(uid, house);
         world.Delete<News>(uid);
     }
+
+    /// <summary>Neighbours read no news.</summary>
+    private static bool IsPlayer(string uid, World world) => world.Find<UserDataIncidental>(uid) is not null && world.Find<Neighbour>(uid) is null;
 
     private static void StoreAgain<T>(World world, string uid, string key)
         where T : class

@@ -20,6 +20,11 @@ internal static class SideEffects
             else if (kind.EndsWith("Instance", StringComparison.Ordinal))
                 news.AddDeletedThing(NameOf(kind), $"User#{owner}", key);
         }
+        foreach (var (uid, house) in world.HousesMentioned)
+        {
+            if (uid == player.Uid)
+                TellHouse(world, player, house, news);
+        }
         // The player's rank and relationships are part of every character's power.
         if (news.Mobs is not null || news.Users is not null || world.Changes.Any(x => x.Owner == player.Uid && x.Kind == nameof(PlayerRecord)))
             news.TotalPower = player.TotalPower();
@@ -35,7 +40,7 @@ internal static class SideEffects
     };
 
     /// <summary>All tables, and nothing that is kept one by one.</summary>
-    public static void TellTables(Player player, Incidentals news)
+    public static void TellTables(World world, Player player, Incidentals news)
     {
         Tell(player, "", player.Profile, news);
         Tell(player, "", player.Record, news);
@@ -44,9 +49,9 @@ internal static class SideEffects
         Tell(player, "", player.Mailbox, news);
         foreach (var stock in Stock.All)
             Tell(player, stock.ToString(), player.Table(stock), news);
-        // Nothing in a list is news, too: it empties what the game still has.
-        news.Friends ??= [];
-        news.FriendRequests ??= [];
+        Tell(player, "", world.Get<Friendships>(player.Uid), news);
+        if (player.Profile.Gid is { } house)
+            TellHouse(world, player, house, news);
         news.TotalPower = player.TotalPower();
     }
 
@@ -84,12 +89,22 @@ internal static class SideEffects
                 break;
             case PlatoonsIncidental x: news.Platoons = x; break;
             case Mailbox x: news.Mailbox = x.Letters; break;
+            // Nothing in a list is news, too: it empties what the game still has.
+            case Friendships x: (news.Friends, news.FriendRequests) = (x.Friends, x.Requests); break;
             case UserDataIncidental x:
                 if (news.Users?.Contains(x) != true)
                     news.AddUser(x);
                 news.MyVipPoints = player.Record.VipPoints;
                 break;
         }
+    }
+
+    private static void TellHouse(World world, Player player, string id, Incidentals news)
+    {
+        if (world.Find<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(player.Uid) == true)
+            news.AddGuild(house);
+        else if (player.Profile.Gid is null)
+            news.AddDeletedThing("GuildItem", $"User#{player.Uid}", id);
     }
 
     private static void TellTable(Player player, string stock, Counts table, Incidentals news)

@@ -5,7 +5,6 @@ namespace Nightlore.Server;
 /// <summary>What a handler has at hand while it answers.</summary>
 public sealed class Call
 {
-    private readonly List<(string Topic, StreamPacket Packet)> packets = [];
     private Player? player;
 
     internal Call(World world, WorldContent content, WorldKey key, Chance chance, string? uid)
@@ -29,7 +28,6 @@ public sealed class Call
     public long NextDay => Content.NextDayOn(Player.Profile.Shard, Now);
 
     internal string? Uid { get; private set; }
-    internal IReadOnlyList<(string Topic, StreamPacket Packet)> Packets => packets;
 
     /// <summary>Somebody who is surely there.</summary>
     public Player PlayerOf(string uid) => new(uid, World, Content, Now);
@@ -46,7 +44,29 @@ public sealed class Call
     }
 
     /// <summary>Goes out when the call's changes are stored, and not at all if it fails.</summary>
-    public void Publish(string topic, StreamPacket packet) => packets.Add((topic, packet));
+    public void Publish(string topic, StreamPacket packet) => World.Publish(topic, packet);
+
+    /// <summary>To the games of these players, wherever they are in it. Who isn't there never hears it.</summary>
+    public void Tell(IEnumerable<string> uids, StreamPacket packet)
+    {
+        foreach (var uid in uids)
+            Publish(CacheAndStreamConstants.DirectToUserStreamKey(uid), packet);
+    }
+
+    /// <summary>Everybody in the room hears it at once, and whoever comes later finds it there. Any number of calls may do so at a time.</summary>
+    /// <param name="key">What is stored under <see cref="Room.History"/> with this key goes with the entry.</param>
+    public void Post(Room room, object entry, StreamPacket packet, string key = "")
+    {
+        World.AddToHistory(room.History, key, room.Write(entry), room.Most, Now, Now - room.Seconds);
+        foreach (var topic in room.Topics)
+            Publish(topic, packet);
+    }
+
+    /// <summary>From the first one on, only those who were let in hear a topic, also a public one.</summary>
+    public void Admit(string uid, string topic) => World.Enter(Hearing.ListOf(topic), uid, Now);
+
+    /// <summary>The player hears nothing on the topic from now on.</summary>
+    public void Dismiss(string uid, string topic) => World.Leave(Hearing.ListOf(topic), uid);
 
     /// <summary>From here on the call is this player's.</summary>
     internal void Enter(string uid) => (Uid, player) = (uid, null);

@@ -27,7 +27,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
     private sealed record Answer(byte[] Bytes, string Outcome, long Order = 0);
 
     /// <summary>An answer that counts once its changes are stored, if there are any.</summary>
-    private sealed record Draft(byte[] Answer, string Outcome, long Order, WorldChanges? Changes = null, Call? Call = null);
+    private sealed record Draft(byte[] Answer, string Outcome, long Order, WorldChanges? Changes = null, IReadOnlyList<(string Topic, StreamPacket Packet)>? Packets = null);
 
     public async Task AnswerAsync(HttpContext http, string name)
     {
@@ -170,20 +170,21 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         if (uid is not null)
             News.Tell(world, uid);
         if (!world.HasChanges)
-            return new(CommonUtils.SerializeBinary(response), "answered", world.Order, Call: call);
+            return new(CommonUtils.SerializeBinary(response), "answered", world.Order, Packets: [.. world.Packets]);
 
         Standings.BringUpToDate(world, content, call.Now);
+        News.MentionShared(world);
         if (uid is not null)
             SideEffects.TellChanges(world, call.Player, response.Incidentals);
         News.KeepForOthers(world, call.Uid);
         // A change is stored with its answer, so that whoever asks again after a lost answer gets it and pays once.
         var answer = CommonUtils.SerializeBinary(response);
-        return new(answer, "done", 0, world.Take(callId is null || !handler.IsRemembered ? null : new(caller, callId, key.Seal(answer), call.Now)), call);
+        return new(answer, "done", 0, world.Take(callId is null || !handler.IsRemembered ? null : new(caller, callId, key.Seal(answer), call.Now)));
     }
 
     private Answer Finish(Draft draft, long order)
     {
-        foreach (var (topic, packet) in draft.Call?.Packets ?? [])
+        foreach (var (topic, packet) in draft.Packets ?? [])
             topics.Publish(topic, packet);
         return new(draft.Answer, draft.Outcome, order);
     }

@@ -25,7 +25,7 @@ public sealed partial class World : IDisposable
     /// <summary>How many changes there had been when it began. Tells the news of this transaction from older ones.</summary>
     internal long Order { get; private set; }
 
-    public bool HasChanges => changes.Count > 0 || listChanges.Count > 0 || listsApplied;
+    public bool HasChanges => changes.Count > 0 || listChanges.Count > 0 || listsApplied || historyChanges.Count > 0;
 
     /// <summary>Nothing in place of what was deleted.</summary>
     public IEnumerable<(string Owner, string Kind, string Key, object? Value)> Changes => changes.Select(x => (x.Key.Owner, x.Key.Kind, x.Key.Key, x.Value));
@@ -122,7 +122,7 @@ public sealed partial class World : IDisposable
         var things = new List<ThingChange>(changes.Count);
         foreach (var ((kind, owner, key), value) in changes)
             things.Add(new(owner, kind, key, value is null ? null : new(JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), format))));
-        var taken = new WorldChanges(Order, [.. basis], things, [.. listChanges.Values], call, jobsPlanned);
+        var taken = new WorldChanges(Order, [.. basis], things, [.. listChanges.Values], [.. historyChanges], [.. packets], call, jobsPlanned);
         Forget();
         return taken;
     }
@@ -138,6 +138,9 @@ public sealed partial class World : IDisposable
         changes.Clear();
         listChanges.Clear();
         gone.Clear();
+        historyChanges.Clear();
+        packets.Clear();
+        mentions.Clear();
         listsApplied = jobsPlanned = false;
     }
 

@@ -1,10 +1,14 @@
+using Duskmere;
+
 namespace Nightlore.Server;
 
 /// <summary>All that a transaction wants to store, ready to be written, and what it relies on.</summary>
 /// <param name="Seen">The last change before it began.</param>
 /// <param name="Basis">Marks of all that it has read.</param>
+/// <param name="Packets">Go out in the order in which changes are stored.</param>
 internal sealed record WorldChanges(
-    long Seen, IReadOnlyList<int> Basis, IReadOnlyList<ThingChange> Things, IReadOnlyList<ListChange> Lists, RememberedCall? Call, bool PlansJobs);
+    long Seen, IReadOnlyList<int> Basis, IReadOnlyList<ThingChange> Things, IReadOnlyList<ListChange> Lists, IReadOnlyList<HistoryChange> Histories,
+    IReadOnlyList<(string Topic, StreamPacket Packet)> Packets, RememberedCall? Call, bool PlansJobs);
 
 /// <param name="Json">Nothing deletes it.</param>
 internal sealed record ThingChange(string Owner, string Kind, string Key, Utf8? Json);
@@ -12,6 +16,9 @@ internal sealed record ThingChange(string Owner, string Kind, string Key, Utf8? 
 /// <param name="List">Nothing means all lists.</param>
 /// <param name="Entry">Nothing takes the member out.</param>
 internal sealed record ListChange(string? List, string Member, ListEntry? Entry);
+
+/// <param name="Entry">Nothing forgets the whole history.</param>
+internal sealed record HistoryChange(string History, string Key, byte[]? Entry, int Most, long At, long Since);
 
 /// <summary>The answer to keep for repetitions.</summary>
 internal sealed record RememberedCall(string Caller, string Id, byte[] Sealed, long At);

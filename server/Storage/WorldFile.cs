@@ -26,7 +26,7 @@ internal sealed class WorldFile : IDisposable
     private readonly ConcurrentQueue<Wish> wishes = [];
     private readonly ChangeMarks marks = new();
     private readonly RecordCache cache;
-    private readonly Statement begin, commit, store, delete, remember, forget, setOrder, enter, leave, leaveAll, listsOf;
+    private readonly Statement begin, commit, store, delete, remember, forget, setOrder, enter, leave, leaveAll, listsOf, addToHistory, forgetHistory, findOutdated, forgetEntry, kindsOf;
 
     /// <summary>Of the last change that this program knows of, and of the last that another one made.</summary>
     private long order, foreignOrder;
@@ -79,8 +79,18 @@ internal sealed class WorldFile : IDisposable
         leave = writer.Prepare("DELETE FROM lists WHERE list = ? AND member = ?");
         leaveAll = writer.Prepare("DELETE FROM lists WHERE member = ?");
         listsOf = writer.Prepare("SELECT list FROM lists WHERE member = ?");
+        addToHistory = writer.Prepare("INSERT INTO histories (history, key, entry, at) VALUES (?, ?, ?, ?)");
+        forgetHistory = writer.Prepare("DELETE FROM histories WHERE history = ?");
+        findOutdated = writer.Prepare("""
+            SELECT number, key FROM histories WHERE history = ?1 AND (at < ?3 OR number <= (SELECT number FROM histories WHERE history = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2))
+            """);
+        forgetEntry = writer.Prepare("DELETE FROM histories WHERE number = ?");
+        kindsOf = writer.Prepare("SELECT kind FROM things WHERE owner = ? AND key = ?");
         order = writer.ReadOrder();
     }
+
+    /// <summary>Hears of everything that was stored, in that order. All who want to store something wait for it meanwhile.</summary>
+    internal Action<WorldChanges> Stored { get; set; } = static _ => { };
 
     /// <summary>No job is due before, in Unix seconds. It may be too early, never too late.</summary>
     internal long NextJob
@@ -153,6 +163,7 @@ internal sealed class WorldFile : IDisposable
     {
         Apply(changes, order + 1);
         Commit(order + 1);
+        Stored(changes);
         TellJobs(changes.PlansJobs);
         return order;
     }
@@ -252,6 +263,11 @@ internal sealed class WorldFile : IDisposable
         if (last == order)
             return;
         Commit(last);
+        foreach (var wish in together)
+        {
+            if (wish.Order is not null)
+                Stored(wish.Changes);
+        }
         TellJobs(together.Exists(static x => x.Order is not null && x.Changes.PlansJobs));
     }
 
@@ -324,13 +340,10 @@ internal sealed class WorldFile : IDisposable
     private void Apply(WorldChanges changes, long change)
     {
         changesInJournal += changes.Things.Count + changes.Lists.Count + 1;
-        foreach (var (owner, kind, key, json) in changes.Things)
-        {
-            (json is null ? delete.With(owner, kind, key) : store.With(owner, kind, key, json)).Run();
-            marks.Set(ChangeMarks.Of(owner), change);
-            marks.Set(ChangeMarks.Of(owner, kind), change);
-            marks.Set(ChangeMarks.Of(owner, kind, key), change);
-        }
+        foreach (var thing in changes.Things)
+            Apply(thing, change);
+        foreach (var entry in changes.Histories)
+            Apply(entry, change);
         foreach (var list in changes.Lists)
             Apply(list, change);
         if (changes.Call is { } call)
@@ -338,6 +351,33 @@ internal sealed class WorldFile : IDisposable
             remember.With(change, call.Caller, call.Id, call.Sealed, call.At).Run();
             Forget(call.At, change);
             marks.Set(ChangeMarks.Of(call.Caller, call.Id), change);
+        }
+    }
+
+    private void Apply(ThingChange thing, long change)
+    {
+        var (owner, kind, key, json) = thing;
+        (json is null ? delete.With(owner, kind, key) : store.With(owner, kind, key, json)).Run();
+        marks.Set(ChangeMarks.Of(owner), change);
+        marks.Set(ChangeMarks.Of(owner, kind), change);
+        marks.Set(ChangeMarks.Of(owner, kind, key), change);
+    }
+
+    private void Apply(HistoryChange added, long change)
+    {
+        var history = added.History;
+        marks.Set(ChangeMarks.Of(history), change);
+        if (added.Entry is not { } entry)
+        {
+            forgetHistory.With(history).Run();
+            return;
+        }
+        addToHistory.With(history, added.Key, entry, added.At).Run();
+        foreach (var (number, key) in findOutdated.With(history, added.Most, added.Since).All(static x => (x.Number(0), x.Text(1))))
+        {
+            forgetEntry.With(number).Run();
+            foreach (var kind in kindsOf.With(history, key).All(static x => x.Text(0)))
+                Apply(new ThingChange(history, kind, key, null), change);
         }
     }
 
@@ -378,6 +418,8 @@ internal sealed class WorldFile : IDisposable
             CREATE TABLE IF NOT EXISTS lists (list TEXT, member TEXT, value, note TEXT, PRIMARY KEY (list, member)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS lists_by_value ON lists (list, value, member);
             CREATE INDEX IF NOT EXISTS lists_by_member ON lists (member);
+            CREATE TABLE IF NOT EXISTS histories (number INTEGER PRIMARY KEY, history TEXT NOT NULL, key TEXT NOT NULL, entry BLOB NOT NULL, at INTEGER NOT NULL);
+            CREATE INDEX IF NOT EXISTS histories_by_name ON histories (history, number);
             CREATE TABLE IF NOT EXISTS commits (count INTEGER NOT NULL);
             INSERT INTO commits SELECT 1 WHERE NOT EXISTS (SELECT * FROM commits);
             """);

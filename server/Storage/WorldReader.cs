@@ -11,7 +11,7 @@ internal sealed class WorldReader : IDisposable
 
     private readonly SqliteConnection connection;
     private readonly List<Statement> statements = [];
-    private readonly Statement begin, end, readOrder, find, list, listKeys, recall, entry, top, above, below, countAbove, membersWith;
+    private readonly Statement begin, end, readOrder, find, list, listKeys, recall, entry, top, above, below, countAbove, membersWith, history;
 
     public WorldReader(SqliteConnection connection)
     {
@@ -30,6 +30,7 @@ internal sealed class WorldReader : IDisposable
         below = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value < ? ORDER BY value DESC, member LIMIT ?");
         countAbove = Prepare("SELECT COUNT(*) FROM lists WHERE list = ? AND (value > ?2 OR value = ?2 AND member < ?)");
         membersWith = Prepare("SELECT member FROM lists WHERE list = ? AND value = ?");
+        history = Prepare("SELECT entry FROM histories WHERE history = ? ORDER BY number");
     }
 
     /// <summary>From here until <see cref="End"/> all is as it was at this moment, whatever others store.</summary>
@@ -85,6 +86,8 @@ internal sealed class WorldReader : IDisposable
     public int CountAbove(string list, long value, string member) => (int)countAbove.With(list, value, member).First(static x => x.Number(0));
 
     public List<string> MembersWith(string list, string value) => membersWith.With(list, value).All(static x => x.Text(0));
+
+    public List<byte[]> History(string name) => history.With(name).All(static x => x.Bytes(0));
 
     public Statement Prepare(string sql)
     {

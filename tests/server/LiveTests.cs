@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text;
 using Duskmere;
 using Nightlore.Server;
 using Xunit;
@@ -14,17 +15,62 @@ public sealed class LiveTests
     {
         await using var world = await TestWorld.StartAsync();
         var player = await world.CreatePlayerAsync();
-        var token = await TokenAsync(player);
-        using var first = await OpenAsync(world, "Public-Global", token);
-        using var second = await OpenAsync(world, "Public-Global", token);
-        using var own = await OpenAsync(world, CacheAndStreamConstants.DirectToUserStreamKey(player.Uid), token);
+        using var first = await player.ListenAsync("Public-Global");
+        using var second = await player.ListenAsync("Public-Global");
+        using var own = await player.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(player.Uid));
 
         world.Server.Publish("Public-Global", new() { CacheCleared = true });
         world.Server.Publish(CacheAndStreamConstants.DirectToUserStreamKey(player.Uid), new() { Ping = "there?" });
 
-        Assert.True((await ReadAsync(first)).CacheCleared);
-        Assert.True((await ReadAsync(second)).CacheCleared);
-        Assert.Equal("there?", (await ReadAsync(own)).Ping);
+        Assert.True((await first.NextAsync()).CacheCleared);
+        Assert.True((await second.NextAsync()).CacheCleared);
+        Assert.Equal("there?", (await own.NextAsync()).Ping);
+    }
+
+    [Fact]
+    public async Task Whoever_is_let_into_a_room_hears_it_until_the_right_is_taken_away()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var (writer, reader) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        var room = new Room("Public-Attic", 100, 3600, false, "Public-Attic");
+        await world.Server.DoAsync(x => x.Admit(writer.Uid, "Public-Attic"));
+        await Assert.ThrowsAnyAsync<Exception>(() => reader.ListenAsync("Public-Attic"));
+        await world.Server.DoAsync(x => x.Admit(reader.Uid, "Public-Attic"));
+        using var heard = await reader.ListenAsync("Public-Attic");
+        using var own = await writer.ListenAsync("Public-Attic");
+
+        await world.Server.DoAsync(x => x.Post(room, "Anybody here?", new() { Ping = "first" }));
+        Assert.Equal("first", (await heard.NextAsync()).Ping);
+        await world.Server.DoAsync(x =>
+        {
+            x.Dismiss(reader.Uid, "Public-Attic");
+            x.Post(room, "Alone at last.", new() { Ping = "second" });
+        });
+        Assert.Equal("This room is closed to you.", await heard.EndAsync());
+        Assert.Equal(["first", "second"], [(await own.NextAsync()).Ping, (await own.NextAsync()).Ping]);
+    }
+
+    [Fact]
+    public async Task What_many_post_at_once_is_kept_and_heard_in_one_order_and_never_grows_beyond_its_limit()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        var room = new Room("Public-Hall", 30, 3600, false, "Public-Hall");
+        using var heard = await player.ListenAsync("Public-Hall");
+        await Task.WhenAll(Enumerable.Range(0, 50).Select(i => world.Server.DoAsync(x =>
+        {
+            x.Post(room, $"{i}", new() { Ping = $"{i}" }, key: $"{i}");
+            x.World.Store(room.History, new ChatVariable { Id = $"{i}" }, $"{i}");
+        })));
+
+        var order = new List<string?>();
+        while (order.Count < 50)
+            order.Add((await heard.NextAsync()).Ping);
+        var kept = (await player.ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.List, "Public-Hall")).Items!.Select(x => Encoding.UTF8.GetString(x).Trim('"')).ToArray();
+        Assert.Equal(order[^30..], kept);
+        await world.Server.DoAsync(x => Assert.Equal(kept.Order(), x.World.All<ChatVariable>(room.History).Keys.Order()));
+        await world.Server.DoAsync(x => x.World.ForgetHistory(room.History));
+        await world.Server.DoAsync(x => Assert.Empty(x.World.History(room.History).Cast<object>().Concat(x.World.All<ChatVariable>(room.History).Values)));
     }
 
     [Fact]
@@ -56,9 +102,10 @@ public sealed class LiveTests
     }
 
     [Fact]
-    public void Topics_without_listeners_are_forgotten_and_nobody_holds_too_many()
+    public async Task Topics_without_listeners_are_forgotten_and_nobody_holds_too_many()
     {
-        var topics = new Topics();
+        await using var world = await OpenWorld.CreateAsync(new(WorldContent.FindFolder()));
+        var topics = world.Topics;
         var mine = Enumerable.Range(0, 6).Select(x => topics.Subscribe($"topic {x % 4}", "me", most: 5)).ToArray();
         Assert.Null(mine[^1]);
         using (topics.Subscribe("topic 0", "other", most: 5))
@@ -72,15 +119,4 @@ public sealed class LiveTests
 
     private static async Task<string> TokenAsync(TestPlayer player) =>
         (await player.SendAsync<MessageFeedResponse>(new MessageFeedRequest())).Incidentals.SubscribeToken!;
-
-    private static async Task<StreamReader> OpenAsync(TestWorld world, string topic, string token)
-    {
-        var answer = await world.GetAsync(LivePaths.Of(Constants.STREAM_CACHE_NAME, LivePaths.Topic, topic), token);
-        var reader = new StreamReader(await answer.Content.ReadAsStreamAsync());
-        Assert.Equal("{}", await reader.ReadLineAsync());
-        return reader;
-    }
-
-    private static async Task<StreamPacket> ReadAsync(StreamReader stream) =>
-        CommonUtils.DeserializeBinary<StreamPacket>(CommonUtils.Deserialize<LiveMessage>((await stream.ReadLineAsync())!)!.Bytes!)!;
 }

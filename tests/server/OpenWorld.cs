@@ -29,6 +29,8 @@ internal sealed class OpenWorld : IAsyncDisposable
         return world;
     }
 
+    public Topics Topics => new(file);
+
     public Call Call => new(World, content, WorldKey.Open(Path.Combine(data.FullName, "world.key")), Chance.From(TestWorld.Seed), Uid);
 
     /// <summary>The player at noon of that day.</summary>

@@ -104,10 +104,45 @@ internal sealed class TestPlayer(TestWorld world, CreateResponse account)
         return response;
     }
 
+    /// <summary>Hears the topic from now on, as the game does.</summary>
+    public async Task<TestTopic> ListenAsync(string topic)
+    {
+        var token = (await SendAsync<MessageFeedResponse>(new MessageFeedRequest())).Incidentals.SubscribeToken!;
+        var answer = await world.GetAsync(LivePaths.Of(Constants.STREAM_CACHE_NAME, LivePaths.Topic, topic), token);
+        Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
+        var lines = new StreamReader(await answer.Content.ReadAsStreamAsync());
+        Assert.Equal("{}", await lines.ReadLineAsync());
+        return new(lines);
+    }
+
+    public async Task<LiveValue> ReadAsync(string cache, string kind, string key)
+    {
+        var token = (await SendAsync<MessageFeedResponse>(new MessageFeedRequest())).Incidentals.SubscribeToken!;
+        using var answer = await world.GetAsync(LivePaths.Of(cache, kind, key), token);
+        Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
+        return CommonUtils.Deserialize<LiveValue>(await answer.Content.ReadAsStringAsync())!;
+    }
+
     public Task<RES> SendAsync<RES>(GameRequest request, string? call = null)
         where RES : GameResponse
     {
         request.Session = Session;
         return world.SendAsync<RES>(request, call);
+    }
+}
+
+internal sealed class TestTopic(StreamReader lines) : IDisposable
+{
+    public async Task<StreamPacket> NextAsync() => CommonUtils.DeserializeBinary<StreamPacket>((await LineAsync()).Bytes!)!;
+
+    /// <summary>Why the server ended it. Fails if there is a packet instead.</summary>
+    public async Task<string> EndAsync() => (await LineAsync()).Error!;
+
+    public void Dispose() => lines.Dispose();
+
+    private async Task<LiveMessage> LineAsync()
+    {
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        return CommonUtils.Deserialize<LiveMessage>((await lines.ReadLineAsync(patience.Token))!)!;
     }
 }
