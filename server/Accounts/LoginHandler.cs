@@ -52,7 +52,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             LoginClaimIndex = calendar.PositionOf(record) + 1,
             LoginPayout = LoginCalendar.IsClaimed(player) ? null : call.Content.Payout(calendar.NextOf(record)),
         };
-        SideEffects.TellTables(call.World, player, response.Incidentals);
+        SideEffects.TellTables(player, response.Incidentals);
         return response;
     }
 }

@@ -27,6 +27,10 @@ public sealed partial class Player(string uid, World world, WorldContent content
     }
 
     public Mailbox Mailbox => world.Get<Mailbox>(Uid);
+    /// <summary>Where the player lives.</summary>
+    public GuildIncidental? House => Profile.Gid is { } id && world.Find<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
+
+    public Friendships Friendships => world.Get<Friendships>(Uid);
 
     public void Save() => world.Store(Uid, Profile);
 

@@ -23,7 +23,7 @@ internal static class SideEffects
         foreach (var (uid, house) in world.HousesMentioned)
         {
             if (uid == player.Uid)
-                TellHouse(world, player, house, news);
+                TellHouse(player, house, news);
         }
         // The player's rank and relationships are part of every character's power.
         if (news.Mobs is not null || news.Users is not null || world.Changes.Any(x => x.Owner == player.Uid && x.Kind == nameof(PlayerRecord)))
@@ -40,7 +40,7 @@ internal static class SideEffects
     };
 
     /// <summary>All tables, and nothing that is kept one by one.</summary>
-    public static void TellTables(World world, Player player, Incidentals news)
+    public static void TellTables(Player player, Incidentals news)
     {
         Tell(player, "", player.Profile, news);
         Tell(player, "", player.Record, news);
@@ -49,9 +49,9 @@ internal static class SideEffects
         Tell(player, "", player.Mailbox, news);
         foreach (var stock in Stock.All)
             Tell(player, stock.ToString(), player.Table(stock), news);
-        Tell(player, "", world.Get<Friendships>(player.Uid), news);
+        Tell(player, "", player.Friendships, news);
         if (player.Profile.Gid is { } house)
-            TellHouse(world, player, house, news);
+            TellHouse(player, house, news);
         news.TotalPower = player.TotalPower();
     }
 
@@ -99,9 +99,9 @@ internal static class SideEffects
         }
     }
 
-    private static void TellHouse(World world, Player player, string id, Incidentals news)
+    private static void TellHouse(Player player, string id, Incidentals news)
     {
-        if (world.Find<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(player.Uid) == true)
+        if (player.House is { } house && house.Gid == id)
             news.AddGuild(house);
         else if (player.Profile.Gid is null)
             news.AddDeletedThing("GuildItem", $"User#{player.Uid}", id);

@@ -13,7 +13,7 @@ internal sealed class SyncHandler : RequestHandler<SyncRequest, SyncResponse>
             SpecialClaims = SpecialsHandler.ClaimsOf(call),
         };
         if (!request.OnlyBubbles)
-            SideEffects.TellTables(call.World, call.Player, response.Incidentals);
+            SideEffects.TellTables(call.Player, response.Incidentals);
         return response;
     }
 }
