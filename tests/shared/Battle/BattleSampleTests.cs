@@ -7,7 +7,7 @@ namespace Nightlore.Tests;
 /// <summary>The sample world's battles, and that they go the same way everywhere.</summary>
 public class BattleSampleTests
 {
-    private static readonly ContentFolder content = new(FindContent());
+    private static readonly ContentFolder content = new(SampleContent.Find());
 
     [Fact]
     public void All_names_in_the_battle_catalogues_exist()
@@ -198,16 +198,5 @@ public class BattleSampleTests
             var characters = monsters.Skip(first).Take(6).Select(monster => new MonsterInstance { ModelType = monster.Name, Xp = 50000 });
             return new BattleLineup([.. characters], id) { AI = true, PlayerRank = 50 };
         }
-    }
-
-    private static string FindContent()
-    {
-        var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!Directory.Exists(Path.Combine(folder.FullName, "content")))
-        {
-            folder = folder.Parent ?? throw new DirectoryNotFoundException("No content folder above the tests");
-        }
-
-        return Path.Combine(folder.FullName, "content", "data", "Prd6");
     }
 }

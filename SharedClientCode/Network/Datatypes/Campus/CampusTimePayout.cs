@@ -15,4 +15,25 @@ public sealed class CampusTimePayout
     public long TimePassed { get; set; }
 
     public long Xp => CampusRankXp + ConquestRankXp;
+
+    /// <summary>Sums the steps of one time skip. What is missing here is taken over as it is.</summary>
+    public void AddPayout(CampusTimePayout ctp)
+    {
+        (Capital, CapitalIndex) = Sum(Capital, CapitalIndex, ctp.Capital, ctp.CapitalIndex);
+        (Inspiration, InspirationIndex) = Sum(Inspiration, InspirationIndex, ctp.Inspiration, ctp.InspirationIndex);
+        if (Payout == null)
+            Payout = ctp.Payout;
+        else if (ctp.Payout != null)
+            Payout.AddPayout(ctp.Payout);
+        CampusRankXp += ctp.CampusRankXp;
+        ConquestRankXp += ctp.ConquestRankXp;
+    }
+
+    private static (float[]? Amounts, int Index) Sum(float[]? own, int ownIndex, float[]? added, int addedIndex)
+    {
+        if (own == null || added == null)
+            return own == null ? (added, addedIndex) : (own, ownIndex);
+        ClientCampus.AddToCapitalInspiration(own, ownIndex, added, addedIndex, out var index);
+        return (own, index);
+    }
 }

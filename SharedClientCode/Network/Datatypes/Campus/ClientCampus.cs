@@ -1,7 +1,7 @@
 namespace Duskmere;
 
 /// <summary>A player's campus as the server knows it.</summary>
-public sealed class ClientCampus
+public sealed partial class ClientCampus
 {
     public float[]? Capital { get; set; }
     public float[]? Inspiration { get; set; }
