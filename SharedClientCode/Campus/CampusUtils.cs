@@ -14,6 +14,7 @@ public static partial class CampusUtils
     public const string MAX_BUILDING_UPGRADE_COST_FORMATTED = "9999jw";
     public const int CONVERSATIONS_PER_CHAR = 5;
     public const int MAX_MOBS_FF = 3;
+    public const int FIRST_CAMP_FLOOR = 17;
     public const int CAT_SPAWN_SECONDS = 180;
     public const int CAT_TAPS_MAX = 5;
 

@@ -28,5 +28,6 @@ public sealed record FightSide(string Uid, string Name, List<MonsterInstance> Mo
         Message = player.Profile.CustomMessage,
         TotalPower = player.TotalPower(),
         StatBuffs = player.RelationshipBuffs,
+        CampusStatBonus = player.CampusStatBonus,
     };
 }

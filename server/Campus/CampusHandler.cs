@@ -2,25 +2,60 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
+/// <summary>
+/// Every change first brings the campus to the present, since the game spends what it has forecast. A request that asks for nothing only reads,
+/// so that whoever comes back finds all earnings in one sum.
+/// </summary>
 internal sealed class CampusHandler : RequestHandler<CampusRequest, CampusResponse>
 {
-    private const int AmountGroups = 3;
-
     public override CampusResponse Answer(CampusRequest request, Call call)
     {
-        if (request is not { TicketFFs: null, StonesFFTimes: 0, FFMobs: null, Build: null, Upgrades: null, ReportUpgrades: null, ClassroomAssignments: null }
-            or { ClaimBuildingLevelPayout: true } or { CatTap: true } or { CharacterConversation: not null })
+        var book = new CampusBook(call.Player, call);
+        var response = new CampusResponse();
+        if (Changes(request))
         {
-            throw new UnansweredException("changes of the campus");
+            response.Payout = book.Advance();
+            Change(request, book, response, call);
         }
-        return new() { Campus = call.World.Find<ClientCampus>(call.Player.Uid) ?? CreateEmpty(call.Now) };
+        if (request.FFMobs is { } campers)
+            book.ChooseCampers(campers);
+        if (request.TicketFFs is { } tickets)
+            response.Payout = book.CampWithTickets(tickets);
+        else if (request.StonesFFTimes != 0)
+            response.Payout = book.CampWithStones(request.StonesFFTimes);
+        if (Changes(request) || request.FFMobs is not null)
+            book.Save();
+
+        response.Campus = book.Campus;
+        (response.FFTicketsToday, response.FFStonesToday) = (book.TicketSkipsToday, book.StoneSkipsToday);
+        response.LastLevelMilestonePayout = book.Record.LastMilestone;
+        response.CatSecondsAccumulated = Math.Max(0, call.Now - book.Record.CatSince);
+        return response;
     }
 
-    private static ClientCampus CreateEmpty(long now) => new()
+    private static bool Changes(CampusRequest request) => request is { AdvanceTime: true } or { TicketFFs: not null } or { StonesFFTimes: not 0 } or { Build: not null }
+        or { Upgrades: not null } or { ReportUpgrades: not null } or { ClassroomAssignments: not null } or { ClaimBuildingLevelPayout: true } or { CatTap: true } or { CharacterConversation: not null };
+
+    private static void Change(CampusRequest request, CampusBook book, CampusResponse response, Call call)
     {
-        Capital = new float[AmountGroups],
-        Inspiration = new float[AmountGroups],
-        LastUpdateUTX = now,
-        Campus = new() { Classrooms = [], Playrooms = [], Objects = [], Reports = [], CharacterConvoClaimed = [], CharacterConversations = [], LastFFMobs = [] },
-    };
+        if (request.AdvanceTime)
+        {
+            call.Player.Did(Deed.VisitCampus);
+            response.CatWasSpawned = book.SendCat();
+        }
+        if (request.Build is { } building)
+            book.Build(building);
+        if (request.Upgrades is { } levels)
+            book.Upgrade(levels);
+        if (request.ReportUpgrades is { } reports)
+            book.WriteReports(reports);
+        if (request.ClassroomAssignments is { } seats)
+            book.Seat(seats);
+        if (request.CatTap)
+            response.Payout = book.TapCat();
+        if (request.CharacterConversation is { } character)
+            response.ConversationPayout = book.Listen(character);
+        if (request.ClaimBuildingLevelPayout)
+            response.ClaimedBuildingLevelPayout = book.ClaimMilestones();
+    }
 }

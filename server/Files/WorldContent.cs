@@ -52,6 +52,13 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
 
     public EventRules Events => events.Value;
 
+    public Campus Campus => Once(static x =>
+    {
+        var campus = x.Catalogues.Read<Campus>(Duskmere.Campus.FileName);
+        campus.NameRecords();
+        return campus;
+    });
+
     /// <summary>Of every language that has a list.</summary>
     public IReadOnlyList<BadWords> BadWords => badWords.Value;
 
@@ -90,6 +97,8 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public long DayOn(int shard, long now) => Math.DivRem(now + Offset(shard), Constants.SECONDS_IN_DAY).Quotient;
 
     public long NextDayOn(int shard, long now) => (DayOn(shard, now) + 1) * Constants.SECONDS_IN_DAY - Offset(shard);
+
+    public DayOfWeek WeekdayOn(int shard, long now) => (DayOfWeek)((DayOn(shard, now) + (long)DayOfWeek.Thursday) % 7);
 
     public string? ClusterOf(int shard) => clusters.Value.FirstOrDefault(x => x.Value.ShardList?.Contains(shard) == true).Key;
 

@@ -84,6 +84,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
             world.Store(Uid, new SpiritInstance { ModelType = name, ID = id }, id);
         }
         ReceiveFame(rewards.Fame);
+        ReceiveCapital(rewards.Capital);
         if (rewards.ClientFlags is { } flags)
         {
             Record.ClientFlags.UnionWith(flags);
@@ -99,16 +100,16 @@ public sealed partial class Player(string uid, World world, WorldContent content
 
     public long TotalPower()
     {
-        var buffs = RelationshipBuffs;
-        return world.All<MonsterInstance>(Uid).Values.Sum(x => PowerOf(x, buffs));
+        var (buffs, campus) = (RelationshipBuffs, CampusStatBonus);
+        return world.All<MonsterInstance>(Uid).Values.Sum(x => PowerOf(x, buffs, campus));
     }
 
-    public long PowerOf(MonsterInstance character) => PowerOf(character, RelationshipBuffs);
+    public long PowerOf(MonsterInstance character) => PowerOf(character, RelationshipBuffs, CampusStatBonus);
 
-    private long PowerOf(MonsterInstance character, RelationshipBuffs buffs)
+    private long PowerOf(MonsterInstance character, RelationshipBuffs buffs, float campus)
     {
         character.CacheAllSingletonsIfNeeded(content.Catalogues);
-        return character.Power(Rank, content.Catalogues.BattleStatsProvider, buffs, 0, 0);
+        return character.Power(Rank, content.Catalogues.BattleStatsProvider, buffs, 0, campus);
     }
 
     /// <summary>A character, or a postcard that is free or worn.</summary>

@@ -12,6 +12,13 @@ public sealed class PlayerStart
     /// <summary>Today's is among them.</summary>
     public int LoginBonusesClaimed { get; set; }
     public int VipPoints { get; set; }
+
+    /// <summary>Floors of the tower that are beaten.</summary>
+    public long TowerFloor { get; set; }
+
+    /// <summary>Levels of what stands on the campus.</summary>
+    public Dictionary<string, int> Campus { get; set; } = [];
+
     public Dictionary<string, StartingCharacter> Characters { get; set; } = [];
     public PackagePayout Belongings { get; set; } = new();
 
@@ -32,12 +39,14 @@ public sealed class PlayerStart
             call.World.Store(player.Uid, character.Dress(name), name);
             player.Add(Stock.Awks, name, character.Awakening);
         }
+        call.World.Store(player.Uid, CampusBook.Found(Campus, call.Content.Campus, call.Now));
         // What somebody wears already is not given a second time.
         player.Receive(Belongings);
         player.Record.CharactersEver += Characters.Count;
         player.Record.Relationships.UnionWith(Relationships);
         player.Record.LoginBonusesClaimed = LoginBonusesClaimed;
         player.Record.VipPoints = VipPoints;
+        player.Record.TowerFloor = TowerFloor;
         if (LoginBonusesClaimed > 0)
             LoginCalendar.Claim(player);
         player.SaveRecord();

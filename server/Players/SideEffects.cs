@@ -25,8 +25,8 @@ internal static class SideEffects
             if (uid == player.Uid)
                 TellHouse(player, house, news);
         }
-        // The player's rank and relationships are part of every character's power.
-        if (news.Mobs is not null || news.Users is not null || world.Changes.Any(x => x.Owner == player.Uid && x.Kind == nameof(PlayerRecord)))
+        // The player's rank, relationships and campus are part of every character's power.
+        if (news.Mobs is not null || news.Users is not null || news.CampusCurrency is not null || world.Changes.Any(x => x.Owner == player.Uid && x.Kind == nameof(PlayerRecord)))
             news.TotalPower = player.TotalPower();
         if (world.Changes.Any(x => x.Owner == player.Uid && IsCountedByMissions(x.Kind, x.Key)))
             news.Missions = player.Missions.Describe();
@@ -91,6 +91,7 @@ internal static class SideEffects
             case Mailbox x: news.Mailbox = x.Letters; break;
             // Nothing in a list is news, too: it empties what the game still has.
             case Friendships x: (news.Friends, news.FriendRequests) = (x.Friends, x.Requests); break;
+            case ClientCampus x: news.CampusCurrency = new() { Capital = x.Capital, CapitalIndex = x.CapitalIndex, Inspiration = x.Inspiration, InspirationIndex = x.InspirationIndex }; break;
             case UserDataIncidental x:
                 if (news.Users?.Contains(x) != true)
                     news.AddUser(x);
