@@ -110,7 +110,7 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("ToRank");
         Click("ToLevel");
         played.SavePicture("equipment/Evolution");
-        Assert.Equal("Let It Change", played.Scene.Text("Raise/Content/Label"));
+        Assert.Equal("Change Its Shape", played.Scene.Text("Raise/Content/Label"));
         Assert.Empty(played.Complaints);
     }
 
