@@ -63,6 +63,9 @@ public sealed partial class PlayerDataService
         }
     }
 
+    /// <summary>The player lives nowhere any more, and knows it before the server tells.</summary>
+    public void ForgetGuild() => Guild = null;
+
     private bool LeaveGuild()
     {
         Guild = null;

@@ -70,6 +70,7 @@ public sealed class Account
             KeptReplays.DropAll(uid, world);
             Residence.Leave(uid, world);
             Friendships.EndAll(uid, world);
+            Talks.LeaveGroups(uid, world);
             var access = world.Get<Access>(uid);
             world.DeleteAll(uid);
             world.Store(uid, access);

@@ -33,6 +33,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         Mail.Sort(call);
         (record.LastLoginDay, record.Lang, record.Version) = (today, CreateHandler.Note(request.Lang) ?? record.Lang, CreateHandler.Note(request.Version) ?? record.Version);
         player.SaveRecord();
+        var before = player.Profile.LastLogin > 0 ? player.Profile.LastLogin : call.Now;
         player.Profile.LastLogin = call.Now;
         player.Save();
         Neighbours.Invite(player.Profile.Shard, call);
@@ -45,6 +46,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             ConsecutiveLogins = record.ConsecutiveLogins,
             ConsecutiveLoginBonuses = record.LoginBonusesClaimed,
             ReviewPromptStatus = record.ReviewPromptStatus,
+            ChatMinLastRead = before,
             Cluster = call.Content.ClusterOf(player.Profile.Shard),
             News = call.Content.News,
             LoginBeginner = calendar.IsForBeginners(record),
@@ -53,6 +55,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             LoginPayout = LoginCalendar.IsClaimed(player) ? null : call.Content.Payout(calendar.NextOf(record)),
         };
         SideEffects.TellTables(player, response.Incidentals);
+        response.Incidentals.SubscribeToken = MessageFeedHandler.CreateToken(uid, call);
         return response;
     }
 }

@@ -17,6 +17,9 @@ public sealed class Friendships
 
     public bool Includes(string uid) => Friends.Exists(x => x.Uid == uid);
 
+    /// <summary>Whether that player has asked.</summary>
+    public bool Knows(string uid) => Requests.Exists(x => x.Uid == uid);
+
     /// <summary>Does nothing where they are friends already, or were asked.</summary>
     public static void Ask(string from, string to, World world, long now)
     {

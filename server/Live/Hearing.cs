@@ -11,13 +11,25 @@ internal static class Hearing
 
     public static bool IsAllowed(string uid, string name, World world)
     {
-        if (name.StartsWith(CacheAndStreamConstants.GetPersonalCacheKey(uid, ""), StringComparison.Ordinal) || world.ValueIn(ListOf(name), uid) is not null)
+        if (name.StartsWith(CacheAndStreamConstants.GetPersonalCacheKey(uid, ""), StringComparison.Ordinal))
             return true;
-        if (name.StartsWith(CacheAndStreamConstants.PUBLIC_PREFIX, StringComparison.Ordinal))
-            return world.CountIn(ListOf(name)) == 0;
-        return world.Find<UserDataIncidental>(uid)?.Gid is { } house
-            && new[] { ChatConstants.GuildRoomKey(house), ChatConstants.GuildPrivateRoomKey(house) }.Any(
-                x => name == x || name == x + ChatConstants.MESSAGES_SUFFIX || name == x + ChatConstants.VARIABLES_SUFFIX);
+        var topic = TopicOf(name);
+        if (world.ValueIn(ListOf(topic), uid) is not null)
+            return true;
+        if (topic.StartsWith(CacheAndStreamConstants.PUBLIC_PREFIX, StringComparison.Ordinal))
+            return world.CountIn(ListOf(topic)) == 0;
+        return world.Find<UserDataIncidental>(uid)?.Gid is { } house && (topic == ChatConstants.GuildRoomKey(house) || topic == ChatConstants.GuildPrivateRoomKey(house));
+    }
+
+    /// <summary>Whoever may listen may read what was said, too.</summary>
+    private static string TopicOf(string name)
+    {
+        foreach (var suffix in new[] { ChatConstants.MESSAGES_SUFFIX, ChatConstants.VARIABLES_SUFFIX })
+        {
+            if (name.EndsWith(suffix, StringComparison.Ordinal))
+                return name[..^suffix.Length];
+        }
+        return name;
     }
 
     /// <summary>Whose rights may have ended with these changes.</summary>

@@ -32,7 +32,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         if (kind == LivePaths.Topic && cache == Constants.STREAM_CACHE_NAME)
             await StreamAsync(http, name, uid, token, until, stopping);
         else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value && cache is Constants.CHAT_CACHE_NAME or Constants.GAME_CACHE_NAME)
-            await http.Response.WriteAsync(CommonUtils.Serialize(Read(cache, name)));
+            await http.Response.WriteAsync(CommonUtils.Serialize(Read(cache, name, uid)));
         else
             http.Response.StatusCode = StatusCodes.Status404NotFound;
     }
@@ -43,9 +43,11 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         return Access.Read(Passes.Subscribe, token, world, key);
     }
 
-    private LiveValue Read(string cache, string name)
+    private LiveValue Read(string cache, string name, string uid)
     {
         using var world = file.Open();
+        if (cache == Constants.CHAT_CACHE_NAME)
+            return ChatCache.Read(uid, name, world);
         if (world.Find<LiveValue>(cache, name) is { } value)
             return value;
         return world.History(name) is { Count: > 0 } entries ? new() { Hit = true, Items = entries } : new();

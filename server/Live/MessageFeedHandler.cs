@@ -8,7 +8,9 @@ internal sealed class MessageFeedHandler : RequestHandler<MessageFeedRequest, Me
     public override MessageFeedResponse Answer(MessageFeedRequest request, Call call)
     {
         var response = new MessageFeedResponse();
-        response.Incidentals.SubscribeToken = Access.CreatePass(Passes.Subscribe, call.Player.Uid, call.Now + Passes.SubscribeSeconds, call);
+        response.Incidentals.SubscribeToken = CreateToken(call.Player.Uid, call);
         return response;
     }
+
+    public static string CreateToken(string uid, Call call) => Access.CreatePass(Passes.Subscribe, uid, call.Now + Passes.SubscribeSeconds, call);
 }

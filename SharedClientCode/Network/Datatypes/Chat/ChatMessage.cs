@@ -1,7 +1,7 @@
 namespace Duskmere;
 
 /// <summary>A message as the server keeps it and sends it round.</summary>
-public sealed class ChatMessage : ChatMessageBase
+public class ChatMessage : ChatMessageBase
 {
     /// <summary>User id of the author, or "SYSTEM".</summary>
     public string Source { get; set; } = null!;

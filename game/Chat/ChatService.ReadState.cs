@@ -1,0 +1,109 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>When the player last read a room, kept on this device.</summary>
+public sealed class ChatSaveData
+{
+    /// <summary>By topic, group or user id.</summary>
+    public Dictionary<string, long> LastReads { get; set; } = [];
+
+    /// <summary>For all rooms that were never opened here; 0 if nobody knows.</summary>
+    public long LastReadMin { get; set; }
+}
+
+public sealed partial class ChatService
+{
+    private const double SecondsBeforeSaving = 5;
+
+    /// <summary>The server's clock may be ahead.</summary>
+    private const int SecondsOfGrace = 2;
+
+    private readonly FrameTaskSemaphoreSlim saveSemaphore = new();
+    private ChatSaveData chatSaveData = new();
+    private Task? waitAndSaveTask;
+
+    private string SaveFile => $"{fileService.AbsolutePath("chat")}/{Uid}.json";
+
+    /// <param name="key">A public room's topic, a group, or the other's user id.</param>
+    public void MarkRoomAsRead(string key)
+    {
+        chatSaveData.LastReads[key] = CommonUtils.UnixTimeSeconds() + SecondsOfGrace;
+        NotificationBubble_ChatUnread();
+        SaveChatDataAsync().Forget();
+    }
+
+    public int RoomUnread(ChatRoomType type, string? privateChatId)
+    {
+        if (HistoryForType(type, privateChatId) is not { } history || privateChatId is not null && ShouldBlockUser(privateChatId))
+            return 0;
+        var key = privateChatId ?? TopicForType(type) ?? "";
+        if (!chatSaveData.LastReads.TryGetValue(key, out var read))
+            read = chatSaveData.LastReadMin;
+        return history.Messages.Count(x => !ShouldBlockMessage(x) && (read == 0 || x.Source != Uid && x.Utx > read));
+    }
+
+    public bool AnyPrivateHasUnread()
+    {
+        if (!privateChatHistorys.Keys.Any(x => RoomUnread(ChatRoomType.DirectChat, x) > 0))
+            return false;
+        RaiseUnread();
+        return true;
+    }
+
+    /// <summary>Sets the red dot for the whole chat. The school's rooms never raise it.</summary>
+    public void NotificationBubble_ChatUnread()
+    {
+        if (RoomUnread(ChatRoomType.Guild, null) > 0 || RoomUnread(ChatRoomType.GuildPrivate, null) > 0)
+            RaiseUnread();
+        else if (!AnyPrivateHasUnread())
+            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.ChatUnread));
+    }
+
+    private void NotificationBubble_ChatUnread(ChatRoomType type, string? privateChatId)
+    {
+        if (RoomUnread(type, privateChatId) > 0)
+            RaiseUnread();
+    }
+
+    private void RaiseUnread() => messenger.Send(new NotificationBubbleMessage(NotificationFlags.ChatUnread));
+
+    private async Task LoadChatDataAsync()
+    {
+        chatSaveData = new() { LastReadMin = playerDataService.LastReadMin };
+        if (!fileService.Exists(SaveFile) || await fileService.ReadAllTextAsync(SaveFile) is not { Length: > 0 } text)
+            return;
+        try
+        {
+            chatSaveData = CommonUtils.Deserialize<ChatSaveData>(text) ?? chatSaveData;
+        }
+        catch (Exception e)
+        {
+            logger.LogWarning(Tag, $"{SaveFile} can't be read, so all rooms count as read until the last login: {e.Message}");
+        }
+    }
+
+    /// <summary>Whoever reads many rooms in a row writes once.</summary>
+    private async Task SaveChatDataAsync()
+    {
+        if (waitAndSaveTask is not null)
+            return;
+        waitAndSaveTask = Wait.Seconds(SecondsBeforeSaving);
+        await waitAndSaveTask;
+        waitAndSaveTask = null;
+        var (path, text) = (SaveFile, CommonUtils.Serialize(chatSaveData, CommonUtils.CreateOption_DontIgnoreDefaultProperties()));
+        await saveSemaphore.WaitAsync();
+        try
+        {
+            fileService.CreateDirectory("chat");
+            await fileService.WriteAllTextAsync(path, text);
+        }
+        finally
+        {
+            saveSemaphore.Release();
+        }
+    }
+}

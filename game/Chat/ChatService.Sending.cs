@@ -1,0 +1,125 @@
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>What the player writes stands there at once, until the server's copy takes its place.</summary>
+public sealed partial class ChatService
+{
+    private readonly List<(ChatMessage Message, ChatVariable? Variable, string Topic)> awaitingMessageDispense = [];
+    private int awaitingMessageResponse;
+    private int localChatMessageId;
+    private int localBanner, localBubble, localBadge;
+
+    /// <param name="privateKey">The group or the other's user id; nothing in a public room.</param>
+    public Task SendMessage(string message, string topic, ChatRoomType type, string? privateKey, bool direct) =>
+        SendMessageRequest(new() { ChatMessage = new() { ChatBody = message, DirectChat = direct } }, topic, type, privateKey, direct);
+
+    public Task SendStamp(int id, string topic, ChatRoomType type, string? privateKey, bool direct) =>
+        SendMessageRequest(new() { ChatMessage = new() { StickerID = id, DirectChat = direct } }, topic, type, privateKey, direct);
+
+    public Task SendTypingNotification(ChatRoomType type, string? privateKey) => SendSilentlyAsync(new() { NotifyTyping = true }, type, privateKey);
+
+    public Task SendMessageLike(string id, ChatRoomType type, string? privateKey) => SendSilentlyAsync(new() { MessageID = id, Like = true }, type, privateKey);
+
+    public Task SendGiftPackage(int stonesAmount, ChatRoomType type, string? privateKey) =>
+        networkService.Do(To(new() { ChatMessage = new() { GiveStonesAmount = stonesAmount } }, type, privateKey)).FetchAsync<ChatResponse>();
+
+    public async Task<bool> ClaimGiftPackage(string id, ChatRoomType type, string? privateKey) =>
+        await networkService.Do(To(new() { ClaimStones = true, MessageID = id }, type, privateKey)).FetchAsync<ChatResponse>() is { IsErroredOrMaintenance: false };
+
+    /// <returns>The new group's key, or nothing.</returns>
+    public async Task<string?> CreateGroupChatAsync(HashSet<string> members)
+    {
+        if (await networkService.Do(new ChatRequest { AddGroupMembers = members }).FetchAsync<ChatResponse>() is not { IsErroredOrMaintenance: false, GroupName: { } group } response)
+            return null;
+        groupChats[group] = new(response.GroupMembers ?? []);
+        return group;
+    }
+
+    private static ChatRequest To(ChatRequest request, ChatRoomType type, string? privateKey)
+    {
+        request.RoomType = type;
+        if (type == ChatRoomType.GroupChat)
+            request.GroupKey = privateKey;
+        else if (type == ChatRoomType.DirectChat)
+            request.DirectMessageTarget = privateKey;
+        return request;
+    }
+
+    private Task SendSilentlyAsync(ChatRequest request, ChatRoomType type, string? privateKey) =>
+        networkService.Do(To(request, type, privateKey)).ResponseHandling(ResponseHandling.None).FetchAsync<ChatResponse>();
+
+    private async Task SendMessageRequest(ChatRequest request, string topic, ChatRoomType type, string? privateKey, bool direct)
+    {
+        awaitingMessageResponse++;
+        var echo = CreateEcho(request.ChatMessage!, privateKey, direct);
+        try
+        {
+            TellListeners(x => x.OnChatMessageSending(echo, topic));
+            // Not before: a new direct talk would be listed as a group.
+            echo.GroupMembers = privateKey is null ? null : MembersOf(privateKey);
+            localChatMessages.GetOrCreateForCache(privateKey ?? topic).Add(echo);
+            var response = await networkService.Do(To(request, type, privateKey)).ResponseHandling(ResponseHandling.None).FetchAsync<ChatResponse>();
+            if (response is { IsErroredOrMaintenance: false })
+                echo.ServerMessageID = response.IDCreated;
+        }
+        finally
+        {
+            if (echo.ServerMessageID is null)
+            {
+                echo.Status = LocalMessageStatus.Error;
+                TellListeners(x => x.OnChatMessageError(echo, topic));
+            }
+            if (--awaitingMessageResponse == 0)
+                ReleaseOwnMessages();
+        }
+        // A history that was read again may have brought the message already.
+        if (HistoryForType(type, privateKey) is { } history)
+            SettleEchoes(history, topic);
+    }
+
+    private LocalChatMessage CreateEcho(ChatMessageBase written, string? privateKey, bool direct) => new()
+    {
+        Id = $"{localChatMessageId++}",
+        ChatBody = written.ChatBody,
+        StickerID = written.StickerID,
+        Source = Uid,
+        SourceName = playerDataService.CustomName,
+        Favorite = playerDataService.Icon,
+        GroupKey = privateKey,
+        DirectChat = direct,
+        Utx = CommonUtils.UnixTimeSeconds(),
+        Badge = localBadge,
+        Banner = localBanner,
+        ChatBubble = localBubble,
+        Shard = playerDataService.Shard,
+        GuildName = playerDataService.Guild?.Name,
+        GuildRole = playerDataService.UserGuildRole ?? GuildRole.Knight,
+    };
+
+    private void ReleaseOwnMessages()
+    {
+        var held = awaitingMessageDispense.ToArray();
+        awaitingMessageDispense.Clear();
+        foreach (var (message, variable, topic) in held)
+            DispenseChatMessage(message, variable, topic);
+    }
+
+    private void SettleEchoes(ChatHistory history, string topic)
+    {
+        var waiting = localChatMessages.Values.SelectMany(static x => x).Select(static x => x.ServerMessageID).OfType<string>().ToHashSet();
+        if (waiting.Count == 0)
+            return;
+        foreach (var message in history.Messages.Where(x => waiting.Contains(x.Id)).ToArray())
+            TryReplaceEcho(message, history.Variables.GetValueOrDefault(message.Id), topic);
+    }
+
+    private bool TryReplaceEcho(ChatMessage message, ChatVariable? variable, string topic)
+    {
+        if (!localChatMessages.TryGetValue(PrivateKeyForMessage(message) ?? topic, out var echoes) || echoes.Find(x => x.ServerMessageID == message.Id) is not { } echo)
+            return false;
+        echoes.Remove(echo);
+        TellListeners(x => x.OnChatMessageSent(echo, message, variable, topic));
+        return true;
+    }
+}

@@ -1,0 +1,276 @@
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Histories are read after their topic is subscribed, so that nothing falls between the two. What both bring counts once.
+/// </summary>
+public sealed partial class ChatService
+{
+    private const int SecondsBetweenReconnects = 5;
+
+    private readonly Dictionary<string, List<StreamPacket>> waitingPackets = [];
+    private readonly Dictionary<string, long> reconnectTimes = [];
+    private readonly HashSet<string> fetchingMembers = [];
+    private bool canStream;
+
+    /// <summary>A room that can't be read stays empty: the game starts all the same.</summary>
+    public async Task InitializeOnEntryAsync(CancellationToken cancel)
+    {
+        try
+        {
+            await LoadAsync();
+        }
+        catch (Exception e)
+        {
+            logger.LogError(Tag, $"Not all rooms could be read: {e}");
+        }
+        canStream = true;
+        foreach (var (topic, packets) in waitingPackets)
+            packets.ForEach(x => OnStreamPacket(topic, x));
+        waitingPackets.Clear();
+    }
+
+    public void OnStreamPacket(string topic, StreamPacket packet)
+    {
+        if (packet.ChatStreamPacket is not { } chat)
+            return;
+        if (!canStream)
+        {
+            waitingPackets.GetOrCreateForCache(topic).Add(packet);
+            return;
+        }
+        if (chat.Message is { } message)
+            OnChatMessage(message, chat.Variable, topic);
+        else if (chat.Variable is { } variable)
+            OnChatVariable(variable, topic);
+        else if (chat.TypingUid is { } uid && uid != Uid)
+            TellListeners(x => x.OnChatTyping(uid, chat.TypingGroup, topic, topic == PrivateStream && chat.TypingGroup is null));
+    }
+
+    public void OnTopicError(string topic, string errorMessage) => ReconnectToTopic(topic).Forget();
+
+    public void OnTopicSubscriptionError(string topic, string errorMessage) => ReconnectToTopic(topic).Forget();
+
+    /// <summary>What was said while the line was cut is read again.</summary>
+    public async Task OnTopicSubscriptionSuccessAsync(string topic)
+    {
+        if (!canStream)
+            return;
+        string[] rooms = topic == PrivateStream ? [DirectRoom, GroupRoom] : [topic];
+        foreach (var room in rooms)
+            OnChatHistory(await PullHistoryForTopic(room), room);
+    }
+
+    /// <param name="tokenRefresh">For who was let in while playing.</param>
+    public async Task NotifyGuildJoined(bool tokenRefresh)
+    {
+        if (GuildRoom is not { } house || GuildPrivateRoom is not { } board)
+            return;
+        if (tokenRefresh)
+            await topicCacheService.RefreshTokenIfNeeded(force: true);
+        var (histories, notes) = (SubscribeAndPullAsync(house), SubscribeAndPullAsync(board));
+        OnChatHistory(await histories, house);
+        OnChatHistory(await notes, board);
+        NotificationBubble_ChatUnread();
+    }
+
+    public void NotifyGuildLeft(string gid)
+    {
+        guildChatHistory = guildPrivateChatHistory = null;
+        topicCacheService.UnsubscribeFromTopic(ChatConstants.GuildRoomKey(gid));
+        topicCacheService.UnsubscribeFromTopic(ChatConstants.GuildPrivateRoomKey(gid));
+        NotificationBubble_ChatUnread();
+    }
+
+    private async Task LoadAsync()
+    {
+        var own = SubscribeAndPullAsync(PrivateStream, GroupRoom);
+        string[] rooms = [.. new[] { ShardRoom, GuildRoom, GuildPrivateRoom, ClusterRoom }.OfType<string>()];
+        var histories = rooms.Select(x => SubscribeAndPullAsync(x)).ToArray();
+        var direct = PullHistoryForTopic(DirectRoom);
+        var blocks = friendsService.FetchListIfNeededAsync();
+        var groups = topicCacheService.FetchSet(ChatConstants.GetMyChatGroupsKey(Uid), chat: true, compressed: false);
+        await LoadChatDataAsync();
+
+        await blocks;
+        friendsService.OnBlockedChanged += FollowBlocks;
+        FollowBlocks();
+        OnChatHistory(await own, GroupRoom);
+        OnChatHistory(await direct, DirectRoom);
+        foreach (var (room, history) in rooms.Zip(histories))
+            OnChatHistory(await history, room);
+        foreach (var group in (await groups ?? []).Where(x => !groupChats.ContainsKey(x)))
+            groupChats[group] = await GetGroupChatMembers(group) ?? [];
+    }
+
+    private void FollowBlocks()
+    {
+        blockedUsers = friendsService.Blocks;
+        NotificationBubble_ChatUnread();
+    }
+
+    private async Task<ChatHistory?> SubscribeAndPullAsync(string topic, string? room = null)
+    {
+        topicCacheService.RegisterTopicListener(topic, this);
+        await topicCacheService.SubscribeAndListenToTopic(topic);
+        return await PullHistoryForTopic(room ?? topic);
+    }
+
+    /// <returns>Nothing if the messages can't be read.</returns>
+    private async Task<ChatHistory?> PullHistoryForTopic(string room)
+    {
+        var messages = topicCacheService.FetchList<ChatMessage>(room + ChatConstants.MESSAGES_SUFFIX, chat: true, compressed: true);
+        var variables = topicCacheService.FetchDictionary<ChatVariable>(room + ChatConstants.VARIABLES_SUFFIX, chat: true, compressed: true);
+        return await messages is { } all ? new() { Messages = all, Variables = await variables ?? [] } : null;
+    }
+
+    private async Task<Dictionary<string, string>?> GetGroupChatMembers(string group)
+    {
+        if (!fetchingMembers.Add(group))
+            return null;
+        try
+        {
+            return await topicCacheService.FetchDictionary(ChatConstants.GetGroupChatMembersKey(group), chat: true, compressed: false);
+        }
+        finally
+        {
+            fetchingMembers.Remove(group);
+        }
+    }
+
+    private void OnChatHistory(ChatHistory? history, string room)
+    {
+        if (history is null)
+            return;
+        history.Messages.ForEach(CensorMessage);
+        if (!TryReplacePublic(history, room))
+            SplitPrivate(history);
+        TellListeners(x => x.OnChatHistory(history, room));
+        SettleEchoes(history, room == GroupRoom || room == DirectRoom ? PrivateStream : room);
+        NotificationBubble_ChatUnread();
+    }
+
+    private bool TryReplacePublic(ChatHistory history, string room)
+    {
+        if (PublicHistoryOf(room) is { } former)
+            history.TakeLater(former);
+        if (room == ShardRoom)
+            shardChatHistory = history;
+        else if (room == ClusterRoom)
+            clusterChatHistory = history;
+        else if (room == GuildRoom)
+            guildChatHistory = history;
+        else if (room == GuildPrivateRoom)
+            guildPrivateChatHistory = history;
+        else
+            return room != GroupRoom && room != DirectRoom;
+        return true;
+    }
+
+    private ChatHistory? PublicHistoryOf(string topic)
+    {
+        if (topic == ShardRoom)
+            return shardChatHistory;
+        if (topic == ClusterRoom)
+            return clusterChatHistory;
+        if (topic == GuildRoom)
+            return guildChatHistory;
+        return topic == GuildPrivateRoom ? guildPrivateChatHistory : null;
+    }
+
+    /// <summary>All private talks of a kind come as one list.</summary>
+    private void SplitPrivate(ChatHistory all)
+    {
+        foreach (var talk in all.Messages.Where(x => PrivateKeyForMessage(x) is not null).GroupBy(x => PrivateKeyForMessage(x)!))
+        {
+            var history = new ChatHistory { Messages = [.. talk] };
+            foreach (var message in talk)
+            {
+                if (all.Variables.TryGetValue(message.Id, out var variable))
+                    history.Set(variable);
+            }
+            if (privateChatHistorys.TryGetValue(talk.Key, out var former))
+                history.TakeLater(former);
+            privateChatHistorys[talk.Key] = history;
+            RememberMembers(history.Messages[^1]);
+        }
+    }
+
+    private void RememberMembers(ChatMessage message)
+    {
+        if (message.GroupMembers is not { } members || PrivateKeyForMessage(message) is not { } key)
+            return;
+        (message.GroupKey is null ? directChats : groupChats)[key] = new(members);
+    }
+
+    private void OnChatMessage(ChatMessage message, ChatVariable? variable, string topic)
+    {
+        // Nobody could say which talk it belongs to.
+        if (topic == PrivateStream && PrivateKeyForMessage(message) is null)
+            return;
+        CensorMessage(message);
+        RememberMembers(message);
+        var history = topic == PrivateStream ? PrivateHistoryForId(PrivateKeyForMessage(message)!) : PublicHistoryOf(topic);
+        if (variable is not null)
+            history?.Set(variable);
+        if (history?.Add(message) == false)
+            return;
+
+        if (listeners.Count == 0 && topic == PrivateStream && message.Source != Uid && !ShouldBlockMessage(message))
+            messenger.Send(new ChatMessageNotificationMessage(message.SourceName, message.ChatBody, message.StickerID > 0 ? message.StickerID : null));
+        // While something is on its way, nobody knows yet which echo the message replaces.
+        if (message.Source == Uid && awaitingMessageResponse > 0)
+            awaitingMessageDispense.Add((message, variable, topic));
+        else
+            DispenseChatMessage(message, variable, topic);
+    }
+
+    private void DispenseChatMessage(ChatMessage message, ChatVariable? variable, string topic)
+    {
+        if (message.Source == Uid)
+        {
+            (localBanner, localBubble, localBadge) = (message.Banner, message.ChatBubble, message.Badge);
+            if (!TryReplaceEcho(message, variable, topic))
+                TellListeners(x => x.OnChatMessage(message, variable, topic));
+            return;
+        }
+        TellListeners(x => x.OnChatMessage(message, variable, topic));
+        if (topic == GuildRoom)
+            NotificationBubble_ChatUnread(ChatRoomType.Guild, null);
+        else if (topic == GuildPrivateRoom)
+            NotificationBubble_ChatUnread(ChatRoomType.GuildPrivate, null);
+        else if (topic == PrivateStream)
+            NotificationBubble_ChatUnread(ChatRoomType.DirectChat, PrivateKeyForMessage(message));
+    }
+
+    private void OnChatVariable(ChatVariable variable, string topic)
+    {
+        var history = topic == PrivateStream ? privateChatHistorys.Values.FirstOrDefault(x => x.Variables.ContainsKey(variable.Id)) : PublicHistoryOf(topic);
+        history?.Set(variable);
+        TellListeners(x => x.OnChatVariable(variable, topic));
+    }
+
+    /// <summary>Where words run together, one pass may cover only the first.</summary>
+    private void CensorMessage(ChatMessage message)
+    {
+        if (message.ChatBody is not { } body || message.Source == ChatConstants.SYSTEM_SOURCE)
+            return;
+        for (var before = ""; before != body;)
+            (before, body) = (body, badWordService.BadWordCensor(body));
+        message.ChatBody = body;
+    }
+
+    /// <summary>The first time at once, after that every few seconds, for as long as the room is the player's.</summary>
+    private async Task ReconnectToTopic(string topic)
+    {
+        var wait = reconnectTimes.GetValueOrDefault(topic) + SecondsBetweenReconnects - CommonUtils.UnixTimeSeconds();
+        if (wait > 0)
+            await Wait.UnscaledSeconds(wait);
+        reconnectTimes[topic] = CommonUtils.UnixTimeSeconds();
+        if (topic == PrivateStream || topic == ShardRoom || topic == ClusterRoom || topic == GuildRoom || topic == GuildPrivateRoom)
+            await topicCacheService.SubscribeAndListenToTopic(topic);
+    }
+}

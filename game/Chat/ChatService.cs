@@ -1,0 +1,148 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The player's rooms: of the school, of all schools, of the house and its notice board, and private talks. It keeps what is said there, posts what the player
+/// writes, and knows what is unread.
+/// </summary>
+[GameEntryPointInitializeAfter(typeof(PlayerDataService))]
+public sealed partial class ChatService(
+    PlayerDataService playerDataService, IFileService fileService, INetworkService networkService, TopicCacheService topicCacheService, IMessenger messenger,
+    BadWordService badWordService, FriendsService friendsService, ILogger logger)
+    : IGameEntryPointInitializerAsync, ITopicCacheListener
+{
+    private const string Tag = "Chat";
+
+    private readonly Dictionary<string, ChatHistory> privateChatHistorys = [];
+    private readonly Dictionary<string, Dictionary<string, string>> groupChats = [];
+    private readonly Dictionary<string, Dictionary<string, string>> directChats = [];
+    private readonly List<IChatListener> listeners = [];
+    private readonly Dictionary<string, List<LocalChatMessage>> localChatMessages = [];
+    private readonly Dictionary<string, string> cachedChatInputs = [];
+    private ChatHistory? shardChatHistory, clusterChatHistory, guildChatHistory, guildPrivateChatHistory;
+    private List<string>? blockedUsers;
+
+    /// <summary>By group key: user ids with the names to show.</summary>
+    public IReadOnlyDictionary<string, Dictionary<string, string>> GroupChats => groupChats;
+
+    /// <summary>By the other's user id.</summary>
+    public IReadOnlyDictionary<string, Dictionary<string, string>> DirectChats => directChats;
+
+    /// <summary>Where the screen was last.</summary>
+    public ChatRoomType LastChatroomType { get; set; } = ChatRoomType.Shard;
+
+    private string Uid => playerDataService.Uid ?? "";
+    private string ShardRoom => ChatConstants.ShardRoomKey(playerDataService.Shard);
+    private string? ClusterRoom => playerDataService.Cluster is { } cluster ? ChatConstants.ClusterRoomKey(cluster) : null;
+    private string? GuildRoom => playerDataService.Gid is { } house ? ChatConstants.GuildRoomKey(house) : null;
+    private string? GuildPrivateRoom => playerDataService.Gid is { } house ? ChatConstants.GuildPrivateRoomKey(house) : null;
+    private string GroupRoom => ChatConstants.GroupChatMessagesKey(Uid);
+    private string DirectRoom => ChatConstants.DirectChatMessagesKey(Uid);
+    private string PrivateStream => CacheAndStreamConstants.DirectToUserStreamKey(Uid);
+
+    public void RegisterListener(IChatListener listener) => listeners.Add(listener);
+
+    public void UnregisterListener(IChatListener listener) => listeners.Remove(listener);
+
+    public string? TopicForType(ChatRoomType type) => type switch
+    {
+        ChatRoomType.Guild => GuildRoom,
+        ChatRoomType.GuildPrivate => GuildPrivateRoom,
+        ChatRoomType.Shard => ShardRoom,
+        ChatRoomType.Cluster => ClusterRoom,
+        ChatRoomType.GroupChat or ChatRoomType.DirectChat => PrivateStream,
+        _ => null,
+    };
+
+    /// <summary>Nothing for a public room that couldn't be read yet.</summary>
+    public ChatHistory? HistoryForType(ChatRoomType type, string? privateChatId) => type switch
+    {
+        ChatRoomType.Guild => guildChatHistory,
+        ChatRoomType.GuildPrivate => guildPrivateChatHistory,
+        ChatRoomType.Shard => shardChatHistory,
+        ChatRoomType.Cluster => clusterChatHistory,
+        _ => privateChatId is null ? null : PrivateHistoryForId(privateChatId),
+    };
+
+    /// <summary>A talk begins when it is asked for.</summary>
+    public ChatHistory PrivateHistoryForId(string id)
+    {
+        if (!privateChatHistorys.TryGetValue(id, out var history))
+            privateChatHistorys.Add(id, history = new());
+        return history;
+    }
+
+    /// <summary>What the player wrote and the server hasn't confirmed yet.</summary>
+    public List<LocalChatMessage> LocalMessagesForTopic(string key) => localChatMessages.GetValueOrDefault(key) ?? [];
+
+    /// <summary>The group, or the other one of a direct talk; nothing in a public room.</summary>
+    public string? PrivateKeyForMessage(ChatMessage message) => message.GroupKey ?? message.GroupMembers?.Keys.FirstOrDefault(x => x != Uid);
+
+    public ChatMessage? LatestMessageForGroup(string key) => privateChatHistorys.GetValueOrDefault(key)?.Messages.LastOrDefault();
+
+    public ChatMessage? LatestMessageForGuildPrivate() => guildPrivateChatHistory?.Messages.LastOrDefault();
+
+    public string NameForPrivateChat(string key)
+    {
+        if (groupChats.TryGetValue(key, out var group))
+            return string.Join(", ", group.Values);
+        return directChats.GetValueOrDefault(key)?.FirstOrDefault(x => x.Key != Uid).Value ?? "";
+    }
+
+    public string? NameForUserInGroup(string key, string uid) => MembersOf(key)?.GetValueOrDefault(uid);
+
+    public List<string> NamesforUsersInGroup(string key, IEnumerable<string> uids) => [.. uids.Select(x => NameForUserInGroup(key, x)).OfType<string>()];
+
+    public int NumberOfUsersInGroup(string key) => groupChats.GetValueOrDefault(key)?.Count ?? 0;
+
+    public async Task<string?> IconForDirectChatAsync(string key)
+    {
+        if (OtherIn(key) is not { } other)
+            return null;
+        return LatestIconOf(other, key) ?? (await FetchIconsAsync([other])).GetValueOrDefault(other);
+    }
+
+    public async Task<Dictionary<string, string?>> IconsForDirectChatsAsync()
+    {
+        var others = directChats.Keys.Select(x => (Key: x, Uid: OtherIn(x))).Where(static x => x.Uid is not null).ToArray();
+        var icons = others.ToDictionary(static x => x.Uid!, x => LatestIconOf(x.Uid!, x.Key));
+        var missing = icons.Where(static x => x.Value is null).Select(static x => x.Key).ToList();
+        if (missing.Count > 0)
+        {
+            var fetched = await FetchIconsAsync(missing);
+            missing.ForEach(x => icons[x] = fetched.GetValueOrDefault(x));
+        }
+        return icons.Where(static x => x.Value is not null).ToDictionary();
+    }
+
+    public bool ShouldBlockMessage(ChatMessage message) => ShouldBlockUser(message.Source);
+
+    public bool ShouldBlockUser(string uid) => blockedUsers?.Contains(uid) == true;
+
+    /// <summary>What the player had begun to write there.</summary>
+    public string GetCachedChatInput(ChatRoomType type, string? privateChatId) => cachedChatInputs.GetValueOrDefault($"{type}{privateChatId}", "");
+
+    public void SetCachedChatInput(ChatRoomType type, string? privateChatId, string input) => cachedChatInputs[$"{type}{privateChatId}"] = input;
+
+    private Dictionary<string, string>? MembersOf(string key) => groupChats.GetValueOrDefault(key) ?? directChats.GetValueOrDefault(key);
+
+    private string? OtherIn(string key) => directChats.GetValueOrDefault(key)?.Keys.FirstOrDefault(x => x != Uid);
+
+    private string? LatestIconOf(string uid, string key) => privateChatHistorys.GetValueOrDefault(key)?.Messages.FindLast(x => x.Source == uid)?.Favorite;
+
+    private async Task<Dictionary<string, string?>> FetchIconsAsync(List<string> uids)
+    {
+        var response = await networkService.Do(new UserDataRequest { IDs = uids }).FetchAsync<UserDataResponse>();
+        return response is { IsErroredOrMaintenance: false, Incidentals.Users: { } users } ? users.ToDictionary(static x => x.Uid!, static x => x.Favorite) : [];
+    }
+
+    private void TellListeners(Action<IChatListener> tell)
+    {
+        foreach (var listener in listeners.ToArray())
+            tell(listener);
+    }
+}

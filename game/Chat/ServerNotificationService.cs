@@ -1,0 +1,110 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Turns what the server sends to the player, and to everybody on the shard, into messages: notices, invitations to raids, and houses that let the player in
+/// or send them away.
+/// </summary>
+[GameEntryPointInitializeAfter(typeof(PlayerDataService))]
+public sealed class ServerNotificationService(
+    TopicCacheService topicCacheService, IMessenger messenger, PlayerDataService playerDataService, ILogger logger, TimeService timeService, INetworkService networkService,
+    ChatService chatService) : IGameEntryPointInitializerAsync, ITopicCacheListener
+{
+    private const string Tag = "Notices";
+    private const string LastShown = "LastNoti";
+    private const int SecondsBetweenReconnects = 5;
+    private const int SecondsOfInterest = 600;
+
+    /// <summary>Notices from before the start, until they were shown.</summary>
+    private List<ServerNotification>? history;
+    private long reconnectTime;
+
+    private string ShardTopic => CacheAndStreamConstants.ShardNotificationsKey(playerDataService.Shard);
+
+    public async Task InitializeOnEntryAsync(CancellationToken cancel)
+    {
+        topicCacheService.RegisterTopicListener(CacheAndStreamConstants.DirectToUserStreamKey(playerDataService.Uid!), this);
+        history = await topicCacheService.FetchList<ServerNotification>(ShardTopic, chat: false, compressed: false);
+        // First: whoever isn't registered by then would never hear that the subscription was refused.
+        topicCacheService.RegisterTopicListener(ShardTopic, this);
+        await topicCacheService.SubscribeAndListenToTopic(ShardTopic);
+    }
+
+    public void OnStreamPacket(string topic, StreamPacket packet)
+    {
+        if (packet.ServerNotification is { } notice)
+            Show(notice);
+        else if (packet.RaidInvite is { } invite)
+            messenger.Send(new RaidInviteMessage { RaidID = invite.ID, RaidName = invite.Name, Message = invite.Sender, RaidPassword = invite.Password });
+        else if (packet.Ping is { } ping)
+            AnswerPingAsync(ping).Forget();
+        else if (packet.GuildAccepted is { } house)
+            EnterHouseAsync(house).Forget();
+        else if (packet.GuildKicked)
+            LeaveHouse();
+    }
+
+    public void OnTopicError(string topic, string errorMessage) => ReconnectToTopic(topic).Forget();
+
+    public void OnTopicSubscriptionError(string topic, string errorMessage) => ReconnectToTopic(topic).Forget();
+
+    public Task OnTopicSubscriptionSuccessAsync(string topic) => Task.CompletedTask;
+
+    /// <summary>Whoever shows notices calls this once, when it can.</summary>
+    public void ProcessNotificationHistory()
+    {
+        foreach (var notice in history ?? [])
+        {
+            if (notice.Utx > playerDataService.LocalSaveData?.GetCustomLong(LastShown, 0) && notice.Utx > timeService.NowUTX - SecondsOfInterest)
+                Show(notice);
+        }
+        history = null;
+    }
+
+    private void Show(ServerNotification notice)
+    {
+        logger.Log($"ServerNotification: {notice.Key}, args={string.Join(",", notice.Args ?? [])}, uid:{notice.Uid}");
+        messenger.Send(new ServerNotificationMessage(notice.Key, notice.Args ?? [], notice.Uid ?? ""));
+        playerDataService.LocalSaveData?.SetCustomLong(LastShown, notice.Utx);
+        playerDataService.SaveLocalData().Forget();
+    }
+
+    private async Task AnswerPingAsync(string ping)
+    {
+        if (await networkService.Do(new ChatRequest { AckPing = ping }).ResponseHandling(ResponseHandling.None).FetchAsync<ChatResponse>() is not { IsErroredOrMaintenance: false })
+            logger.LogWarning(Tag, "Ping failed");
+    }
+
+    private async Task EnterHouseAsync(string house)
+    {
+        var response = await networkService.Do(new GuildDataRequest { IDs = [house] }).ResponseHandling(ResponseHandling.None).IgnoreCache(true).FetchAsync<GuildDataResponse>();
+        if (response is { IsErroredOrMaintenance: false })
+            await chatService.NotifyGuildJoined(tokenRefresh: true);
+        else
+            logger.LogWarning(Tag, "Failed to fetch guild data");
+    }
+
+    private void LeaveHouse()
+    {
+        if (playerDataService.Gid is not { } house)
+            return;
+        playerDataService.ForgetGuild();
+        chatService.NotifyGuildLeft(house);
+    }
+
+    /// <summary>The player's own topic belongs to the chat, which never lets go of it.</summary>
+    private async Task ReconnectToTopic(string topic)
+    {
+        if (topic != ShardTopic)
+            return;
+        var wait = reconnectTime + SecondsBetweenReconnects - CommonUtils.UnixTimeSeconds();
+        if (wait > 0)
+            await Wait.UnscaledSeconds(wait);
+        reconnectTime = CommonUtils.UnixTimeSeconds();
+        await topicCacheService.SubscribeAndListenToTopic(topic);
+    }
+}

@@ -1,0 +1,226 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>The player's friends, those who ask to become one, and whom the player doesn't want to hear from.</summary>
+public sealed class FriendsService : IDisposable
+{
+    private readonly INetworkService networkService;
+    private readonly PlayerDataService playerDataService;
+    private readonly IPopupFactory popupFactory;
+    private readonly IMessenger messenger;
+    private readonly IncidentalService incidentalService;
+    private readonly IModelMultiContainerProvider cacheContainer;
+    private readonly List<string> askFriends = [];
+    private bool didFetchList;
+
+    public FriendsService(
+        INetworkService networkService, IncidentalService incidentalService, PlayerDataService playerDataService, IPopupFactory popupFactory, IMessenger messenger,
+        IModelMultiContainerProvider cacheContainer)
+    {
+        (this.networkService, this.incidentalService, this.playerDataService) = (networkService, incidentalService, playerDataService);
+        (this.popupFactory, this.messenger, this.cacheContainer) = (popupFactory, messenger, cacheContainer);
+        incidentalService.RegisterListener(UpdateIncidentals);
+    }
+
+    public event Action? OnBlockedChanged;
+    public event Action? OnRequestsChanged;
+    public event Action? OnFriendsChanged;
+
+    public List<FriendEntry> Friends { get; set; } = [];
+    public List<FriendEntry> Requests { get; set; } = [];
+
+    /// <summary>Nothing until the server has told it.</summary>
+    public List<string>? Blocks { get; set; }
+
+    public int MaxFriends => Tables.MaxFriends(playerDataService.Rank);
+
+    public void Dispose() => incidentalService.UnregisterListener(UpdateIncidentals);
+
+    public bool IsFriend(string uid) => Friends.Exists(x => x.Uid == uid);
+
+    public bool IsRequested(string uid) => Requests.Exists(x => x.Uid == uid);
+
+    /// <summary>Whom the player has asked since the game was started.</summary>
+    public bool IsAsking(string uid) => askFriends.Contains(uid);
+
+    /// <summary>What can't be asked for stays as it was.</summary>
+    public async Task FetchListAsync()
+    {
+        if (await SendAsync(new() { List = true }) is { } response)
+        {
+            (Friends, Requests) = (response.Incidentals.Friends ?? [], response.Incidentals.FriendRequests ?? []);
+            didFetchList = true;
+            UpdateRedDot();
+        }
+        await FetchBlockListAsync();
+    }
+
+    public Task FetchListIfNeededAsync() => didFetchList ? Task.CompletedTask : FetchListAsync();
+
+    public async Task<bool> AskFriendAsync(string uid, bool disableResultsPopup = false)
+    {
+        if (await SendAsync(new() { Ask = uid }) is null)
+            return false;
+        TellFriendsChanged();
+        askFriends.Add(uid);
+        if (!disableResultsPopup)
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync("FriendsAskRequestSuccess");
+        return true;
+    }
+
+    public async Task<bool> AcceptFriendRequestAsync(string uid)
+    {
+        if (await SendAsync(new() { Accept = [uid] }) is null)
+            return false;
+        Requests.RemoveAll(x => x.Uid == uid);
+        if (!IsFriend(uid))
+            Friends.Add(new() { Uid = uid });
+        TellFriendsChanged();
+        UpdateRedDot();
+        return true;
+    }
+
+    public async Task<bool> RejectFriendRequestAsync(string uid)
+    {
+        if (await SendAsync(new() { Reject = [uid] }) is null)
+            return false;
+        Requests.RemoveAll(x => x.Uid == uid);
+        Friends.RemoveAll(x => x.Uid == uid);
+        TellFriendsChanged();
+        UpdateRedDot();
+        return true;
+    }
+
+    public async Task<bool> RemoveFriendAsync(string uid)
+    {
+        if (await SendAsync(new() { Remove = [uid] }) is null)
+            return false;
+        Friends.RemoveAll(x => x.Uid == uid);
+        TellFriendsChanged();
+        return true;
+    }
+
+    /// <summary>Whoever becomes a friend by it comes with the answer.</summary>
+    public Task<bool> AcceptAllFriendRequestsAsync() => AnswerAllAsync(new() { Accept = [.. Requests.Select(static x => x.Uid)] });
+
+    public Task<bool> RejectAllFriendRequestsAsync() => AnswerAllAsync(new() { Reject = [.. Requests.Select(static x => x.Uid)] });
+
+    /// <summary>Also ends a friendship, and says no to a request.</summary>
+    public async Task<bool> BlockUserAsync(string uid)
+    {
+        if (!await ChatAsync(new() { BlockUser = uid }))
+            return false;
+        if (Blocks is null || Blocks.Contains(uid))
+            await FetchBlockListAsync();
+        else
+            Blocks.Add(uid);
+        OnBlockedChanged?.Invoke();
+        await FetchListIfNeededAsync();
+
+        var (isFriend, isRequested) = (IsFriend(uid), IsRequested(uid));
+        if (!isFriend && !isRequested)
+            return true;
+        Friends.RemoveAll(x => x.Uid == uid);
+        Requests.RemoveAll(x => x.Uid == uid);
+        await SendAsync(new() { Remove = isFriend ? [uid] : null, Reject = isRequested ? [uid] : null });
+        TellFriendsChanged();
+        UpdateRedDot();
+        return true;
+    }
+
+    public async Task<bool> UnblockUserAsync(string uid)
+    {
+        if (!await ChatAsync(new() { UnblockUser = uid }))
+            return false;
+        if (Blocks?.Remove(uid) != true)
+            await FetchBlockListAsync();
+        OnBlockedChanged?.Invoke();
+        return true;
+    }
+
+    /// <summary>Asked for until the server has told it once.</summary>
+    public async Task FetchBlockListAsync()
+    {
+        if (Blocks is not null)
+            return;
+        if (await networkService.Do(new ChatRequest { ListBlockedUsers = true }).FetchAsync<ChatResponse>() is not { IsErroredOrMaintenance: false } response)
+            return;
+        Blocks = [.. response.BlockedUsers ?? []];
+        OnBlockedChanged?.Invoke();
+    }
+
+    public async Task<bool> IsBlockedAsync(string uid)
+    {
+        await FetchBlockListAsync();
+        return Blocks?.Contains(uid) == true;
+    }
+
+    public async Task<List<string>> SearchNameAsync(string searchNameText, int shard) =>
+        [.. ((await SendAsync(new() { FindName = searchNameText, FindShard = shard }))?.FoundUsers ?? []).Where(x => x != playerDataService.Uid)];
+
+    public async Task<List<string>> SearchIDAsync(string searchIDText, int shard) =>
+        searchIDText == playerDataService.Uid ? [] : (await SendAsync(new() { FindID = searchIDText, FindShard = shard }))?.FoundUsers ?? [];
+
+    /// <summary>One row for each, in this order. Who isn't there any more is left out.</summary>
+    public async Task<List<FriendDetails>> DoCreateDetailsListAsync(List<string> entries, FriendActionType actionTypes)
+    {
+        if (entries.Count == 0)
+            return [];
+        var players = await networkService.Do(new UserDataRequest { IDs = entries, IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
+        if (players is not { IsErroredOrMaintenance: false, Incidentals.Users: { } users })
+            return [];
+        var gids = users.Select(static x => x.Gid).OfType<string>().Distinct().ToList();
+        var houses = gids.Count == 0 ? null : await networkService.Do(new GuildDataRequest { IDs = gids }).FetchAsync<GuildDataResponse>();
+        var found = (houses?.Incidentals.Guilds ?? []).DistinctBy(static x => x.Gid).ToDictionary(static x => x.Gid!);
+        var known = users.DistinctBy(static x => x.Uid).ToDictionary(static x => x.Uid!);
+        return [.. entries.Where(known.ContainsKey).Select(x => new FriendDetails(cacheContainer)
+        {
+            User = known[x],
+            Guild = known[x].Gid is { } gid ? found.GetValueOrDefault(gid) : null,
+            FriendService = this,
+            ActionType = actionTypes,
+            TotalPower = players.TotalPowers?.GetValueOrDefault(x) ?? 0,
+            MobPowers = players.MobPowers?.GetValueOrDefault(x) ?? [],
+        })];
+    }
+
+    private async Task<bool> AnswerAllAsync(FriendRequest request)
+    {
+        if (await SendAsync(request) is null)
+            return false;
+        Requests.Clear();
+        TellFriendsChanged();
+        UpdateRedDot();
+        return true;
+    }
+
+    /// <returns>Nothing if it failed, which the player has been told.</returns>
+    private async Task<FriendResponse?> SendAsync(FriendRequest request) =>
+        await networkService.Do(request).FetchAsync<FriendResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
+
+    private async Task<bool> ChatAsync(ChatRequest request) => await networkService.Do(request).FetchAsync<ChatResponse>() is { IsErroredOrMaintenance: false };
+
+    private void TellFriendsChanged()
+    {
+        OnFriendsChanged?.Invoke();
+        OnRequestsChanged?.Invoke();
+    }
+
+    private void UpdateRedDot()
+    {
+        if (Requests.Count == 0)
+            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.PendingFriends));
+        else
+            messenger.Send(new NotificationBubbleMessage(NotificationFlags.PendingFriends));
+    }
+
+    private void UpdateIncidentals(GameResponse response)
+    {
+        Friends = response.Incidentals.Friends ?? Friends;
+        Requests = response.Incidentals.FriendRequests ?? Requests;
+    }
+}

@@ -1,0 +1,77 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Both lists come with every answer, so that the game never has to guess what remains.</summary>
+internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendResponse>
+{
+    private const int MostFound = 30;
+    private const int MostRequests = 100;
+    private const int MostAsksPerDay = 50;
+
+    public override FriendResponse Answer(FriendRequest request, Call call)
+    {
+        var response = new FriendResponse();
+        var me = call.Player.Uid;
+        if (request.Ask is { } asked)
+            Ask(asked, call);
+        foreach (var uid in request.Accept ?? [])
+            Accept(uid, request.Accept!.Count == 1, call);
+        foreach (var uid in (request.Reject ?? []).Where(x => call.Player.Friendships.Knows(x)).Concat((request.Remove ?? []).Where(x => call.Player.Friendships.Includes(x))).ToArray())
+            Friendships.End(me, uid, call.World);
+        if (request.FindID is { } id)
+            response.FoundUsers = [.. Found(call.FindPlayer(id) is { } found && found.Profile.Shard == ShardOf(request, call) ? [id] : [], call)];
+        if (request.FindName is { } name)
+            response.FoundUsers = [.. Found(call.World.FindByName(ShardOf(request, call), name.Trim()), call)];
+        var mine = call.Player.Friendships;
+        (response.Incidentals.Friends, response.Incidentals.FriendRequests) = (mine.Friends, mine.Requests);
+        return response;
+    }
+
+    private static void Ask(string uid, Call call)
+    {
+        Blocks.RequireOther(uid, call);
+        Blocks.RequireOpenDoor(uid, call);
+        var (mine, theirs) = (call.Player.Friendships, Friendships.Of(uid, call.World));
+        if (mine.Includes(uid))
+            throw new Refusal(APIExceptionConstants.ALREADY_FRIENDS);
+        RequireRoom(call.Player, APIExceptionConstants.TOO_MANY_FRIENDS);
+        RequireRoom(call.PlayerOf(uid), APIExceptionConstants.THEM_TOO_MANY_FRIENDS);
+        // Who has been asked by the other one just says yes.
+        if (mine.Knows(uid))
+        {
+            Friendships.Join(call.Player.Uid, uid, call.World, call.Now);
+            return;
+        }
+        if (theirs.Requests.Count >= MostRequests)
+            throw new Refusal(APIExceptionConstants.THEM_TOO_MANY_FRIENDS);
+        call.Player.Use("friends asked", MostAsksPerDay, Period.Day);
+        Friendships.Ask(call.Player.Uid, uid, call.World, call.Now);
+    }
+
+    /// <summary>Of many, those for whom there is no room simply wait on.</summary>
+    private static void Accept(string uid, bool isOnlyOne, Call call)
+    {
+        if (!call.Player.Friendships.Knows(uid))
+            return;
+        if (!HasRoom(call.Player) || !HasRoom(call.PlayerOf(uid)))
+        {
+            if (isOnlyOne)
+                throw new Refusal(HasRoom(call.Player) ? APIExceptionConstants.THEM_TOO_MANY_FRIENDS : APIExceptionConstants.TOO_MANY_FRIENDS);
+            return;
+        }
+        Friendships.Join(call.Player.Uid, uid, call.World, call.Now);
+    }
+
+    private static void RequireRoom(Player player, string refusal)
+    {
+        if (!HasRoom(player))
+            throw new Refusal(refusal);
+    }
+
+    private static bool HasRoom(Player player) => player.Friendships.Friends.Count < Tables.MaxFriends(player.Rank);
+
+    private static IEnumerable<string> Found(IEnumerable<string> uids, Call call) => uids.Where(x => x != call.Player.Uid && !Blocks.Of(x, call.World).Contains(call.Player.Uid)).Take(MostFound);
+
+    private static int ShardOf(FriendRequest request, Call call) => request.FindShard == 0 ? call.Player.Profile.Shard : request.FindShard;
+}
