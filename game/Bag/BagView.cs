@@ -2,13 +2,15 @@ using System.Collections.ObjectModel;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>Everything that the player has, a bundle or list for each tab.</summary>
-public sealed partial class BagViewModel(PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue) : VisualViewModelBase
+public sealed partial class BagViewModel(PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+    : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Things))] private PackagePayout? items;
     [ObservableProperty] private PackagePayout? recipes;
@@ -48,15 +50,12 @@ public sealed partial class BagViewModel(PlayerDataService playerData, INLInvent
 
     public void Initialize()
     {
+        viewMessenger.Register(this);
         ShowThings();
         PostCards = [.. inventory.GetPostCards(includeEquipped: true).Select(x => new PostCardInstanceDetails(playerData.Rank, x, catalogue)).OrderByDescending(static x => x.Rarity)];
     }
 
-    public override void OnReturned()
-    {
-        base.OnReturned();
-        ShowThings();
-    }
+    public void Receive(OwnedChangedMessage message) => ShowThings();
 
     private void ShowThings()
     {

@@ -9,7 +9,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>From here the ways lead to the training and to the teams. Everybody there is stands here, met or not.</summary>
-public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipient<PleaseProvideDefaultUserObjects_NavigateRequestMessage>
+public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipient<PleaseProvideDefaultUserObjects_NavigateRequestMessage>, IRecipient<OwnedChangedMessage>
 {
     private readonly IncidentalService? incidentalService;
     private readonly ChibiService chibiService;
@@ -90,6 +90,8 @@ public sealed partial class CharactersViewModel : VisualViewModelBase, IRecipien
         if (!message.HasReceivedResponse && message.DesiredNavigateTo is "Training" or "Team")
             message.Reply([PlayerData!.Uid!]);
     }
+
+    public void Receive(OwnedChangedMessage message) => OnPropertyChanged(nameof(StonesAmount));
 
     public override void OnViewModelConstructorFinished()
     {

@@ -9,7 +9,7 @@ namespace Nightlore;
 public sealed partial class HomeViewModel(
     PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials)
-    : VisualViewModelBase, IRecipient<LoginRefreshedMessage>
+    : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
 
@@ -21,7 +21,7 @@ public sealed partial class HomeViewModel(
     public override void OnViewModelConstructorFinished()
     {
         base.OnViewModelConstructorFinished();
-        viewMessenger.Register(this);
+        viewMessenger.RegisterAll(this);
         // What is out of date by now comes while the player looks around.
         cachedLists.RefreshAll(forced: false);
         eventsService.AddListener(UpdateEvents);
@@ -41,8 +41,6 @@ public sealed partial class HomeViewModel(
         base.OnReturned();
         OnPropertyChanged(nameof(Player));
         OnPropertyChanged(nameof(PlayerName));
-        OnPropertyChanged(nameof(TotalPower));
-        OnPropertyChanged(nameof(StonesAmount));
         UpdateShortcuts();
         OpenNewsLogin();
     }
@@ -57,6 +55,12 @@ public sealed partial class HomeViewModel(
 
     /// <summary>A new day begins while the player is here.</summary>
     public void Receive(LoginRefreshedMessage message) => OpenNewsLogin();
+
+    public void Receive(OwnedChangedMessage message)
+    {
+        OnPropertyChanged(nameof(TotalPower));
+        OnPropertyChanged(nameof(StonesAmount));
+    }
 
     public async Task LeaveGameAsync()
     {

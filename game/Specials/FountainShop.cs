@@ -1,11 +1,13 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class FountainShopViewModel(NetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerData, SpecialsService specialsService) : VisualViewModelBase
+public sealed partial class FountainShopViewModel(NetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerData, SpecialsService specialsService)
+    : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const string NotEnoughStones = "FountainNotEnoughStones";
 
@@ -21,7 +23,11 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
     /// <summary>The way through all steps, for the page.</summary>
     public List<FountainStepRow> Steps => [.. (Fountain?.InvestmentSteps ?? []).Select((cost, i) => new FountainStepRow(cost, i < Fountain!.CurrentStep, i == Fountain.CurrentStep))];
 
-    public void Initialize(string name, SpecialViewModel? screen) => (Fountain, specialViewModel) = (specialsService.GetFountain(name), screen);
+    public void Initialize(string name, SpecialViewModel? screen)
+    {
+        (Fountain, specialViewModel) = (specialsService.GetFountain(name), screen);
+        viewMessenger.Register(this);
+    }
 
     public async Task DoFountainClaimAsync()
     {
@@ -52,7 +58,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         OnPropertyChanged(nameof(CurrentCost));
         OnPropertyChanged(nameof(HasStepsRemaining));
         OnPropertyChanged(nameof(Steps));
-        OnReturned();
+        OnPropertyChanged(nameof(CanDoFountain));
         if (!CanDoFountain)
         {
             specialsService.RemoveNotification(paid.Name);
@@ -64,9 +70,8 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         await RewardsLootView.ShowAsync(popupFactory, response.Payout);
     }
 
-    public override void OnReturned()
+    public void Receive(OwnedChangedMessage message)
     {
-        base.OnReturned();
         OnPropertyChanged(nameof(HeldStones));
         OnPropertyChanged(nameof(CanDoFountain));
     }
@@ -84,12 +89,6 @@ public sealed class FountainShopView : SpecialDetailsControllerBase<FountainShop
 {
     [Wired]
     public void DoFountainClaim() => ViewModel.DoFountainClaimAsync().Forget();
-
-    public override void OnReturn()
-    {
-        base.OnReturn();
-        ViewModel.OnReturned();
-    }
 
     protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, SpecialViewModel);
 }

@@ -2,6 +2,7 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -13,7 +14,7 @@ public sealed record LimitedMissionFeaturedRewardViewModel(PackagePayout? Reward
 /// <summary>One page of missions with rising goals. It is called as its special.</summary>
 public sealed partial class LimitedMissionViewModel(
     MissionService missionService, PlayerDataService playerData, ShardService shards, IPopupFactory popupFactory, SpecialsService specialsService, ILogger logger, PackageService packages)
-    : VisualViewModelBase
+    : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private string name = "";
     [ObservableProperty] private long stop;
@@ -41,6 +42,7 @@ public sealed partial class LimitedMissionViewModel(
     {
         (view, Name, onPopupStackChange, specialViewModel, Stop) = (shownOn, pageName, restartAnimation, screen, end);
         popupFactory.OnStackChanged += OnPopupStackChange;
+        viewMessenger.Register(this);
         ListMissionsAsync().Forget();
     }
 
@@ -57,11 +59,7 @@ public sealed partial class LimitedMissionViewModel(
 
     public Task DoClaimAllAsync() => CanClaimAll ? GuardAsync(missionService.ClaimAllLimitedMissionsAsync(Page!.Name)) : Task.CompletedTask;
 
-    public override void OnReturned()
-    {
-        base.OnReturned();
-        OnPropertyChanged(nameof(HeldStones));
-    }
+    public void Receive(OwnedChangedMessage message) => OnPropertyChanged(nameof(HeldStones));
 
     public override void OnExited()
     {
@@ -114,7 +112,6 @@ public sealed partial class LimitedMissionViewModel(
         Missions = ByGoal(shown);
         OnPropertyChanged(nameof(Progress));
         OnPropertyChanged(nameof(LastClaimable));
-        OnPropertyChanged(nameof(HeldStones));
         OnPropertyChanged(nameof(CanClaimAll));
         if (missionService.IsAnyClaimable(shown))
             return;
@@ -130,11 +127,7 @@ public sealed partial class LimitedMissionViewModel(
         FeaturedRewards = featured;
     }
 
-    private void OnPopupStackChange()
-    {
-        OnPropertyChanged(nameof(HeldStones));
-        onPopupStackChange?.Invoke();
-    }
+    private void OnPopupStackChange() => onPopupStackChange?.Invoke();
 
     /// <summary>The player has been told already why a claim failed. What is shown may be out of date.</summary>
     private async Task GuardAsync(Task claim)
@@ -172,12 +165,6 @@ public sealed class LimitedMissionView : SpecialDetailsControllerBase<LimitedMis
         base.OnShown();
         StartProgressAnimation();
         limitedMissionsClientContentProvider.ScrollToClearedMissionIndexAsync().Forget();
-    }
-
-    public override void OnReturn()
-    {
-        base.OnReturn();
-        ViewModel.OnReturned();
     }
 
     protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(this, ItemName, StartProgressAnimation, SpecialViewModel, Stop);

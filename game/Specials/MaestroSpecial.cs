@@ -6,8 +6,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 public sealed class MaestroSpecialViewModel(
-    NetworkService network, IPopupFactory popups, INLInventoryProvider inventory, PlayerDataService playerData, IncidentalService incidentals, SpecialsService specials)
-    : TimedCumulativeBonusViewModel(network, popups, inventory, playerData, incidentals, specials)
+    NetworkService network, IPopupFactory popups, INLInventoryProvider inventory, PlayerDataService playerData, SpecialsService specials)
+    : TimedCumulativeBonusViewModel(network, popups, inventory, playerData, specials)
 {
     public void DoOpenBonusView() => MaestroBonusView.Show(PopupFactory, Details);
 

@@ -1,13 +1,15 @@
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 public sealed partial class OwnCharBonusViewModel(
-    IPopupFactory popupFactory, PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, NetworkCacheTimestampService cachedLists) : VisualViewModelBase
+    IPopupFactory popupFactory, PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, NetworkCacheTimestampService cachedLists)
+    : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private string shopName = "";
 
@@ -27,13 +29,10 @@ public sealed partial class OwnCharBonusViewModel(
     {
         (ShopName, Model, BonusName, Stop) = (shop, string.IsNullOrEmpty(bonus) ? null : catalogue.Find(bonus), bonus ?? "", end);
         cachedLists.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners, doRequest: true);
+        viewMessenger.Register(this);
     }
 
-    public override void OnReturned()
-    {
-        base.OnReturned();
-        OnPropertyChanged(nameof(HeldStones));
-    }
+    public void Receive(OwnedChangedMessage message) => OnPropertyChanged(nameof(HeldStones));
 
     public override void OnExited()
     {
@@ -62,12 +61,6 @@ public sealed class OwnCharBonusView : SpecialDetailsControllerBase<OwnCharBonus
 {
     [Wired]
     public void DoOpenSummon() => ViewModel.OpenSummonAsync().Forget();
-
-    public override void OnReturn()
-    {
-        base.OnReturn();
-        ViewModel.OnReturned();
-    }
 
     protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, SpecialsDetailsViewModel!.SpecialDetail.Extra, Stop);
 }

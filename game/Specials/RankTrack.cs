@@ -1,5 +1,6 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -16,7 +17,8 @@ public sealed record IAPTrackItemViewModel(IAPTrackItemClient TrackItem, Package
 }
 
 public sealed partial class IAPTrackViewModel(
-    NetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerData, PackageService packages, SpecialsService specialsService) : VisualViewModelBase
+    NetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerData, PackageService packages, SpecialsService specialsService)
+    : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private SpecialViewModel? specialViewModel;
 
@@ -35,6 +37,7 @@ public sealed partial class IAPTrackViewModel(
     {
         (IapTrack, specialViewModel) = (new() { Name = name }, screen);
         GetItemsAsync().Forget();
+        viewMessenger.Register(this);
     }
 
     public async Task<List<IAPTrackItemViewModel>> GetItemsAsync()
@@ -92,11 +95,7 @@ public sealed partial class IAPTrackViewModel(
     public Task ClaimNextAsync() => Items.Find(static x => x.IsClaimable) is { } next ? ClaimTrackAsync(next) : Task.CompletedTask;
 
     /// <summary>What was won elsewhere may have raised the player's rank.</summary>
-    public override void OnReturned()
-    {
-        base.OnReturned();
-        Redraw();
-    }
+    public void Receive(OwnedChangedMessage message) => Redraw();
 
     private void Redraw() => Items = Items.ConvertAll(x => x with { Rank = Rank });
 
@@ -115,12 +114,6 @@ public sealed class InvestmentBonusSubscriptionShopController : SpecialDetailsCo
 {
     [Wired]
     public void ClaimNext() => ViewModel.ClaimNextAsync().Forget();
-
-    public override void OnReturn()
-    {
-        base.OnReturn();
-        ViewModel.OnReturned();
-    }
 
     protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, SpecialViewModel);
 }

@@ -1,12 +1,14 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>The list of specials, and the page of one of them.</summary>
-public sealed partial class SpecialViewModel(SpecialsService specialsService, INLInventoryProvider inventory, ILogger logger) : VisualViewModelBase
+public sealed partial class SpecialViewModel(SpecialsService specialsService, INLInventoryProvider inventory, ILogger logger)
+    : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const float ScrollStart = 0.015f;
 
@@ -31,6 +33,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     public void Initialize(RectTransform container)
     {
         shopContainer = container;
+        viewMessenger.Register(this);
         FollowServiceAsync().Forget();
     }
 
@@ -55,7 +58,6 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     {
         ReadList();
         UpdateSelectedIndex();
-        OnPropertyChanged(nameof(StonesAmount));
     }
 
     public void UpdateSelectedIndex()
@@ -70,9 +72,10 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     public override void OnReturned()
     {
         base.OnReturned();
-        OnPropertyChanged(nameof(StonesAmount));
         controller?.OnReturn();
     }
+
+    public void Receive(OwnedChangedMessage message) => OnPropertyChanged(nameof(StonesAmount));
 
     public override void OnExited()
     {

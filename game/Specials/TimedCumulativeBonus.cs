@@ -1,29 +1,27 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>Spins by published odds, whose number earns bonuses. The server counts, charges and pays.</summary>
-public partial class TimedCumulativeBonusViewModel : VisualViewModelBase
+public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const double SecondsBeforeRewards = 0.5;
 
     private readonly NetworkService networkService;
     private readonly INLInventoryProvider inventory;
     private readonly PlayerDataService playerData;
-    private readonly IncidentalService incidentalService;
     private readonly SpecialsService specialsService;
 
     [ObservableProperty] private string gachaName = "";
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CumulativeBonus), nameof(HasFreeSpins), nameof(CanSpin))] private TimedCumulativeBonusPackageDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CumulativeBonus), nameof(HasFreeSpins), nameof(CanSpin), nameof(TicketsHeld))] private TimedCumulativeBonusPackageDetails? details;
     [ObservableProperty] private int spin1TicketCost = 1;
     [ObservableProperty] private int spin10TicketCost = 10;
     [ObservableProperty] private int spin1Cost;
     [ObservableProperty] private int spin10Cost;
-    [ObservableProperty] private long stonesAmount;
-    [ObservableProperty] private long ticketsHeld;
 
     /// <summary>Spins are paid with tickets, not with stones.</summary>
     [ObservableProperty] private bool useTickets;
@@ -43,11 +41,11 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase
     private SpecialViewModel? specialViewModel;
 
     public TimedCumulativeBonusViewModel(
-        NetworkService network, IPopupFactory popups, INLInventoryProvider inventory, PlayerDataService playerData, IncidentalService incidentals, SpecialsService specials)
-    {
-        (networkService, PopupFactory, this.inventory, this.playerData, incidentalService, specialsService) = (network, popups, inventory, playerData, incidentals, specials);
-        incidentals.RegisterListener(IncidentalsListener);
-    }
+        NetworkService network, IPopupFactory popups, INLInventoryProvider inventory, PlayerDataService playerData, SpecialsService specials) =>
+        (networkService, PopupFactory, this.inventory, this.playerData, specialsService) = (network, popups, inventory, playerData, specials);
+
+    public long StonesAmount => playerData.TotalStones;
+    public long TicketsHeld => Details is { } package ? inventory.GetAmount(InventoryCategory.Tickets, package.TicketName) : 0;
 
     public int FreeSpins => Details is { } package ? package.FreePerDay - package.FreeSpinsUsed : 0;
     public bool HasFreeSpins => FreeSpins > 0;
@@ -73,8 +71,8 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase
     {
         (GachaName, specialViewModel) = (name, screen);
         Details = specialsService.GetTimedPackageDetails(name);
-        StonesAmount = playerData.TotalStones;
-        (Spin1TicketCost, Spin10TicketCost, TicketsHeld) = (spin1Tickets, spin10Tickets, CountTickets());
+        viewMessenger.Register(this);
+        (Spin1TicketCost, Spin10TicketCost) = (spin1Tickets, spin10Tickets);
         (Spin1Cost, Spin10Cost, Countdown) = (Details?.Spin1Cost ?? 0, Details?.Spin10Cost ?? 0, Details?.Countdown ?? 0);
         DoStatusRequest();
     }
@@ -103,7 +101,14 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase
     public override void OnExited()
     {
         base.OnExited();
-        incidentalService.UnregisterListener(IncidentalsListener);
+        viewMessenger.UnregisterAll(this);
+    }
+
+    /// <summary>Stones and tickets may come from elsewhere while the page is open.</summary>
+    public void Receive(OwnedChangedMessage message)
+    {
+        OnPropertyChanged(nameof(StonesAmount));
+        OnPropertyChanged(nameof(TicketsHeld));
     }
 
     private float BarAt(float spins)
@@ -116,11 +121,6 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase
         var part = (spins - before) / (goals[next] - before);
         return (next == 0 ? part / 2 : next - 0.5f + part) / goals.Length;
     }
-
-    /// <summary>Stones and tickets may come from elsewhere while the page is open.</summary>
-    private void IncidentalsListener(GameResponse response) => (StonesAmount, TicketsHeld) = (playerData.TotalStones, CountTickets());
-
-    private long CountTickets() => Details is { } package ? inventory.GetAmount(InventoryCategory.Tickets, package.TicketName) : 0;
 
     private async Task PayAndSpinAsync(bool tickets, int price, Func<TimedCumulativeBonusPackageDetails, INetworkService, Task<TimedCumulativeBonusPackageResponse?>> spin)
     {
@@ -158,7 +158,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase
             if (beganAnew)
                 PreviousCumulativeBonusProgressPercent = 0;
             (Spin1Cost, Spin10Cost, FreeSpinsUsed, Level, ResettingLevels) = (package.Spin1Cost, package.Spin10Cost, package.FreeSpinsUsed, package.Level, package.ResettingLevels);
-            (Countdown, TicketsHeld) = (package.Countdown, CountTickets());
+            Countdown = package.Countdown;
             OnPropertyChanged(nameof(FreeSpins));
             OnPropertyChanged(nameof(HasFreeSpins));
         }

@@ -11,7 +11,8 @@ namespace Nightlore;
 public sealed partial class SummonViewModel(
     ILogger logger, INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TimeService timeService, IAudioManager audioManager,
     INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerDataService playerData, TeamService teams, PopupNavigation navigation, ILocalization localization)
-    : VisualViewModelBase, IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>
+    : VisualViewModelBase, IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>,
+    IRecipient<OwnedChangedMessage>
 {
     private const string HideConfirmation = "HideSummonConfirmationUntilUTX";
     private const string Send = "SummonSend";
@@ -44,12 +45,6 @@ public sealed partial class SummonViewModel(
         CanDoSummon = true;
     }
 
-    public override void OnReturned()
-    {
-        base.OnReturned();
-        OnPropertyChanged(nameof(StonesAmount));
-    }
-
     public override void OnExited()
     {
         base.OnExited();
@@ -61,6 +56,13 @@ public sealed partial class SummonViewModel(
     }
 
     public void Receive(SummonSettingsMessage message) => UseTickets = message.UseTickets;
+
+    public void Receive(OwnedChangedMessage message)
+    {
+        OnPropertyChanged(nameof(StonesAmount));
+        foreach (var banner in Banners)
+            banner.UpdateAmounts();
+    }
 
     /// <summary>Messages reach every summon screen there is; the one that the player sees answers.</summary>
     public void Receive(SummonMessage message)

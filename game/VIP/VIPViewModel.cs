@@ -3,6 +3,7 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -16,7 +17,8 @@ public sealed record VIPPerksData(string PerkNameKey, string CurrentPerks, strin
 
 /// <summary>The player's loyalty: how far it is, what it brings, and the deals of each level.</summary>
 public sealed partial class VIPViewModel(
-    VIPService vipService, PlayerDataService playerData, HomeTachieService company, PackageService packages, INLInventoryProvider inventory) : VisualViewModelBase
+    VIPService vipService, PlayerDataService playerData, HomeTachieService company, PackageService packages, INLInventoryProvider inventory)
+    : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(NextVIPLevel), nameof(PreviousVIPLevel), nameof(NextDealNotificationDot), nameof(PreviousDealNotificationDot), nameof(HasNextUserVIP))]
@@ -66,6 +68,7 @@ public sealed partial class VIPViewModel(
         initialLevel = (int)(level < 0 ? UserVIPLevel : Math.Min(level, Tables.MAX_VIP_LEVEL));
         AnimatedVIPProgress = VIPFill;
         BuildPerks();
+        viewMessenger.Register(this);
     }
 
     public async Task FetchAsync()
@@ -76,9 +79,8 @@ public sealed partial class VIPViewModel(
         ShowChestAsync().Forget();
     }
 
-    public override void OnReturned()
+    public void Receive(OwnedChangedMessage message)
     {
-        base.OnReturned();
         var isHigher = UserVIPLevel != playerData.VipLevel;
         UserVIPLevel = playerData.VipLevel;
         BuildPerks();

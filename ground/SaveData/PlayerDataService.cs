@@ -59,6 +59,7 @@ public sealed partial class PlayerDataService
         _ = topics;
 
         incidentalService.RegisterListener(ReceiveCollectionData);
+        incidentalService.RegisterPostListener(TellReceived);
         messenger.Register<PlayerDataService, NetworkGetRestoreCodeMessageAsync>(this, static (x, message) => message.Reply(x.RCode!));
         messenger.Register<PlayerDataService, NetworkGetAdidMessageAsync>(this, static (_, message) => message.Reply(GetAdidAsync()));
     }
@@ -70,6 +71,9 @@ public sealed partial class PlayerDataService
 
     /// <summary>The code with which the player finds this account again on another device.</summary>
     public string? RCode => LocalSaveData?.Rcode;
+
+    /// <summary>An answer that told something of what the player is or owns is taken in.</summary>
+    public event Action? OnReceived;
 
     public void Tick()
     {
@@ -83,6 +87,18 @@ public sealed partial class PlayerDataService
         messenger?.UnregisterAll(this);
         incidentalService?.UnregisterListener(ReceiveCollectionData);
         incidentalService?.UnregisterListener(ReceiveSyncData);
+        incidentalService?.UnregisterPostListener(TellReceived);
         dataStore?.RemoveHandler(DataStore_TryGetValue);
+    }
+
+    private void TellReceived(GameResponse response)
+    {
+        var news = response.Incidentals;
+        var isNews = news is not
+        {
+            Users: null, TotalPower: null, Ownership: null, Mobs: null, PostCards: null, Accessories: null, SubAccessories: null, Spirits: null, CommonEQ: null, DeletedThings: null,
+        };
+        if (isNews || Belonging.All.Any(x => x.In(news) is not null))
+            OnReceived?.Invoke();
     }
 }

@@ -8,5 +8,8 @@ public sealed record PlayerChangedMessage(bool Server);
 
 public sealed record TotalPowerChangedMessage(long Value, bool Server);
 
+/// <summary>What the player owns looks different now. Told once at the end of a frame, whatever answers and transactions have changed in it.</summary>
+public sealed record OwnedChangedMessage;
+
 /// <summary>A new day has filled this currency up.</summary>
 public sealed record RefillableCurrencyResetMessage(RefillableCurrency Currency);

@@ -8,16 +8,14 @@ namespace Nightlore;
 
 /// <summary>Buys more tries for stones. Each refill of a day costs more than the one before.</summary>
 public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerDataService)
-    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
+    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>, IRecipient<OwnedChangedMessage>
 {
     /// <summary>Shared with the screen that opened this one, and changed in place.</summary>
     private RefillableCurrencyProgress currencyDetails = null!;
     private bool isBuying;
 
-    [ObservableProperty] private long currentCost;
-    [ObservableProperty] private long stonesInInventory;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanAfford))] private long currentCost;
     [ObservableProperty] private long nextReset;
-    [ObservableProperty] private bool canAfford;
 
     public virtual int AddCount
     {
@@ -30,6 +28,8 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
     }
 
     public bool CanSubtract => AddCount > 1;
+    public long StonesInInventory => playerDataService.TotalStones;
+    public bool CanAfford => StonesInInventory >= CurrentCost;
 
     public void Initialize(RefillableCurrencyProgress? progress)
     {
@@ -44,7 +44,6 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
     {
         AddCount = Math.Max(1, AddCount + amount);
         SetCost(AddCount);
-        UpdateStones();
     }
 
     public virtual async Task AddChallengesAsync()
@@ -78,10 +77,10 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
 
     public virtual void Receive(RefillableCurrencyResetMessage message) => StartOver();
 
-    public override void OnReturned()
+    public void Receive(OwnedChangedMessage message)
     {
-        base.OnReturned();
-        UpdateStones();
+        OnPropertyChanged(nameof(StonesInInventory));
+        OnPropertyChanged(nameof(CanAfford));
     }
 
     private void StartOver()
@@ -89,13 +88,6 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
         AddCount = 1;
         SetCost(1);
         NextReset = currencyDetails.TimeUntilReset;
-        UpdateStones();
-    }
-
-    private void UpdateStones()
-    {
-        StonesInInventory = playerDataService.TotalStones;
-        CanAfford = StonesInInventory >= CurrentCost;
     }
 }
 

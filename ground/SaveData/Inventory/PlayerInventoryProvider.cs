@@ -1,4 +1,6 @@
+using Brindle;
 using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 
 namespace Nightlore;
@@ -7,20 +9,23 @@ namespace Nightlore;
 /// The one place to ask how much of something the player has. It counts nothing itself: it reads what the server told and takes off
 /// what the open transactions have promised to spend.
 /// </summary>
-public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IDisposable
+public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IPostLateTickable, IDisposable
 {
     private readonly ICampusStatBonusProvider campusStatBonusProvider;
     private readonly IRelationshipBuffsProvider relationshipBuffsProvider;
+    private readonly IMessenger messenger;
     private readonly List<PlayerInventoryTransaction> transactions = [];
+    private bool isChanged;
 
     public PlayerInventoryProvider(
         PlayerDataService playerData, IModelMultiContainerProvider modelProvider,
-        ICampusStatBonusProvider campusStatBonusProvider, IRelationshipBuffsProvider relationshipBuffsProvider)
+        ICampusStatBonusProvider campusStatBonusProvider, IRelationshipBuffsProvider relationshipBuffsProvider, IMessenger messenger)
     {
         (PlayerData, Models) = (playerData, modelProvider);
-        (this.campusStatBonusProvider, this.relationshipBuffsProvider) = (campusStatBonusProvider, relationshipBuffsProvider);
+        (this.campusStatBonusProvider, this.relationshipBuffsProvider, this.messenger) = (campusStatBonusProvider, relationshipBuffsProvider, messenger);
         InitializePlayerDataAccessors();
         relationshipBuffsProvider.OnBuffsChanged += OnRelationshipBuffsChanged;
+        playerData.OnReceived += NoteChange;
     }
 
     public PlayerDataService PlayerData { get; }
@@ -108,7 +113,10 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IDis
     public void AddAmount(IInventoryKey key, long amount)
     {
         if (key.Category is { } category && add.TryGetValue(category, out var adder))
+        {
             adder(key, amount);
+            NoteChange();
+        }
     }
 
     public INLInventoryTransaction BeginTransaction(string? description)
@@ -145,13 +153,38 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IDis
         bool Covers(string held, string cost) => GetAmount(InventoryCategory.Currencies, held) >= (costPackage.Currency?.GetValueOrDefault(cost) ?? 0);
     }
 
-    public void Dispose() => relationshipBuffsProvider.OnBuffsChanged -= OnRelationshipBuffsChanged;
+    /// <summary>
+    /// An answer and the transaction that waited for it end in one frame: amounts in between, with the price taken off twice, are never shown.
+    /// </summary>
+    public void PostLateTick()
+    {
+        if (!isChanged)
+            return;
+        try
+        {
+            messenger.Send(new OwnedChangedMessage());
+        }
+        finally
+        {
+            // Whoever hears it may try out prices, which must not start it anew.
+            isChanged = false;
+        }
+    }
+
+    public void Dispose()
+    {
+        relationshipBuffsProvider.OnBuffsChanged -= OnRelationshipBuffsChanged;
+        PlayerData.OnReceived -= NoteChange;
+    }
+
+    internal void NoteChange() => isChanged = true;
 
     /// <summary>Called by the transaction that ends, while it still knows what it changed.</summary>
     internal void RemoveTransaction(PlayerInventoryTransaction transaction)
     {
         if (!transactions.Remove(transaction))
             return;
+        NoteChange();
         var characters = new HashSet<string>();
         transaction.GetSnapshotIDs<MonsterInstance>(characters);
         foreach (var character in characters)
@@ -161,6 +194,7 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IDis
 
     internal void OnSnapshotCreatedByTransaction(object newValue)
     {
+        NoteChange();
         if (newValue is not MonsterInstance character)
             return;
         OnMobChanged?.Invoke(character.ModelType);
@@ -175,6 +209,7 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IDis
     /// <summary>Spends for a moment: things of one price may draw on the same stock, so they can't be looked at one by one.</summary>
     private bool Try(Func<PlayerInventoryTransaction, bool> consume)
     {
+        var wasChanged = isChanged;
         var trial = new PlayerInventoryTransaction(this, "trial");
         transactions.Add(trial);
         try
@@ -184,6 +219,7 @@ public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IDis
         finally
         {
             transactions.Remove(trial);
+            isChanged = wasChanged;
         }
     }
 

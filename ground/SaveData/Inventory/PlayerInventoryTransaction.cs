@@ -151,6 +151,7 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
             spend.Add(key.Category!, entries = []);
         key = EntryKey(key);
         entries[key] = entries.GetValueOrDefault(key) + amount;
+        inventoryProvider.NoteChange();
     }
 
     private long Entry(IInventoryKey key) => key.Category is { } category && spend.TryGetValue(category, out var entries) ? entries.GetValueOrDefault(EntryKey(key)) : 0;

@@ -39,11 +39,8 @@ public sealed class BannerDetails : CarouselDetails
         get => inventoryProvider;
         set
         {
-            if (!SetProperty(ref inventoryProvider, value))
-                return;
-            OnPropertyChanged(nameof(StonesAmount));
-            OnPropertyChanged(nameof(TicketsAmount));
-            OnPropertyChanged(nameof(PaidStonesAmount));
+            if (SetProperty(ref inventoryProvider, value))
+                UpdateAmounts();
         }
     }
 
@@ -148,6 +145,13 @@ public sealed class BannerDetails : CarouselDetails
     }
 
     public override BannerDetails Refresh() => new(banner, cacheProvider, inventoryProvider);
+
+    public void UpdateAmounts()
+    {
+        OnPropertyChanged(nameof(StonesAmount));
+        OnPropertyChanged(nameof(TicketsAmount));
+        OnPropertyChanged(nameof(PaidStonesAmount));
+    }
 
     /// <summary>Featured characters and cards stay those that were built.</summary>
     public void Update(BannerClient record) => Banner = record;

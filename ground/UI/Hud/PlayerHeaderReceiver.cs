@@ -25,7 +25,8 @@ public sealed class HeaderVisibilityMessage(bool show)
 
 /// <summary>Who the player is: picture, name, rank, power and stones, along the top of the screen.</summary>
 public sealed class PlayerHeaderReceiver
-    : ObservableComponent, IRecipient<HeaderVisibilityMessage>, IRecipient<PlayerChangedMessage>, IRecipient<TotalPowerChangedMessage>, IPlayerHeader
+    : ObservableComponent, IRecipient<HeaderVisibilityMessage>, IRecipient<PlayerChangedMessage>, IRecipient<TotalPowerChangedMessage>, IRecipient<OwnedChangedMessage>,
+        IPlayerHeader
 {
     private const string DefaultAvatar = "Assets/UI/Textures/HomeScreen/avatar.png";
     private const string ProfileRoute = "Profile";
@@ -84,6 +85,8 @@ public sealed class PlayerHeaderReceiver
     }
 
     public void Receive(TotalPowerChangedMessage message) => UpdateTotalPowerDetails();
+
+    public void Receive(OwnedChangedMessage message) => UpdateStones();
 
     [Wired]
     public void ShowPlayerProfile() => popupFactory.ShowPopupOnTopByAddressAsync(ProfileRoute).Forget();

@@ -31,7 +31,7 @@ internal sealed class PlayerRig : IDisposable
             Content.GetProvider<Monster>(), Content.GetProvider<PostCard>(), Content.GetProvider<Spirit>(), network.Timestamps, network.Logger, network.Network,
             network.Incidentals, Silent<IAudioManager>(), Content.BattleStatsProvider, new DataStoreService(), network.Messenger, network.Time, network.Shards,
             network.Factory, network.Content, save, signIn, new(network.Content, network.Shards), topics: null!);
-        Inventory = new(Player, Content, Campus, Buffs);
+        Inventory = new(Player, Content, Campus, Buffs, network.Messenger);
         network.Await(network.Content.InitializeOnEntryAsync(default));
         if (start)
             network.Await(Player.InitializeOnEntryAsync(default));
@@ -57,7 +57,12 @@ internal sealed class PlayerRig : IDisposable
     };
 
     /// <summary>What comes along with any answer of the server.</summary>
-    public void Tell(Incidentals news) => network.Incidentals.DispenseIncidentals(new() { Incidentals = news });
+    public void Tell(Incidentals news)
+    {
+        var answer = new GameResponse { Incidentals = news };
+        network.Incidentals.DispenseIncidentals(answer);
+        network.Incidentals.PostDispenseIncidentals(answer);
+    }
 
     /// <summary>Gives the player characters, and free equipment of any kind.</summary>
     public void Give(params object[] things)
