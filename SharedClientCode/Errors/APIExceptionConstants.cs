@@ -86,6 +86,7 @@ public static class APIExceptionConstants
     public const string WAR_COMMANDS_BLOCKED = "WarCommandsBlocked";
     public const string WAR_USER_LEFT_GUILD_BLOCKED = "WarUserLeftGuildBlocked";
     public const string CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED = "ClusterWarUserLeftGuildBlocked";
+    public const string WAR_CASTLE_TAKEN = "WarCastleTaken";
     public const string ALREADY_LIKED = "AlreadyLiked";
     public const string INVALID_CHAT_REQUEST = "InvalidChatRequest";
     public const string NOT_A_KNOWN_RELATIONSHIP = "NotKnownRelationship";

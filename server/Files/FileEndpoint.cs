@@ -25,7 +25,9 @@ internal sealed partial class FileEndpoint(WorldContent content)
             return;
         }
         http.Response.ContentType = "application/json";
-        if (SpreadFile.PartsOf(file).Length > 1)
+        if (path == $"{WorldContent.Version}/{WorldContent.ClientConfigFile}")
+            await http.Response.WriteAsync(CommonUtils.Serialize(WarCalendar.ListWars(content, CommonUtils.UnixTimeSeconds())));
+        else if (SpreadFile.PartsOf(file).Length > 1)
             await http.Response.WriteAsync(SpreadFile.Read(file));
         else
             await http.Response.SendFileAsync(file);
@@ -36,7 +38,10 @@ internal sealed partial class FileEndpoint(WorldContent content)
         new[] { content.Folder, Path.Combine(content.Folder, WorldContent.Version) }
             .SelectMany(x => Directory.GetFiles(x, "*.json"))
             .Where(x => !SpreadFile.IsPart(x))
-            .ToDictionary(x => Path.GetFileName(x), x => SpreadFile.PartsOf(x).Max(part => new DateTimeOffset(File.GetLastWriteTimeUtc(part)).ToUnixTimeMilliseconds()));
+            .ToDictionary(x => Path.GetFileName(x), x => SpreadFile.PartsOf(x).Max(part => new DateTimeOffset(File.GetLastWriteTimeUtc(part)).ToUnixTimeMilliseconds()) + WarsSince(Path.GetFileName(x)));
+
+    /// <summary>The wars are listed anew when those before are over.</summary>
+    private long WarsSince(string file) => file == WorldContent.ClientConfigFile ? WarCalendar.CountLists(content, CommonUtils.UnixTimeSeconds()) : 0;
 
     [GeneratedRegex($"^({WorldContent.Version}/)?[A-Za-z0-9]+\\.json\\z")]
     private static partial Regex PublicFile();

@@ -7,6 +7,7 @@ namespace Nightlore.Server;
 public sealed class WorldContent(string folder, string playerStart = "PlayerStart")
 {
     public const string Version = "Prd6";
+    internal const string ClientConfigFile = "ClientConfig.json";
 
     private readonly Lazy<Dictionary<string, Package>> packages = new(() => ReadAll<Package>(folder, "Packages*.json"));
     private readonly Lazy<Dictionary<string, NewsClient>> news = new(() => ReadAll<NewsClient>(folder, "News*.json"));
@@ -14,6 +15,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     private readonly Lazy<Dictionary<string, SpecialRule>> specials = new(() => ReadAll<SpecialRule>(folder, "Specials*.json"));
     private readonly Lazy<Dictionary<int, ShardConfig>> shards = new(() => Read<Dictionary<int, ShardConfig>>(folder, "Shards.json"));
     private readonly Lazy<Dictionary<string, ClusterConfig>> clusters = new(() => Read<Dictionary<string, ClusterConfig>>(folder, $"{Version}/Clusters.json"));
+    private readonly Lazy<ClientConfig> clientConfig = new(() => Read<ClientConfig>(folder, $"{Version}/{ClientConfigFile}"));
     private readonly Lazy<PlayerStart> start = new(() => Read<PlayerStart>(folder, $"Server/{playerStart}.json"));
     private readonly Lazy<LoginCalendar> loginCalendar = new(() => Read<LoginCalendar>(folder, "Server/LoginCalendar.json"));
     private readonly Lazy<Dictionary<RefillableCurrency, RefillableCurrencyConfig>> refills =
@@ -33,6 +35,8 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public string Folder { get; } = folder;
     public ContentFolder Catalogues { get; } = new(Path.Combine(folder, Version));
     public IReadOnlyDictionary<int, ShardConfig> Shards => shards.Value;
+    public IReadOnlyDictionary<string, ClusterConfig> Clusters => clusters.Value;
+    public ClientConfig ClientConfig => clientConfig.Value;
     public IReadOnlyDictionary<string, Package> Packages => packages.Value;
     public Dictionary<string, NewsClient> News => news.Value;
     public IReadOnlyDictionary<string, ChestClient> Chests => chests.Value;

@@ -11,6 +11,8 @@ internal sealed class SyncHandler : RequestHandler<SyncRequest, SyncResponse>
             BannerChests = BannersHandler.CountPresents(call),
             FreeVIPDeals = VIPHandler.CountFreeDeals(call),
             SpecialClaims = SpecialsHandler.ClaimsOf(call),
+            GuildWarFightPhase = WarNight.IsOnFor(call.Player, call.World),
+            ClusterWarFightPhase = WarNight.IsOnInClusterFor(call.Player, call),
         };
         if (!request.OnlyBubbles)
             SideEffects.TellTables(call.Player, response.Incidentals);

@@ -254,8 +254,9 @@ public sealed class FaultTests
         Assert.Equal("InvalidNumber", (await player.SendAsync<CollectionItemsResponse>(many)).ExpectedErrorKey);
         using (var link = await world.GetAsync("game/CreateRequest"))
             Assert.Equal(HttpStatusCode.MethodNotAllowed, link.StatusCode);
-        Assert.Equal("This world has no answer to WarCommandRequest.", (await player.SendAsync<WarCommandResponse>(new WarCommandRequest())).UnhandeledError);
-        Assert.Contains("WarCommandRequest: this world has no answer to it", world.Log);
+        using (var unknown = await world.PostAsync("MoonRequest", CommonUtils.SerializeBinary(new SyncRequest())))
+            Assert.Equal("This world has no answer to MoonRequest.", CommonUtils.DeserializeBinary<GameResponse>(await unknown.Content.ReadAsByteArrayAsync())!.UnhandeledError);
+        Assert.Contains("MoonRequest: this world has no answer to it", world.Log);
         Assert.Null((await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError);
 
         // Nobody writes entries of their own into the log.

@@ -1,0 +1,144 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+public sealed partial class War
+{
+    /// <summary>Older fights are decided by strength: nobody would look at them any more.</summary>
+    private const long SecondsOfInterest = Constants.SECONDS_IN_DAY;
+
+    /// <summary>Measured with the engine: how steeply chances rise with the ratio of powers, and what a win costs.</summary>
+    private const double ChanceByPower = 23.5;
+    private const double TiredByWin = 0.0145;
+
+    private readonly Dictionary<string, int> winsToPay = [];
+
+    /// <summary>One turn of a castle is one fight and one version, so that no screen misses one.</summary>
+    private void Fight(WarCastleInstanceClient castle)
+    {
+        var attacker = Client.PlatoonInstances![castle.AttackingPlatoons![0]];
+        if (castle.DefendingPlatoons is [var first, ..])
+            Fight(castle, attacker, Client.PlatoonInstances[first]);
+        else
+        {
+            castle.LastBattle = new() { Attacker = attacker.Platoon, AttackerKillsAtTime = attacker.Kills, AttackerWon = true };
+            castle.Log!.Add(["WarWonAgainstEmptyFormat", OwnerOf(attacker.Platoon)]);
+        }
+        if (castle.DefendingPlatoons!.Count == 0)
+            Conquer(castle);
+        news.Change();
+    }
+
+    private void Fight(WarCastleInstanceClient castle, WarPlatoonInstance attacker, WarPlatoonInstance defender)
+    {
+        var isWon = HasAudience && call.Now - book.At < SecondsOfInterest ? FightOut(castle, attacker, defender) : DrawLots(castle, attacker, defender);
+        castle.LastBattle = new()
+        {
+            Attacker = attacker.Platoon,
+            Defender = defender.Platoon,
+            AttackerKillsAtTime = attacker.Kills,
+            DefenderKillsAtTime = defender.Kills,
+            AttackerWon = isWon,
+        };
+        var (winner, loser) = isWon ? (attacker, defender) : (defender, attacker);
+        winner.Kills++;
+        winner.Battles++;
+        book.Wins[winner.Platoon] = book.Wins.GetValueOrDefault(winner.Platoon) + 1;
+        if (HouseOf(winner.Platoon) is { } house && book.Houses.TryGetValue(house, out var winners))
+        {
+            winners.Score += (ulong)rules.ScorePerWin;
+            winsToPay[house] = winsToPay.GetValueOrDefault(house) + 1;
+        }
+        (isWon ? castle.DefendingPlatoons : castle.AttackingPlatoons)!.Remove(loser.Platoon);
+        loser.TakeDeath();
+        castle.Log!.Add([isWon ? "WarWonAgainstFormat" : "WarDefendedAgainstFormat", OwnerOf(winner.Platoon), OwnerOf(loser.Platoon), $"{winner.Kills}"]);
+    }
+
+    private bool FightOut(WarCastleInstanceClient castle, WarPlatoonInstance attacker, WarPlatoonInstance defender)
+    {
+        var (one, two) = (SideOf(attacker), SideOf(defender));
+        if (one is null || two is null)
+            return two is null;
+        two = two with { FinalBaseStatScalar = (float)(1 + rules.Walls * PointsOf(castle)) };
+        var replay = call.Fight(one, two, ReplayType.War);
+        (replay.Utx, replay.T1WarKills, replay.T2WarKills) = (book.At, attacker.Kills, defender.Kills);
+        castle.NumReplays = WarReplays.Keep(replay, instance, castle.Name, call.World);
+        return replay.Winner == one.Uid;
+    }
+
+    /// <returns>Nothing where nobody of the team is left.</returns>
+    private FightSide? SideOf(WarPlatoonInstance team)
+    {
+        if (call.FindPlayer(OwnerOf(team.Platoon)) is not { } player)
+            return null;
+        var mobs = (book.Cached.Platoons![team.Platoon].Mobs ?? []).Select(x => call.World.Find<MonsterInstance>(player.Uid, x)).OfType<MonsterInstance>().ToList();
+        return mobs.Count == 0 ? null : FightSide.Of(player, mobs, call.World) with { Extra = team.Platoon, WarWins = book.Wins.GetValueOrDefault(team.Platoon) };
+    }
+
+    private bool DrawLots(WarCastleInstanceClient castle, WarPlatoonInstance attacker, WarPlatoonInstance defender)
+    {
+        var lead = Math.Log(PowerOf(attacker.Platoon) / PowerOf(defender.Platoon)) - rules.Walls * PointsOf(castle);
+        return Draw() < 1 / (1 + Math.Exp(-ChanceByPower * lead));
+    }
+
+    /// <summary>Who has lost a castle may strike back, but not at once.</summary>
+    private void Conquer(WarCastleInstanceClient castle)
+    {
+        var conqueror = castle.BeingAttackedBy!;
+        if (castle.Owner is { } loser && book.Houses.TryGetValue(loser, out var house))
+            house.Grudges[conqueror] = house.Grudges.GetValueOrDefault(conqueror) + 1;
+        (castle.PreviousOwner, castle.BeingAttackedBy, castle.Owner) = (castle.Owner, castle.Owner, conqueror);
+        castle.ReconquerAt = book.At + rules.ProtectionSeconds;
+        (castle.DefendingPlatoons, castle.AttackingPlatoons) = (castle.AttackingPlatoons, []);
+        castle.Log!.Add(["WarConqueredByFormat", WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster), conqueror]);
+    }
+
+    /// <summary>As tired as the team is; never 0.</summary>
+    private double PowerOf(string team) => Math.Max(1, book.Cached.Platoons![team].TotalPower) * Math.Exp(-TiredByWin * book.Wins.GetValueOrDefault(team));
+
+    private int PointsOf(WarCastleInstanceClient castle) => book.Cached.Castles![castle.Name].Points;
+
+    /// <summary>At least 0 and below 1.</summary>
+    private double Draw() => call.Chance.Next(1 << 24) / (double)(1 << 24);
+
+    private double Draw(double least, double most) => least + Draw() * (most - least);
+
+    private void GiveExperience()
+    {
+        foreach (var (gid, wins) in winsToPay)
+        {
+            if (call.World.Find<GuildIncidental>(gid) is not { } house)
+                continue;
+            house.Xp = (house.Xp ?? 0) + wins * call.Content.Once(x => x.Read<HouseShare>("Server/House.json")).WarWinExp;
+            call.World.Store(gid, house);
+        }
+        winsToPay.Clear();
+    }
+
+    private void PayForCastles()
+    {
+        var held = Client.Castles!.Where(x => x.Owner is not null).ToLookup(x => x.Owner!, x => book.Cached.Castles![x.Name].HoldPackage!);
+        foreach (var player in book.People.Where(x => !x.Value.IsNeighbour).Select(x => call.FindPlayer(x.Key)).OfType<Player>())
+        {
+            foreach (var package in held[player.Profile.Gid ?? ""])
+                player.Receive(call.Content.Payout(package));
+        }
+    }
+
+    /// <param name="standing">The best house first.</param>
+    internal static void PayForTheWar(WarBook book, List<string> standing, Call call)
+    {
+        var rules = RulesOf(call.Content);
+        foreach (var (uid, person) in book.People)
+        {
+            if (person is not { IsNeighbour: false, FightsFor: { } house } || person.DaysPlayed < rules.DaysPlayedToShare || standing.IndexOf(house) is not (>= 0 and var place))
+                continue;
+            call.FindPlayer(uid)?.Receive(call.Content.Payout(rules.WeekByPlace.OrderBy(x => x.Key).First(x => place < x.Key).Value));
+        }
+    }
+
+}
+
+/// <summary>What a house learns from its wars: in "Server/House.json", beside all else that it learns from.</summary>
+internal sealed record HouseShare(int WarWinExp);

@@ -1,0 +1,173 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Every house is led by the same rules. Players only go first.</summary>
+public sealed partial class War
+{
+    private const long SecondsAround = 3 * Constants.SECONDS_IN_DAY;
+    private const int HoursUntilMatesDeclare = 11;
+    private const int MostAttackers = 99;
+    private const int MostDefenders = 200;
+    private const double GrudgeKept = 0.6;
+
+    /// <summary>Moods change by this share of the way in a night, and a little by chance.</summary>
+    private const double MoodChange = 0.35;
+    private const double MoodWhim = 0.08;
+
+    /// <summary>Of the teams of each house.</summary>
+    private Dictionary<string, double>? strengths;
+
+    /// <summary>Winners sleep in, losers come. The eight best of yesterday declare twice.</summary>
+    private void WakeHouses()
+    {
+        var houses = Client.AttacksRemainingByGuild!.Keys.ToArray();
+        var ranking = Client.Day == 1 ? book.LastRanking : Ranking();
+        call.Chance.Shuffle(houses);
+        foreach (var gid in houses)
+        {
+            var house = book.Houses[gid];
+            foreach (var foe in house.Grudges.Keys.ToArray())
+                house.Grudges[foe] *= GrudgeKept;
+            var place = ranking.IndexOf(gid) is >= 0 and var found && ranking.Count > 1 ? found / (ranking.Count - 1.0) : 0.5;
+            var wish = rules.Mood.Least + (rules.Mood.Most - rules.Mood.Least) * (0.25 + 0.75 * place);
+            house.Mood = Math.Clamp(house.Mood + MoodChange * (wish - house.Mood) + Draw(-MoodWhim, MoodWhim), rules.Mood.Least, rules.Mood.Most);
+            house.IsCalled = false;
+        }
+
+        // On the first day nobody leads.
+        var top = Client.Day == 1 ? houses.OrderByDescending(x => book.Houses[x].HasPlayer) : houses.OrderBy(ranking.IndexOf);
+        book.Cached.TodaysTopGuilds = [.. top.Take(8)];
+        (book.Declarations, book.Visits) = ([], []);
+        var (first, last) = (rules.PhaseStarts[WarPhase.DeclarePhase], rules.PhaseStarts[WarPhase.PreFightPhase]);
+        foreach (var gid in houses)
+        {
+            var attacks = Client.AttacksRemainingByGuild[gid] = Tables.MaxWarAttacks(instance, book.Cached.TodaysTopGuilds.IndexOf(gid));
+            var from = book.Houses[gid].HasPlayer ? HoursUntilMatesDeclare * 3600 : first;
+            for (var i = 0; i < attacks; i++)
+                book.Declarations.Add(new(book.Morning + (long)Draw(from, last), gid));
+        }
+    }
+
+    /// <summary>Where the house may declare: nobody else does, it borders on what the house has, and the house is important enough for it.</summary>
+    private bool MayDeclare(string house, WarCastleInstanceClient castle)
+    {
+        var own = Client.Castles!.Where(x => x.Owner == house).ToArray();
+        return castle.Owner != house && castle.BeingAttackedBy is null
+            && (own.Length == 0 || own.Any(x => book.Cached.Castles![x.Name].Adjacents!.Contains(castle.Name)))
+            && PointsOf(castle) <= own.Sum(PointsOf) + 1;
+    }
+
+    private void Declare(string house)
+    {
+        if (Client.State != WarPhase.DeclarePhase || Client.AttacksRemainingByGuild!.GetValueOrDefault(house) == 0)
+            return;
+        var options = Client.Castles!.Where(x => MayDeclare(house, x)).Select(x => (Castle: x, Worth: WorthOf(x, house))).ToArray();
+        if (options.Length == 0)
+            return;
+        var best = options.MaxBy(x => x.Worth);
+        if (best.Worth > rules.Targets.Least || Client.Castles!.All(x => x.Owner != house))
+            Declare(house, best.Castle);
+    }
+
+    private void Declare(string house, WarCastleInstanceClient castle)
+    {
+        castle.BeingAttackedBy = house;
+        Client.AttacksRemainingByGuild![house]--;
+        news.Change();
+    }
+
+    private double WorthOf(WarCastleInstanceClient castle, string house)
+    {
+        var targets = rules.Targets;
+        var worth = PointsOf(castle) + Draw(0, targets.Whim);
+        if (castle.Owner is not { } owner)
+            return worth + targets.Free;
+        var theirs = Client.Castles!.Where(x => x.Owner == owner).ToArray();
+        var spread = (1.0 + theirs.Length + theirs.Count(x => x.BeingAttackedBy is not null)) / 2;
+        var ease = Math.Log(StrengthOf(house) / StrengthOf(owner) * spread);
+        var grudge = book.Houses[house].Grudges.GetValueOrDefault(owner);
+        return worth + Math.Clamp(ease, -1, 1) + targets.Grudge * grudge + (owner == Leader() ? targets.Leader : 0)
+            - (theirs.Length == 1 && grudge < 0.5 ? targets.OnlyCastle : 0);
+    }
+
+    private double StrengthOf(string house)
+    {
+        strengths ??= book.Cached.Platoons!.GroupBy(x => HouseOf(x.Key) ?? "").ToDictionary(x => x.Key, x => x.Sum(team => (double)team.Value.TotalPower));
+        return Math.Max(1, strengths.GetValueOrDefault(house)) * book.Houses[house].Mood;
+    }
+
+    /// <summary>On the first two days, whoever won the last time.</summary>
+    private string? Leader() => Client.Day <= 2 && book.LastRanking.Count > 0 ? book.LastRanking[0] : Ranking().FirstOrDefault();
+
+    /// <summary>Before the fights begin, whoever comes tonight leaves all teams but the best on guard.</summary>
+    private void CallTheWatch()
+    {
+        foreach (var (uid, person) in book.People)
+        {
+            if (book.Cosmetics.Users!.GetValueOrDefault(uid)?.Gid is not { } gid || !book.Houses.TryGetValue(gid, out var house))
+                continue;
+            if (!person.IsNeighbour)
+            {
+                var teams = TeamsOf(uid);
+                if (person is { IsAround: true, HasSent: false })
+                    Send(teams.Skip((teams.Count + 1) / 2), gid, isNeighbour: false);
+                continue;
+            }
+            var share = house.IsCalled ? house.Mood + rules.Mood.Calls * (1 - house.Mood) : house.Mood;
+            if (Draw() >= share)
+                continue;
+            Send(TeamsOf(uid).Skip(1), gid, isNeighbour: true);
+            var first = FightsBegin + call.Chance.Next(9000);
+            book.Visits.Add(new(first, uid));
+            book.Visits.Add(new(first + call.Chance.Next(2700, 9000), uid));
+        }
+    }
+
+    private void Visit(string uid)
+    {
+        if (book.Cosmetics.Users!.GetValueOrDefault(uid)?.Gid is { } house && Send(TeamsOf(uid), house, isNeighbour: true))
+            news.Change();
+    }
+
+    /// <summary>The best first.</summary>
+    private List<string> TeamsOf(string uid) =>
+        [.. Enumerable.Range(0, Constants.PLATOONS_WAR_SIZE).Select(x => $"{uid}-{x}").Where(book.Cached.Platoons!.ContainsKey).OrderByDescending(x => book.Cached.Platoons![x].TotalPower)];
+
+    /// <summary>Everybody who is free goes where one more counts most.</summary>
+    private bool Send(IEnumerable<string> teams, string house, bool isNeighbour)
+    {
+        var isAnySent = false;
+        foreach (var team in teams.Where(x => Client.PlatoonInstances![x] is { InCastle: null, Remaining: > 0 }))
+        {
+            var best = Client.Castles!.Select(x => (Castle: x, Need: NeedFor(team, house, x) * (isNeighbour ? Draw(0.6, 1.4) : 1))).MaxBy(x => x.Need);
+            if (best.Need <= 0)
+                continue;
+            Enter(team, best.Castle, isAttacking: best.Castle.Owner != house);
+            isAnySent = true;
+        }
+        return isAnySent;
+    }
+
+    /// <summary>Where it is close, one more counts most; where it is won, least. Whoever can't beat the first of them counts half.</summary>
+    private double NeedFor(string team, string house, WarCastleInstanceClient castle)
+    {
+        var isHome = castle.Owner == house;
+        if (isHome ? castle.BeingAttackedBy is null || castle.DefendingPlatoons!.Count >= MostDefenders : !MayAttack(house, castle))
+            return 0;
+        var (theirs, ours) = isHome ? (castle.AttackingPlatoons!, castle.DefendingPlatoons!) : (castle.DefendingPlatoons!, castle.AttackingPlatoons!);
+        var power = PowerOf(team);
+        var need = (PointsOf(castle) + (isHome ? rules.Targets.Home : 0)) * Math.Min(1, Math.Max(theirs.Sum(PowerOf), power) / (ours.Sum(PowerOf) + power));
+        return theirs.Count > 0 && power < 0.9 * PowerOf(theirs[0]) ? need / 2 : need;
+    }
+
+    private bool MayAttack(string house, WarCastleInstanceClient castle) =>
+        Client.State == WarPhase.FightPhase && castle.BeingAttackedBy == house && castle.ReconquerAt <= book.At && castle.AttackingPlatoons!.Count < MostAttackers;
+
+    private void Enter(string team, WarCastleInstanceClient castle, bool isAttacking)
+    {
+        (isAttacking ? castle.AttackingPlatoons : castle.DefendingPlatoons)!.Add(team);
+        var entered = Client.PlatoonInstances![team];
+        (entered.InCastle, entered.Kills, entered.Battles) = (castle.Name, 0, 0);
+    }
+}

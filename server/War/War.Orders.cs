@@ -1,0 +1,80 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What players order. The game has checked all of it, and here it is checked again.</summary>
+public sealed partial class War
+{
+    /// <summary>Those in front are fighting, or about to.</summary>
+    private const int PlacesThatHold = 3;
+
+    public void Order(WarCommandRequest request, Player player)
+    {
+        var house = player.Profile.Gid ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD);
+        var person = book.People.GetValueOrDefault(player.Uid);
+        if (IsBlocked(player))
+            throw new Refusal(IsCluster ? APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED : APIExceptionConstants.WAR_USER_LEFT_GUILD_BLOCKED);
+        if (Client.State is not (WarPhase.DeclarePhase or WarPhase.PreFightPhase or WarPhase.FightPhase))
+            throw new Refusal(APIExceptionConstants.WAR_COMMANDS_BLOCKED);
+        if (person is null || !Client.AttacksRemainingByGuild!.ContainsKey(house) || book.Cosmetics.Users!.GetValueOrDefault(player.Uid)?.Gid != house)
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+
+        if (request.DeclareCommand is { } declare)
+            Declare(CastleOf(declare.Castle), house);
+        else if (request.AssignCommand is { } assign)
+            Assign(assign, player.Uid, house, person);
+        else if (request.ReorderCommand is { } reorder)
+            Reorder(reorder, player.Uid, house);
+        else
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        (person.FightsFor, person.HasOrdered, book.Houses[house].IsCalled) = (house, true, true);
+    }
+
+    /// <summary>Whoever has fought for another house waits until the next war.</summary>
+    public bool IsBlocked(Player player) => book.People.GetValueOrDefault(player.Uid)?.FightsFor is { } before && player.Profile.Gid is { } now && before != now;
+
+    private WarCastleInstanceClient CastleOf(string? name) => Client.Castles!.Find(x => x.Name == name) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
+
+    private void Declare(WarCastleInstanceClient castle, string house)
+    {
+        if (Client.State != WarPhase.DeclarePhase || Client.AttacksRemainingByGuild![house] == 0)
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        if (castle.BeingAttackedBy is not null)
+            throw new Refusal(APIExceptionConstants.WAR_CASTLE_TAKEN);
+        if (!MayDeclare(house, castle))
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        Declare(house, castle);
+    }
+
+    private void Assign(WarAssignCommand order, string uid, string house, WarPerson person)
+    {
+        var castle = CastleOf(order.Castle);
+        if (order.PlatoonKey is not { } key || !key.Contains('-', StringComparison.Ordinal) || OwnerOf(key) != uid)
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        if (Client.PlatoonInstances!.GetValueOrDefault(key) is not { } team || book.Cached.Platoons![key].Mobs is not { Count: > 0 })
+            throw new Refusal(APIExceptionConstants.NO_PLATOONS_TO_USE);
+        var isOpen = order.Attack ? MayAttack(house, castle) : castle.Owner == house && castle.DefendingPlatoons!.Count < MostDefenders;
+        if (!isOpen || team is not { InCastle: null, Remaining: > 0 })
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        Enter(key, castle, order.Attack);
+        person.HasSent = true;
+        news.Change();
+    }
+
+    private void Reorder(WarReorderCommand order, string uid, string house)
+    {
+        if (!book.Cosmetics.Users![uid].Role.CanWarReorder())
+            throw new Refusal(APIExceptionConstants.NOT_ENOUGH_ACCESS);
+        var castle = CastleOf(order.Castle);
+        var queue = castle.Owner == house ? castle.DefendingPlatoons! : castle.BeingAttackedBy == house ? castle.AttackingPlatoons! : throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        var place = queue.IndexOf(order.PlatoonKey);
+        if (place < 0)
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        var target = (long)place + order.Delta;
+        if (target < 0 || target >= queue.Count || (Client.State == WarPhase.FightPhase && Math.Min(place, target) < PlacesThatHold))
+            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        queue.RemoveAt(place);
+        queue.Insert((int)target, order.PlatoonKey);
+        news.Change();
+    }
+}

@@ -1,0 +1,138 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Who takes part. From one morning to the next nobody is struck off, or fights that name them could not be shown.</summary>
+public sealed partial class War
+{
+    private const int LeastInTeamOfNeighbours = 3;
+
+    private void Muster()
+    {
+        (book.Cosmetics.Users, book.Cached.Platoons, Client.PlatoonInstances, Client.AttacksRemainingByGuild) = ([], [], [], []);
+        strengths = null;
+        var former = book.People;
+        book.People = [];
+        foreach (var gid in HousesOfToday())
+        {
+            if (call.World.Find<GuildIncidental>(gid) is not { Members.Count: > 0 } guild)
+                continue;
+            var house = book.Houses.TryGetValue(gid, out var known) ? known : book.Houses[gid] = new();
+            house.Since = guild.Members.Values.Min(x => x.JoinUTX);
+            house.HasPlayer = false;
+            Client.AttacksRemainingByGuild[gid] = 0;
+            Describe(guild);
+            foreach (var (uid, member) in guild.Members)
+            {
+                if (call.FindPlayer(uid) is { } player)
+                    Enlist(player, gid, member.Role, former.GetValueOrDefault(uid) ?? new());
+            }
+        }
+        // Whoever is between two houses today keeps what was earned.
+        foreach (var (uid, person) in former.Where(x => x.Value.DaysPlayed > 0))
+            book.People.TryAdd(uid, person);
+    }
+
+    private IEnumerable<string> HousesOfToday()
+    {
+        if (IsCluster)
+            return ClusterWars.HousesOf(instance, call);
+        var shard = int.Parse(instance, System.Globalization.CultureInfo.InvariantCulture);
+        return call.World.Top(Standings.In(shard, Standing.HouseExp), int.MaxValue).Select(x => x.Member);
+    }
+
+    private void Describe(GuildIncidental guild) => book.Cosmetics.Guilds![guild.Gid!] = new()
+    {
+        Name = guild.Name ?? "",
+        Icon = guild.GetIcon(),
+        MinPower = guild.TotalPowerMin,
+        Gxp = (ulong)(guild.Xp ?? 0),
+        Members = (byte)guild.Members!.Count,
+        Approval = (byte)(guild.ApprovalNeeded ? 1 : 0),
+        Intro = guild.Intro,
+    };
+
+    private void Enlist(Player player, string gid, GuildRole role, WarPerson person)
+    {
+        book.People[player.Uid] = person;
+        person.IsNeighbour = call.World.Find<Neighbour>(player.Uid) is not null;
+        person.IsAround = !person.IsNeighbour && player.Profile.LastLogin > call.Now - SecondsAround;
+        book.Houses[gid].HasPlayer |= person.IsAround;
+        book.Cosmetics.Users![player.Uid] = new() { Name = player.Profile.CustomName ?? "", Role = role, Gid = gid };
+        ReadTeams(player, person.IsNeighbour);
+    }
+
+    /// <summary>Those out in a castle stay as they are.</summary>
+    private void ReadTeams(Player player, bool isNeighbour)
+    {
+        var powers = call.World.All<MonsterInstance>(player.Uid).Values.ToDictionary(x => x, x => player.PowerOf(x));
+        var teams = isNeighbour
+            ? [.. powers.OrderByDescending(x => x.Value).ThenBy(x => x.Key.ModelType, StringComparer.Ordinal).Select(x => x.Key).Chunk(Constants.PLATOON_SIZE)
+                .Where(x => x.Length >= LeastInTeamOfNeighbours).Take(Constants.PLATOONS_WAR_SIZE).Select(x => x.ToList())]
+            : Enumerable.Range(0, Constants.PLATOONS_WAR_SIZE).Select(x => player.Lineup(PlatoonType.War, x)).ToList();
+        for (var number = 0; number < Constants.PLATOONS_WAR_SIZE; number++)
+        {
+            var (key, mobs) = ($"{player.Uid}-{number}", teams.ElementAtOrDefault(number) ?? []);
+            var isKnown = Client.PlatoonInstances!.TryGetValue(key, out var team);
+            if (team?.InCastle is not null || (mobs.Count == 0 && !isKnown))
+                continue;
+            if (!isKnown)
+                Client.PlatoonInstances[key] = new() { Platoon = key };
+            // A team that was dissolved stays, empty: somebody may still be shown its fights.
+            book.Cached.Platoons![key] = new()
+            {
+                Mobs = [.. mobs.Select(x => x.ModelType)],
+                Awakenings = [.. mobs.Select(x => x.Awakening)],
+                BestMob = mobs.Count == 0 ? 0 : mobs.IndexOf(mobs.MaxBy(x => powers[x])!),
+                TotalPower = mobs.Sum(x => powers[x]),
+            };
+        }
+    }
+
+    /// <summary>Whether this somebody fights here, or could.</summary>
+    public bool Concerns(string uid) =>
+        book.Cosmetics.Users!.ContainsKey(uid) || (call.FindPlayer(uid)?.Profile.Gid is { } gid && Client.AttacksRemainingByGuild!.ContainsKey(gid));
+
+    /// <summary>Somebody has changed house or teams, or is no more.</summary>
+    public void Update(string uid)
+    {
+        var user = book.Cosmetics.Users!.GetValueOrDefault(uid);
+        if (call.FindPlayer(uid) is not { } player)
+        {
+            if (user is not null)
+                Forget(uid, user);
+            return;
+        }
+        if (player.Profile.Gid is not { } gid || !Client.AttacksRemainingByGuild!.ContainsKey(gid) || call.World.Find<GuildIncidental>(gid)?.Members?.GetValueOrDefault(uid) is not { } member)
+            return;
+        var person = book.People.GetValueOrDefault(uid) ?? new();
+        if (person.HasOrdered || (person.FightsFor is { } other && other != gid))
+            return;
+        Enlist(player, gid, member.Role, person);
+        strengths = null;
+        news.Change();
+        news.ChangeCache();
+    }
+
+    /// <summary>An erased account: its teams leave as after a defeat, and its name is nobody's.</summary>
+    private void Forget(string uid, WarUserDetails user)
+    {
+        user.Name = "…";
+        book.People.Remove(uid);
+        book.Visits.RemoveAll(x => x.Who == uid);
+        foreach (var team in Client.PlatoonInstances!.Values.Where(x => OwnerOf(x.Platoon) == uid))
+        {
+            if (Client.Castles!.Find(x => x.Name == team.InCastle) is { } castle)
+            {
+                castle.AttackingPlatoons!.Remove(team.Platoon);
+                castle.DefendingPlatoons!.Remove(team.Platoon);
+            }
+            team.TakeDeath();
+        }
+        foreach (var castle in Client.Castles!.Where(x => x.NumReplays > 0))
+            castle.NumReplays = WarReplays.DropThoseOf(uid, instance, castle.Name, call.World);
+        news.Change();
+        news.ChangeCache();
+    }
+}

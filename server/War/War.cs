@@ -1,0 +1,267 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>
+/// Houses that fight over castles. Nothing runs by itself: whoever opens a war lets everything happen that has fallen due, in order of time. So a job that
+/// comes late, an order and a month without a server take the same way.
+/// </summary>
+public sealed partial class War
+{
+    /// <summary>Castles fight one after the other, so that not all of a turn's packets come at once.</summary>
+    private const int SecondsBetweenCastles = 12;
+
+    /// <summary>A war without players is looked after so often.</summary>
+    private const long SecondsUnseen = 1800;
+
+    /// <summary>What is told later than that, nobody would follow.</summary>
+    private const long SecondsInTime = 3600;
+
+    private readonly string instance;
+    private readonly Call call;
+    private readonly WarRules rules;
+    private readonly WarCalendar calendar;
+    private readonly WarBook book;
+    private readonly WarNews news;
+
+    /// <param name="stored">Nothing for a war that has never been.</param>
+    private War(string instance, Call call, WarBook? stored)
+    {
+        (this.instance, this.call) = (instance, call);
+        rules = RulesOf(call.Content);
+        calendar = WarCalendar.Of(instance, call.Content);
+        book = stored ?? Found();
+        var isLate = call.Now - NextMoment() > SecondsInTime;
+        news = new(instance, book, call, isLate ? Telling.Nothing : HasAudience ? Telling.Everything : Telling.Once);
+    }
+
+    private WarClient Client => book.Client;
+    private bool IsCluster => ClusterUtility.IsCluster(instance);
+    private long NextMorning => book.Morning + Constants.SECONDS_IN_DAY;
+    private long FightsBegin => book.Morning + rules.PhaseStarts[WarPhase.FightPhase];
+
+    /// <summary>A war in which no player takes part is decided by strength alone, and nobody hears of every blow.</summary>
+    private bool HasAudience => book.People.Values.Any(x => !x.IsNeighbour);
+
+    public static WarRules RulesOf(WorldContent content) => content.Once(x => x.Read<WarRules>("Server/War.json"));
+
+    /// <summary>As it was when somebody last looked.</summary>
+    public static War? Find(string instance, Call call) => call.World.Find<WarBook>(instance) is { } stored ? new(instance, call, stored) : null;
+
+    public static War FindOrBegin(string instance, Call call) => new(instance, call, call.World.Find<WarBook>(instance));
+
+    /// <summary>At most until the next day has begun: who has missed many plays them one by one.</summary>
+    public void PlayOn() => Advance(Math.Min(call.Now, Client.State == WarPhase.NotRunning ? book.PhaseEnds : NextMorning));
+
+    /// <summary>Orders find everything done that came before them. A new day is begun by the war's own job only.</summary>
+    public void CatchUp() => Advance(Math.Min(call.Now, NextMorning - 1));
+
+    public void Save()
+    {
+        news.Save();
+        GiveExperience();
+        call.World.Store(instance, book);
+        call.World.Plan<WarTurn>(instance, HasAudience ? NextMoment() : Math.Min(book.PhaseEnds, Math.Max(NextMoment(), call.Now + SecondsUnseen)));
+    }
+
+    /// <summary>Begins with the running period, or waits for the first one after the opening.</summary>
+    private WarBook Found()
+    {
+        var opens = IsCluster ? call.Content.Clusters[WarConstants.ClusterFromInstance(instance)].ClusterWarStart : call.Content.ClientConfig.ClientVersionUTX;
+        var period = calendar.PeriodAt(Math.Max(opens, call.Now));
+        if (calendar.StartOf(period) < opens)
+            period++;
+        var start = calendar.StartOf(period);
+        var founded = new WarBook { Period = period - 1, Morning = start - Constants.SECONDS_IN_DAY, PhaseEnds = start, At = start - 1 };
+        SetUpMap(founded, period);
+        founded.Client.UtcTimeOfNextPhase = DateTime.UnixEpoch.AddSeconds(start).Ticks;
+        return founded;
+    }
+
+    private void SetUpMap(WarBook on, long period)
+    {
+        var castles = WarMap.Create(IsCluster ? rules.ClusterCastlesByPoints : rules.CastlesByPoints);
+        (on.Client.WarmapIndex, on.Cached.WarMapIndex) = ((int)(period % WarCalendar.Maps), (int)(period % WarCalendar.Maps));
+        on.Cached.Castles = castles;
+        on.Client.Castles = [.. castles.Keys.Select(x => new WarCastleInstanceClient { Name = x, AttackingPlatoons = [], DefendingPlatoons = [], Log = [] })];
+    }
+
+    private void Advance(long until)
+    {
+        while (NextMoment() is var moment && moment <= until)
+        {
+            book.At = moment;
+            if (moment >= book.PhaseEnds)
+                BeginNextPhase();
+            Take(book.Declarations, Declare);
+            Take(book.Visits, Visit);
+            for (var place = 0; place < Client.Castles!.Count; place++)
+            {
+                if (Client.State == WarPhase.FightPhase && CanFight(Client.Castles[place]) && TurnAfter(moment - 1, place) == moment)
+                    Fight(Client.Castles[place]);
+            }
+            if (Client.State == WarPhase.FightPhase && moment / 3600 > book.ScoresToldAt / 3600)
+                TellScores();
+        }
+        book.At = Math.Max(book.At, until);
+    }
+
+    /// <summary>When something happens next.</summary>
+    private long NextMoment()
+    {
+        var next = book.PhaseEnds;
+        foreach (var moment in book.Declarations)
+            next = Math.Min(next, moment.At);
+        foreach (var moment in book.Visits)
+            next = Math.Min(next, moment.At);
+        for (var place = 0; place < Client.Castles!.Count && Client.State == WarPhase.FightPhase; place++)
+        {
+            var castle = Client.Castles[place];
+            if (castle is { BeingAttackedBy: not null, AttackingPlatoons.Count: > 0 })
+                next = Math.Min(next, TurnAfter(Math.Max(book.At, castle.ReconquerAt - 1), place));
+        }
+        return next;
+    }
+
+    private long TurnAfter(long time, int place)
+    {
+        var first = FightsBegin + place * SecondsBetweenCastles;
+        return time < first ? first : first + ((time - first) / rules.SecondsPerFight + 1) * rules.SecondsPerFight;
+    }
+
+    private bool CanFight(WarCastleInstanceClient castle) =>
+        castle is { BeingAttackedBy: not null, AttackingPlatoons.Count: > 0 } && book.At >= castle.ReconquerAt;
+
+    private void Take(List<WarMoment> moments, Action<string> act)
+    {
+        foreach (var moment in moments.Where(x => x.At <= book.At).OrderBy(x => x.At).ToArray())
+        {
+            moments.Remove(moment);
+            act(moment.Who);
+        }
+    }
+
+    private void BeginNextPhase()
+    {
+        Client.State = Client.State switch
+        {
+            WarPhase.DayStartPhase => WarPhase.DeclarePhase,
+            WarPhase.DeclarePhase => WarPhase.PreFightPhase,
+            WarPhase.PreFightPhase => WarPhase.FightPhase,
+            WarPhase.FightPhase => Client.Day < calendar.Days ? WarPhase.PostPhase : WarPhase.OverPhase,
+            _ => WarPhase.DayStartPhase,
+        };
+        switch (Client.State)
+        {
+            case WarPhase.DayStartPhase: BeginDay(); break;
+            case WarPhase.PreFightPhase: CallTheWatch(); break;
+            case WarPhase.PostPhase or WarPhase.OverPhase: EndNight(); break;
+        }
+        book.PhaseEnds = book.Morning + (Client.State is WarPhase.PostPhase or WarPhase.OverPhase ? Constants.SECONDS_IN_DAY : rules.PhaseStarts[Client.State + 1]);
+        Client.UtcTimeOfNextPhase = DateTime.UnixEpoch.AddSeconds(book.PhaseEnds).Ticks;
+        WarNight.Note(instance, Client.State == WarPhase.FightPhase ? Client.AttacksRemainingByGuild!.Keys : [], call.World);
+        news.Change();
+        if (Client.State is WarPhase.DayStartPhase or WarPhase.PostPhase or WarPhase.OverPhase)
+            TellScores();
+    }
+
+    /// <summary>Everybody has gone home, and owners stay.</summary>
+    private void BeginDay()
+    {
+        book.Morning = book.PhaseEnds;
+        if (calendar.PeriodAt(book.Morning) != book.Period)
+            BeginPeriod();
+        foreach (var castle in Client.Castles!)
+        {
+            if (castle.NumReplays > 0)
+                WarReplays.Drop(instance, castle.Name, call.World);
+            (castle.BeingAttackedBy, castle.PreviousOwner, castle.ReconquerAt, castle.LastBattle, castle.NumReplays) = (null, null, 0, null, 0);
+            (castle.AttackingPlatoons, castle.DefendingPlatoons, castle.Log) = ([], [], []);
+        }
+        Client.Day = book.Cached.Day = book.Cosmetics.Day = (int)((book.Morning - calendar.StartOf(book.Period)) / Constants.SECONDS_IN_DAY) + 1;
+        foreach (var (team, wins) in book.Wins.ToArray())
+            book.Wins[team] = (int)(wins * rules.TirednessKept);
+        // While days are made up for, nobody has moved or trained.
+        if (call.Now - book.Morning < Constants.SECONDS_IN_DAY || Client.Day == 1 || book.People.Count == 0)
+            Muster();
+        foreach (var team in Client.PlatoonInstances!.Values)
+            (team.InCastle, team.Deaths, team.Kills, team.Battles) = (null, 0, 0, 0);
+        foreach (var castle in Client.Castles.Where(x => x.Owner is not null && !Client.AttacksRemainingByGuild!.ContainsKey(x.Owner)))
+            castle.Owner = null;
+        foreach (var person in book.People.Values)
+            person.HasOrdered = person.HasSent = false;
+        WakeHouses();
+    }
+
+    private void BeginPeriod()
+    {
+        var period = calendar.PeriodAt(book.Morning);
+        var listed = WarCalendar.FirstListedWith(calendar.PeriodAt(call.Now));
+        if (period < listed)
+            (period, book.Morning) = (listed, calendar.StartOf(listed));
+        if (IsCluster)
+            ClusterWars.Deal(WarConstants.ClusterFromInstance(instance), period, call);
+        if (WarCalendar.FirstListedWith(period) != WarCalendar.FirstListedWith(book.Period))
+            ForgetOldWars();
+        book.Period = period;
+        book.Wins.Clear();
+        SetUpMap(book, period);
+        book.Cached.FinalStanding = null;
+        book.Cached.WarEndUTC = calendar.StartOf(period + 1) - Constants.SECONDS_IN_DAY + rules.PhaseStarts[WarPhase.PostPhase];
+        foreach (var house in book.Houses.Values)
+            house.Score = 0;
+        foreach (var person in book.People.Values)
+            (person.FightsFor, person.DaysPlayed) = (null, 0);
+    }
+
+    /// <summary>Houses that are no more were listed for their old scores only.</summary>
+    private void ForgetOldWars()
+    {
+        book.Cached.PreviousScores = null;
+        foreach (var gid in book.Houses.Keys.Where(x => !Client.AttacksRemainingByGuild!.ContainsKey(x)).ToArray())
+        {
+            book.Houses.Remove(gid);
+            book.Cosmetics.Guilds!.Remove(gid);
+        }
+    }
+
+    private void EndNight()
+    {
+        foreach (var castle in Client.Castles!)
+        {
+            if (castle is { BeingAttackedBy: not null, Owner: not null, LastBattle: null, Log.Count: 0, AttackingPlatoons.Count: 0 })
+                castle.Log = [castle.DefendingPlatoons is [var first, ..] ? ["WarDefendedAgainstEmptyFormat", OwnerOf(first)] : ["WarDefendedAgainstEmptyFormat"]];
+            if (castle.Owner is { } owner && book.Houses.TryGetValue(owner, out var house))
+                house.Score += (ulong)(rules.ScorePerPointAndDay * book.Cached.Castles![castle.Name].Points);
+        }
+        PayForCastles();
+        foreach (var person in book.People.Values.Where(x => x.HasOrdered))
+            person.DaysPlayed++;
+        if (Client.State != WarPhase.OverPhase)
+            return;
+        var standing = Ranking();
+        book.LastRanking = standing;
+        book.Cached.FinalStanding = [.. standing.Select(x => new WarScore { Gid = x, Score = book.Houses[x].Score })];
+        (book.Cached.PreviousScores ??= [])[book.Cached.WarMapIndex] = book.Cached.FinalStanding;
+        if (!IsCluster)
+            PayForTheWar(book, standing, call);
+    }
+
+    private void TellScores()
+    {
+        book.ScoresToldAt = book.At;
+        book.Cached.Scores = [.. Ranking().Select(x => new WarScore { Gid = x, Score = book.Houses[x].Score })];
+        news.ChangeCache();
+    }
+
+    /// <summary>Of equals, who holds more castles, then the older house.</summary>
+    private List<string> Ranking()
+    {
+        var held = Client.Castles!.Where(x => x.Owner is not null).CountBy(x => x.Owner!).ToDictionary();
+        return [.. book.Houses.OrderByDescending(x => x.Value.Score).ThenByDescending(x => held.GetValueOrDefault(x.Key)).ThenBy(x => x.Value.Since).Select(x => x.Key)];
+    }
+
+    internal static string OwnerOf(string team) => team[..team.IndexOf('-', StringComparison.Ordinal)];
+
+    private string? HouseOf(string team) => book.Cosmetics.Users!.GetValueOrDefault(OwnerOf(team))?.Gid;
+}

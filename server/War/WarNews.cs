@@ -1,0 +1,92 @@
+using System.Text.Json.Nodes;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+internal enum Telling
+{
+    Everything,
+
+    /// <summary>All that has happened, in one difference.</summary>
+    Once,
+
+    /// <summary>Who looks on sees that something is missing, and asks for the whole.</summary>
+    Nothing,
+}
+
+/// <summary>Tells what happens in a war: each change as its difference, and the whole for those who come later.</summary>
+internal sealed class WarNews(string instance, WarBook book, Call call, Telling telling)
+{
+    private JsonNode? told = telling == Telling.Nothing ? null : TreeOf(book.Client);
+    private bool isChanged;
+    private bool isCacheChanged;
+
+    public void Change()
+    {
+        isChanged = true;
+        if (telling == Telling.Everything)
+            Tell();
+    }
+
+    /// <summary>Names, teams or scores.</summary>
+    public void ChangeCache() => isCacheChanged = true;
+
+    public void Save()
+    {
+        if (isChanged && telling == Telling.Once)
+            Tell();
+        else if (isChanged && telling == Telling.Nothing)
+            book.Client.Version += 2;
+        call.World.Store(Constants.GAME_CACHE_NAME, new LiveValue { Hit = true, Value = CommonUtils.SerializeBinary(book.Client) }, CacheAndStreamConstants.GuildWarStateKey(instance));
+        if (!isCacheChanged)
+            return;
+        call.World.Store(instance, new WarCache { Cosmetics = CommonUtils.SerializeBinary(book.Cosmetics), Data = CommonUtils.SerializeBinary(book.Cached) });
+        call.World.Plan<WarCacheNotice>("", call.Now);
+    }
+
+    private void Tell()
+    {
+        book.Client.Version++;
+        var now = TreeOf(book.Client);
+        var difference = JsonDelta.Between(told, now)!;
+        call.Publish(CacheAndStreamConstants.GuildWarStreamKey(instance), new()
+        {
+            Version = book.Client.Version,
+            WarStreamPacket = new() { DiffFromLastFinalState = TextCompression.CompressText(difference.ToJsonString()) },
+        });
+        told = now;
+    }
+
+    private static JsonNode TreeOf(WarClient client) => JsonNode.Parse(CommonUtils.Serialize(client))!;
+}
+
+/// <summary>What a war's screens fetch beside the live state, ready to be handed out.</summary>
+public sealed class WarCache
+{
+    public byte[] Cosmetics { get; set; } = [];
+    public byte[] Data { get; set; } = [];
+}
+
+/// <summary>Makes every open war screen fetch its war's names and scores again. However many wars ask for it, that is once a minute.</summary>
+internal sealed class WarCacheNotice : Job
+{
+    private const long SecondsBetween = 60;
+
+    public override void Run(Call call, string subject, long due)
+    {
+        var last = call.World.Get<Told>(nameof(WarCacheNotice));
+        if (call.Now - last.At is >= 0 and < SecondsBetween)
+        {
+            call.World.Plan<WarCacheNotice>(subject, last.At + SecondsBetween);
+            return;
+        }
+        last.At = call.Now;
+        call.World.Store(nameof(WarCacheNotice), last);
+        call.Publish(CacheAndStreamConstants.PUBLIC_PREFIX + CacheAndStreamConstants.GLOBAL_STREAM, new() { CacheCleared = true });
+    }
+
+    public sealed class Told
+    {
+        public long At { get; set; }
+    }
+}

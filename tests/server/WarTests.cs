@@ -1,0 +1,260 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class WarTests(ITestOutputHelper output)
+{
+    /// <summary>Somebody who plays every day, through two maps. Whoever only listens knows as much as the server after every difference.</summary>
+    [Fact]
+    public async Task Two_weeks_of_war()
+    {
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        await world.JoinHouseAsync();
+        var medals = await world.MedalsAsync();
+        var (declared, sent, held, phases, started) = (0, 0, new HashSet<string>(), new HashSet<(int Map, int Day, WarPhase Phase)>(), Stopwatch.StartNew());
+        for (var step = 0; step < 14 * 48; step++)
+        {
+            await world.PassAsync(hours: 0.5);
+            var war = world.Look();
+            phases.Add((war.WarmapIndex, war.Day, war.State));
+            held.UnionWith(war.Castles!.Where(x => x.Owner == world.House).Select(x => $"{war.WarmapIndex} {x.Name}"));
+            if (world.Time.Now.Hour == 12 && war.AttacksRemainingByGuild![world.House] > 0)
+                declared += war.Castles!.Any(x => world.Order(new() { DeclareCommand = new() { Castle = x.Name } }) is null) ? 1 : 0;
+            foreach (var castle in war.Castles!.Where(x => world.Time.Now.Hour == 21 && x.BeingAttackedBy == world.House))
+                sent += world.Order(new() { AssignCommand = new() { Castle = castle.Name, PlatoonKey = $"{world.Uid}-{sent % 3}", Attack = true } }) is null ? 1 : 0;
+        }
+        output.WriteLine($"{started.Elapsed.TotalSeconds:0.0} s, {world.Packets} packets, {world.Bytes / world.Packets} bytes each; declared {declared}, sent {sent}, held {held.Count}");
+
+        Assert.Equal(2 * 7, phases.Count(x => x.Phase == WarPhase.FightPhase));
+        Assert.Equal([(0, 7), (1, 7)], phases.Where(x => x.Phase == WarPhase.OverPhase).Select(x => (x.Map, x.Day)));
+        Assert.InRange(declared, 12, 28);
+        Assert.InRange(held.Count, 4, 40);
+        // Both wars are paid for, and every castle on every morning.
+        Assert.InRange(await world.MedalsAsync(), medals + 14 * 6, medals + 14 * 90);
+        var cache = world.Cache();
+        Assert.All([0, 1], x => Assert.Equal(12, cache.PreviousScores![x].Count(house => house.Score > 0)));
+        Assert.Equal((2, 12), (cache.WarMapIndex, cache.Scores!.Count(x => x.Score == 0)));
+        Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public async Task Orders_that_the_rules_forbid_change_nothing()
+    {
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        var declare = new WarCommandRequest { DeclareCommand = new() { Castle = "a0" } };
+        Assert.Equal("NotInGuild", world.Order(declare));
+        await world.JoinHouseAsync();
+        await world.PassAsync(hours: 0.1);
+        WarCommandRequest Send(string castle, string? team = null, bool attack = true) => new() { AssignCommand = new() { Castle = castle, PlatoonKey = team ?? $"{world.Uid}-0", Attack = attack } };
+        WarCommandRequest Move(int places) => new() { ReorderCommand = new() { Castle = "a0", PlatoonKey = $"{world.Uid}-0", Delta = places } };
+
+        var free = world.Look().Castles!.First(x => x is { Owner: null, BeingAttackedBy: null } && x.Name[0] == 'a').Name;
+        var taken = world.Look().Castles!.First(x => x.BeingAttackedBy is not null).Name;
+        (WarCommandRequest Order, string? Refusal)[] byDay =
+        [
+            (new() { DeclareCommand = new() { Castle = "z9" } }, "NotFound"),
+            (new() { DeclareCommand = new() { Castle = taken } }, "WarCastleTaken"),
+            (new() { DeclareCommand = new() { Castle = "c0" } }, "NotAllowed"),
+            (new() { DeclareCommand = new() { Castle = free } }, null),
+            (Send(free), "NotAllowed"),
+            (new(), "NotFound"),
+        ];
+        Assert.All(byDay, x => Assert.Equal(x.Refusal, world.Order(x.Order)));
+
+        await world.PassAsync(hours: 6 + 58.01 / 60);
+        (WarCommandRequest Order, string? Refusal)[] byNight =
+        [
+            (declare, "NotAllowed"),
+            (Send(free, "SOMEBODY-0"), "NotFound"),
+            (Send(free, $"{world.Uid}-7"), "NoPlatoonsToUse"),
+            (Send(free, attack: false), "NotAllowed"),
+            (Send(free), null),
+            (Send(free), "NotAllowed"),
+            (Move(1), "NotEnoughAccess"),
+        ];
+        Assert.All(byNight, x => Assert.Equal(x.Refusal, world.Order(x.Order)));
+        Assert.Contains($"{world.Uid}-0", world.Look().Castles!.Find(x => x.Name == free)!.AttackingPlatoons!);
+
+        // Whoever goes over to another house fights for it from the next war on.
+        await world.JoinHouseAsync();
+        Assert.Equal("WarUserLeftGuildBlocked", world.Order(Send(free, $"{world.Uid}-1")));
+        await world.PassAsync(hours: 11.4);
+        Assert.Equal(WarPhase.PostPhase, world.Look().State);
+        await world.PassAsync(hours: 6 * 24 + 2);
+        Assert.Equal((WarPhase.DeclarePhase, 1, 1), (world.Look().State, world.Look().WarmapIndex, world.Look().Day));
+        Assert.Equal("WarCastleTaken", world.Order(new() { DeclareCommand = new() { Castle = world.Look().Castles!.First(x => x.BeingAttackedBy is not null).Name } }));
+    }
+
+    /// <summary>Every missed day is played, the wars between servers, too. Nobody is told of each blow, and whoever listens notices the gap.</summary>
+    [Fact]
+    public async Task A_month_without_a_server()
+    {
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        await world.JoinHouseAsync();
+        world.Look();
+        var (packets, started) = (world.Packets, Stopwatch.StartNew());
+        await world.PassAsync(hours: 31 * 24);
+        output.WriteLine($"{started.Elapsed.TotalMilliseconds:0} ms");
+
+        var war = world.Look();
+        Assert.Equal((WarPhase.DeclarePhase, 4, 0), (war.State, war.Day, war.WarmapIndex));
+        Assert.InRange(war.Castles!.Count(x => x.Owner is not null), 20, 24);
+        Assert.InRange(world.Packets, packets, packets + 20);
+        Assert.Null(world.Cache().PreviousScores);
+        foreach (var instance in ClusterWars.InstancesOf(1, world.Call))
+            Assert.Equal((WarPhase.DeclarePhase, 4), (world.Look(instance).State, world.Look(instance).Day));
+        Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
+    }
+}
+
+/// <summary>A shard with its neighbours and one player in a house, without a server. Time passes when the test says so.</summary>
+internal sealed class WarWorld : IDisposable
+{
+    private readonly DirectoryInfo data = Directory.CreateTempSubdirectory("war");
+    private readonly WorldContent content = new(WorldContent.FindFolder());
+    private readonly Topics topics = new();
+    private readonly WorldFile file;
+    private readonly WorldKey key;
+    private readonly WorldLife life;
+    private readonly Topics.Subscription listener;
+    private JsonNode? known;
+
+    public WarWorld()
+    {
+        Clock.Current = Time;
+        file = new(Path.Combine(data.FullName, "world.db"));
+        key = WorldKey.Open(Path.Combine(data.FullName, "world.key"));
+        life = new(file, content, key, Chance.From(TestWorld.Seed), topics, 0, Log.Add);
+        listener = topics.Subscribe(CacheAndStreamConstants.GuildWarStreamKey("1"), "me", 1)!;
+    }
+
+    public ManualTime Time { get; } = new();
+    public List<string> Log { get; } = [];
+    public string Uid => "ME";
+    public string House { get; private set; } = "";
+    public int Packets { get; private set; }
+    public long Bytes { get; private set; }
+
+    public async Task BeginAsync()
+    {
+        await DoAsync(call =>
+        {
+            call.World.Store(Uid, new UserDataIncidental { Uid = Uid, Shard = 1, CustomName = "Me", LastLogin = call.Now });
+            Neighbours.Invite(1, call);
+            WarTurn.Begin(1, call);
+        });
+        await PassAsync(hours: 0.1);
+    }
+
+    public async Task PassAsync(double hours)
+    {
+        Time.Pass(hours);
+        await life.CatchUpAsync();
+    }
+
+    /// <summary>With three teams for the war.</summary>
+    public Task JoinHouseAsync() => DoAsync(call =>
+    {
+        House = call.World.Top(Standings.In(1, Standing.HousePower), 100)[5].Member;
+        var house = call.World.Find<GuildIncidental>(House)!;
+        house.Members!.Add(Uid, new() { Role = GuildRole.Knight, JoinUTX = call.Now });
+        call.World.Store(House, house);
+        call.Player.Profile.Gid = House;
+        call.Player.Save();
+        var names = content.Catalogues.GetAll<Monster>().Where(x => x.Visible && x.Name.StartsWith("Char", StringComparison.Ordinal)).Select(x => x.Name).Take(18).ToArray();
+        foreach (var name in names)
+            call.World.Store(Uid, new StartingCharacter { Level = 10 }.Dress(name), name);
+        new SetPlatoonsHandler().Answer(new() { SetPlatoons = [.. names.Chunk(6).Select((x, i) => new SetPlatoonsRequest.SetMobsDescription(0, i, [.. x]))] }, call);
+    });
+
+    /// <returns>Why it was refused, if it was.</returns>
+    public string? Order(WarCommandRequest order)
+    {
+        order.Instance = "1";
+        try
+        {
+            DoAsync(call => new WarCommandHandler().Answer(order, call)).Wait();
+            return null;
+        }
+        catch (AggregateException e) when (e.InnerException is Refusal refusal)
+        {
+            return refusal.Key;
+        }
+    }
+
+    public async Task<long> MedalsAsync()
+    {
+        var medals = 0L;
+        await DoAsync(call => medals = call.Player.Amount(Stock.Tickets, "HouseMedal"));
+        return medals;
+    }
+
+    /// <summary>What everybody can look up, after comparing it with the rules and with what a listener knows.</summary>
+    public WarClient Look(string instance = "1")
+    {
+        using var world = file.Open();
+        var war = CommonUtils.DeserializeBinary<WarClient>(world.Find<LiveValue>(Constants.GAME_CACHE_NAME, CacheAndStreamConstants.GuildWarStateKey(instance))!.Value!)!;
+        CheckRules(war, CommonUtils.DeserializeBinary<WarClientCosmetics>(world.Find<WarCache>(instance)!.Cosmetics)!);
+        if (instance == "1")
+            Listen(JsonNode.Parse(CommonUtils.Serialize(war))!);
+        return war;
+    }
+
+    public WarCachedDataClient Cache()
+    {
+        using var world = file.Open();
+        return CommonUtils.DeserializeBinary<WarCachedDataClient>(world.Find<WarCache>("1")!.Data)!;
+    }
+
+    private static void CheckRules(WarClient war, WarClientCosmetics people)
+    {
+        var places = war.Castles!.SelectMany(x => x.AttackingPlatoons!.Select(team => (team, x.Name, House: x.BeingAttackedBy)).Concat(x.DefendingPlatoons!.Select(team => (team, x.Name, House: x.Owner)))).ToArray();
+        Assert.Equal(war.PlatoonInstances!.Values.Where(x => x.InCastle is not null).Select(x => (x.Platoon, x.InCastle)).Order(), places.Select(x => (x.team, x.Name)).Order()!);
+        Assert.All(places, x => Assert.Equal(x.House, people.Users![War.OwnerOf(x.team)].Gid));
+        Assert.All(war.PlatoonInstances.Values, x => Assert.InRange(x.Deaths, 0, 2));
+        Assert.All(war.AttacksRemainingByGuild!.Values, x => Assert.InRange(x, 0, 3));
+        Assert.DoesNotContain(war.Castles!, x => x.Owner is not null && x.Owner == x.BeingAttackedBy);
+    }
+
+    private void Listen(JsonNode war)
+    {
+        while (listener.Packets.TryRead(out var message))
+        {
+            var packet = CommonUtils.DeserializeBinary<StreamPacket>(message.Bytes!)!;
+            var difference = packet.WarStreamPacket!.DiffFromLastFinalState!;
+            (Packets, Bytes) = (Packets + 1, Bytes + difference.Length);
+            known = known?["Version"]?.GetValue<int>() == packet.Version - 1 ? JsonDelta.Apply(known, JsonNode.Parse(TextCompression.UncompressBytes(difference))) : null;
+        }
+        Assert.True(known is null || known["Version"]!.GetValue<int>() != war["Version"]!.GetValue<int>() || JsonNode.DeepEquals(known, war));
+        known = war;
+    }
+
+    /// <summary>For looking only.</summary>
+    public Call Call => new(file.Open(), content, key, Chance.From(TestWorld.Seed), Uid);
+
+    public async Task DoAsync(Action<Call> act)
+    {
+        using var world = await file.OpenAloneAsync();
+        var call = new Call(world, content, key, Chance.From(TestWorld.Seed), Uid);
+        act(call);
+        Standings.BringUpToDate(world, content, call.Now);
+        world.Commit();
+        foreach (var (topic, packet) in call.Packets)
+            topics.Publish(topic, packet);
+    }
+
+    public void Dispose()
+    {
+        listener.Dispose();
+        file.Dispose();
+        data.Delete(recursive: true);
+    }
+}
