@@ -12,6 +12,9 @@ public sealed partial class War
     private const double ChanceByPower = 23.5;
     private const double TiredByWin = 0.0145;
 
+    /// <summary>One for each prize of a war.</summary>
+    private static readonly string[] letters = ["WarWeekFirst", "WarWeekThird", "WarWeekSixth", "WarWeekOthers"];
+
     private readonly Dictionary<string, int> winsToPay = [];
 
     /// <summary>One turn of a castle is one fight and one version, so that no screen misses one.</summary>
@@ -126,18 +129,20 @@ public sealed partial class War
         }
     }
 
+    /// <summary>Everybody who has played enough finds a letter.</summary>
     /// <param name="standing">The best house first.</param>
     internal static void PayForTheWar(WarBook book, List<string> standing, Call call)
     {
         var rules = RulesOf(call.Content);
+        var prizes = rules.WeekByPlace.OrderBy(x => x.Key).Zip(letters, (prize, letter) => (Last: prize.Key, Package: prize.Value, Letter: letter)).ToArray();
         foreach (var (uid, person) in book.People)
         {
-            if (person is not { IsNeighbour: false, FightsFor: { } house } || person.DaysPlayed < rules.DaysPlayedToShare || standing.IndexOf(house) is not (>= 0 and var place))
+            if (person is not { IsNeighbour: false, FightsFor: { } house } || person.DaysPlayed < rules.DaysPlayedToShare || standing.IndexOf(house) is not (>= 0 and var place) || call.FindPlayer(uid) is null)
                 continue;
-            call.FindPlayer(uid)?.Receive(call.Content.Payout(rules.WeekByPlace.OrderBy(x => x.Key).First(x => place < x.Key).Value));
+            var (_, package, letter) = prizes.First(x => place < x.Last);
+            Mail.Send(call, uid, letter, call.Content.Payout(package), book.Cosmetics.Guilds!.GetValueOrDefault(house)?.Name ?? "", $"{place + 1}");
         }
     }
-
 }
 
 /// <summary>What a house learns from its wars: in "Server/House.json", beside all else that it learns from.</summary>

@@ -16,15 +16,16 @@ internal sealed class WarTurn : Job
     /// <summary>The shard's war, and those that it fights together with others. Once begun, they go on by themselves.</summary>
     public static void Begin(int shard, Call call)
     {
-        foreach (var instance in ClusterWars.InstancesOf(shard, call).Prepend($"{shard}"))
-            Begin(instance, call);
+        // Not before the neighbours who move in with the same call, and those elsewhere take a few minutes.
+        Begin($"{shard}", 1, call);
+        foreach (var instance in ClusterWars.InstancesOf(shard, call))
+            Begin(instance, 300, call);
     }
 
-    /// <summary>Not before the neighbours who moved in with the same call.</summary>
-    private static void Begin(string instance, Call call)
+    private static void Begin(string instance, int seconds, Call call)
     {
-        if (call.World.ValueIn(List, $"{nameof(WarTurn)} {instance}") is null)
-            call.World.Plan<WarTurn>(instance, call.Now + 1);
+        if (!call.World.IsPlanned<WarTurn>(instance))
+            call.World.Plan<WarTurn>(instance, call.Now + seconds);
     }
 }
 

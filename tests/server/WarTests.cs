@@ -16,11 +16,12 @@ public sealed class WarTests(ITestOutputHelper output)
         using var world = new WarWorld();
         await world.BeginAsync();
         await world.JoinHouseAsync();
+        await world.PassAsync(hours: 0.5);
         var medals = await world.MedalsAsync();
         var (declared, sent, held, phases, started) = (0, 0, new HashSet<string>(), new HashSet<(int Map, int Day, WarPhase Phase)>(), Stopwatch.StartNew());
-        for (var step = 0; step < 14 * 48; step++)
+        for (var step = 0; step < 14 * 24; step++)
         {
-            await world.PassAsync(hours: 0.5);
+            await world.PassAsync(hours: 1);
             var war = world.Look();
             phases.Add((war.WarmapIndex, war.Day, war.State));
             held.UnionWith(war.Castles!.Where(x => x.Owner == world.House).Select(x => $"{war.WarmapIndex} {x.Name}"));
@@ -37,6 +38,7 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.InRange(held.Count, 4, 40);
         // Both wars are paid for, and every castle on every morning.
         Assert.InRange(await world.MedalsAsync(), medals + 14 * 6, medals + 14 * 90);
+        Assert.Equal(2, world.Call.World.Find<Mailbox>(world.Uid)!.Letters.Count(x => x.Description!.StartsWith("Letters/WarWeek", StringComparison.Ordinal)));
         var cache = world.Cache();
         Assert.All([0, 1], x => Assert.Equal(12, cache.PreviousScores![x].Count(house => house.Score > 0)));
         Assert.Equal((2, 12), (cache.WarMapIndex, cache.Scores!.Count(x => x.Score == 0)));
@@ -99,6 +101,7 @@ public sealed class WarTests(ITestOutputHelper output)
         using var world = new WarWorld();
         await world.BeginAsync();
         await world.JoinHouseAsync();
+        await world.PassAsync(hours: 0.2);
         world.Look();
         var (packets, started) = (world.Packets, Stopwatch.StartNew());
         await world.PassAsync(hours: 31 * 24);
