@@ -66,7 +66,7 @@ public sealed partial class War
         two = two with { FinalBaseStatScalar = (float)(1 + rules.Walls * PointsOf(castle)) };
         var replay = call.Fight(one, two, ReplayType.War);
         (replay.Utx, replay.T1WarKills, replay.T2WarKills) = (book.At, attacker.Kills, defender.Kills);
-        castle.NumReplays = WarReplays.Keep(replay, instance, castle.Name, call.World);
+        castle.NumReplays = WarReplays.Keep(replay, instance, castle, call);
         return replay.Winner == one.Uid;
     }
 

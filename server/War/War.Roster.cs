@@ -131,7 +131,7 @@ public sealed partial class War
             team.TakeDeath();
         }
         foreach (var castle in Client.Castles!.Where(x => x.NumReplays > 0))
-            castle.NumReplays = WarReplays.DropThoseOf(uid, instance, castle.Name, call.World);
+            castle.NumReplays = WarReplays.DropThoseOf(uid, instance, castle, call);
         news.Change();
         news.ChangeCache();
     }

@@ -174,7 +174,7 @@ public sealed partial class War
         foreach (var castle in Client.Castles!)
         {
             if (castle.NumReplays > 0)
-                WarReplays.Drop(instance, castle.Name, call.World);
+                WarReplays.Drop(instance, castle, call);
             (castle.BeingAttackedBy, castle.PreviousOwner, castle.ReconquerAt, castle.LastBattle, castle.NumReplays) = (null, null, 0, null, 0);
             (castle.AttackingPlatoons, castle.DefendingPlatoons, castle.Log) = ([], [], []);
         }

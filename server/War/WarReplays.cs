@@ -8,26 +8,25 @@ internal static class WarReplays
     private const int Most = 10;
 
     /// <returns>How many there are now.</returns>
-    public static int Keep(ReplayDesc replay, string instance, string castle, World world)
+    public static int Keep(ReplayDesc replay, string instance, WarCastleInstanceClient castle, Call call)
     {
-        var items = Of(instance, castle, world);
-        items.Add(CommonUtils.SerializeBinary(replay));
-        return Store(items.TakeLast(Most), instance, castle, world);
+        call.Post(RoomOf(instance, castle), replay, new());
+        return Math.Min(castle.NumReplays + 1, Most);
     }
 
-    public static void Drop(string instance, string castle, World world) => world.Delete<LiveValue>(Constants.GAME_CACHE_NAME, KeyOf(instance, castle));
+    public static void Drop(string instance, WarCastleInstanceClient castle, Call call) => call.World.ForgetHistory(RoomOf(instance, castle).History);
 
-    public static int DropThoseOf(string uid, string instance, string castle, World world) =>
-        Store(Of(instance, castle, world).Where(x => CommonUtils.DeserializeBinary<ReplayDesc>(x)?.Config is { } config && config.P1 != uid && config.P2 != uid), instance, castle, world);
-
-    private static List<byte[]> Of(string instance, string castle, World world) => world.Find<LiveValue>(Constants.GAME_CACHE_NAME, KeyOf(instance, castle))?.Items ?? [];
-
-    private static int Store(IEnumerable<byte[]> items, string instance, string castle, World world)
+    /// <returns>How many are left.</returns>
+    public static int DropThoseOf(string uid, string instance, WarCastleInstanceClient castle, Call call)
     {
-        var value = new LiveValue { Hit = true, Items = [.. items] };
-        world.Store(Constants.GAME_CACHE_NAME, value, KeyOf(instance, castle));
-        return value.Items.Count;
+        var room = RoomOf(instance, castle);
+        var others = call.World.History(room.History).Select(x => CommonUtils.DeserializeBinary<ReplayDesc>(x)!).Where(x => x.Config?.P1 != uid && x.Config?.P2 != uid).ToArray();
+        call.World.ForgetHistory(room.History);
+        foreach (var replay in others)
+            call.Post(room, replay, new());
+        return others.Length;
     }
 
-    private static string KeyOf(string instance, string castle) => CacheAndStreamConstants.GuildWarReplayStreamKey(instance, castle);
+    private static Room RoomOf(string instance, WarCastleInstanceClient castle) =>
+        new(CacheAndStreamConstants.GuildWarReplayStreamKey(instance, castle.Name), Most, Constants.SECONDS_IN_DAY, IsCompressed: true);
 }
