@@ -29,6 +29,9 @@ public sealed class ShardService(NetworkService networkService, JsonInvalidation
     public ShardConfig GetShardConfig(string shard) =>
         Configs.TryGetValue(shard, out var config) ? config : throw new KeyNotFoundException($"There is no shard '{shard}' in {File}.");
 
+    /// <summary>Where players may live.</summary>
+    public IReadOnlyList<int> OpenShards => [.. Configs.Where(static x => !x.Value.Dev).Select(static x => int.Parse(x.Key, CultureInfo.InvariantCulture)).Order()];
+
     public int TimeOffsetForShard(int shard) => GetShardConfig(shard).DailyActivityTimeOffset;
 
     public DateTime TimeOnShard(int shard) => timeService.Now.AddHours(TimeOffsetForShard(shard));

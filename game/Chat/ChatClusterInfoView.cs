@@ -1,0 +1,27 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Which schools share a room.</summary>
+public sealed partial class ChatClusterInfoViewModel(ShardService shardService, ClusterService clusterService, PlayerDataService playerDataService) : VisualViewModelBase
+{
+    [ObservableProperty] private string shardsInCluster = "";
+    [ObservableProperty] private string regionKey = "";
+    [ObservableProperty] private string timeZoneKey = "";
+
+    public void Initialize()
+    {
+        var region = shardService.GetShardConfig(playerDataService.Shard).Region;
+        ShardsInCluster = playerDataService.Cluster is { } cluster ? string.Join(", ", clusterService.AllShardsInCluster(cluster)) : "";
+        (RegionKey, TimeZoneKey) = ($"{region}Region", $"{region}TimeZone");
+    }
+}
+
+public sealed class ChatClusterInfoView : UICanvasComponentView<ChatClusterInfoViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize();
+}

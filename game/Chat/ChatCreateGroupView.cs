@@ -1,0 +1,91 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Chooses friends to talk with.</summary>
+public sealed partial class ChatCreateGroupViewModel(ChatService chatService, FriendsService friendsService) : VisualViewModelBase
+{
+    private readonly TaskCompletionSource<string?> created = new();
+
+    [ObservableProperty] private Task<ListModel<FriendDetails>>? usersTask;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNobody))] private ListModel<FriendDetails>? users;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(UsersSelected))] private IReadOnlyList<FriendDetails> selectedUsers = [];
+
+    public bool UsersSelected => SelectedUsers.Count > 0;
+    public bool HasNobody => Users is { Count: 0 };
+
+    /// <returns>The new group's key; nothing if there is none.</returns>
+    public Task<string?> WaitForGroupCreationAsync() => created.Task;
+
+    public void CancelGroupCreation() => created.TrySetResult(null);
+
+    public async Task<ListModel<FriendDetails>> InitializeAsync()
+    {
+        await friendsService.FetchListAsync();
+        return Users = new(await friendsService.DoCreateDetailsListAsync([.. friendsService.Friends.Select(static x => x.Uid)], FriendActionType.None));
+    }
+
+    /// <returns>False if nobody was chosen.</returns>
+    public async Task<bool> CreateGroupChatAsync()
+    {
+        if (!UsersSelected)
+            return false;
+        created.TrySetResult(await chatService.CreateGroupChatAsync([.. SelectedUsers.Select(static x => x.Uid)]));
+        return true;
+    }
+
+    [RelayCommand]
+    private void SelectUser(FriendDetails user)
+    {
+        SelectedUsers = SelectedUsers.Contains(user) ? [.. SelectedUsers.Where(x => x != user)] : [.. SelectedUsers, user];
+        Users!.UpdateIndex(Users.IndexOf(user));
+    }
+}
+
+public sealed class ChatCreateGroupView : UICanvasComponentView<ChatCreateGroupViewModel>
+{
+    [Inject] private IPopupFactory popupFactory = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public async Task DoGroupCreate()
+    {
+        if (await ViewModel.CreateGroupChatAsync())
+            await popupFactory.CloseThisPopupAsync(this);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.UsersTask = ViewModel.InitializeAsync();
+
+    protected override void OnDestroyed()
+    {
+        ViewModel.CancelGroupCreation();
+        base.OnDestroyed();
+    }
+}
+
+/// <summary>A friend who can be chosen.</summary>
+public sealed class GroupChatUserListElement : ListElementT<FriendDetails>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<FriendDetails>> m_SelectCommand = new("");
+    [Authored] private SceneObject selectToggle = null!;
+
+    [Wired]
+    public void SelectCommand()
+    {
+        if (Item is { } user)
+            m_SelectCommand.GetValueNoBinding(this)?.Execute(user);
+    }
+
+    protected override void HandleAfterItemChanged(FriendDetails? old, FriendDetails? value)
+    {
+        base.HandleAfterItemChanged(old, value);
+        selectToggle.SetActive(value is not null && ContentProvider is GroupChatUserList { RootCanvasView: ChatCreateGroupView view } && view.ViewModel.SelectedUsers.Contains(value));
+    }
+}
+
+[DefaultListElement(typeof(GroupChatUserListElement))]
+public sealed class GroupChatUserList : ListContentProviderAsync<FriendDetails>;

@@ -1,0 +1,50 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Stones for whoever is in the room. Only paid ones can be given away.</summary>
+public sealed class ChatGiftViewModel(ChatService chatService, PlayerDataService playerDataService, IPopupFactory popupFactory) : VisualViewModelBase
+{
+    private ChatRoomType activeChatType;
+    private string? activePrivateChatId;
+
+    public long PaidStones => playerDataService.PaidStones;
+
+    public void Initialize(ChatRoomType roomType, string? privateKey) => (activeChatType, activePrivateChatId) = (roomType, privateKey);
+
+    public bool CanAfford(int cost) => PaidStones >= cost;
+
+    /// <returns>Whether it was given.</returns>
+    public async Task<bool> SendGift(int cost)
+    {
+        if (!CanAfford(cost))
+        {
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync("ChatGiftNotEnoughStones");
+            return false;
+        }
+        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("SendGiftConfirm", "SendGiftConfirm", args: [cost]))
+            return false;
+        await chatService.SendGiftPackage(cost, activeChatType, activePrivateChatId);
+        return true;
+    }
+}
+
+/// <remarks>User objects: the room's kind, and the group or person of a private talk.</remarks>
+public sealed class ChatGiftView : UICanvasComponentView<ChatGiftViewModel>
+{
+    [Inject] private IPopupFactory popupFactory = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public async Task DoSendGift(int cost)
+    {
+        if (await ViewModel.SendGift(cost))
+            await popupFactory.CloseThisPopupAsync(this);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(GetUserObjectOrDefault<ChatRoomType>(userObjects, 0), GetUserObjectOrDefault<string>(userObjects, 1));
+}

@@ -1,0 +1,52 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public enum ChatPrivateFilter
+{
+    None,
+    Group,
+    Direct,
+}
+
+/// <summary>A private talk in the list of all of them.</summary>
+public sealed class ChatPrivateChatListElementViewModel
+{
+    public ChatMessage? LastMessage { get; set; }
+    public string GroupName { get; set; } = "";
+
+    /// <summary>The group, or the other's user id; nothing for the house's notice board.</summary>
+    public string? GroupKey { get; set; }
+    public int UnreadCount { get; set; }
+    public string? TypingUsers { get; set; }
+    public bool DirectChat { get; set; }
+    public string? DirectChatIcon { get; set; }
+    public string? LastMessagePreview { get; set; }
+
+    /// <summary>Only for its notice board.</summary>
+    public GuildIncidental? Guild { get; set; }
+
+    public bool HasUnread => UnreadCount > 0;
+    public bool IsTyping => TypingUsers is not null;
+    public bool HasMessage => LastMessage is not null;
+    public long Utx => LastMessage?.Utx ?? 0;
+    public string IconAddress => Guild?.IconAddress ?? $"Thumbnails/{DirectChatIcon ?? LastMessage?.Favorite ?? Constants.DEFAULT_FAVORITE}.png[Square]";
+}
+
+public sealed class ChatPrivateChatListElement : ListElementT<ChatPrivateChatListElementViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<ChatPrivateChatListElementViewModel>> m_SelectCommand = new("");
+
+    [Wired]
+    public void SelectCommand()
+    {
+        if (Item is { } talk)
+            m_SelectCommand.GetValueNoBinding(this)?.Execute(talk);
+    }
+}
+
+[DefaultListElement(typeof(ChatPrivateChatListElement))]
+public sealed class ChatPrivateChatContentProvider : ListContentProviderAsync<ChatPrivateChatListElementViewModel>;

@@ -1,0 +1,197 @@
+using System.Numerics;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The rooms in which players talk.</summary>
+/// <remarks>User object: the room's kind, or the id of a player to write to. Without one, the room that was open last.</remarks>
+public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButtonOverride
+{
+    private const float SecondsBetweenTypingNotices = 7.5f;
+    private const float SecondsOfTyping = 1;
+    private const float StampCooldown = 0.1f;
+
+    [Authored] private Tab shardTab = null!;
+    [Authored] private Tab guildTab = null!;
+    [Authored] private Tab privateTab = null!;
+    [Authored] private Tab clusterTab = null!;
+    [Authored] private ListLayoutGroup thread = null!;
+    [Authored] private SceneObject stickersParent = null!;
+    private float typingTime;
+    private float sinceTypingNotice = SecondsBetweenTypingNotices;
+    private bool isAtEnd = true;
+    private IPopupFactory popupFactory = null!;
+
+    protected override bool IsReady => ViewModel.CanWrite;
+
+    [Inject]
+    public void Construct(IPopupFactory popups) => popupFactory = popups;
+
+    public static void Show(IPopupFactory popups, string uid) => popups.ShowPopupOnTopAsync<ChatView>(uid).Forget();
+
+    public void DoOpenDirectChat(string uid)
+    {
+        privateTab.Set(true, sendCallback: false);
+        ViewModel.OpenDirectChatForUser(uid).Forget();
+    }
+
+    [Wired]
+    public void DoChangeRoom(Tab chosen) => ViewModel.SetActiveChat(TypeOf(chosen));
+
+    /// <summary>A press on the tab that is chosen already leads back to the list.</summary>
+    [Wired]
+    public void DoChangeToPrivateChat()
+    {
+        if (privateTab.isOn && ViewModel.IsRoom && ViewModel.ActiveChatRoomType is ChatRoomType.GroupChat or ChatRoomType.DirectChat or ChatRoomType.GuildPrivate)
+            ViewModel.SetActiveChat(ChatRoomType.GroupChat);
+    }
+
+    [Wired]
+    public void DoPrivateFilter(int filter) => ViewModel.FilterPrivate((ChatPrivateFilter)filter);
+
+    [Wired]
+    public async Task DoShowCreateGroupChat() => await ViewModel.ShowCreateGroupChatAsync();
+
+    [Wired]
+    public void DoShowStickers()
+    {
+        stickersParent.SetActive(!stickersParent.ActiveSelf);
+        DeselectMessageInput();
+        DoDisableSend(StampCooldown);
+    }
+
+    [Wired]
+    public async Task DoShowGiftView() => await ViewModel.ShowGiftViewAsync();
+
+    [Wired]
+    public async Task DoSendGuildGift() => await ViewModel.SendGuildGift();
+
+    [Wired]
+    public async Task DoClaimGuildGift() => await ViewModel.ClaimGuildGiftAsync();
+
+    [Wired]
+    public void DoUpdateGuildGiftInfo() => ViewModel.UpdateGuildGiftAsync().Forget();
+
+    /// <summary>Others hear that somebody types when it begins, and again and again while it goes on.</summary>
+    [Wired]
+    public void DoTypingNotification()
+    {
+        ViewModel.SetCachedChatInput(Input.Text);
+        if (ViewModel.CanSendTypingNotification && Input.Text.Length > 0)
+            typingTime = SecondsOfTyping;
+    }
+
+    /// <summary>The end of the thread is where the newest message stands.</summary>
+    [Wired]
+    public void OnScrollChange(Vector2 position) => isAtEnd = position.Y < 0.02f;
+
+    /// <summary>Out of the field, out of a private talk, and only then out of the chat.</summary>
+    public void GoBack()
+    {
+        if (Input.IsFocused)
+            DeselectMessageInput();
+        else if (!ViewModel.TryGoBack())
+            popupFactory.CloseThisPopupAsync(this).Forget();
+    }
+
+    protected override async Task<bool> PostAsync(string text)
+    {
+        ViewModel.SetCachedChatInput("");
+        return await ViewModel.SendMessage(text);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.RoomChanged += OnRoomChanged;
+        ViewModel.MessageAdded += OnMessageAdded;
+        ViewModel.RegisterAsListener();
+        ViewModel.InitializeStamps();
+        ViewModel.PrivateChatsTask = ViewModel.InitializeAsync();
+        SetOpen(guildTab, ViewModel.CanOpenGuildChat);
+        SetOpen(clusterTab, ViewModel.CanOpenClusterChat);
+
+        if (TryGetUserObject<string>(userObjects, 0, out var uid))
+        {
+            ViewModel.SetActiveChat(ChatRoomType.GroupChat);
+            DoOpenDirectChat(uid);
+            return;
+        }
+        var type = TryGetUserObject<ChatRoomType>(userObjects, 0, out var asked) ? asked : ViewModel.LastChatroomType;
+        if (type == ChatRoomType.Guild && !ViewModel.CanOpenGuildChat || type == ChatRoomType.Cluster && !ViewModel.CanOpenClusterChat)
+            type = ChatRoomType.Shard;
+        var tab = type switch
+        {
+            ChatRoomType.Guild => guildTab,
+            ChatRoomType.Shard => shardTab,
+            ChatRoomType.Cluster => clusterTab,
+            _ => privateTab,
+        };
+        tab.Set(true, sendCallback: false);
+        ViewModel.SetActiveChat(TypeOf(tab));
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        sinceTypingNotice += Host.Time.Delta;
+        if (typingTime > 0)
+        {
+            typingTime -= Host.Time.Delta;
+            if (sinceTypingNotice >= SecondsBetweenTypingNotices)
+            {
+                sinceTypingNotice = 0;
+                ViewModel.SendTypingNotification();
+            }
+        }
+        if (stickersParent.ActiveSelf && IsPressedOutside(stickersParent.Rect) && IsPressedOutside(Bar))
+            stickersParent.SetActive(false);
+    }
+
+    protected override void OnWritingStarted() => stickersParent.SetActive(false);
+
+    protected override void OnDestroyed()
+    {
+        ViewModel.RoomChanged -= OnRoomChanged;
+        ViewModel.MessageAdded -= OnMessageAdded;
+        base.OnDestroyed();
+    }
+
+    private ChatRoomType TypeOf(Tab tab)
+    {
+        if (tab == guildTab)
+            return ChatRoomType.Guild;
+        if (tab == clusterTab)
+            return ChatRoomType.Cluster;
+        return tab == privateTab ? ChatRoomType.GroupChat : ChatRoomType.Shard;
+    }
+
+    private static void SetOpen(Tab tab, bool isOpen)
+    {
+        var group = tab.SceneObject.GetOrAddComponent<CanvasGroup>();
+        (group.Alpha, group.Interactable) = (isOpen ? 1 : 0.5f, isOpen);
+    }
+
+    private void OnRoomChanged()
+    {
+        stickersParent.SetActive(false);
+        Input.Text = ViewModel.GetCachedChatInputForCurrentChat();
+        (typingTime, sinceTypingNotice) = (0, SecondsBetweenTypingNotices);
+        ShowEnd();
+    }
+
+    /// <summary>Whoever reads older messages stays with them.</summary>
+    private void OnMessageAdded(bool isOwn)
+    {
+        if (isOwn || isAtEnd)
+            ShowEnd();
+    }
+
+    private void ShowEnd()
+    {
+        isAtEnd = true;
+        if (thread.IsActiveAndEnabled)
+            thread.JumpNormalized(1);
+    }
+}

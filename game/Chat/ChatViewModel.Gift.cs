@@ -1,0 +1,63 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>The house's gift of the day: sent by an officer between eight and nine in the evening, and then taken by everybody.</summary>
+public sealed record ChatGuildRewardViewModel(bool Claimable, bool Sendable, bool ICanSend, long NextSendTime, long NextSendTimeEnd)
+{
+    public bool CanSend => Sendable && ICanSend;
+    public bool IsQuiet => !CanSend && !Claimable;
+}
+
+public sealed partial class ChatViewModel
+{
+    private const int EveningHour = 20;
+    private const int SecondsInHour = 3600;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowGuildGift))] private ChatGuildRewardViewModel? chatGuildGift;
+
+    public bool ShowGuildGift => ActiveIsGuild && ChatGuildGift is not null;
+
+    private string GuildGiftId => playerDataService.Gid + ChatConstants.GUILD_REWARD_SUFFIX;
+
+    public async Task UpdateGuildGiftAsync()
+    {
+        if (playerDataService.Gid is null)
+            return;
+        var response = await networkService.Do(new GuildCommandRequest { GuildGiftDetails = true }).ResponseHandling(ResponseHandling.None).FetchAsync<GuildCommandResponse>();
+        if (response is not { IsErroredOrMaintenance: false })
+        {
+            ChatGuildGift = null;
+            return;
+        }
+        var start = WindowAfter(timeService.NowUTX, response.GMTOffset);
+        ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, playerDataService.UserGuildRole?.CanGift() == true, start, start + SecondsInHour);
+    }
+
+    public async Task SendGuildGift()
+    {
+        if (await networkService.Do(new GuildCommandRequest { GuildGiftSend = true }).FetchAsync<GuildCommandResponse>() is not { IsErroredOrMaintenance: false })
+            return;
+        viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.CanSendGift));
+        ChatGuildGift = ChatGuildGift is { } gift ? gift with { Claimable = true, Sendable = false } : null;
+        await popupFactory.ShowWarningPopupOnTopForKeyAsync("HouseGiftSentSuccess");
+    }
+
+    public async Task ClaimGuildGiftAsync()
+    {
+        if (await ClaimGiftAsync(GuildGiftId) && ChatGuildGift is { } gift)
+            ChatGuildGift = gift with { Claimable = false };
+    }
+
+    /// <summary>When the hour of gifts begins: the one that isn't over yet.</summary>
+    /// <param name="offset">Hours by which the shard's clock is ahead.</param>
+    public static long WindowAfter(long now, int offset)
+    {
+        var onShard = now + offset * SecondsInHour;
+        var start = onShard - onShard % Constants.SECONDS_IN_DAY + EveningHour * SecondsInHour - offset * SecondsInHour;
+        return start + SecondsInHour <= now ? start + Constants.SECONDS_IN_DAY : start;
+    }
+}

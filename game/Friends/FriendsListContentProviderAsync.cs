@@ -1,0 +1,108 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>People, and what can be done with each of them.</summary>
+[DefaultListElement(typeof(FriendsListElement))]
+public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<FriendDetails>
+{
+    private IPopupFactory popupFactory = null!;
+    private PopupNavigation navigation = null!;
+    private FriendsService friendsService = null!;
+    private PlayerDataService playerDataService = null!;
+    private Comparison<FriendDetails> sorting = static (a, b) => b.Rank.CompareTo(a.Rank);
+
+    [Inject]
+    public void Construct(IPopupFactory popups, PopupNavigation ways, FriendsService friends, PlayerDataService player) =>
+        (popupFactory, navigation, friendsService, playerDataService) = (popups, ways, friends, player);
+
+    [Wired]
+    public void SortRankDescending() => SortBy(static (a, b) => b.Rank.CompareTo(a.Rank));
+
+    [Wired]
+    public void SortRankAscending() => SortBy(static (a, b) => a.Rank.CompareTo(b.Rank));
+
+    [Wired]
+    public void SortPowerDescending() => SortBy(static (a, b) => b.TotalPower.CompareTo(a.TotalPower));
+
+    [Wired]
+    public void SortPowerAscending() => SortBy(static (a, b) => a.TotalPower.CompareTo(b.TotalPower));
+
+    /// <summary>The screen of friends makes way for the chat.</summary>
+    public async Task DoDirectMessage(string uid)
+    {
+        if (RootCanvasView is FriendsListView screen)
+            await popupFactory.CloseThisPopupAsync(screen);
+        await popupFactory.ShowPopupOnTopAsync<ChatView>(uid);
+    }
+
+    public Task DoShowProfile(string uid) => PlayerPages.ShowAsync(uid, playerDataService, popupFactory, navigation);
+
+    public Task DoAsk(string uid) => friendsService.AskFriendAsync(uid);
+
+    public Task DoAcceptRequest(string uid) => TellAsync(friendsService.AcceptFriendRequestAsync(uid), "FriendsRequestAcceptSuccess");
+
+    public Task DoRejectRequest(string uid) => TellAsync(friendsService.RejectFriendRequestAsync(uid), "FriendsRequestRejected");
+
+    public Task DoUnblock(string uid) => TellAsync(friendsService.UnblockUserAsync(uid), "FriendsUnblockSuccess");
+
+    protected override void OnSortAndFilter() => DoSortFilter(sorting, null);
+
+    private async Task TellAsync(Task<bool> change, string message)
+    {
+        if (await change)
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync(message);
+    }
+
+    private void SortBy(Comparison<FriendDetails> order)
+    {
+        sorting = order;
+        ApplySort();
+    }
+}
+
+public sealed class FriendsListElement : ListElementT<FriendDetails>
+{
+    private FriendsListContentProviderAsync? Provider => ContentProvider as FriendsListContentProviderAsync;
+
+    public bool CanMessage => Offers(FriendActionType.DirectMessage);
+    public bool CanAsk => Offers(FriendActionType.Ask) && Item?.FriendService?.IsFriend(Item.Uid) != true;
+    public bool CanAccept => Offers(FriendActionType.AcceptRequest);
+    public bool CanReject => Offers(FriendActionType.RejectRequest);
+    public bool CanUnblock => Offers(FriendActionType.Blocked);
+    public string? Character => Item?.FavoriteMob?.CharacterName;
+
+    [Wired]
+    public void HandleShowProfile() => Run(static (list, uid) => list.DoShowProfile(uid));
+
+    [Wired]
+    public void HandleDirectMessage() => Run(static (list, uid) => list.DoDirectMessage(uid));
+
+    [Wired]
+    public void HandleAsk() => Run(static (list, uid) => list.DoAsk(uid));
+
+    [Wired]
+    public void HandleRejectRequest() => Run(static (list, uid) => list.DoRejectRequest(uid));
+
+    [Wired]
+    public void HandleAcceptRequest() => Run(static (list, uid) => list.DoAcceptRequest(uid));
+
+    [Wired]
+    public void HandleUnblock() => Run(static (list, uid) => list.DoUnblock(uid));
+
+    protected override void HandleAfterItemChanged(FriendDetails? old, FriendDetails? value)
+    {
+        base.HandleAfterItemChanged(old, value);
+        foreach (var name in new[] { nameof(CanMessage), nameof(CanAsk), nameof(CanAccept), nameof(CanReject), nameof(CanUnblock), nameof(Character) })
+            OnPropertyChanged(name);
+    }
+
+    private bool Offers(FriendActionType action) => Item?.ActionType.HasFlag(action) == true;
+
+    private void Run(Func<FriendsListContentProviderAsync, string, Task> action)
+    {
+        if (Provider is { } list && Item is { Uid.Length: > 0 } person)
+            action(list, person.Uid).Forget();
+    }
+}

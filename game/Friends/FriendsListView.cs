@@ -1,0 +1,177 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public enum FriendListType
+{
+    None,
+    Friends,
+    Requests,
+    Blocked,
+    Search,
+}
+
+/// <summary>The player's friends, who asks to become one, and who is blocked.</summary>
+public sealed partial class FriendsListViewModel(FriendsService friendsService, IPopupFactory popupFactory, ILocalization localization) : VisualViewModelBase
+{
+    [ObservableProperty] private Task<List<FriendDetails>>? detailsAsync;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNobody))] private List<FriendDetails>? details;
+    [ObservableProperty] private bool rankFilterActive;
+    [ObservableProperty] private bool powerFilterActive;
+    [ObservableProperty] private bool searchButtonActive = true;
+    [ObservableProperty] private bool acceptAllButtonActive;
+    [ObservableProperty] private bool rejectAllButtonActive;
+    [ObservableProperty] private FriendListType listType;
+
+    /// <summary>How many there are, and how many there may be.</summary>
+    [ObservableProperty] private string heading = "";
+
+    private bool alreadyUpdatingList;
+
+    /// <summary>What was asked for while another list was on its way.</summary>
+    private FriendListType wanted;
+
+    public bool HasNobody => Details is { Count: 0 };
+
+    public override void OnEntered()
+    {
+        base.OnEntered();
+        friendsService.OnFriendsChanged += ReloadFriends;
+        friendsService.OnRequestsChanged += ReloadRequests;
+        friendsService.OnBlockedChanged += ReloadBlocked;
+    }
+
+    public override void OnExited()
+    {
+        friendsService.OnFriendsChanged -= ReloadFriends;
+        friendsService.OnRequestsChanged -= ReloadRequests;
+        friendsService.OnBlockedChanged -= ReloadBlocked;
+        base.OnExited();
+    }
+
+    /// <param name="forced">Also if that list is shown already.</param>
+    public async Task DoListFriendsAsync(FriendListType friendListType, bool forced)
+    {
+        if (friendListType == FriendListType.None || friendListType == ListType && !forced)
+            return;
+        wanted = friendListType;
+        if (alreadyUpdatingList)
+            return;
+        alreadyUpdatingList = true;
+        try
+        {
+            while (wanted != FriendListType.None)
+            {
+                var next = wanted;
+                wanted = FriendListType.None;
+                if (next != ListType)
+                    Details = null;
+                ListType = next;
+                await (DetailsAsync = LoadAsync(next));
+            }
+        }
+        finally
+        {
+            alreadyUpdatingList = false;
+        }
+    }
+
+    private async Task<List<FriendDetails>> LoadAsync(FriendListType type)
+    {
+        ShowControls(type);
+        await friendsService.FetchListAsync();
+        var rows = await friendsService.DoCreateDetailsListAsync(GetEntries(type), GetActions(type));
+        var format = type switch
+        {
+            FriendListType.Requests => "FriendsRequestDetailsFormat",
+            FriendListType.Blocked => "FriendsBlockedDetailsFormat",
+            _ => "FriendsListDetailsFormat",
+        };
+        Heading = localization.GetLocalizedString(format, "UI", rows.Count, friendsService.MaxFriends) ?? "";
+        AcceptAllCommand.NotifyCanExecuteChanged();
+        RejectAllCommand.NotifyCanExecuteChanged();
+        return Details = rows;
+    }
+
+    private List<string> GetEntries(FriendListType type) => type switch
+    {
+        FriendListType.Friends => [.. friendsService.Friends.Select(static x => x.Uid)],
+        FriendListType.Requests => [.. friendsService.Requests.Select(static x => x.Uid)],
+        FriendListType.Blocked => [.. friendsService.Blocks ?? []],
+        _ => [],
+    };
+
+    private static FriendActionType GetActions(FriendListType type) => type switch
+    {
+        FriendListType.Friends => FriendActionType.DirectMessage,
+        FriendListType.Requests => FriendActionType.AcceptRequest | FriendActionType.RejectRequest,
+        FriendListType.Blocked => FriendActionType.Blocked,
+        _ => FriendActionType.None,
+    };
+
+    private void ShowControls(FriendListType type)
+    {
+        SearchButtonActive = type == FriendListType.Friends;
+        AcceptAllButtonActive = RejectAllButtonActive = type == FriendListType.Requests;
+        RankFilterActive = PowerFilterActive = type != FriendListType.Blocked;
+    }
+
+    private void ReloadFriends() => Reload(FriendListType.Friends);
+
+    private void ReloadRequests() => Reload(FriendListType.Requests);
+
+    private void ReloadBlocked() => Reload(FriendListType.Blocked);
+
+    private void Reload(FriendListType type)
+    {
+        if (type == ListType && !alreadyUpdatingList)
+            DoListFriendsAsync(type, forced: true).Forget();
+    }
+
+    [RelayCommand(CanExecute = nameof(CanAnswerAll))]
+    private async Task AcceptAll()
+    {
+        if (await friendsService.AcceptAllFriendRequestsAsync())
+            popupFactory.ShowWarningPopupOnTopForKeyAsync("FriendsRequestAcceptAllSuccess").Forget();
+    }
+
+    [RelayCommand(CanExecute = nameof(CanAnswerAll))]
+    private async Task RejectAll()
+    {
+        if (await friendsService.RejectAllFriendRequestsAsync())
+            popupFactory.ShowWarningPopupOnTopForKeyAsync("FriendsRequestRejectedAll").Forget();
+    }
+
+    private bool CanAnswerAll() => friendsService.Requests.Count > 0;
+}
+
+public sealed class FriendsListView : UICanvasComponentView<FriendsListViewModel>
+{
+    [Authored] private TabsGroup m_TabsGroup = null!;
+    [Authored] private Tab m_ListTab = null!;
+    [Authored] private Tab m_RequestTab = null!;
+    [Authored] private Tab m_BlockedTab = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoChangeList(Tab chosen) => ViewModel.DoListFriendsAsync(TypeOf(chosen), forced: false).Forget();
+
+    /// <remarks>User object: "Requests" shows these first.</remarks>
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        if (GetUserObjectOrDefault<string>(userObjects, 0) == nameof(FriendListType.Requests))
+            m_RequestTab.Set(true, sendCallback: false);
+        DoChangeList(m_TabsGroup.CurrentTab ?? m_ListTab);
+    }
+
+    private FriendListType TypeOf(Tab? tab)
+    {
+        if (tab == m_RequestTab)
+            return FriendListType.Requests;
+        return tab == m_BlockedTab ? FriendListType.Blocked : FriendListType.Friends;
+    }
+}

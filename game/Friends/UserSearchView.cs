@@ -1,0 +1,90 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public enum UserSearchType
+{
+    Name,
+    Id,
+}
+
+/// <summary>Finds people by name or number, on one shard at a time.</summary>
+public sealed partial class UserSearchViewModel(FriendsService friendsService, ShardService shardService, PlayerDataService playerDataService, IPopupFactory popupFactory) : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsNameSearch)), NotifyPropertyChangedFor(nameof(IsIdSearch)), NotifyCanExecuteChangedFor(nameof(SearchCommand))]
+    private UserSearchType searchType;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ServerName))] private int shard = playerDataService.Shard;
+    [ObservableProperty, NotifyCanExecuteChangedFor(nameof(SearchCommand))] private string searchIDText = "";
+    [ObservableProperty, NotifyCanExecuteChangedFor(nameof(SearchCommand))] private string searchNameText = "";
+    [ObservableProperty] private Task<List<FriendDetails>>? detailsAsync;
+    [ObservableProperty] private int resultsCount;
+
+    public string ServerName => shardService.ShardName(Shard);
+    public bool IsNameSearch => SearchType == UserSearchType.Name;
+    public bool IsIdSearch => SearchType == UserSearchType.Id;
+    public IReadOnlyList<int> Shards => shardService.OpenShards;
+
+    public bool CanSearch() => (IsIdSearch ? SearchIDText : SearchNameText).Length > 0;
+
+    [RelayCommand(CanExecute = nameof(CanSearch))]
+    public async Task Search()
+    {
+        var search = FindAsync();
+        DetailsAsync = search;
+        ResultsCount = (await search).Count;
+        if (ResultsCount == 0)
+            popupFactory.ShowWarningPopupOnTopForKeyAsync("UserSearchFoundNoResults").Forget();
+    }
+
+    private async Task<List<FriendDetails>> FindAsync()
+    {
+        var found = IsIdSearch ? await friendsService.SearchIDAsync(SearchIDText.Trim(), Shard) : await friendsService.SearchNameAsync(SearchNameText, Shard);
+        return await friendsService.DoCreateDetailsListAsync(found, FriendActionType.DirectMessage | FriendActionType.Ask);
+    }
+}
+
+public sealed class UserSearchView : UICanvasComponentView<UserSearchViewModel>
+{
+    [Authored] private Tab nameTab = null!;
+    [Authored] private TextField field = null!;
+    [Authored] private Dropdown servers = null!;
+    [Inject] private ShardService shardService = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoChangeSearch(Tab chosen)
+    {
+        ViewModel.SearchType = chosen == nameTab ? UserSearchType.Name : UserSearchType.Id;
+        field.Text = ViewModel.IsNameSearch ? ViewModel.SearchNameText : ViewModel.SearchIDText;
+    }
+
+    [Wired]
+    public void SetSearchText()
+    {
+        if (ViewModel.IsNameSearch)
+            ViewModel.SearchNameText = field.Text;
+        else
+            ViewModel.SearchIDText = field.Text;
+    }
+
+    [Wired]
+    public void ChangeShard(int chosen) => ViewModel.Shard = ViewModel.Shards[chosen];
+
+    [Wired]
+    public void DoSearch()
+    {
+        if (ViewModel.SearchCommand.CanExecute(null))
+            ViewModel.SearchCommand.Execute(null);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        servers.SetOptions(ViewModel.Shards.Select(shardService.ShardName));
+        servers.SetValueWithoutNotify(Math.Max(0, ViewModel.Shards.ToList().IndexOf(ViewModel.Shard)));
+    }
+}
