@@ -23,6 +23,8 @@ internal sealed class ChatHandler : RequestHandler<ChatRequest, ChatResponse>
             response.IDCreated = Messages.Post(message, ChatRoom.Of(request, call), request.RoomType, call);
         else if (request is { Like: true, MessageID: { } liked })
             Messages.Like(liked, ChatRoom.Of(request, call), call.Player.Uid, call);
+        else if (request is { ClaimStones: true, MessageID: { } reward } && reward == HouseGift.IdOf(call.Player.Profile.Gid))
+            HouseGift.Claim(call);
         else if (request is { ClaimStones: true, MessageID: { } gift })
             Messages.ClaimGift(gift, ChatRoom.Of(request, call), call.Player, call);
         else if (request.NotifyTyping)

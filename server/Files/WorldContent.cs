@@ -103,6 +103,8 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public long NextDayOn(int shard, long now) => (DayOn(shard, now) + 1) * Constants.SECONDS_IN_DAY - Offset(shard);
 
     public DayOfWeek WeekdayOn(int shard, long now) => (DayOfWeek)((DayOn(shard, now) + (long)DayOfWeek.Thursday) % 7);
+    /// <summary>From 0 to 23, as the shard's clock has it.</summary>
+    public int HourOn(int shard, long now) => (int)((now + Offset(shard)) % Constants.SECONDS_IN_DAY / 3600);
 
     public string? ClusterOf(int shard) => clusters.Value.FirstOrDefault(x => x.Value.ShardList?.Contains(shard) == true).Key;
 

@@ -9,6 +9,9 @@ public sealed class Neighbour
     /// <summary>Place among those of the shard, from 0.</summary>
     public int Number { get; set; }
 
+    /// <summary>Lives with players, and won't move again.</summary>
+    public bool CameToPlayer { get; set; }
+
     /// <summary>The characters in the order in which they come.</summary>
     public List<string> Circle { get; set; } = [];
 

@@ -7,6 +7,9 @@ namespace Nightlore.Server;
 public static class Neighbours
 {
     private const int UidLength = 10;
+
+    /// <summary>Of those who move in first.</summary>
+    private static readonly GuildRole[] roles = [GuildRole.GrandMaster, GuildRole.Master, GuildRole.Strategist, GuildRole.Minister];
     private const int SecondsPerHouseElsewhere = 15;
 
     /// <summary>Their houses move in one by one as soon as somebody logs in there, and then on the other shards, without hurry.</summary>
@@ -49,6 +52,8 @@ public static class Neighbours
             Icon = text.Icon,
             Intro = text.Intro,
             GuildType = index % 2 == 0 ? GuildType.Open : GuildType.Closed,
+            Message = texts.Notices[index % texts.Notices.Count],
+            MessageLastChange = call.Now,
             Members = [],
             Xp = Tables.GuildXpForLevel(1 + index % 5),
         };
@@ -59,6 +64,8 @@ public static class Neighbours
         call.World.Enter(Standings.In(shard, Standing.HouseFameYesterday), house.Gid, 0);
         call.World.Plan<HouseDay>(house.Gid, NextVisit(call));
     }
+
+    internal static void PlanHouseDay(string house, Call call) => call.World.Plan<HouseDay>(house, NextVisit(call));
 
     /// <summary>Everybody trains as much as the time allows, however long it was.</summary>
     internal static void LiveOn(GuildIncidental house, Call call)
@@ -76,6 +83,7 @@ public static class Neighbours
             days = Math.Max(days, (call.Now - neighbour.At) / (double)Constants.SECONDS_IN_DAY);
             Grow(neighbour, player, (call.Now - neighbour.At) / (double)Constants.SECONDS_IN_DAY, call);
         }
+        call.World.Plan<HouseDay>(house.Gid!, NextVisit(call));
         if (people == 0)
             return;
 
@@ -85,7 +93,6 @@ public static class Neighbours
         call.World.Enter(list, house.Gid!, (call.World.ValueIn(list, house.Gid!) ?? 0) + (long)(famePerDay * days));
         call.World.Enter(Standings.In(shard, Standing.HouseFameYesterday), house.Gid!, famePerDay);
         Save(house, call.World);
-        call.World.Plan<HouseDay>(house.Gid!, NextVisit(call));
     }
 
     private static void Welcome(int number, int shard, GuildIncidental house, NeighbourTexts texts, Call call)
@@ -110,7 +117,7 @@ public static class Neighbours
         });
         call.World.Store(uid, Refills.Full(call.Content.Refills, call.Now, call.Content.NextDayOn(shard, call.Now)));
         house.LeaderName ??= texts.Names[number % texts.Names.Count];
-        house.Members!.Add(uid, new() { Role = house.Members.Count == 0 ? GuildRole.GrandMaster : GuildRole.Knight, JoinUTX = call.Now });
+        house.Members!.Add(uid, new() { Role = house.Members.Count < roles.Length ? roles[house.Members.Count] : GuildRole.Knight, JoinUTX = call.Now });
         call.World.Enter(Standings.MembersOf(house.Gid!), uid, call.Now);
 
         var player = call.PlayerOf(uid);

@@ -20,6 +20,7 @@ public sealed class News
         [nameof(PlatoonsIncidental)] = StoreAgain<PlatoonsIncidental>,
         [nameof(UserDataIncidental)] = StoreAgain<UserDataIncidental>,
         [nameof(Friendships)] = StoreAgain<Friendships>,
+        [nameof(CatDiary)] = StoreAgain<CatDiary>,
     };
 
     /// <summary>Kinds and keys of what has changed.</summary>

@@ -32,6 +32,9 @@ public sealed partial class Player(string uid, World world, WorldContent content
 
     public Friendships Friendships => world.Get<Friendships>(Uid);
 
+    /// <summary>What the player knows of the cats that visit the house.</summary>
+    public CatDiary Cats => CatDiary.Of(Uid, world);
+
     public void Save() => world.Store(Uid, Profile);
 
     public void SaveRecord() => world.Store(Uid, Record);

@@ -50,6 +50,7 @@ internal static class SideEffects
         foreach (var stock in Stock.All)
             Tell(player, stock.ToString(), player.Table(stock), news);
         Tell(player, "", player.Friendships, news);
+        Tell(player, "", player.Cats, news);
         if (player.Profile.Gid is { } house)
             TellHouse(player, house, news);
         news.TotalPower = player.TotalPower();
@@ -92,6 +93,10 @@ internal static class SideEffects
             // Nothing in a list is news, too: it empties what the game still has.
             case Friendships x: (news.Friends, news.FriendRequests) = (x.Friends, x.Requests); break;
             case ClientCampus x: news.CampusCurrency = new() { Capital = x.Capital, CapitalIndex = x.CapitalIndex, Inspiration = x.Inspiration, InspirationIndex = x.InspirationIndex }; break;
+            case CatDiary x:
+                TellOwnership(player, news);
+                (news.CatMilestones, news.CatMilestonesClaimed) = (x.Visits, x.Claimed);
+                break;
             case UserDataIncidental x:
                 if (news.Users?.Contains(x) != true)
                     news.AddUser(x);
@@ -127,7 +132,7 @@ internal static class SideEffects
         FreeGems = Narrow(player.Table(Stock.FreeGems)),
         TotalGems = Narrow(player.Table(Stock.TotalGems)),
         CharacterAffinity = Narrow(player.Table(Stock.CharacterAffinity)),
-        CatsBountied = [],
+        CatsBountied = player.Cats.Bounties,
         Relationships = player.Record.Relationships,
         ClientFlags = player.Record.ClientFlags,
         CharactersEver = player.Record.CharactersEver,

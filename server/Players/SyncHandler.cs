@@ -14,6 +14,7 @@ internal sealed class SyncHandler : RequestHandler<SyncRequest, SyncResponse>
             GuildWarFightPhase = WarNight.IsOnFor(call.Player, call.World),
             ClusterWarFightPhase = WarNight.IsOnInClusterFor(call.Player, call),
         };
+        HouseBubbles.Tell(response, call);
         if (!request.OnlyBubbles)
             SideEffects.TellTables(call.Player, response.Incidentals);
         return response;

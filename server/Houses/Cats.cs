@@ -1,0 +1,111 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Cats come at their hours, sooner where the tank holds the fish they like best, eat of it, and leave something for everybody who lives there.</summary>
+internal static class Cats
+{
+    private const int RareFrom = 6;
+    private const int HoursPerMeal = 3;
+    private const int MostGifts = 50;
+
+    public static void PassHour(HouseBook book, string[] players, int hour, long time, Call call)
+    {
+        foreach (var cat in book.Cats.Where(x => x.ExitUtx <= time).ToArray())
+            Go(cat, book, players, call);
+        foreach (var cat in book.Cats.Where(x => time - x.FishUtx >= HoursPerMeal * 3600))
+            Eat(cat, book, time, call);
+        foreach (var kind in call.Content.Catalogues.GetAll<HouseCat>())
+        {
+            if (book.Cats.All(x => x.Name != kind.Name) && hour >= BeginOf(kind.Type) && hour < EndOf(kind.Type) && call.Chance.Next(100_000) < 100_000 * ChancePerHour(kind, book, HouseRules.Of(call.Content)))
+                Come(kind, book, players, time, call);
+        }
+    }
+
+    /// <summary>The bounty for the first to be seen of each kind.</summary>
+    public static PackagePayout Spot(string name, HouseBook book, Call call)
+    {
+        var diary = CatDiary.Of(call.Player.Uid, call.World);
+        if (book.Cats.All(x => x.Name != name || x.ExitUtx < call.Now))
+            throw new Refusal(APIExceptionConstants.CAT_NOT_SPOTTED);
+        if (!diary.Bounties.TryAdd(name, call.Now))
+            throw new Refusal(APIExceptionConstants.CAT_ALREADY_SPOTTED);
+        call.World.Store(call.Player.Uid, diary);
+        return call.Give(call.Content.Catalogues.Get<HouseCat>(name)!.BountyReward!);
+    }
+
+    public static PackagePayout ClaimGifts(Call call)
+    {
+        var diary = CatDiary.Of(call.Player.Uid, call.World);
+        var payout = new PackagePayout();
+        foreach (var gift in diary.Gifts)
+        {
+            payout.AddPayout(call.Content.Payout(gift.Package!));
+            if (gift.IsMilestoneGift)
+                diary.Claimed[gift.Cat!] = diary.Visits[gift.Cat!].Visits;
+        }
+        diary.Gifts.Clear();
+        call.World.Store(call.Player.Uid, diary);
+        call.Player.Receive(payout);
+        return payout;
+    }
+
+    private static void Come(HouseCat kind, HouseBook book, string[] players, long time, Call call)
+    {
+        var isRare = kind.Rarity >= RareFrom;
+        var free = Enumerable.Range(0, isRare ? HouseCat.RARE_CAT_SLOTS : HouseCat.COMMON_CAT_SLOTS)
+            .Where(x => kind.DisallowedPositions?.Contains(x) != true && !book.Cats.Any(y => y.Slot == x && isRare == call.Content.Catalogues.Get<HouseCat>(y.Name!)?.Rarity >= RareFrom))
+            .ToArray();
+        if (free.Length == 0)
+            return;
+        book.Cats.Add(new() { Name = kind.Name, Slot = free[call.Chance.Next(free.Length)], FishUtx = time, ExitUtx = time + kind.RetentionHours * 3600 });
+        foreach (var uid in players)
+        {
+            var diary = CatDiary.Of(uid, call.World);
+            var visits = diary.Visits.GetValueOrDefault(kind.Name)?.Visits + 1 ?? 1;
+            diary.Visits[kind.Name] = new() { Visits = visits };
+            if (kind.MilestoneRewards?.GetValueOrDefault(visits) is { } package)
+                Leave(new() { Cat = kind.Name, Package = package, LocKey = "CatGiftMilestone", IsMilestoneGift = true }, diary);
+            call.World.Store(uid, diary);
+        }
+    }
+
+    private static void Eat(GuildCatClient cat, HouseBook book, long time, Call call)
+    {
+        var favorite = call.Content.Catalogues.Get<HouseCat>(cat.Name!)?.FavoriteFish;
+        if (book.Fish.Find(x => x.Name == favorite) is not { } fish)
+            return;
+        book.Fish.Remove(fish);
+        (cat.FishEaten, cat.FishUtx) = (cat.FishEaten + 1, time);
+    }
+
+    private static void Go(GuildCatClient cat, HouseBook book, string[] players, Call call)
+    {
+        book.Cats.Remove(cat);
+        if (cat.FishEaten == 0 || call.Content.Catalogues.Get<HouseCat>(cat.Name!)?.ThanksReward is not { } thanks)
+            return;
+        foreach (var uid in players)
+        {
+            var diary = CatDiary.Of(uid, call.World);
+            Leave(new() { Cat = cat.Name, Package = thanks, LocKey = "CatGiftThanks" }, diary);
+            call.World.Store(uid, diary);
+        }
+    }
+
+    /// <summary>Whoever stays away for long finds the latest.</summary>
+    private static void Leave(CatGiftClient gift, CatDiary diary)
+    {
+        diary.Gifts.Add(gift);
+        if (diary.Gifts.Count > MostGifts)
+            diary.Gifts.RemoveAt(diary.Gifts.FindIndex(x => !x.IsMilestoneGift) is var old and >= 0 ? old : 0);
+    }
+
+    private static double ChancePerHour(HouseCat kind, HouseBook book, HouseRules rules) =>
+        rules.VisitsPerDayByRarity.GetValueOrDefault(kind.Rarity) / (EndOf(kind.Type) - BeginOf(kind.Type))
+        * (book.Fish.Exists(x => x.Name == kind.FavoriteFish) ? 1 : rules.ShareWithoutFavorite);
+
+    private static int BeginOf(CatType type) => type switch { CatType.Morning => 5, CatType.Noon => 11, CatType.Night => 17, _ => 0 };
+
+    private static int EndOf(CatType type) => type switch { CatType.Morning => 11, CatType.Noon => 17, _ => 24 };
+}

@@ -1,0 +1,113 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Houses as others find and enter them.</summary>
+internal static class House
+{
+    private const int IdLength = 10;
+    private const int MostSuggested = 10;
+    private const int MostFound = 30;
+
+    public static GuildIncidental? Of(string? id, World world) => id is null ? null : world.Find<GuildIncidental>(id);
+
+    public static int? ShardOf(GuildIncidental house, Call call) =>
+        house.Members!.Keys.Select(x => call.World.Find<UserDataIncidental>(x)?.Shard).FirstOrDefault(x => x is not null);
+
+    /// <summary>As strangers see it: what members write to each other is theirs.</summary>
+    public static GuildIncidental PageOf(GuildIncidental house) => new()
+    {
+        Gid = house.Gid, Name = house.Name, LeaderName = house.LeaderName, Members = house.Members, GuildType = house.GuildType, TotalPowerMin = house.TotalPowerMin,
+        Intro = house.Intro, Icon = house.Icon, MemberCount = house.MemberCount, Xp = house.Xp,
+    };
+
+    public static void Found(string? typed, Call call)
+    {
+        var player = call.Player;
+        RequireNoHouse(player);
+        var name = PublicText.Check(typed, Writing.HouseName, call);
+        var house = new GuildIncidental { Gid = WorldKey.CreateCode(IdLength), Name = name, GuildType = GuildType.Closed, Members = [], Xp = 0 };
+        call.World.Enter(Standings.In(player.Profile.Shard, Standing.HouseFame), house.Gid, 0);
+        call.World.Enter(Standings.In(player.Profile.Shard, Standing.HouseFameYesterday), house.Gid, 0);
+        Neighbours.PlanHouseDay(house.Gid, call);
+        call.World.Plan<SeekHouse>(house.Gid, call.Now + 60);
+        Enter(house, player.Uid, GuildRole.GrandMaster, call);
+    }
+
+    /// <summary>Also where somebody else has opened the door.</summary>
+    public static void Enter(GuildIncidental house, string uid, GuildRole role, Call call)
+    {
+        Residence.Join(house, uid, role, call.World, call.Now);
+        if (call.World.Find<Neighbour>(uid) is { } neighbour)
+        {
+            neighbour.CameToPlayer = true;
+            call.World.Store(uid, neighbour);
+            return;
+        }
+        call.PlayerOf(uid).Did(Deed.JoinGuild);
+        HouseHour.WakeUp(house.Gid!, call);
+    }
+
+    public static void Join(string id, Call call)
+    {
+        var house = Door(id, APIExceptionConstants.JOIN_GUILD_POWER_TOO_LOW, call);
+        if (house.GuildType != GuildType.Open)
+            throw new Refusal(APIExceptionConstants.GUILD_CLOSED);
+        Enter(house, call.Player.Uid, GuildRole.Knight, call);
+    }
+
+    public static void Apply(string id, Call call)
+    {
+        var house = Door(id, APIExceptionConstants.APPLY_GUILD_POWER_TOO_LOW, call);
+        var book = HouseBook.Of(id, call.World);
+        if (book.Applicants.ContainsKey(call.Player.Uid))
+            throw new Refusal(APIExceptionConstants.ALREADY_HAVE_APPLICATION);
+        if (book.Applicants.Count >= HouseRules.Of(call.Content).MostApplications)
+            throw new Refusal(APIExceptionConstants.GUILD_APPLICATIONS_FULL);
+        book.Applicants[call.Player.Uid] = call.Now;
+        book.Save(id, call.World);
+        if (!call.World.IsPlanned<ReadApplications>(house.Gid!))
+            call.World.Plan<ReadApplications>(house.Gid!, call.Now + call.Chance.Next(40, 240));
+    }
+
+    /// <summary>Those who would let the player in, mixed anew each time.</summary>
+    public static List<GuildIncidental> Suggest(Call call)
+    {
+        var power = PowerOf(call.Player, call);
+        var open = All(call).Where(x => x.TotalPowerMin <= power && x.MemberCount < x.GuildMaxMembers).ToArray();
+        call.Chance.Shuffle(open);
+        return [.. open.Take(MostSuggested).Select(PageOf)];
+    }
+
+    public static List<GuildIncidental> Search(string text, Call call)
+    {
+        text = text.Trim();
+        return text.Length == 0 ? [] : [.. All(call)
+            .Where(x => x.Gid == text.ToUpperInvariant() || x.Name?.Contains(text, StringComparison.CurrentCultureIgnoreCase) == true).Take(MostFound).Select(PageOf)];
+    }
+
+    private static IEnumerable<GuildIncidental> All(Call call) =>
+        call.World.Top(Standings.In(call.Player.Profile.Shard, Standing.HouseExp), 500).Select(x => Of(x.Member, call.World)).OfType<GuildIncidental>();
+
+    /// <summary>Everything that keeps a player out, whoever opens.</summary>
+    private static GuildIncidental Door(string id, string tooWeak, Call call)
+    {
+        RequireNoHouse(call.Player);
+        var house = Of(id, call.World) ?? throw new Refusal(APIExceptionConstants.GUILD_NOT_FOUND);
+        if (ShardOf(house, call) != call.Player.Profile.Shard)
+            throw new Refusal(APIExceptionConstants.WRONG_SHARD);
+        if (PowerOf(call.Player, call) < house.TotalPowerMin)
+            throw new Refusal(tooWeak);
+        if (house.Members!.Count >= house.GuildMaxMembers)
+            throw new Refusal(APIExceptionConstants.GUILD_FULL);
+        return house;
+    }
+
+    private static long PowerOf(Player player, Call call) => call.World.ValueIn(Standings.In(player.Profile.Shard, Standing.TotalPower), player.Uid) ?? 0;
+
+    private static void RequireNoHouse(Player player)
+    {
+        if (player.Profile.Gid is not null)
+            throw new Refusal(APIExceptionConstants.ALREADY_IN_GUILD);
+    }
+}

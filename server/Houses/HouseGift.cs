@@ -1,0 +1,50 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Once a day, between eight and nine in the evening, an officer may send a gift. Whoever lives there takes it on the same day.</summary>
+internal static class HouseGift
+{
+    public const int Hour = 20;
+
+    /// <summary>The id under which the house's chat offers it.</summary>
+    public static string IdOf(string? house) => house + "GuildReward-";
+
+    public static bool CanSend(HouseBook book, Player player, Call call) =>
+        call.Content.HourOn(player.Profile.Shard, call.Now) == Hour && book.GiftDay != player.Today && book.CaughtOn(player.Today) > 0;
+
+    public static bool CanClaim(HouseBook book, Player player) => book.GiftDay == player.Today && !book.GiftTaken.Contains(player.Uid);
+
+    /// <summary>Does nothing where it was sent already.</summary>
+    public static void Send(HouseBook book, long day)
+    {
+        if (book.GiftDay == day)
+            return;
+        book.GiftDay = day;
+        book.GiftTaken.Clear();
+    }
+
+    public static void SendByOfficer(HouseBook book, Call call)
+    {
+        var player = call.Player;
+        if (book.GiftDay == player.Today)
+            throw new Refusal(APIExceptionConstants.ALREADY_SENT_GUILD_GIFT);
+        if (book.CaughtOn(player.Today) == 0)
+            throw new Refusal(APIExceptionConstants.NOT_ENOUGH_FISH_PARTICIPATION);
+        if (!CanSend(book, player, call))
+            throw new Refusal(APIExceptionConstants.GUILD_GIFT_NOT_AVAILABLE);
+        Send(book, player.Today);
+    }
+
+    public static PackagePayout Claim(Call call)
+    {
+        var house = call.Player.Profile.Gid ?? throw new Refusal(APIExceptionConstants.NOT_IN_GUILD);
+        var book = HouseBook.Of(house, call.World);
+        if (book.GiftDay != call.Player.Today)
+            throw new Refusal(APIExceptionConstants.GUILD_GIFT_NOT_AVAILABLE);
+        if (!book.GiftTaken.Add(call.Player.Uid))
+            throw new Refusal(APIExceptionConstants.CLAIMED_GUILD_GIFT_TODAY);
+        book.Save(house, call.World);
+        return call.Give(HouseRules.Of(call.Content).Gift);
+    }
+}

@@ -1,0 +1,128 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What goes on in a house where players live: neighbours fish, cats come, eat and leave something, and somebody writes a new notice.</summary>
+internal sealed class HouseHour : Job
+{
+    private const int SecondsPerHour = 3600;
+
+    /// <summary>Ten to: if nobody has sent the gift by then, a neighbour does it in time.</summary>
+    private const int Minute = 50;
+    private const int MostHours = 72;
+
+    /// <summary>A house that wakes up has had a day already: there are fish in the tank, and perhaps a cat.</summary>
+    public static void WakeUp(string house, Call call)
+    {
+        if (!call.World.IsPlanned<HouseHour>(house))
+            call.World.Plan<HouseHour>(house, call.World.Find<HouseBook>(house) is { Fish.Count: > 0 } ? NextAfter(call.Now) : NextAfter(call.Now - Constants.SECONDS_IN_DAY));
+    }
+
+    public override void Run(Call call, string subject, long due)
+    {
+        if (call.World.Find<GuildIncidental>(subject) is not { } house || House.ShardOf(house, call) is not { } shard)
+            return;
+        var players = house.Members!.Keys.Where(x => call.World.Find<Neighbour>(x) is null).ToArray();
+        if (players.Length == 0)
+            return;
+        var book = HouseBook.Of(subject, call.World);
+        var neighbours = house.Members.Keys.Except(players).ToArray();
+        for (var time = Math.Max(due, call.Now - MostHours * SecondsPerHour); time <= call.Now; time += SecondsPerHour)
+        {
+            Fish(neighbours.Length, book, shard, time, call);
+            Cats.PassHour(book, players, call.Content.HourOn(shard, time), time, call);
+            if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.Any(x => house.Members[x].Role.CanGift()))
+                HouseGift.Send(book, call.Content.DayOn(shard, time));
+        }
+        book.Save(subject, call.World);
+        WriteNotice(house, neighbours, shard, (call.Now - due) / SecondsPerHour + 1, call);
+        call.World.Plan<HouseHour>(subject, NextAfter(call.Now));
+    }
+
+    /// <summary>Each about once a day.</summary>
+    private static void Fish(int neighbours, HouseBook book, int shard, long time, Call call)
+    {
+        var rules = HouseRules.Of(call.Content);
+        for (var i = 0; i < neighbours; i++)
+        {
+            if (call.Chance.Next(24) == 0)
+                book.Catch(rules.DrawFish(call.Chance), call.Content.DayOn(shard, time), time - call.Chance.Next(SecondsPerHour), rules);
+        }
+    }
+
+    /// <summary>Never over what a player has written.</summary>
+    private static void WriteNotice(GuildIncidental house, string[] neighbours, int shard, long hours, Call call)
+    {
+        var lines = call.Content.Neighbours.Texts[Neighbours.LanguageOf(shard, call)].Notices;
+        var mayWrite = neighbours.Any(x => house.Members![x].Role.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true));
+        if (!mayWrite || !string.IsNullOrEmpty(house.Message) && !lines.Contains(house.Message))
+            return;
+        if (!string.IsNullOrEmpty(house.Message) && call.Chance.Next(1000) >= 1000 * Math.Min(1, hours * HouseRules.Of(call.Content).NoticesPerDay / 24))
+            return;
+        var others = lines.Where(x => x != house.Message).ToArray();
+        (house.Message, house.MessageLastChange) = (others[call.Chance.Next(others.Length)], call.Now);
+        Residence.Save(house, call.World);
+    }
+
+    private static long NextAfter(long now) => now - now % SecondsPerHour + Minute * 60 + (now % SecondsPerHour < Minute * 60 ? 0 : SecondsPerHour);
+}
+
+/// <summary>Neighbours who may let people in read an application after some minutes.</summary>
+internal sealed class ReadApplications : Job
+{
+    public override void Run(Call call, string subject, long due)
+    {
+        if (call.World.Find<GuildIncidental>(subject) is not { Members: { } members } house || !members.Any(x => x.Value.Role.CanApprove() && call.World.Find<Neighbour>(x.Key) is not null))
+            return;
+        var book = HouseBook.Of(subject, call.World);
+        foreach (var uid in book.Applicants.Keys.ToArray())
+        {
+            book.Applicants.Remove(uid);
+            if (call.FindPlayer(uid) is { Profile.Gid: null } && members.Count < house.GuildMaxMembers)
+                House.Enter(house, uid, GuildRole.Knight, call);
+        }
+        book.Save(subject, call.World);
+    }
+}
+
+/// <summary>Neighbours who live elsewhere like a player's house better.</summary>
+internal sealed class SeekHouse : Job
+{
+    private const int MinutesToSecond = 4;
+
+    public override void Run(Call call, string subject, long due)
+    {
+        if (call.World.Find<GuildIncidental>(subject) is not { Members: { } members } house || House.ShardOf(house, call) is not { } shard || members.Count >= HouseRules.Of(call.Content).MembersSought)
+            return;
+        var book = HouseBook.Of(subject, call.World);
+        if (FindSomebody(shard, members, book, call) is { } uid)
+        {
+            if (house.GuildType == GuildType.Open)
+            {
+                Residence.Leave(uid, call.World);
+                House.Enter(house, uid, GuildRole.Knight, call);
+            }
+            else
+            {
+                book.Applicants[uid] = call.Now;
+                book.Save(subject, call.World);
+            }
+        }
+        // Two come at once, so that there is somebody to live with. The others take their time.
+        var isFirst = members.Count + book.Applicants.Count < 3;
+        call.World.Plan<SeekHouse>(subject, isFirst ? due + MinutesToSecond * 60 : call.Now + call.Chance.Next(6 * 3600, 18 * 3600));
+    }
+
+    /// <summary>An ordinary member of a house that can spare one, about as strong as those who live here.</summary>
+    private static string? FindSomebody(int shard, Dictionary<string, GuildMemberDataClient> members, HouseBook book, Call call)
+    {
+        var powers = Standings.In(shard, Standing.TotalPower);
+        var power = members.Keys.Max(x => call.World.ValueIn(powers, x) ?? 0);
+        return call.World.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue)
+            .Where(x => !members.ContainsKey(x.Member) && !book.Applicants.ContainsKey(x.Member) && call.World.Find<Neighbour>(x.Member)?.CameToPlayer != true)
+            .OrderBy(x => Math.Abs(x.Value - power) + call.Chance.Next(1000))
+            .Select(x => x.Member)
+            .FirstOrDefault(x => House.Of(call.World.Find<UserDataIncidental>(x)?.Gid, call.World) is { Members.Count: > 5 } home && home.Members[x].Role == GuildRole.Knight);
+    }
+}

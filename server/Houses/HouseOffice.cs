@@ -1,0 +1,117 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What members may do by their role.</summary>
+internal static class HouseOffice
+{
+    private const long MostPower = 1_000_000_000_000;
+
+    public static bool Approve(string uid, GuildIncidental house, Call call)
+    {
+        var book = TakeApplication(uid, house, call);
+        var applicant = call.FindPlayer(uid);
+        var isNeighbour = call.World.Find<Neighbour>(uid) is not null;
+        book.Save(house.Gid!, call.World);
+        if (applicant is null || applicant.Profile.Gid is not null && !isNeighbour)
+            return false;
+        if (house.Members!.Count >= house.GuildMaxMembers)
+            throw new Refusal(APIExceptionConstants.GUILD_FULL);
+        if (isNeighbour)
+            Residence.Leave(uid, call.World);
+        House.Enter(house, uid, GuildRole.Knight, call);
+        return true;
+    }
+
+    public static void Reject(string uid, GuildIncidental house, Call call) => TakeApplication(uid, house, call).Save(house.Gid!, call.World);
+
+    public static void Kick(string uid, GuildIncidental house, Call call)
+    {
+        Require(RoleOf(house, call).CanKick() && uid != call.Player.Uid);
+        if (!house.Members!.ContainsKey(uid))
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        Residence.Leave(uid, call.World);
+    }
+
+    public static void Update(GuildUpdateSettings change, GuildIncidental house, Call call)
+    {
+        var role = RoleOf(house, call);
+        if (change.MinTotalPower is { } power)
+        {
+            Require(role.CanUpdateSettings(minTotalPower: true, autoAccept: false, intro: false, message: false));
+            house.TotalPowerMin = power is >= 0 and <= MostPower ? power : throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        }
+        if (change.AutoAccept is { } opens)
+        {
+            Require(role.CanUpdateSettings(minTotalPower: false, autoAccept: true, intro: false, message: false));
+            house.GuildType = opens ? GuildType.Open : GuildType.Closed;
+        }
+        if (change.Intro is { } intro)
+        {
+            Require(role.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: true, message: false));
+            house.Intro = PublicText.Check(intro, Writing.HousePage, call);
+        }
+        if (change.Message is { } message)
+        {
+            Require(role.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true));
+            (house.Message, house.MessageLastChange) = (PublicText.Check(message, Writing.HouseNote, call), call.Now);
+        }
+        if (change.Icon is { } icon)
+        {
+            Require(role.CanUpdateIcon());
+            house.Icon = HouseRules.IconsOf(call.Content).Contains(icon) ? icon : throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        }
+        if (change.ChainOfCommand is { } roles)
+        {
+            Require(role.CanUpdateChainOfCommand());
+            SetRoles(roles, house);
+        }
+        Residence.Save(house, call.World);
+    }
+
+    /// <summary>The lowest role that may take the house over from a head who stays away; nobody while the head comes.</summary>
+    public static GuildRole? OverthrowRole(GuildIncidental house, Call call)
+    {
+        var head = house.Members!.FirstOrDefault(static x => x.Value.Role == GuildRole.GrandMaster).Key;
+        var days = (call.Now - (call.World.Find<UserDataIncidental>(head ?? "")?.LastLogin ?? 0)) / Constants.SECONDS_IN_DAY;
+        var open = HouseRules.Of(call.Content).OverthrowAfterDays.Where(x => x.Key <= days).Select(x => x.Value).ToArray();
+        return open.Length == 0 ? null : open.Max();
+    }
+
+    public static void Overthrow(GuildIncidental house, Call call)
+    {
+        var mine = house.Members![call.Player.Uid];
+        Require(mine.Role != GuildRole.GrandMaster && OverthrowRole(house, call) is { } lowest && mine.Role <= lowest);
+        foreach (var head in house.Members.Values.Where(static x => x.Role == GuildRole.GrandMaster))
+            head.Role = GuildRole.Knight;
+        mine.Role = GuildRole.GrandMaster;
+        Residence.Save(house, call.World);
+    }
+
+    public static GuildRole RoleOf(GuildIncidental house, Call call) => house.Members![call.Player.Uid].Role;
+
+    /// <summary>Whoever isn't named keeps the role. In the end there is one head, and no role has more holders than it may.</summary>
+    private static void SetRoles(Dictionary<string, GuildRole> roles, GuildIncidental house)
+    {
+        var members = house.Members!;
+        // Somebody may have come or gone since the roles were dealt.
+        foreach (var (uid, role) in roles.Where(x => members.ContainsKey(x.Key)))
+            members[uid].Role = Enum.IsDefined(role) ? role : throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        var holders = members.Values.CountBy(static x => x.Role).ToDictionary();
+        if (holders.GetValueOrDefault(GuildRole.GrandMaster) != 1 || holders.Any(static x => x.Key.MaxOfRole() is var most and >= 0 && x.Value > most))
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+    }
+
+    private static HouseBook TakeApplication(string uid, GuildIncidental house, Call call)
+    {
+        Require(RoleOf(house, call).CanApprove());
+        var book = HouseBook.Of(house.Gid!, call.World);
+        return book.Applicants.Remove(uid) ? book : throw new Refusal(APIExceptionConstants.NOT_APPLIED);
+    }
+
+    private static void Require(bool isAllowed)
+    {
+        if (!isAllowed)
+            throw new Refusal(APIExceptionConstants.NOT_ENOUGH_ACCESS);
+    }
+}

@@ -1,0 +1,168 @@
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class HouseTests : IAsyncLifetime
+{
+    private readonly ManualTime time = new();
+    private TestWorld world = null!;
+    private TestPlayer me = null!;
+
+    public async ValueTask InitializeAsync()
+    {
+        world = await TestWorld.StartAsync(x => x with { Time = time });
+        me = await world.CreatePlayerAsync();
+        time.Pass(hours: 0.1);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
+        await world.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task On_the_first_evening_one_lives_in_a_house_with_people_fish_and_a_notice()
+    {
+        var open = (await AskAsync(me, new() { GuildAutoSearch = true })).SearchResults!.First(x => x.GuildType == GuildType.Open);
+        Assert.Null(open.Message);
+        var house = Assert.Single((await AskAsync(me, new() { GuildJoin = open.Gid })).Incidentals.Guilds!);
+        Assert.Equal(GuildRole.Knight, house.Members![me.Uid].Role);
+        Assert.NotEmpty(house.Message!);
+
+        var login = await AskAsync(me, new() { GuildLogin = true });
+        Assert.True(login.DidLogin && login.TimeUntilNextLogin is > 0 and <= 86400 && login.Incidentals.Currency!.Currencies!["Gold"] > 0);
+        Assert.False((await AskAsync(me, new() { GuildLogin = true })).DidLogin);
+
+        var tank = (await AskAsync(me, new() { GuildFishAndCatsCheck = true })).Fish!.Count;
+        Assert.InRange(tank, 3, 20);
+        var caught = await AskAsync(me, new() { FishCharacter = "Wes" });
+        Assert.True(caught.Incidentals.Tickets!["HouseMedal"] > 0 && Assert.Single(caught.Incidentals.Users!).NextFish > time.Now.ToUnixTimeSeconds());
+        Assert.Equal(caught.FishCaught, (await AskAsync(me, new() { GuildFishAndCatsCheck = true })).Fish![^1].Name);
+        Assert.Equal("AlreadyFishedToday", await RefusedAsync(me, new() { FishCharacter = "Wes" }));
+        Assert.Equal("NotFound", await RefusedAsync(me, new() { FishCharacter = "Nobody" }));
+
+        await AskAsync(me, new() { GuildQuit = true });
+        Assert.Equal("NotInGuild", await RefusedAsync(me, new() { GuildFishAndCatsCheck = true }));
+    }
+
+    [Fact]
+    public async Task Behind_a_closed_door_somebody_reads_the_application()
+    {
+        var closed = (await AskAsync(me, new() { GuildNameSearch = "Knots" })).SearchResults!.Single();
+        Assert.Equal("GuildClosed", await RefusedAsync(me, new() { GuildJoin = closed.Gid }));
+        await AskAsync(me, new() { GuildApply = closed.Gid });
+        Assert.Equal("AlreadyHaveApplication", await RefusedAsync(me, new() { GuildApply = closed.Gid }));
+        time.Pass(hours: 0.1);
+        Assert.Contains((await me.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Guilds!, x => x.Gid == closed.Gid && x.Members!.ContainsKey(me.Uid));
+    }
+
+    [Fact]
+    public async Task In_a_house_of_ones_own_neighbours_knock_and_take_an_office()
+    {
+        Assert.Equal("InvalidNameLength", await RefusedAsync(me, new() { GuildCreateName = "Ten letters" }));
+        var house = (await AskAsync(me, new() { GuildCreateName = "Late Tea" })).Incidentals.Guilds!.Single();
+        Assert.Equal((GuildType.Closed, GuildRole.GrandMaster), (house.GuildType, house.Members![me.Uid].Role));
+        time.Pass(hours: 0.2);
+        var knocking = (await AskAsync(me, new() { GuildApplicationList = true })).Applications!;
+        Assert.Equal(2, knocking.Count);
+        Assert.True((await me.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true })).GuildApplicants);
+        foreach (var uid in knocking)
+            Assert.False((await AskAsync(me, new() { GuildApplicationApprove = uid })).GuildApproveFailed);
+        Assert.Equal("NotApplied", await RefusedAsync(me, new() { GuildApplicationApprove = knocking.First() }));
+
+        var (deputy, other) = (knocking.First(), knocking.Last());
+        var named = await UpdateAsync(new() { ChainOfCommand = new() { [deputy] = GuildRole.Master, [other] = GuildRole.Minister } });
+        Assert.Equal((GuildRole.Master, GuildRole.Minister), (named.Members![deputy].Role, named.Members[other].Role));
+        foreach (var wrong in new Dictionary<string, GuildRole>[] { new() { [deputy] = GuildRole.GrandMaster }, new() { [me.Uid] = GuildRole.Knight }, new() { [deputy] = GuildRole.Minister } })
+            Assert.Equal("NotAllowed", await RefusedAsync(me, new() { GuildUpdateSettings = new() { ChainOfCommand = wrong } }));
+
+        var changed = await UpdateAsync(new() { Message = "Tea at two.\n\n\n\nBring a cup.", Intro = "We are late.", AutoAccept = true, Icon = "Winterholt", MinTotalPower = 10 });
+        Assert.Equal(("Tea at two.\n\nBring a cup.", "We are late.", GuildType.Open, "Winterholt", 10L), (changed.Message, changed.Intro, changed.GuildType, changed.Icon, changed.TotalPowerMin));
+        Assert.Equal("NotFound", await RefusedAsync(me, new() { GuildUpdateSettings = new() { Icon = "../secret" } }));
+
+        var guest = await world.CreatePlayerAsync();
+        await AskAsync(guest, new() { GuildJoin = house.Gid });
+        Assert.Equal("NotEnoughAccess", await RefusedAsync(guest, new() { GuildUpdateSettings = new() { Message = "Mine." } }));
+        Assert.Equal("NotEnoughAccess", await RefusedAsync(guest, new() { GuildKick = deputy }));
+        await AskAsync(me, new() { GuildKick = guest.Uid });
+        Assert.Contains((await guest.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.DeletedThings!, x => x.Name == "GuildItem");
+
+        // Who leaves is followed by the highest who stays.
+        await AskAsync(me, new() { GuildQuit = true });
+        var left = (await me.SendAsync<GuildDataResponse>(new GuildDataRequest { IDs = [house.Gid!], IncludeXp = true })).Incidentals.Guilds!.Single();
+        Assert.Equal(GuildRole.GrandMaster, left.Members![deputy].Role);
+    }
+
+    [Fact]
+    public async Task A_head_who_stays_away_loses_the_house_by_and_by()
+    {
+        var house = (await AskAsync(me, new() { GuildCreateName = "Absent" })).Incidentals.Guilds!.Single();
+        await UpdateAsync(new() { AutoAccept = true });
+        var heir = await world.CreatePlayerAsync();
+        await AskAsync(heir, new() { GuildJoin = house.Gid });
+        time.Pass(hours: 24 * 11);
+        await heir.LoginAsync();
+        Assert.Equal(GuildRole.Minister, (await AskAsync(heir, new() { GuildOverthrowCheck = true })).OverthrowRole);
+        Assert.Equal("NotEnoughAccess", await RefusedAsync(heir, new() { GuildOverthrow = true }));
+        time.Pass(hours: 24 * 4);
+        await heir.LoginAsync();
+        var taken = (await AskAsync(heir, new() { GuildOverthrow = true })).Incidentals.Guilds!.Single();
+        Assert.Equal((GuildRole.GrandMaster, GuildRole.Knight), (taken.Members![heir.Uid].Role, taken.Members[me.Uid].Role));
+    }
+
+    /// <summary>Two weeks in a neighbours' house: cats come and leave something, and every evening has its gift.</summary>
+    [Fact]
+    public async Task Cats_come_and_go_and_the_evening_has_a_gift()
+    {
+        var open = (await AskAsync(me, new() { GuildAutoSearch = true })).SearchResults!.First(x => x.GuildType == GuildType.Open);
+        await AskAsync(me, new() { GuildJoin = open.Gid });
+        time.Pass(hours: 20.5 - time.Now.Hour);
+        var (seen, gifts, spotted) = (new HashSet<string>(), 0, 0);
+        for (var day = 0; day < 14; day++, time.Pass(hours: 24))
+        {
+            await me.LoginAsync();
+            var scene = await AskAsync(me, new() { GuildFishAndCatsCheck = true });
+            Assert.All(scene.Cats!, x => Assert.True(x.ExitUtx > time.Now.ToUnixTimeSeconds() && x.Slot is >= 0 and < 5));
+            Assert.Equal(scene.Cats!.Count, scene.Cats.DistinctBy(x => (x.Slot, x.Name!.Contains("Eclipse") || x.Name.Contains("Nobody") || x.Name.Contains("Majesty"))).Count());
+            foreach (var cat in scene.Cats.Where(x => seen.Add(x.Name!)))
+            {
+                var bounty = await AskAsync(me, new() { SpotCat = cat.Name });
+                Assert.True(bounty.PayoutGiven!.Tickets!["HouseMedal"] > 0 && bounty.Incidentals.Ownership!.CatsBountied!.ContainsKey(cat.Name!));
+                Assert.Equal("CatAlreadySpotted", await RefusedAsync(me, new() { SpotCat = cat.Name }));
+                spotted++;
+            }
+            gifts += (await AskAsync(me, new() { GiftsList = true })).GuildGifts!.Count;
+            await AskAsync(me, new() { ClaimGifts = true });
+            Assert.Empty((await AskAsync(me, new() { GiftsList = true })).GuildGifts!);
+
+            // At half past eight nobody has sent it; at ten to nine a neighbour does.
+            var details = await AskAsync(me, new() { GuildGiftDetails = true });
+            Assert.Equal((true, false), (details.GuildGiftSendEnabled, details.GuildGiftClaimEnabled));
+            Assert.Equal("NotEnoughAccess", await RefusedAsync(me, new() { GuildGiftSend = true }));
+            time.Pass(hours: 0.5);
+            var claim = new ChatRequest { ClaimStones = true, MessageID = open.Gid + "GuildReward-", RoomType = ChatRoomType.Guild };
+            Assert.Null((await me.SendAsync<ChatResponse>(claim)).ExpectedErrorKey);
+            Assert.Equal("ClaimedGuildGiftToday", (await me.SendAsync<ChatResponse>(claim)).ExpectedErrorKey);
+            time.Pass(hours: -0.5);
+        }
+        Assert.InRange(seen.Count, 4, 8);
+        Assert.InRange(gifts, 10, 80);
+        Assert.Equal(seen.Count, spotted);
+        await me.LoginAsync();
+        Assert.Equal("CatNotSpotted", await RefusedAsync(me, new() { SpotCat = "GuildcatTiger" }));
+    }
+
+    private async Task<GuildIncidental> UpdateAsync(GuildUpdateSettings change) => (await AskAsync(me, new() { GuildUpdateSettings = change })).Incidentals.Guilds!.Single();
+
+    private static async Task<GuildCommandResponse> AskAsync(TestPlayer player, GuildCommandRequest request)
+    {
+        var answer = await player.SendAsync<GuildCommandResponse>(request);
+        Assert.Equal((null, null), (answer.ExpectedErrorKey, answer.UnhandeledError));
+        return answer;
+    }
+
+    private static async Task<string?> RefusedAsync(TestPlayer player, GuildCommandRequest request) => (await player.SendAsync<GuildCommandResponse>(request)).ExpectedErrorKey;
+}
