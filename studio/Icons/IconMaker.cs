@@ -48,6 +48,7 @@ public sealed class IconMaker : IMaker
             yield return Icon("BTN" + name, draw);
         }
         yield return Icon("TNGuildcat_hidden", Craft.HiddenCat);
+        yield return Icon("FishingRod", Craft.FishingRod);
         foreach (var (name, draw) in Craft.Buildings)
             yield return new Work($"TN_{name}.png", name, file => Craft.Save(file, ink =>
             {

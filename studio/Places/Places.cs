@@ -17,6 +17,7 @@ public static class Places
         ["greenhouse"] = Interiors.Greenhouse,
         ["observatory"] = Observatory,
         ["canal"] = Canal,
+        ["pond"] = Pond,
         ["title"] = Title,
         ["battlestreet"] = static ink => Battlefields.All["battlestreet"].Draw(ink),
         ["battlelibrary"] = static ink => Battlefields.All["battlelibrary"].Draw(ink),
@@ -288,6 +289,40 @@ public static class Places
         n.Grass(2360, 330, 70, Shade.Of("#14283a"), -20, 230);
         n.Grass(2360, 280, 60, Shade.Of("#14283a"), 860, 1100);
         n.Vignette(.6);
+    }
+
+    /// <summary>Behind the academy: a pier with a lantern, and much patience.</summary>
+    private static void Pond(Ink ink)
+    {
+        const double water = 620;
+        void Above()
+        {
+            var s = new Nightscape(ink, 71, "#2f5a60");
+            s.Sky("#08202a", "#1b4a52", "#5a9088", water, 120);
+            s.Moon(760, 330, 112);
+            s.Cloud(190, 330, 520, 70, "#3d6a70", .45);
+            s.Hills(560, 60, "#2c5a60", .5);
+            s.Firs(water, 230, "#1c4048", .35);
+            s.House(70, water, 130, 240, Nightscape.Roof.Hip, 90, "#2c4a68", .25, .9, 30);
+            s.Firs(water + 6, 300, "#12303a", .1, 620, 1120);
+        }
+        Above();
+        var n = new Nightscape(ink, 72, "#2f5a60");
+        n.Water(water, Above, "#06222c", 760, "#dff0e8");
+        n.Light(80, 960, 340, 260, Shade.Of("#f0a04a"), .5);
+        // The pier.
+        foreach (var x in (double[])[60, 220, 390]) ink.Box(x, 990, 34, 260, Brush.Across(Shade.Of("#5a3a34"), Shade.Of("#241a20")), 1, 4);
+        ink.Box(-20, 972, 470, 42, Brush.Down(Shade.Of("#b07a50"), Shade.Of("#5e3c34")), 1, 5);
+        for (var x = 30; x < 440; x += 72) ink.Box(x, 972, 4, 42, "#2c1c20", .6);
+        ink.Box(56, 880, 8, 30, "#6a5a48");
+        ink.Box(34, 904, 52, 74, Brush.Down(Shade.Of("#fff0b8"), Shade.Of("#f0a04a")), 1, 8);
+        ink.Box(28, 896, 64, 14, "#2c2a30", 1, 5);
+        ink.Box(28, 964, 64, 12, "#2c2a30", 1, 4);
+        foreach (var (x, y, r) in ((double, double, double)[])[(980, 760, 64), (900, 850, 96), (1020, 940, 90), (640, 1180, 92), (900, 1240, 100), (150, 1480, 80), (760, 1560, 70)]) Lily(n, x, y, r);
+        n.Grass(2360, 360, 80, Shade.Of("#0c2a32"), -20, 260);
+        n.Grass(2360, 300, 60, Shade.Of("#0c2a32"), 840, 1100);
+        n.Fireflies(420, 1500, 26);
+        n.Vignette(.55);
     }
 
     private static void Lily(Nightscape n, double x, double y, double r)

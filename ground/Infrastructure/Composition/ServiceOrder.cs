@@ -95,6 +95,7 @@ public static class ServiceOrder
         "ChatService",
         "BadWordService",
         "FriendsService",
+        "HouseService",
         "StoryChatService",
         "ServerNotificationService",
         "NLMultiModelContainerProvider",

@@ -1,0 +1,151 @@
+using System.Globalization;
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A text of the house: read by everybody, written by a few.</summary>
+public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerDataService player, HouseService houses) : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsReading))] private bool editing;
+    [ObservableProperty] private int currentLength;
+
+    public abstract string Current { get; }
+    public abstract bool CanEdit { get; }
+    public abstract int Limit { get; }
+    public bool IsReading => !Editing;
+    public bool HasText => Current.Length > 0;
+
+    protected GuildIncidental? Guild => player.Guild;
+    protected GuildRole? Role => player.UserGuildRole;
+
+    /// <returns>Whether it was saved; what is refused stays in the field.</returns>
+    public async Task<bool> SaveAsync(string typed)
+    {
+        var text = HouseTexts.Tidy(typed);
+        var fault = HouseTexts.HoldsRestoreCode(text, player) ? "GuildIntroContainsRCode"
+            : TextValidation.HasRichText(text) ? "HouseRichText"
+            : !TextValidation.ValidateUserText(text, 0, Limit, allowNewLines: true, allowSingleBlank: true) ? "GuildBulletinValidationError"
+            : null;
+        if (fault is not null)
+        {
+            await popups.ShowWarningPopupOnTopForKeyAsync(fault);
+            return false;
+        }
+        if (await houses.CommandAsync(new() { GuildUpdateSettings = ChangeTo(text) }) is null)
+            return false;
+        Editing = false;
+        OnPropertyChanged(nameof(Current));
+        OnPropertyChanged(nameof(HasText));
+        await OnSavedAsync();
+        return true;
+    }
+
+    public Task<bool> MayDiscardAsync(string typed) =>
+        !Editing || typed == Current ? Task.FromResult(true) : popups.ShowConfirmationPopupOnTopForKeyAsync("GuildBulletinDiscard");
+
+    protected abstract GuildUpdateSettings ChangeTo(string text);
+
+    protected virtual Task OnSavedAsync() => Task.CompletedTask;
+}
+
+/// <summary>The noticeboard. Whoever opens it has read it.</summary>
+public sealed class HouseBulletinViewModel(IPopupFactory popups, PlayerDataService player, HouseService houses) : HouseTextViewModel(popups, player, houses)
+{
+    private readonly PlayerDataService player = player;
+    private readonly HouseService houses = houses;
+
+    public override string Current => Guild?.Message ?? "";
+    public override bool CanEdit => Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: false, message: true) == true;
+    public override int Limit => Constants.GUILD_BULLETIN_MAX_LENGTH;
+
+    public async Task SaveReadTimeAsync()
+    {
+        viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.GuildBulletin));
+        await player.SetSaveClientVariables(ClientVariable.GuildBulletinRead, houses.Now.ToString(CultureInfo.InvariantCulture), forceSaveLocal: true, ResponseHandling.None);
+    }
+
+    protected override GuildUpdateSettings ChangeTo(string text) => new() { Message = text };
+
+    protected override Task OnSavedAsync() => SaveReadTimeAsync();
+}
+
+/// <summary>What the house says of itself to everybody.</summary>
+public sealed class HouseIntroViewModel(IPopupFactory popups, PlayerDataService player, HouseService houses) : HouseTextViewModel(popups, player, houses)
+{
+    public override string Current => Guild?.Intro ?? "";
+    public override bool CanEdit => Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: true, message: false) == true;
+    public override int Limit => Constants.GUILD_INTRO_MAX_LENGTH;
+
+    protected override GuildUpdateSettings ChangeTo(string text) => new() { Intro = text };
+}
+
+public abstract class HouseTextView<T> : UICanvasComponentView<T>, IVisualCanvasBackButtonOverride where T : HouseTextViewModel
+{
+    [Authored] private TextField textInput = null!;
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => Fill();
+
+    [Wired]
+    public void OnTextChange() => ViewModel.CurrentLength = textInput.Text.Length;
+
+    [Wired]
+    public void DoEdit()
+    {
+        Fill();
+        ViewModel.Editing = true;
+    }
+
+    [Wired]
+    public async Task DoSave() => await ViewModel.SaveAsync(textInput.Text);
+
+    [Wired]
+    public async Task DoClose()
+    {
+        if (await ViewModel.MayDiscardAsync(textInput.Text))
+            await popups.CloseThisPopupAsync(this);
+    }
+
+    public void GoBack() => DoClose().Forget();
+
+    private void Fill()
+    {
+        textInput.Text = ViewModel.Current;
+        OnTextChange();
+    }
+}
+
+public sealed class HouseBulletinView : HouseTextView<HouseBulletinViewModel>
+{
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        ViewModel.SaveReadTimeAsync().Forget();
+    }
+}
+
+/// <summary>Opened by those who may write it, so it begins with the pen in the hand.</summary>
+public sealed class HouseIntroView : HouseTextView<HouseIntroViewModel>
+{
+    [Inject] private IPopupFactory popups = null!;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        DoEdit();
+    }
+
+    [Wired]
+    public async Task DoSaveAndClose()
+    {
+        await DoSave();
+        if (!ViewModel.Editing)
+            await popups.CloseThisPopupAsync(this);
+    }
+}

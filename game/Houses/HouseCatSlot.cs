@@ -1,0 +1,74 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Where a cat sits while it visits. It fades in and out, and shows a button while its bounty is open.</summary>
+public sealed class HouseCatSlot : Component
+{
+    private const float FadeSeconds = 2;
+
+    [Authored] private AssetImageEvent picture = null!;
+    [Authored] private CanvasGroup figure = null!;
+    [Authored] private SceneObject bountyButton = null!;
+    private GuildCatClient? cat;
+    private Func<GuildCatClient, Task<bool>>? onClaimBounty;
+    private Tween? fade;
+    private bool isLeaving;
+
+    /// <summary>Whatever was here goes first.</summary>
+    public void UpdateToCat(GuildCatClient? next, Func<GuildCatClient, Task<bool>>? claimBounty, bool bountyAvailable)
+    {
+        if (next is not null && next.ExitUtx < CommonUtils.UnixTimeSeconds())
+            next = null;
+        onClaimBounty = claimBounty;
+        bountyButton.SetActive(next is not null && bountyAvailable);
+        if (cat?.Name == next?.Name && !isLeaving)
+        {
+            cat = next;
+            return;
+        }
+        if (cat is null)
+            Enter(next);
+        else
+            Exit(() => Enter(next));
+    }
+
+    [Wired]
+    public async Task DoClaimBounty()
+    {
+        if (cat is not null && onClaimBounty is not null && await onClaimBounty(cat))
+            bountyButton.SetActive(false);
+    }
+
+    protected override void OnCreated() => figure.Alpha = 0;
+
+    protected override void OnUpdate()
+    {
+        if (cat is null || isLeaving || cat.ExitUtx >= CommonUtils.UnixTimeSeconds())
+            return;
+        bountyButton.SetActive(false);
+        Exit(null);
+    }
+
+    private void Enter(GuildCatClient? next)
+    {
+        cat = next;
+        if (next is null)
+            return;
+        picture.ChangeImageForAddress(next.Cat!.ThumbnailAddress);
+        fade = Tween.Alpha(figure, 1, FadeSeconds);
+    }
+
+    private void Exit(Action? then)
+    {
+        fade?.Cancel();
+        isLeaving = true;
+        fade = Tween.Alpha(figure, 0, FadeSeconds).Then(() =>
+        {
+            (cat, isLeaving) = (null, false);
+            then?.Invoke();
+        });
+    }
+}

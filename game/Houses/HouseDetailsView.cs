@@ -1,0 +1,176 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The page of one's own house: who knocks, who decides, who else lives there.</summary>
+public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses) : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(GuildLevel))]
+    [NotifyPropertyChangedFor(nameof(CanUpdateIntro), nameof(CanUpdateMinPower), nameof(CanAcceptApplications), nameof(CanChangeRoles), nameof(CanUpdateIcon))]
+    private GuildIncidental? guild = player.Guild;
+
+    [ObservableProperty] private HouseMemberViewModel? guildMaster;
+
+    /// <summary>Who has an office, the head first.</summary>
+    [ObservableProperty] private List<HouseMemberViewModel> officers = [];
+    [ObservableProperty] private List<HouseMemberViewModel> guildMembers = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasApplicants), nameof(ApplicantCount))] private List<GuildApplicantViewModel> applicants = [];
+
+    public string Name => Guild?.Name ?? "";
+    public string CrestAddress => Guild?.IconAddress ?? "";
+    public string CurrentIntro => Guild?.Intro ?? "";
+    public bool HasIntro => CurrentIntro.Length > 0;
+    public int MemberCount => Guild?.MemberCount ?? 0;
+    public int GuildMaxMembers => player.GuildMaxMemberCount;
+    public int GuildLevel => player.GuildLevel;
+    public bool HasApplicants => Applicants.Count > 0;
+    public int ApplicantCount => Applicants.Count;
+    public bool IsApprovalRequired => Guild?.GuildType == GuildType.Closed;
+    public long CurrentMinPower => Guild?.TotalPowerMin ?? 0;
+
+    public bool CanUpdateIntro => Role?.CanUpdateSettings(minTotalPower: false, autoAccept: false, intro: true, message: false) == true;
+    public bool CanUpdateMinPower => Role?.CanUpdateSettings(minTotalPower: true, autoAccept: false, intro: false, message: false) == true;
+    public bool CanAcceptApplications => Role?.CanApprove() == true;
+    public bool CanChangeRoles => Role?.CanUpdateChainOfCommand() == true;
+    public bool CanUpdateIcon => Role?.CanUpdateIcon() == true;
+
+    private GuildRole? Role => player.UserGuildRole;
+
+    public async Task RefreshAsync()
+    {
+        Guild = player.Guild;
+        if (Guild?.Members is null)
+            return;
+        await FetchMembersAsync();
+        if (CanAcceptApplications)
+            await FetchApplicantsAsync();
+    }
+
+    public async Task UpdateMinPowerAsync(long power) => await UpdateAsync(new() { MinTotalPower = power });
+
+    /// <returns>Whether the house has taken it over.</returns>
+    public async Task<bool> UpdateApprovalRequiredAsync(bool isRequired) => await UpdateAsync(new() { AutoAccept = !isRequired });
+
+    [RelayCommand]
+    private async Task ShowRoles()
+    {
+        if (Guild is not null)
+            await popups.ShowPopupOnTopAsync<HouseRoleManagementView>();
+    }
+
+    [RelayCommand]
+    private async Task ShowIcons() => await popups.ShowPopupOnTopAsync<HouseIconSelectView>();
+
+    [RelayCommand]
+    private async Task EditIntro() => await popups.ShowPopupOnTopAsync<HouseIntroView>();
+
+    [RelayCommand]
+    private async Task ApproveApplication(GuildApplicantViewModel applicant)
+    {
+        if (await houses.CommandAsync(new() { GuildApplicationApprove = applicant.UserData.Uid }) is not { } reply)
+            return;
+        Forget(applicant);
+        if (reply.GuildApproveFailed)
+            await popups.ShowWarningPopupOnTopForKeyAsync("GuildApproveFailed");
+        else
+            await RefreshAsync();
+    }
+
+    [RelayCommand]
+    private async Task RejectApplication(GuildApplicantViewModel applicant)
+    {
+        if (await houses.CommandAsync(new() { GuildApplicationReject = applicant.UserData.Uid }) is not null)
+            Forget(applicant);
+    }
+
+    [RelayCommand]
+    private async Task KickUser(HouseMemberViewModel member)
+    {
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildKickUser", args: [member.Name]) && await houses.CommandAsync(new() { GuildKick = member.UserData.Uid }) is not null)
+            await RefreshAsync();
+    }
+
+    [RelayCommand]
+    private async Task LeaveGuild()
+    {
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm") || await houses.CommandAsync(new() { GuildQuit = true }) is null)
+            return;
+        player.ForgetGuild();
+        await popups.ChangeToPopupAsync<HouseView>();
+    }
+
+    private async Task<bool> UpdateAsync(GuildUpdateSettings change)
+    {
+        var isDone = await houses.CommandAsync(new() { GuildUpdateSettings = change }) is not null;
+        Guild = player.Guild;
+        return isDone;
+    }
+
+    private async Task FetchMembersAsync()
+    {
+        var house = Guild!;
+        var reply = await network.Do(new UserDataRequest { IDs = [.. house.Members!.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
+        if (reply is not { IsErroredOrMaintenance: false })
+            return;
+        var all = HouseMemberViewModel.ListOf(reply, house, houses.Now, x => Role?.CanKick() == true && x.Uid != player.Uid);
+        GuildMaster = all.Find(static x => x.Role == GuildRole.GrandMaster);
+        Officers = [.. all.Where(static x => x.IsOfficer).OrderBy(static x => x.Role)];
+        GuildMembers = all.FindAll(static x => !x.IsOfficer);
+    }
+
+    private async Task FetchApplicantsAsync()
+    {
+        var ids = (await houses.CommandAsync(new() { GuildApplicationList = true }))?.Applications;
+        if (ids is not { Count: > 0 })
+        {
+            Applicants = [];
+            return;
+        }
+        var reply = await network.Do(new UserDataRequest { IDs = [.. ids], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
+        if (reply is { IsErroredOrMaintenance: false })
+            Applicants = [.. (reply.Incidentals.Users ?? []).Where(x => ids.Contains(x.Uid!)).DistinctBy(static x => x.Uid).Select(x => new GuildApplicantViewModel(x, reply.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0))];
+    }
+
+    private void Forget(GuildApplicantViewModel applicant)
+    {
+        Applicants = Applicants.FindAll(x => x != applicant);
+        if (Applicants.Count == 0)
+            viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.GuildApplicants));
+    }
+}
+
+public sealed class HouseDetailsView : UICanvasComponentView<HouseDetailsViewModel>
+{
+    [Authored] private Dropdown powerDropdown = null!;
+    [Authored] private SwitchToggle approvalToggle = null!;
+    [Authored] private List<int> houseMinPowers = [];
+    [Inject] private ILocalization localization = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        powerDropdown.SetOptions(houseMinPowers.Select(x => x == 0 ? localization.GetLocalizedString("UI/HouseAnyPower") ?? "" : LocalizeFormatterUtility.ToShortDigit(x, localization.GetSelectedLocaleCode())));
+        powerDropdown.SetValueWithoutNotify(Math.Max(0, houseMinPowers.FindLastIndex(x => x == ViewModel.CurrentMinPower)));
+        approvalToggle.SetToggleStart(ViewModel.IsApprovalRequired);
+        ViewModel.RefreshAsync().Forget();
+    }
+
+    protected override void OnViewReturn() => ViewModel.RefreshAsync().Forget();
+
+    [Wired]
+    public void UpdateMinPower(int choice) => ViewModel.UpdateMinPowerAsync(houseMinPowers[choice]).Forget();
+
+    [Wired]
+    public async Task UpdateApprovalRequired()
+    {
+        var wished = approvalToggle.IsOn;
+        if (wished != ViewModel.IsApprovalRequired && !await ViewModel.UpdateApprovalRequiredAsync(wished))
+            approvalToggle.SetToggleStart(!wished);
+    }
+}

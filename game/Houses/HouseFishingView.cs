@@ -1,0 +1,155 @@
+using System.Numerics;
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One cast a day. Whoever holds the rod likes the player better for it.</summary>
+public sealed partial class HouseFishingViewModel(
+    PlayerDataService player, HouseService houses, IPopupFactory popups, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, CharacterService characters,
+    ChibiService voices, InputService input) : VisualViewModelBase
+{
+    private const string Block = "FishingBlock";
+
+    private List<GuildFishClient>? fish;
+    private List<GuildCatClient>? cats;
+    private Task? saving;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFish), nameof(Character))] private MonsterInstanceDetails? selectedCharacter;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFish), nameof(ShowNextFishCountDown))] private long nextFish;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanFish), nameof(ShowNextFishCountDown), nameof(CanChoose))] private bool isDoingRequest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(FishName), nameof(FishText), nameof(FishPicture), nameof(FishWeight), nameof(FishMedals), nameof(HasCaught), nameof(CanChoose))]
+    private GuildFishClient? caughtFish;
+    [ObservableProperty] private float affinityProgress;
+    [ObservableProperty] private int affectionLevel;
+
+    /// <summary>Who likes the fish.</summary>
+    [ObservableProperty] private List<IndexHouseCat> likedCats = [];
+
+    public string? Character => SelectedCharacter?.CharacterName;
+    public bool CanFish => player.CanFish && !IsDoingRequest && SelectedCharacter is not null;
+    public bool ShowNextFishCountDown => !player.CanFish && !IsDoingRequest;
+    public bool CanChoose => !IsDoingRequest && !HasCaught;
+    public bool HasCaught => CaughtFish is not null;
+    public string FishName => CaughtFish?.Fish?.NameKey ?? "";
+    public string FishText => CaughtFish?.Name + "Description";
+    public string FishPicture => CaughtFish?.Fish?.ThumbnailAddress ?? "";
+    public int FishWeight => CaughtFish?.Fish?.Weight ?? 0;
+    public int FishMedals => CaughtFish?.Fish?.HouseMedals ?? 0;
+
+    public void Initialize(List<GuildFishClient>? fishInTank, List<GuildCatClient>? visiting)
+    {
+        (fish, cats) = (fishInTank, visiting);
+        NextFish = player.User?.NextFish ?? 0;
+        var wanted = player.GetClientVariable(ClientVariable.FishCharacter, "") is { Length: > 0 } stored ? stored : player.FavoriteMobNameShort;
+        var owned = Owned().ToArray();
+        SelectedCharacter = Array.Find(owned, x => x.ModelType == wanted) ?? Array.Find(owned, x => x.CharacterName == wanted) ?? owned.FirstOrDefault();
+    }
+
+    /// <summary>The countdown has ended.</summary>
+    public void Wake() => NextFish = 0;
+
+    public void ShowCharacterSelect() => GenericCharacterSelectView.Show(popups, [.. Owned()], Choose, "HouseFishingCharacter");
+
+    /// <param name="pullOut">Shows the catch, and ends when it is out of the water.</param>
+    public async Task DoFishingAsync(Func<Task> pullOut)
+    {
+        if (!CanFish)
+            return;
+        IsDoingRequest = true;
+        try
+        {
+            if (await houses.CommandAsync(new() { FishCharacter = Character }) is not { FishCaught: { } caught })
+                return;
+            input.SetBlock(Block);
+            await (saving ?? Task.CompletedTask);
+            var fishClient = houses.Known([new GuildFishClient { Name = caught, CatchUTX = houses.Now }]).FirstOrDefault();
+            voices.PlayRandomVoiceForTimingAsync(Character!, ChibiVoiceTiming.Fishing, this, stopExistingVoices: true).Forget();
+            await pullOut();
+            AffinityProgress = characters.AffinityProgressForCharacter(Character!);
+            AffectionLevel = characters.AffinityLevelForCharacter(Character!);
+            LikedCats = houses.LikedBy(fishClient?.Fish);
+            CaughtFish = fishClient;
+            viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.CanFish));
+        }
+        finally
+        {
+            input.RemoveBlock(Block);
+            NextFish = player.User?.NextFish ?? 0;
+            IsDoingRequest = false;
+        }
+    }
+
+    public async Task ShowFishProfileAsync()
+    {
+        if (CaughtFish is { Name: { } name } caught)
+            await popups.ShowPopupOnTopAsync<HouseFishProfileView>(caught, HouseService.Count(fish, cats).GetValueOrDefault(name) + 1);
+    }
+
+    private IEnumerable<MonsterInstanceDetails> Owned() =>
+        inventory.GetMonsters().Where(static x => !string.IsNullOrEmpty(x.Monster?.CharacterName)).Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue));
+
+    private void Choose(MonsterInstanceDetails chosen)
+    {
+        SelectedCharacter = chosen;
+        saving = player.SetSaveClientVariables(ClientVariable.FishCharacter, chosen.ModelType, forceSaveLocal: true, ResponseHandling.None);
+    }
+}
+
+/// <remarks>User objects: the fish in the tank, the visiting cats.</remarks>
+public sealed class HouseFishingView : UICanvasComponentView<HouseFishingViewModel>
+{
+    private const float CastSeconds = 1.6f;
+    private const float LeapSeconds = 0.7f;
+
+    /// <summary>It bends towards the water.</summary>
+    [Authored] private RectTransform rod = null!;
+    [Authored] private RectTransform fish = null!;
+    [Authored] private CanvasGroup fishGroup = null!;
+    [Authored] private CanvasGroup ripple = null!;
+    [Inject] private IPopupFactory popups = null!;
+    private Vector2 fishPlace;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        fishPlace = fish.AnchoredPosition;
+        fishGroup.Alpha = 0;
+        ViewModel.Initialize(GetUserObjectOrDefault<List<GuildFishClient>>(userObjects, 0), GetUserObjectOrDefault<List<GuildCatClient>>(userObjects, 1));
+    }
+
+    public override bool PreventGlobalBackInput() => ViewModel.IsDoingRequest;
+
+    [Wired]
+    public async Task DoFishing() => await ViewModel.DoFishingAsync(PullOutAsync);
+
+    [Wired]
+    public void DoCharacterSelect() => ViewModel.ShowCharacterSelect();
+
+    [Wired]
+    public async Task DoShowFishProfile() => await ViewModel.ShowFishProfileAsync();
+
+    /// <summary>The fish goes into the tank, and the player back to the room.</summary>
+    [Wired]
+    public async Task DoReceive() => await popups.CloseThisPopupAsync(this);
+
+    [Wired]
+    public void OnCountdownFinished() => ViewModel.Wake();
+
+    /// <summary>A tween always ends, also with its object: nobody waits for a fish that is gone.</summary>
+    private async Task PullOutAsync()
+    {
+        _ = Tween.Alpha(ripple, 1, 0.3f);
+        await Tween.Rotate(rod, -14, CastSeconds / 2).Ease("InOutSine").WhenEnded;
+        await Tween.Rotate(rod, 14, CastSeconds / 2).Ease("OutBack").WhenEnded;
+        fish.AnchoredPosition = fishPlace with { Y = fishPlace.Y - 320 };
+        _ = Tween.Alpha(fishGroup, 1, LeapSeconds / 2);
+        _ = Tween.Alpha(ripple, 0.4f, LeapSeconds);
+        await Tween.MoveAnchored(fish, fishPlace, LeapSeconds).Ease("OutBack").WhenEnded;
+    }
+}

@@ -1,0 +1,112 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A row whose buttons run commands of the screen with its item.</summary>
+public abstract class CommandListElement<T> : ListElementT<T> where T : class
+{
+    protected void Run<A>(PropertyBindingReference<IRelayCommand<A>> reference, A argument)
+    {
+        if (Item is not null && reference.GetValueNoBinding(this) is { } command && command.CanExecute(argument))
+            command.Execute(argument);
+    }
+}
+
+public sealed class GuildListElement : CommandListElement<GuildIncidental>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<string>> m_JoinCommand = new("JoinGuildCommand, Source: Parents");
+    [Authored] private PropertyBindingReference<IRelayCommand<string>> m_ApplyCommand = new("ApplyToGuildCommand, Source: Parents");
+    [Inject] private IPopupFactory popups = null!;
+
+    public bool IsOpen => Item?.GuildType == GuildType.Open;
+    public bool IsClosed => Item?.GuildType == GuildType.Closed;
+    public int Level => Tables.GuildLevel(Item?.Xp ?? 0);
+
+    [Wired]
+    public void DoJoin() => Run(m_JoinCommand, Item!.Gid!);
+
+    [Wired]
+    public void DoApply() => Run(m_ApplyCommand, Item!.Gid!);
+
+    [Wired]
+    public void ShowDetails() => popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(Item?.Gid).Forget();
+
+    protected override void HandleAfterItemChanged(GuildIncidental? old, GuildIncidental? value)
+    {
+        OnPropertyChanged(nameof(IsOpen));
+        OnPropertyChanged(nameof(IsClosed));
+        OnPropertyChanged(nameof(Level));
+    }
+}
+
+[DefaultListElement(typeof(GuildListElement))]
+public sealed class GuildListContentProvider : ListModelContentProvider<GuildIncidental>;
+
+public sealed class GuildUserListElement : CommandListElement<HouseMemberViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<HouseMemberViewModel>> m_KickCommand = new("KickUserCommand, Source: Parents");
+
+    [Wired]
+    public void DoKick() => Run(m_KickCommand, Item!);
+}
+
+[DefaultListElement(typeof(GuildUserListElement))]
+public sealed class GuildUserContentProvider : ListModelContentProvider<HouseMemberViewModel>;
+
+public sealed class GuildApplicantListElement : CommandListElement<GuildApplicantViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<GuildApplicantViewModel>> m_ApproveCommand = new("ApproveApplicationCommand, Source: Parents");
+    [Authored] private PropertyBindingReference<IRelayCommand<GuildApplicantViewModel>> m_RejectCommand = new("RejectApplicationCommand, Source: Parents");
+
+    [Wired]
+    public void DoApprove() => Run(m_ApproveCommand, Item!);
+
+    [Wired]
+    public void DoReject() => Run(m_RejectCommand, Item!);
+}
+
+[DefaultListElement(typeof(GuildApplicantListElement))]
+public sealed class GuildApplicantContentProvider : ListModelContentProvider<GuildApplicantViewModel>;
+
+public sealed class GuildIconListElement : ListElementT<HouseIconViewModel>;
+
+[DefaultListElement(typeof(GuildIconListElement))]
+public sealed class GuildIconContentProvider : ListModelContentProvider<HouseIconViewModel>;
+
+public sealed class HouseRoleListElement : CommandListElement<HouseRoleViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<HouseRoleViewModel>> m_AddCommand = new("AddUserCommand, Source: Parents");
+    [Authored] private PropertyBindingReference<IRelayCommand<HouseRoleViewModel>> m_RemoveCommand = new("RemoveUserCommand, Source: Parents");
+
+    [Wired]
+    public void DoAdd() => Run(m_AddCommand, Item!);
+
+    [Wired]
+    public void DoRemove() => Run(m_RemoveCommand, Item!);
+}
+
+[DefaultListElement(typeof(HouseRoleListElement))]
+public sealed class HouseRoleContentProvider : ListModelContentProvider<HouseRoleViewModel>;
+
+public sealed class FishListElement : ListElementT<GuildFishClientViewModel>;
+
+[DefaultListElement(typeof(FishListElement))]
+public sealed class FishDataContentProvider : ListModelContentProvider<GuildFishClientViewModel>;
+
+public sealed class CatListElement : ListElementT<IndexHouseCat>;
+
+[DefaultListElement(typeof(CatListElement))]
+public sealed class CatDataContentProvider : ListModelContentProvider<IndexHouseCat>;
+
+public sealed class CatGiftListElement : ListElementT<CatGiftClientViewModel>;
+
+[DefaultListElement(typeof(CatGiftListElement))]
+public sealed class CatGiftDataContentProvider : ListModelContentProvider<CatGiftClientViewModel>;
+
+public sealed class CatMilestoneListElement : ListElementT<CatMilestone>;
+
+[DefaultListElement(typeof(CatMilestoneListElement))]
+public sealed class CatMilestoneContentProvider : ListModelContentProvider<CatMilestone>;

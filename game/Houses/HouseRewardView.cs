@@ -1,0 +1,104 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The day's gold for coming home.</summary>
+public sealed class HouseLoginViewModel(PlayerDataService player) : VisualViewModelBase
+{
+    private const int GoldPerRank = 3500;
+
+    public long Gold => player.Rank * GoldPerRank;
+}
+
+public sealed class HouseLoginView : UICanvasComponentView<HouseLoginViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+}
+
+/// <summary>The house's gift of the day: who has fished for it, who may send it, and whether there is something to take.</summary>
+public sealed partial class HouseRewardViewModel(IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses) : VisualViewModelBase
+{
+    private const long SecondsToEvening = 20 * 3600;
+    private const long WindowSeconds = 3600;
+
+    [ObservableProperty] private int activityCount;
+    [ObservableProperty] private float activityProgress;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowSend), nameof(IsTooEarly))] private bool canSend;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsTooEarly))] private bool canClaim;
+    [ObservableProperty] private long sendTimeStart;
+    [ObservableProperty] private long sendTimeEnd;
+    [ObservableProperty] private bool canFish;
+
+    public bool CanDoHandout => player.UserGuildRole?.CanGift() == true;
+    public bool ShowSend => CanSend && CanDoHandout;
+    public bool IsTooEarly => !CanClaim && !ShowSend;
+    public int MostActivity => player.GuildMaxMemberCount;
+
+    public async Task RefreshAsync()
+    {
+        if (await houses.CommandAsync(new() { GuildGiftDetails = true }) is not { } reply)
+            return;
+        ActivityCount = reply.FishCaughtToday;
+        ActivityProgress = (float)ActivityCount / MostActivity;
+        (CanSend, CanClaim, CanFish) = (reply.GuildGiftSendEnabled, reply.GuildGiftClaimEnabled, player.CanFish);
+        SendTimeStart = NextWindow(houses.Now, reply.GMTOffset);
+        SendTimeEnd = SendTimeStart + WindowSeconds;
+    }
+
+    public async Task SendGiftAsync()
+    {
+        if (await houses.CommandAsync(new() { GuildGiftSend = true }) is not null)
+        {
+            viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.CanSendGift));
+            await popups.ShowWarningPopupOnTopForKeyAsync("HouseGiftSentSuccess");
+        }
+        await RefreshAsync();
+    }
+
+    /// <summary>The gift lies in the house's chat, and can be taken from here, too.</summary>
+    public async Task ClaimGiftAsync()
+    {
+        var reply = await network.Do(new ChatRequest { ClaimStones = true, MessageID = player.Gid + "GuildReward-", RoomType = ChatRoomType.Guild }).FetchAsync<ChatResponse>();
+        if (reply is { IsErroredOrMaintenance: false })
+            await popups.ShowWarningPopupOnTopForKeyAsync("HouseGiftTaken");
+        await RefreshAsync();
+    }
+
+    /// <summary>The one that is open now, or the next to come, at the shard's hour.</summary>
+    public static long NextWindow(long now, int shardOffsetHours)
+    {
+        var local = now + shardOffsetHours * 3600L;
+        var start = local - local % Constants.SECONDS_IN_DAY + SecondsToEvening;
+        return (start + WindowSeconds > local ? start : start + Constants.SECONDS_IN_DAY) - shardOffsetHours * 3600L;
+    }
+}
+
+/// <remarks>User objects: the fish in the tank, the visiting cats.</remarks>
+public sealed class HouseRewardView : UICanvasComponentView<HouseRewardViewModel>
+{
+    [Inject] private IPopupFactory popups = null!;
+    private object?[]? lists;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        lists = userObjects;
+        ViewModel.RefreshAsync().Forget();
+    }
+
+    protected override void OnViewReturn() => ViewModel.RefreshAsync().Forget();
+
+    [Wired]
+    public async Task DoGiftSend() => await ViewModel.SendGiftAsync();
+
+    [Wired]
+    public async Task DoGiftClaim() => await ViewModel.ClaimGiftAsync();
+
+    [Wired]
+    public async Task DoFishing() => await popups.ShowPopupOnTopAsync<HouseFishingView>(lists);
+}

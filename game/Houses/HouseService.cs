@@ -1,0 +1,88 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The way to the houses, and what all their screens know of fish and cats.</summary>
+public sealed class HouseService(
+    NetworkService network, PlayerDataService player, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger)
+{
+    /// <summary>Cats of that rarity sit higher up.</summary>
+    public const int RareFrom = 6;
+
+    /// <summary>So many things may be said by the fire: "HouseVisitorLine1" and so on.</summary>
+    public const int VisitorLines = 8;
+
+    public long Now => time.NowUTX;
+
+    /// <returns>Nothing where the world refuses; the player has been told then, unless the handling says otherwise.</returns>
+    public async Task<GuildCommandResponse?> CommandAsync(GuildCommandRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
+        await network.Do(request).ResponseHandling(handling).FetchAsync<GuildCommandResponse>() is { IsErroredOrMaintenance: false } reply ? reply : null;
+
+    public List<GuildFishClient> Known(List<GuildFishClient>? fish)
+    {
+        fish ??= [];
+        fish.ForEach(x => x.CacheSingleton(fishKinds));
+        return fish.FindAll(x => x.Fish is not null || Miss(x.Name));
+    }
+
+    public List<GuildCatClient> Known(List<GuildCatClient>? cats)
+    {
+        cats ??= [];
+        cats.ForEach(x => x.CacheSingleton(catKinds));
+        return cats.FindAll(x => x.Cat is not null || Miss(x.Name));
+    }
+
+    /// <summary>Fish in the tank and those that the visiting cats have eaten, by kind.</summary>
+    public static Dictionary<string, int> Count(List<GuildFishClient>? fish, List<GuildCatClient>? cats)
+    {
+        var counts = (fish ?? []).CountBy(static x => x.Name!).ToDictionary();
+        foreach (var cat in cats ?? [])
+        {
+            if (cat.Cat?.FavoriteFish is { } favorite)
+                counts[favorite] = counts.GetValueOrDefault(favorite) + cat.FishEaten;
+        }
+        return counts;
+    }
+
+    public bool IsBountied(string cat) => player.CatBounties.ContainsKey(cat);
+
+    /// <summary>Neither its bounty nor a visit: it can only be guessed at.</summary>
+    public bool IsHidden(string cat) => !IsBountied(cat) && player.CatMilestones.GetValueOrDefault(cat) is not { Visits: > 0 };
+
+    public IndexHouseCat Describe(HouseCat cat) => new()
+    {
+        Cat = cat,
+        Bountied = IsBountied(cat.Name),
+        BountiedUtx = player.CatBounties.GetValueOrDefault(cat.Name),
+        Visits = player.CatMilestones.GetValueOrDefault(cat.Name)?.Visits ?? 0,
+        Claims = player.CatMilestonesClaimed.GetValueOrDefault(cat.Name),
+        Hidden = IsHidden(cat.Name),
+    };
+
+    public List<IndexHouseCat> LikedBy(HouseFish? fish) => [.. (fish?.FavoriteCats ?? []).Select(catKinds.Get).OfType<HouseCat>().Select(Describe)];
+
+    private bool Miss(string? name)
+    {
+        logger.LogWarning(nameof(HouseService), $"The catalogues don't know \"{name}\".");
+        return false;
+    }
+}
+
+/// <summary>A kind of cat, and what the player knows about it.</summary>
+public sealed class IndexHouseCat
+{
+    public HouseCat Cat { get; init; } = null!;
+    public bool Bountied { get; init; }
+    public long BountiedUtx { get; init; }
+    public int Visits { get; init; }
+
+    /// <summary>Visits up to which they were rewarded.</summary>
+    public int Claims { get; init; }
+    public bool Hidden { get; init; }
+    public string Picture => Hidden ? "TNGuildcat_hidden" : Cat.ThumbnailAddress;
+    public string NameKey => Hidden ? "UI/HouseCatUnknown" : Cat.NameKey;
+    public string About => Hidden ? "UI/HouseCatUnknownText" : Cat.PersonalityKey;
+}

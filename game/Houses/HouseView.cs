@@ -1,0 +1,226 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Somebody who is at home, as the room shows them.</summary>
+public sealed record HouseGuest(string? Character, string? Name);
+
+/// <summary>One's house: the room with its cats, tank and noticeboard. Without a house, those that one can live in.</summary>
+public sealed partial class HouseViewModel(
+    IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses, IncidentalService incidentals, IModelContainerProviderEnumerable<Monster> characters) : VisualViewModelBase
+{
+    private const int GuestsShown = 3;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(GuildXp), nameof(GuildMaxMembers), nameof(GuildLevel), nameof(NoticeLine), nameof(CrestAddress))]
+    private GuildIncidental? myGuild;
+
+    [ObservableProperty] private bool canOverthrow;
+    [ObservableProperty] private List<GuildFishClient>? fishes;
+    [ObservableProperty] private List<GuildCatClient>? cats;
+    [ObservableProperty] private List<HouseGuest> guests = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(VisitorLineKey))] private int visitorLine = 1;
+
+    public bool IsInGuild => player.Guild is not null;
+    public string Name => MyGuild?.Name ?? "";
+    public string CrestAddress => MyGuild?.IconAddress ?? "";
+    public long GuildXp => player.GuildXp;
+    public int GuildLevel => player.GuildLevel;
+    public int GuildMaxMembers => player.GuildMaxMemberCount;
+
+    /// <summary>As much of the notice as fits on one line.</summary>
+    public string NoticeLine => (MyGuild?.Message ?? "").ReplaceLineEndings(" ");
+    public string VisitorLineKey => $"UI/HouseVisitorLine{VisitorLine}";
+    public bool CanFish => player.CanFish;
+
+    /// <summary>Told when cats or fish have changed.</summary>
+    public event Action? SceneChanged;
+
+    public async Task InitializeAsync()
+    {
+        MyGuild = player.Guild;
+        incidentals.RegisterPostListener(ReceiveGuildData);
+        await FetchSceneAsync();
+        await FetchGuestsAsync();
+        await LogInAsync();
+        await CheckOverthrowAsync();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        incidentals.UnregisterPostListener(ReceiveGuildData);
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        if (player.Guild is null)
+        {
+            if (MyGuild is not null)
+                popups.ChangeToPopupAsync<HouseView>().Forget();
+            return;
+        }
+        MyGuild = player.Guild;
+        OnPropertyChanged(nameof(CanFish));
+        SceneChanged?.Invoke();
+    }
+
+    [RelayCommand]
+    private async Task ShowPage() => await popups.ShowPopupOnTopAsync<HouseDetailsView>();
+
+    [RelayCommand]
+    private async Task ShowBulletin() => await popups.ShowPopupOnTopAsync<HouseBulletinView>();
+
+    [RelayCommand]
+    private async Task ShowReward() => await popups.ShowPopupOnTopAsync<HouseRewardView>(Fishes, Cats);
+
+    [RelayCommand]
+    private async Task ShowFishing() => await popups.ShowPopupOnTopAsync<HouseFishingView>(Fishes, Cats);
+
+    [RelayCommand]
+    private async Task ShowFishTank() => await popups.ShowPopupOnTopAsync<HouseFishTankView>(Fishes, Cats);
+
+    [RelayCommand]
+    private async Task ShowCatIndex() => await popups.ShowPopupOnTopAsync<HouseCatIndexView>();
+
+    [RelayCommand]
+    private async Task ShowCatGift() => await popups.ShowPopupOnTopAsync<HouseCatGiftView>();
+
+    [RelayCommand]
+    private async Task Overthrow()
+    {
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildOverthrow") || await houses.CommandAsync(new() { GuildOverthrow = true }) is null)
+            return;
+        CanOverthrow = false;
+        await popups.ShowWarningPopupOnTopForKeyAsync("GuildOverthrown");
+    }
+
+    public bool IsBountyOpen(string cat) => !player.CatBounties.ContainsKey(cat);
+
+    /// <returns>Whether it was paid.</returns>
+    public async Task<bool> ClaimCatBountyAsync(GuildCatClient cat)
+    {
+        if (await houses.CommandAsync(new() { SpotCat = cat.Name }) is not { } reply)
+            return false;
+        await RewardsLootView.ShowAsync(popups, reply.PayoutGiven);
+        return true;
+    }
+
+    public async Task FetchSceneAsync()
+    {
+        if (await houses.CommandAsync(new() { GuildFishAndCatsCheck = true }, ResponseHandling.None) is not { } reply)
+            return;
+        (Fishes, Cats) = (houses.Known(reply.Fish), houses.Known(reply.Cats));
+        SceneChanged?.Invoke();
+    }
+
+    /// <summary>Whoever was here last sits by the fire.</summary>
+    private async Task FetchGuestsAsync()
+    {
+        if (MyGuild?.Members is not { } members)
+            return;
+        var others = members.Keys.Where(x => x != player.Uid).ToList();
+        var reply = await network.Do(new UserDataRequest { IDs = others }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
+        var latest = (reply?.Incidentals.Users ?? []).Where(x => others.Contains(x.Uid!)).OrderByDescending(static x => x.LastLogin).Take(GuestsShown);
+        Guests = [.. latest.Select(x => new HouseGuest(characters.AllModels().FirstOrDefault(y => y.Name == x.Icon)?.CharacterName, x.CustomName))];
+        VisitorLine = Host.Current.Random.Next(1, HouseService.VisitorLines + 1);
+    }
+
+    private async Task LogInAsync()
+    {
+        var now = houses.Now;
+        if (now < player.NextGuildLogin)
+            return;
+        var reply = await network.Do(new GuildCommandRequest { GuildLogin = true }).FetchAsync<GuildCommandResponse>();
+        if (reply is { IsErroredOrMaintenance: false })
+        {
+            player.NextGuildLogin = houses.Now + reply.TimeUntilNextLogin;
+            if (reply.DidLogin)
+                await popups.ShowPopupOnTopAsync<HouseLoginView>();
+        }
+        else if (reply?.ExpectedErrorKey == APIExceptionConstants.NOT_IN_GUILD)
+        {
+            player.ForgetGuild();
+            await popups.ChangeToPopupAsync<HouseView>();
+        }
+    }
+
+    private async Task CheckOverthrowAsync()
+    {
+        if (await houses.CommandAsync(new() { GuildOverthrowCheck = true }, ResponseHandling.None) is { } reply)
+            CanOverthrow = player.UserGuildRole is { } role and not GuildRole.GrandMaster && role <= reply.OverthrowRole;
+    }
+
+    private void ReceiveGuildData(GameResponse response)
+    {
+        if (response is GuildCommandResponse { FishCaught: { } fish })
+            Fishes = [.. Fishes ?? [], .. houses.Known([new GuildFishClient { Name = fish, CatchUTX = houses.Now }])];
+        if (player.Guild is { } guild && guild != MyGuild)
+            MyGuild = guild;
+    }
+}
+
+public sealed class HouseView : UICanvasView<HouseViewModel>
+{
+    private const string Fishing = "HouseFishing";
+
+    [Authored] private SceneObject inGuildParent = null!;
+    [Authored] private SceneObject noGuildParent = null!;
+    [Authored] private List<HouseCatSlot> rareCatSlots = [];
+    [Authored] private List<HouseCatSlot> commonCatSlots = [];
+    [Authored] private HouseFishTank fishTank = null!;
+    [Authored] private TextField nameInput = null!;
+    [Authored] private TextField searchInput = null!;
+    [Inject] private ILogger logger = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        inGuildParent.SetActive(ViewModel.IsInGuild);
+        noGuildParent.SetActive(!ViewModel.IsInGuild);
+        if (!ViewModel.IsInGuild)
+        {
+            ViewModel.GuildAutoSearch().Forget();
+            return;
+        }
+        ViewModel.SceneChanged += ShowScene;
+        ViewModel.InitializeAsync().Forget();
+    }
+
+    protected override void OnViewEnter(object?[]? userObjects)
+    {
+        if (ViewModel.IsInGuild && GetUserObjectOrDefault<string>(userObjects, 0) == Fishing)
+            ViewModel.ShowFishingCommand.Execute(null);
+    }
+
+    [Wired]
+    public async Task DoGuildSearch() => await ViewModel.SearchAsync(searchInput.Text);
+
+    [Wired]
+    public async Task DoCreateHouse() => await ViewModel.CreateHouseAsync(nameInput.Text);
+
+    private void ShowScene()
+    {
+        fishTank.UpdateFish(ViewModel.Fishes, ViewModel.Cats);
+        var places = rareCatSlots.Concat(commonCatSlots).ToHashSet();
+        foreach (var cat in ViewModel.Cats ?? [])
+        {
+            var slots = cat.Cat!.Rarity >= HouseService.RareFrom ? rareCatSlots : commonCatSlots;
+            if (cat.Slot < 0 || cat.Slot >= slots.Count)
+            {
+                logger.LogWarning(nameof(HouseView), $"{cat.Name} has no place {cat.Slot} to sit.");
+                continue;
+            }
+            places.Remove(slots[cat.Slot]);
+            slots[cat.Slot].UpdateToCat(cat, ViewModel.ClaimCatBountyAsync, ViewModel.IsBountyOpen(cat.Name!));
+        }
+        foreach (var empty in places)
+            empty.UpdateToCat(null, null, bountyAvailable: false);
+    }
+}

@@ -1,0 +1,75 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>Without a house: those that would take the player in, a search, and a house of one's own.</summary>
+public sealed partial class HouseViewModel
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ListEmpty))] private List<GuildIncidental>? guildList;
+    [ObservableProperty] private bool blockSearch;
+
+    /// <summary>The list holds what was searched for.</summary>
+    [ObservableProperty] private bool isSearch;
+
+    public bool ListEmpty => GuildList is { Count: 0 };
+
+    public async Task GuildAutoSearch() => await FindAsync(new() { GuildAutoSearch = true }, isSearched: false);
+
+    /// <summary>The same for names and ids; nothing in it suggests houses again.</summary>
+    public async Task SearchAsync(string text) =>
+        await (string.IsNullOrWhiteSpace(text) ? GuildAutoSearch() : FindAsync(new() { GuildNameSearch = text }, isSearched: true));
+
+    /// <summary>The fresh screen shows the room, or what has changed meanwhile.</summary>
+    [RelayCommand]
+    private async Task JoinGuild(string id)
+    {
+        var joined = await houses.CommandAsync(new() { GuildJoin = id });
+        if (joined is null)
+            await GuildAutoSearch();
+        else
+            await popups.ChangeToPopupAsync<HouseView>();
+    }
+
+    [RelayCommand]
+    private async Task ApplyToGuild(string id)
+    {
+        if (await houses.CommandAsync(new() { GuildApply = id }) is not null)
+            await popups.ShowWarningPopupOnTopForKeyAsync("GuildApplySuccess");
+        else
+            await GuildAutoSearch();
+    }
+
+    public async Task CreateHouseAsync(string typed)
+    {
+        var name = HouseTexts.Tidy(typed);
+        if (TextValidation.HasRichText(name))
+        {
+            await popups.ShowWarningPopupOnTopForKeyAsync("HouseRichText");
+            return;
+        }
+        if (!TextValidation.ValidateUserText(name, 1, Constants.GUILD_NAME_MAX_LENGTH, allowNewLines: false, allowSingleBlank: false) || HouseTexts.HoldsRestoreCode(name, player))
+        {
+            await popups.ShowWarningPopupOnTopForKeyAsync("HouseNameValidationError");
+            return;
+        }
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("HouseCreateConfirm") && await houses.CommandAsync(new() { GuildCreateName = name }) is not null)
+            await popups.ChangeToPopupAsync<HouseView>();
+    }
+
+    private async Task FindAsync(GuildCommandRequest request, bool isSearched)
+    {
+        BlockSearch = true;
+        try
+        {
+            if (await houses.CommandAsync(request, ResponseHandling.None) is { } reply)
+                (GuildList, IsSearch) = (reply.SearchResults ?? [], isSearched);
+        }
+        finally
+        {
+            BlockSearch = false;
+        }
+    }
+}

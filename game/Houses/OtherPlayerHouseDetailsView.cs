@@ -1,0 +1,65 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A house seen from outside.</summary>
+public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService network, PlayerDataService player, IPopupFactory popups, HouseService houses) : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(GuildLevel))]
+    [NotifyPropertyChangedFor(nameof(CurrentMinPower), nameof(HasMinPower), nameof(CanApply), nameof(CanJoin))]
+    private GuildIncidental? guild;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanApply), nameof(CanJoin))] private List<HouseMemberViewModel> members = [];
+
+    public string Name => Guild?.Name ?? "";
+    public string CrestAddress => Guild?.IconAddress ?? "";
+    public string CurrentIntro => Guild?.Intro ?? "";
+    public bool HasIntro => CurrentIntro.Length > 0;
+    public int MemberCount => Guild?.MemberCount ?? 0;
+    public int GuildMaxMembers => Guild?.GuildMaxMembers ?? 0;
+    public int GuildLevel => Tables.GuildLevel(Guild?.Xp ?? 0);
+    public long CurrentMinPower => Guild?.TotalPowerMin ?? 0;
+    public bool HasMinPower => CurrentMinPower > 0;
+    public bool CanApply => IsOpenToMe && Guild!.GuildType == GuildType.Closed;
+    public bool CanJoin => IsOpenToMe && Guild!.GuildType == GuildType.Open;
+
+    /// <summary>For players of this shard who live nowhere.</summary>
+    private bool IsOpenToMe => Guild is not null && player.Guild is null && Members.FirstOrDefault()?.UserData.Shard == player.Shard;
+
+    public async Task InitializeAsync(string id)
+    {
+        var reply = await network.Do(new GuildDataRequest { IDs = [id], IncludeXp = true }).FetchAsync<GuildDataResponse>();
+        Guild = reply is { IsErroredOrMaintenance: false } ? reply.Incidentals.Guilds?.Find(x => x.Gid == id) : null;
+        if (Guild?.Members is not { } uids)
+            return;
+        var people = await network.Do(new UserDataRequest { IDs = [.. uids.Keys], IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
+        if (people is { IsErroredOrMaintenance: false })
+            Members = [.. HouseMemberViewModel.ListOf(people, Guild, houses.Now).OrderBy(static x => x.Role == GuildRole.GrandMaster ? 0 : 1)];
+    }
+
+    [RelayCommand]
+    private async Task Apply()
+    {
+        if (await houses.CommandAsync(new() { GuildApply = Guild?.Gid }) is not null)
+            await popups.ShowWarningPopupOnTopForKeyAsync("GuildApplySuccess");
+    }
+
+    [RelayCommand]
+    private async Task Join()
+    {
+        if (await houses.CommandAsync(new() { GuildJoin = Guild?.Gid }) is not null)
+            await popups.ChangeToPopupAsync<HouseView>();
+    }
+}
+
+/// <remarks>User object: the house's id.</remarks>
+public sealed class OtherPlayerHouseDetailsView : UICanvasComponentView<OtherPlayerHouseDetailsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeAsync(GetUserObjectOrDefault<string>(userObjects, 0) ?? "").Forget();
+}
