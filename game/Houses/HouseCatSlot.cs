@@ -9,9 +9,13 @@ public sealed class HouseCatSlot : Component
 {
     private const float FadeSeconds = 2;
 
-    [Authored] private AssetImageEvent picture = null!;
+    private static readonly string[] Moves = ["sitidle_sw", "sleep_sw", "idle_sw"];
+
+    [Authored] private SkeletonAnimation m_Animation = null!;
     [Authored] private CanvasGroup figure = null!;
     [Authored] private SceneObject bountyButton = null!;
+    [Inject] private IAssetCatalogService assets = null!;
+    private readonly LatestTask load = new();
     private GuildCatClient? cat;
     private Func<GuildCatClient, Task<bool>>? onClaimBounty;
     private Tween? fade;
@@ -44,6 +48,8 @@ public sealed class HouseCatSlot : Component
 
     protected override void OnCreated() => figure.Alpha = 0;
 
+    protected override void OnDestroyed() => load.Cancel();
+
     protected override void OnUpdate()
     {
         if (cat is null || isLeaving || cat.ExitUtx >= CommonUtils.UnixTimeSeconds())
@@ -57,13 +63,25 @@ public sealed class HouseCatSlot : Component
         cat = next;
         if (next is null)
             return;
-        picture.ChangeImageForAddress(next.Cat!.ThumbnailAddress);
+        ShowAsync(next, load.Begin(DestroyToken)).Forget();
+    }
+
+    /// <summary>Of two that come after each other, only the last is shown.</summary>
+    private async Task ShowAsync(GuildCatClient next, CancellationToken cancel)
+    {
+        var scope = assets.GetScope(SceneObject) ?? throw new InvalidOperationException($"Nobody above {Name} owns assets.");
+        var skeleton = await scope.LoadAssetAssetAsync<Skeleton>(next.Name!.Replace("Guildcat", "SmallCat", StringComparison.Ordinal));
+        if (cancel.IsCancellationRequested || skeleton is null)
+            return;
+        m_Animation.Skeleton = skeleton;
+        m_Animation.Play(Moves[next.Slot % Moves.Length], loops: true);
         fade = Tween.Alpha(figure, 1, FadeSeconds);
     }
 
     private void Exit(Action? then)
     {
         fade?.Cancel();
+        load.Cancel();
         isLeaving = true;
         fade = Tween.Alpha(figure, 0, FadeSeconds).Then(() =>
         {

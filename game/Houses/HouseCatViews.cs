@@ -12,7 +12,7 @@ public sealed record CatGiftClientViewModel(CatGiftClient CatGiftClient, HouseCa
 {
     public string Picture => Cat?.ThumbnailAddress ?? "";
     public string NameKey => Cat?.NameKey ?? "";
-    public string TextKey => "UI/" + CatGiftClient.LocKey;
+    public string TextKey => CatGiftClient.LocKey ?? "";
 }
 
 public sealed partial class HouseCatGiftViewModel(HouseService houses, IPopupFactory popups, IModelContainerProvider<HouseCat> cats, PackageService packages) : VisualViewModelBase
@@ -97,9 +97,9 @@ public sealed partial class HouseCatProfileViewModel(PackageService packages) : 
     [ObservableProperty] private PackagePayout? bountyReward;
     [ObservableProperty] private List<CatMilestone> milestones = [];
 
-    public string FavoriteNameKey => Cat is null ? "" : Cat.Hidden ? "UI/HouseCatUnknownFish" : Cat.Cat.FavoriteFishNameKey;
+    public string FavoriteNameKey => Cat is null ? "" : Cat.Hidden ? "HouseCatUnknownFish" : Cat.Cat.FavoriteFishNameKey;
     public string FavoritePicture => Cat is { Hidden: false } ? Cat.Cat.FavoriteFishThumbnailAddress : "";
-    public string TypeKey => "UI/" + Cat?.Cat.TypeKey;
+    public string TypeKey => Cat?.Cat.TypeKey ?? "";
     public int Hours => Cat?.Cat.RetentionHours ?? 0;
 
     /// <returns>Whether there is something to show.</returns>

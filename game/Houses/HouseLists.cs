@@ -47,7 +47,7 @@ public sealed class GuildListContentProvider : ListModelContentProvider<GuildInc
 
 public sealed class GuildUserListElement : CommandListElement<HouseMemberViewModel>
 {
-    [Authored] private PropertyBindingReference<IRelayCommand<HouseMemberViewModel>> m_KickCommand = new("KickUserCommand, Source: Parents");
+    [Authored] private PropertyBindingReference<IRelayCommand<HouseMemberViewModel>> m_KickCommand = new("");
 
     [Wired]
     public void DoKick() => Run(m_KickCommand, Item!);

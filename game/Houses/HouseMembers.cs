@@ -25,7 +25,7 @@ public sealed class HouseMemberViewModel(UserDataIncidental user, GuildMemberDat
     /// <summary>Set by the list: there is a cross for whoever may use it.</summary>
     public bool CanBeRemoved { get; init; }
 
-    public static string RoleKeyOf(GuildRole role) => "UI/HouseRole" + (role == GuildRole.PendingSync ? GuildRole.Knight : role);
+    public static string RoleKeyOf(GuildRole role) => "HouseRole" + (role == GuildRole.PendingSync ? GuildRole.Knight : role);
 
     /// <summary>The strongest first.</summary>
     public static List<HouseMemberViewModel> ListOf(UserDataResponse reply, GuildIncidental house, long now, Func<UserDataIncidental, bool>? canBeRemoved = null) =>

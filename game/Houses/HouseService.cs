@@ -83,6 +83,6 @@ public sealed class IndexHouseCat
     public int Claims { get; init; }
     public bool Hidden { get; init; }
     public string Picture => Hidden ? "TNGuildcat_hidden" : Cat.ThumbnailAddress;
-    public string NameKey => Hidden ? "UI/HouseCatUnknown" : Cat.NameKey;
-    public string About => Hidden ? "UI/HouseCatUnknownText" : Cat.PersonalityKey;
+    public string NameKey => Hidden ? "HouseCatUnknown" : Cat.NameKey;
+    public string About => Hidden ? "HouseCatUnknownText" : Cat.PersonalityKey;
 }

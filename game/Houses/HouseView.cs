@@ -34,7 +34,7 @@ public sealed partial class HouseViewModel(
 
     /// <summary>As much of the notice as fits on one line.</summary>
     public string NoticeLine => (MyGuild?.Message ?? "").ReplaceLineEndings(" ");
-    public string VisitorLineKey => $"UI/HouseVisitorLine{VisitorLine}";
+    public string VisitorLineKey => $"HouseVisitorLine{VisitorLine}";
     public bool CanFish => player.CanFish;
 
     /// <summary>Told when cats or fish have changed.</summary>

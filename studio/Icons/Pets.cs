@@ -54,10 +54,10 @@ public static partial class Craft
     /// <summary>From the hand at the lower left up to the tip, where the line hangs.</summary>
     public static void FishingRod(Ink ink)
     {
-        ink.Fill(Leaf([(14, 246), (96, 140), (188, 34)], 9, .1), Brush.Down(Shade.Of("#f0c890"), Shade.Of("#9a6440")));
-        ink.Line("M14 246L44 207", Shade.Of("#5a3a34"), 11);
-        ink.Line("M188 34Q226 60 232 190", Shade.Of("#dff0f0"), 2, .8);
-        ink.Disc(66, 182, 8, "#8a97a0");
+        ink.Fill(Leaf([(-114, 118), (-32, 12), (60, -94)], 9, .1), Brush.Down(Shade.Of("#f0c890"), Shade.Of("#9a6440")));
+        ink.Line("M-114 118L-84 79", Shade.Of("#5a3a34"), 11);
+        ink.Line("M60 -94Q98 -68 104 62", Shade.Of("#dff0f0"), 2, .8);
+        ink.Disc(-62, 54, 8, "#8a97a0");
     }
 
     public static void HiddenCat(Ink ink) => EmptySlot(ink, (i, _, _, _) => Cat(i, 0));

@@ -303,7 +303,7 @@ public static class Places
             s.Cloud(190, 330, 520, 70, "#3d6a70", .45);
             s.Hills(560, 60, "#2c5a60", .5);
             s.Firs(water, 230, "#1c4048", .35);
-            s.House(70, water, 130, 240, Nightscape.Roof.Hip, 90, "#2c4a68", .25, .9, 30);
+            s.House(40, water, 190, 270, Nightscape.Roof.Hip, 100, "#2c4a68", .25, 1, 34);
             s.Firs(water + 6, 300, "#12303a", .1, 620, 1120);
         }
         Above();
