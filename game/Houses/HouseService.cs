@@ -1,5 +1,6 @@
 using Brindle;
 using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -7,7 +8,8 @@ namespace Nightlore;
 
 /// <summary>The way to the houses, and what all their screens know of fish and cats.</summary>
 public sealed class HouseService(
-    NetworkService network, PlayerDataService player, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger)
+    NetworkService network, PlayerDataService player, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger,
+    IncidentalService incidentals, IMessenger messenger) : IGameEntryStartAsync, IDisposable
 {
     /// <summary>Cats of that rarity sit higher up.</summary>
     public const int RareFrom = 6;
@@ -16,6 +18,14 @@ public sealed class HouseService(
     public const int VisitorLines = 8;
 
     public long Now => time.NowUTX;
+
+    public Task OnGameStartAsync()
+    {
+        incidentals.RegisterListener(ShowDots);
+        return Task.CompletedTask;
+    }
+
+    public void Dispose() => incidentals.UnregisterListener(ShowDots);
 
     /// <returns>Nothing where the world refuses; the player has been told then, unless the handling says otherwise.</returns>
     public async Task<GuildCommandResponse?> CommandAsync(GuildCommandRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
@@ -63,6 +73,23 @@ public sealed class HouseService(
     };
 
     public List<IndexHouseCat> LikedBy(HouseFish? fish) => [.. (fish?.FavoriteCats ?? []).Select(catKinds.Get).OfType<HouseCat>().Select(Describe)];
+
+    private void ShowDots(GameResponse response)
+    {
+        if (response is not SyncResponse { IsErroredOrMaintenance: false } waiting)
+            return;
+        Show(NotificationFlags.CatGifts, waiting.CatGifts > 0);
+        Show(NotificationFlags.CanSendGift, waiting.CanSendGift);
+        Show(NotificationFlags.GuildApplicants, waiting.GuildApplicants);
+    }
+
+    private void Show(string flag, bool isRaised)
+    {
+        if (isRaised)
+            messenger.Send(new NotificationBubbleMessage(flag));
+        else
+            messenger.Send(new NotificationBubbleViewedMessage(flag));
+    }
 
     private bool Miss(string? name)
     {

@@ -12,17 +12,17 @@ public sealed record HouseGuest(string? Character, string? Name);
 
 /// <summary>One's house: the room with its cats, tank and noticeboard. Without a house, those that one can live in.</summary>
 public sealed partial class HouseViewModel(
-    IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses, IncidentalService incidentals, IModelContainerProviderEnumerable<Monster> characters) : VisualViewModelBase
+    IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses, ChatService chat, IncidentalService incidentals, IModelContainerProviderEnumerable<Monster> characters) : VisualViewModelBase
 {
     private const int GuestsShown = 3;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(GuildXp), nameof(GuildMaxMembers), nameof(GuildLevel), nameof(NoticeLine), nameof(CrestAddress))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(GuildXp), nameof(GuildMaxMembers), nameof(GuildLevel), nameof(NoticeLine), nameof(HasNotice), nameof(CrestAddress))]
     private GuildIncidental? myGuild;
 
     [ObservableProperty] private bool canOverthrow;
     [ObservableProperty] private List<GuildFishClient>? fishes;
     [ObservableProperty] private List<GuildCatClient>? cats;
-    [ObservableProperty] private List<HouseGuest> guests = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGuests))] private List<HouseGuest> guests = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(VisitorLineKey))] private int visitorLine = 1;
 
     public bool IsInGuild => player.Guild is not null;
@@ -31,6 +31,9 @@ public sealed partial class HouseViewModel(
     public long GuildXp => player.GuildXp;
     public int GuildLevel => player.GuildLevel;
     public int GuildMaxMembers => player.GuildMaxMemberCount;
+
+    public bool HasNotice => !string.IsNullOrEmpty(MyGuild?.Message);
+    public bool HasGuests => Guests.Count > 0;
 
     /// <summary>As much of the notice as fits on one line.</summary>
     public string NoticeLine => (MyGuild?.Message ?? "").ReplaceLineEndings(" ");
@@ -68,6 +71,7 @@ public sealed partial class HouseViewModel(
         MyGuild = player.Guild;
         OnPropertyChanged(nameof(CanFish));
         SceneChanged?.Invoke();
+        FetchGuestsAsync().Forget();
     }
 
     [RelayCommand]
@@ -145,6 +149,8 @@ public sealed partial class HouseViewModel(
         }
         else if (reply?.ExpectedErrorKey == APIExceptionConstants.NOT_IN_GUILD)
         {
+            if (player.Gid is { } former)
+                chat.NotifyGuildLeft(former);
             player.ForgetGuild();
             await popups.ChangeToPopupAsync<HouseView>();
         }

@@ -2,6 +2,7 @@ using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -30,7 +31,7 @@ public sealed partial class HouseViewModel
         if (joined is null)
             await GuildAutoSearch();
         else
-            await popups.ChangeToPopupAsync<HouseView>();
+            await MoveInAsync();
     }
 
     [RelayCommand]
@@ -56,7 +57,13 @@ public sealed partial class HouseViewModel
             return;
         }
         if (await popups.ShowConfirmationPopupOnTopForKeyAsync("HouseCreateConfirm") && await houses.CommandAsync(new() { GuildCreateName = name }) is not null)
-            await popups.ChangeToPopupAsync<HouseView>();
+            await MoveInAsync();
+    }
+
+    private async Task MoveInAsync()
+    {
+        chat.NotifyGuildJoined(tokenRefresh: false).Forget();
+        await popups.ChangeToPopupAsync<HouseView>();
     }
 
     private async Task FindAsync(GuildCommandRequest request, bool isSearched)

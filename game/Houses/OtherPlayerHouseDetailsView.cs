@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>A house seen from outside.</summary>
-public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService network, PlayerDataService player, IPopupFactory popups, HouseService houses) : VisualViewModelBase
+public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService network, PlayerDataService player, IPopupFactory popups, HouseService houses, ChatService chat) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(GuildLevel))]
     [NotifyPropertyChangedFor(nameof(CurrentMinPower), nameof(HasMinPower), nameof(CanApply), nameof(CanJoin))]
@@ -51,8 +51,10 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService netw
     [RelayCommand]
     private async Task Join()
     {
-        if (await houses.CommandAsync(new() { GuildJoin = Guild?.Gid }) is not null)
-            await popups.ChangeToPopupAsync<HouseView>();
+        if (await houses.CommandAsync(new() { GuildJoin = Guild?.Gid }) is null)
+            return;
+        chat.NotifyGuildJoined(tokenRefresh: false).Forget();
+        await popups.ChangeToPopupAsync<HouseView>();
     }
 }
 

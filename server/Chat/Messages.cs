@@ -75,6 +75,13 @@ internal static class Messages
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         if (gift.Takers?.Contains(taker.Uid) == true)
             throw new Refusal(APIExceptionConstants.ALREADY_CLAIMED);
+        if (gift.GuildMode)
+        {
+            HouseGift.Claim(call);
+            (gift.Takers ??= []).Add(taker.Uid);
+            Change(variable, room, call);
+            return;
+        }
         if (gift.GiftsLeft == 0)
             throw new Refusal(APIExceptionConstants.NO_STONES_LEFT);
         var share = ShareOf(gift, call.Chance);

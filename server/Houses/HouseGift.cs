@@ -15,16 +15,17 @@ internal static class HouseGift
 
     public static bool CanClaim(HouseBook book, Player player) => book.GiftDay == player.Today && !book.GiftTaken.Contains(player.Uid);
 
-    /// <summary>Does nothing where it was sent already.</summary>
-    public static void Send(HouseBook book, long day)
+    /// <summary>It lies in the house's chat. Does nothing where it was sent already.</summary>
+    public static void Send(string house, HouseBook book, long day, Player officer, Call call)
     {
         if (book.GiftDay == day)
             return;
         book.GiftDay = day;
         book.GiftTaken.Clear();
+        Messages.Say(new() { GiveStonesAmount = 1 }, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), officer, call, new() { GuildMode = true, SourceName = officer.Profile.CustomName ?? "" });
     }
 
-    public static void SendByOfficer(HouseBook book, Call call)
+    public static void SendByOfficer(string house, HouseBook book, Call call)
     {
         var player = call.Player;
         if (book.GiftDay == player.Today)
@@ -33,7 +34,7 @@ internal static class HouseGift
             throw new Refusal(APIExceptionConstants.NOT_ENOUGH_FISH_PARTICIPATION);
         if (!CanSend(book, player, call))
             throw new Refusal(APIExceptionConstants.GUILD_GIFT_NOT_AVAILABLE);
-        Send(book, player.Today);
+        Send(house, book, player.Today, player, call);
     }
 
     public static PackagePayout Claim(Call call)

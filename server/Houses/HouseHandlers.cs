@@ -119,7 +119,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
     {
         if (!HouseOffice.RoleOf(house, call).CanGift())
             throw new Refusal(APIExceptionConstants.NOT_ENOUGH_ACCESS);
-        HouseGift.SendByOfficer(book, call);
+        HouseGift.SendByOfficer(house.Gid!, book, call);
         book.Save(house.Gid!, call.World);
     }
 }

@@ -32,8 +32,8 @@ internal sealed class HouseHour : Job
         {
             Fish(neighbours.Length, book, shard, time, call);
             Cats.PassHour(book, players, call.Content.HourOn(shard, time), time, call);
-            if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.Any(x => house.Members[x].Role.CanGift()))
-                HouseGift.Send(book, call.Content.DayOn(shard, time));
+            if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.FirstOrDefault(x => house.Members[x].Role.CanGift()) is { } officer)
+                HouseGift.Send(subject, book, call.Content.DayOn(shard, time), call.PlayerOf(officer), call);
         }
         book.Save(subject, call.World);
         WriteNotice(house, neighbours, shard, (call.Now - due) / SecondsPerHour + 1, call);
@@ -80,7 +80,10 @@ internal sealed class ReadApplications : Job
         {
             book.Applicants.Remove(uid);
             if (call.FindPlayer(uid) is { Profile.Gid: null } && members.Count < house.GuildMaxMembers)
+            {
                 House.Enter(house, uid, GuildRole.Knight, call);
+                call.Tell([uid], new() { GuildAccepted = subject });
+            }
         }
         book.Save(subject, call.World);
     }

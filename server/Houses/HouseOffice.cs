@@ -20,6 +20,7 @@ internal static class HouseOffice
         if (isNeighbour)
             Residence.Leave(uid, call.World);
         House.Enter(house, uid, GuildRole.Knight, call);
+        call.Tell([uid], new() { GuildAccepted = house.Gid });
         return true;
     }
 
@@ -31,6 +32,7 @@ internal static class HouseOffice
         if (!house.Members!.ContainsKey(uid))
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
         Residence.Leave(uid, call.World);
+        call.Tell([uid], new() { GuildKicked = true });
     }
 
     public static void Update(GuildUpdateSettings change, GuildIncidental house, Call call)

@@ -1,0 +1,98 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class HouseScreenTests : IDisposable
+{
+    private readonly ManualClock clock = new();
+
+    public HouseScreenTests() => Duskmere.Clock.Current = clock;
+
+    public void Dispose() => Duskmere.Clock.Current = TimeProvider.System;
+
+    /// <summary>From home to a house of one's own: two neighbours knock, one of them gets an office, and a fish swims in the tank.</summary>
+    [Fact]
+    public void A_house_is_founded_and_comes_to_life()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, player) = (played.Scene, played.Game.Player);
+        scene.Run(2);
+        scene.ClickDoor("House");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.GuildList.Count: > 0 });
+        scene.Run(1);
+        played.SavePicture("house-finder");
+        scene.Click("Found/Line/Name");
+        scene.Type("Late Tea");
+        scene.Click("Found/Line/Create");
+        Confirm();
+        played.Until(() => player.Guild?.Name == "Late Tea" && played.Popups.GetCurrentPopup() is HouseLoginView);
+        scene.Run(1);
+        scene.Click("Take");
+
+        clock.Advance(600);
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+        scene.Run(1);
+        scene.Click("Header/Page");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView { ViewModel.Applicants.Count: 2 });
+        scene.Run(1);
+        played.SavePicture("house-page");
+        scene.Click("0 Applicant/Approve");
+        played.Until(() => player.Guild!.Members!.Count == 2);
+        played.Until(() => played.Top<HouseDetailsView>().ViewModel is { Applicants.Count: 1, GuildMembers.Count: 1 });
+        scene.Run(1);
+
+        scene.Click("Order/Heading/Change");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseRoleManagementView { ViewModel.Places.Count: > 0 });
+        scene.Run(1);
+        scene.Click("1 Role/Add");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseRoleUserSelectView);
+        scene.Run(1);
+        scene.Click("1 Candidate");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseRoleManagementView);
+        scene.Run(1);
+        played.SavePicture("house-roles");
+        scene.Click("Save");
+        played.Until(() => player.Guild!.Members!.Values.Any(static x => x.Role == GuildRole.Master));
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseDetailsView);
+        scene.Run(1);
+        scene.Click("Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+        scene.Run(1);
+
+        scene.Click("Notes/Fishing");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseFishingView);
+        scene.Run(1);
+        scene.Click("Cast");
+        played.Until(() => played.Top<HouseFishingView>().ViewModel.HasCaught);
+        scene.Run(1);
+        played.SavePicture("house-catch");
+        var caught = played.Top<HouseFishingView>().ViewModel.CaughtFish!.Name;
+        scene.Click("Result/Take");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+        scene.Run(3);
+        played.SavePicture("house");
+        Assert.Contains(played.Top<HouseView>().ViewModel.Fishes!, x => x.Name == caught);
+        Assert.False(player.CanFish);
+
+        scene.Click("Board/Notice");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseBulletinView);
+        scene.Run(1);
+        scene.Click("Reading/Buttons/Edit");
+        scene.Run(0.5);
+        scene.Click("Writing/Field");
+        scene.Type("Don't wake the soup.");
+        scene.Click("Writing/Buttons/Save");
+        played.Until(() => player.Guild!.Message == "Don’t wake the soup.");
+        Assert.Empty(played.Complaints);
+
+        void Confirm()
+        {
+            scene.Run(1);
+            scene.Click("Confirm");
+        }
+    }
+}
