@@ -13,6 +13,8 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
     /// <summary>How much of a place's light falls on who stands there.</summary>
     private const float PlaceLight = 0.3f;
 
+    private const float ListenersLight = 0.72f;
+
     private LayeredFigure? model;
     private LayeredModelParamsController? paramsController;
     private int oldExpressionIndex = -1;
@@ -36,6 +38,9 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
     public override float Opacity { get => LayeredModel.Opacity; set => LayeredModel.Opacity = value; }
 
     protected override WorldRenderer Renderer => LayeredModel;
+
+    /// <summary>Somebody else has the word.</summary>
+    public bool IsListening { get; set; }
 
     /// <summary>Of <see cref="ActorExpression.All"/>; -1 for none.</summary>
     public int CurrentExpressionIndex { get => LayeredModel.Pose.Expression; set => LayeredModel.Pose.Expression = value; }
@@ -168,6 +173,7 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
             var brightest = Math.Max(Math.Max(mean.R, mean.G), Math.Max(mean.B, 0.01f));
             light = Color.Lerp(Color.White, new(mean.R / brightest, mean.G / brightest, mean.B / brightest, 1), PlaceLight);
         }
-        LayeredModel.Color = Color.Lerp(LayeredModel.Color, light, 1 - MathF.Exp(-3 * Host.Time.Delta));
+        var own = IsListening ? new Color(light.R * ListenersLight, light.G * ListenersLight, light.B * ListenersLight, 1) : light;
+        LayeredModel.Color = Color.Lerp(LayeredModel.Color, own, 1 - MathF.Exp(-4 * Host.Time.Delta));
     }
 }

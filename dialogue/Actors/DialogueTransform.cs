@@ -27,6 +27,9 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     private bool flipY;
     private float lastScreenAspect;
 
+    /// <summary>A new walk ends the one before.</summary>
+    private int walks;
+
     public RectTransform? CloseUp { get => closeUp; set => closeUp = value; }
 
     public DialogueObjectPosition CurrentPositionInfo { get; set; } = DialogueObjectPosition.Hidden;
@@ -100,10 +103,10 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
             yield break;
 
         destination = movement.Destination;
-        var (from, elapsed) = (CurrentPositionInfo, 0f);
+        var (from, elapsed, own) = (CurrentPositionInfo, 0f, ++walks);
         try
         {
-            for (var t = 0f; t < 1 && !cancelToken.IsCancellationRequested && CurrentPositionInfo == from;)
+            for (var t = 0f; t < 1 && !cancelToken.IsCancellationRequested && CurrentPositionInfo == from && walks == own;)
             {
                 t = PartOf(elapsed, movement.Duration);
                 Transform.LocalPosition = Transform.LocalPosition with { X = float.Lerp(start, end.X, Ease(t, movement.Easing)) };
@@ -114,7 +117,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         finally
         {
             // Else another command has sent the actor somewhere else, or off the stage.
-            if (!IsDestroyed && CurrentPositionInfo == from)
+            if (!IsDestroyed && CurrentPositionInfo == from && walks == own)
                 SetPosition(movement.Destination);
         }
     }

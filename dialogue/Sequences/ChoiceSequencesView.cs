@@ -40,6 +40,9 @@ public sealed class ChoiceSequencesView : Component
     private Routine? choicesRoutine;
 
     public IReadOnlyList<ChoiceSequence> Choices => m_Choices;
+
+    /// <summary>A question stands there, and nobody has answered it yet.</summary>
+    public bool IsAsking { get; private set; }
     public ControlSequenceDirector? ControlSequenceDirector { get; set; }
     public WiredEvent<ChoiceSequence> OnChoiceSequenceSelected { get; } = new();
 
@@ -63,6 +66,7 @@ public sealed class ChoiceSequencesView : Component
             choice.Text.Text = localization.GetLocalizedString(texts[i]) ?? "";
         }
 
+        IsAsking = true;
         m_ChoiceViewport?.SetActive(true);
         ControlSequenceDirector.Live()?.PauseTimeline(false);
         StopRoutine(choicesRoutine);
@@ -72,6 +76,7 @@ public sealed class ChoiceSequencesView : Component
 
     public void OnChoiceAccepted(ChoiceSequence choiceSequence)
     {
+        IsAsking = false;
         foreach (var choice in m_Choices)
             choice.Button.Interactable = false;
         timelineSequenceView?.RequestContinue();

@@ -94,7 +94,7 @@ public sealed partial class DialogueScenePlaybackController
     public void UpdateActorsSorting()
     {
         for (var i = 0; i < Actors.Count; i++)
-            SetOrder(Actors[i], i);
+            SetOrder(Actors[i], IsBetweenOthers(Actors[i]) ? Actors.Count : i);
         if (TryGetActor<DialogueActor>(ActorAlwaysOnTop, out var top))
             SetOrder(top, Actors.Count + 1);
 
@@ -102,6 +102,26 @@ public sealed partial class DialogueScenePlaybackController
         {
             if (actor.DialogueRenderer is { } renderer)
                 renderer.SortingOrder = order * ActorsSortingOrderScalor;
+        }
+    }
+
+    /// <summary>From behind, nobody would see the face in the middle.</summary>
+    private bool IsBetweenOthers(DialogueActor actor) =>
+        StandsAt(actor, DialoguePositionSlot.Center) && Actors.Exists(static x => StandsAt(x, DialoguePositionSlot.Left)) && Actors.Exists(static x => StandsAt(x, DialoguePositionSlot.Right));
+
+    private static bool StandsAt(DialogueActor actor, DialoguePositionSlot slot) =>
+        actor.DialogueTransform?.CurrentPositionInfo is { Cleared: false, IsCloseUp: false } place && place.Slot == slot;
+
+    /// <summary>Whoever listens stands a little darker. While nobody on stage speaks, all are equal.</summary>
+    private void LightSpeakers(DialogueLocalizedLine line)
+    {
+        TryGetActor<DialogueActor>(line, out var speaker);
+        var speaks = new HashSet<string?>((line.Speakers ?? []).Append(speaker?.ActorKeyName));
+        var isSpoken = !line.DontSpeak && Actors.Exists(x => speaks.Contains(x.ActorKeyName));
+        foreach (var actor in Actors)
+        {
+            if (actor.DialogueRenderer is DialogueLayeredModelController body)
+                body.IsListening = isSpoken && !speaks.Contains(actor.ActorKeyName);
         }
     }
 

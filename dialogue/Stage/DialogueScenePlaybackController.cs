@@ -71,6 +71,8 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
             Scene.SetFocusWeights(focus.X, focus.Y, focus.Z);
         else
             SetAutoCameraFocus();
+        UpdateActorsSorting();
+        LightSpeakers(line);
         base.RunLine(line, onDialogueLineFinished);
     }
 

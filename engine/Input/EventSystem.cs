@@ -109,6 +109,14 @@ public sealed class EventSystem
         return pointer;
     }
 
+    /// <summary>The player walks there by keys.</summary>
+    public void WalkTo(SceneObject item)
+    {
+        ShowsFocus = true;
+        Selected = item;
+        Walked?.Invoke(item);
+    }
+
     /// <summary>Calls the nearest component that takes this kind, on the object or an ancestor; tells who did.</summary>
     public static SceneObject? TellUp<T>(SceneObject? from, Action<T> tell) where T : class
     {
@@ -129,6 +137,18 @@ public sealed class EventSystem
             }
         }
         return null;
+    }
+
+    /// <summary>What lies on a closed panel takes nothing, though it was selected last.</summary>
+    private static bool Takes<T>(SceneObject? item) where T : class
+    {
+        var components = item?.Components ?? [];
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is T && components[i].IsRunning)
+                return true;
+        }
+        return false;
     }
 
     /// <summary>Calls every running component of one object that takes this kind; one that fails keeps no other from it.</summary>
@@ -380,7 +400,7 @@ public sealed class EventSystem
             return;
         switch (key.Key)
         {
-            case Key.Enter or Key.Space when Selected is not null:
+            case Key.Enter or Key.Space when Takes<ISubmit>(Selected):
                 Tell<ISubmit>(Selected, static x => x.OnSubmit());
                 break;
             case Key.Tab:

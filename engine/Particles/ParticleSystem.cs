@@ -9,6 +9,8 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class ParticleSystem : WorldRenderer
 {
+    private const float WarmStep = 0.1f;
+
     [Authored] private Sprite? sprite;
     [Authored] private Blend blend;
     [Authored] private float duration = 1;
@@ -48,6 +50,9 @@ public sealed class ParticleSystem : WorldRenderer
     /// <summary>How fast its time runs: 2 is twice as fast.</summary>
     [Authored] private float simulationSpeed = 1;
     [Authored] private bool emissionEnabled = true;
+
+    /// <summary>Seconds that have already passed when it is first seen, as with snow that has fallen all evening.</summary>
+    [Authored] private float warmth;
 
     private readonly List<Particle> particles = [];
     private readonly Mesh mesh = new();
@@ -103,7 +108,14 @@ public sealed class ParticleSystem : WorldRenderer
         if (isPaused)
             isPaused = false;
         else if (!isEmitting)
+        {
             (isEmitting, time, due) = (true, -startDelay, 0);
+            for (var passed = 0f; passed < warmth; passed += WarmStep)
+            {
+                Move(WarmStep);
+                GiveBirth(WarmStep);
+            }
+        }
     }
 
     /// <summary>Nothing more is born. What lives dies in its own time, unless it is to vanish.</summary>

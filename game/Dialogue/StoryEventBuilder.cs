@@ -15,7 +15,7 @@ public sealed class StoryEventBuilder(StoryEventService service, string storyEve
     public List<IDialoguePlaybackBase> Playbacks { get; } = [];
     public List<IVisualBase> Views { get; } = [];
     public List<SceneObject> SceneObjects { get; } = [];
-    public LoadingErrorPromptType LoadingErrorPrompt { get; private set; }
+    public LoadingErrorPromptType LoadingErrorPrompt { get; private set; } = LoadingErrorPromptType.ConfirmRetryOrClose;
 
     /// <summary>The screen that is on top when the story is built takes part, too.</summary>
     public bool ConnectsToCurrentView { get; private set; }

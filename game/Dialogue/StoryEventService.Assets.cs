@@ -103,8 +103,12 @@ public sealed partial class StoryEventService
             }
 
             var awaited = new List<Task>();
+            var voices = resources.VoicePaths.Values.ToHashSet();
             foreach (var info in resources.CollectedAssetInfo.Where(x => x is { Key: not null, Address: not null, Type: not null }).ToArray())
             {
+                // A line without a recording is silent.
+                if (voices.Contains(info.Address!) && !resources.VoiceLocations.Contains(info.Address!))
+                    continue;
                 var load = resources.LoadSingleMissingAssetAsync(info.Key!, info.Address!, info.Type!);
                 var isVoice = info.Type == typeof(AudioClip) && resources.VoiceLocations.Contains(info.Address!);
                 if (isVoice || resources.SkipPreloadWait(info.Key!, info.Type!))

@@ -169,7 +169,10 @@ public sealed partial class StoryEventService(
         }
         var headers = preloadedStories.FirstOrDefault(x => x.Headers.Address == name).Headers ?? await GetStoryEventScriptAsync(name, builder.StoryType);
         if (headers is null)
+        {
+            popupFactory.ShowWarningPopupOnTopForKeyAsync(LoadingError).Forget();
             return null;
+        }
         if (headers is StoryEventScriptHeaders script)
             script.StartNode = builder.StartNode ?? StoryProgram.StartNode;
         if (GetExistingPresenterForSettings(headers) is { } playing)

@@ -93,6 +93,9 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         }
     }
 
+    /// <summary>A question holds the comic, whichever way it is read.</summary>
+    private bool IsAsking => GetComponent<ChoiceSequencesView>() is { IsAsking: true };
+
     private bool IsTimelinePaused => ControlSequenceDirector.Live() is { IsTimelinePaused: true };
 
     [Inject]
@@ -206,9 +209,12 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         if (SequenceUtility.ForceMangaAutoPlay || ControlSequenceDirector.Live() is not { } control)
             return;
         IsAutoPlay = false;
+        EndPause();
         RefreshPageByPage();
+        if (IsAsking)
+            return;
         control.GotoNextPage();
-        if (firstTimePageTipsShown)
+        if (firstTimePageTipsShown || IsAsking)
             return;
         firstTimePageTipsShown = true;
         StartRoutine(FadeInOutPageTips());
@@ -218,7 +224,8 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     public void UserRequestedAutoPlayMode()
     {
         IsAutoPlay = !IsAutoPlay;
-        if (IsAutoPlay)
+        EndPause();
+        if (IsAutoPlay && !IsAsking)
             ControlSequenceDirector.Live()?.GotoBeginningOfShotAndAutoPlay();
     }
 
@@ -306,6 +313,15 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         inputService?.RemoveSleepTimeoutBlocker();
         Host.Part<Preferences>().DeleteKey(SequenceUtility.ForceMangaAutoPlayKey);
         base.OnDestroyed();
+    }
+
+    /// <summary>Whoever reads on in another way doesn't rest any more.</summary>
+    private void EndPause()
+    {
+        userRequestedPauseMenu = false;
+        if (m_PlayPauseAnimator?.GetCurrentState().IsName(m_PauseAnimatorStateName) == true)
+            m_PlayPauseAnimator.SetTrigger(m_PlayTrigger);
+        UpdateAudioMuteState();
     }
 
     private void Move(float seconds)

@@ -22,11 +22,15 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
     [Authored] private CanvasGroup guide = null!;
     [Authored] private SkeletonAnimation skeletonActor = null!;
     [Authored] private DialogueSimpleLineView lineView = null!;
+
+    /// <summary>A tap leads on.</summary>
+    [Authored] private SceneObject readOn = null!;
     private IPopupFactory popupFactory = null!;
     private bool isVisible = true;
     private bool takesTouches = true;
     private bool isBackgroundWanted;
     private bool isGuideWanted;
+    private bool isAsked;
     private float offsetY;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -41,9 +45,23 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
 
     public override bool PreventGlobalBackInput() => takesTouches && !IsAside;
 
-    /// <summary>The player knows the way.</summary>
+    /// <summary>The player knows the way, or only wanted to read on.</summary>
     [Wired]
-    public void Decline() => (lineView.Presenter as NLTutorialPresenter)?.Decline();
+    public async Task Decline()
+    {
+        if (isAsked)
+            return;
+        isAsked = true;
+        try
+        {
+            if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TutorialDeclineQuestion", "TutorialDeclineQuestionConfirm", "TutorialDeclineQuestionCancel") && !IsDestroyed)
+                (lineView.Presenter as NLTutorialPresenter)?.Decline();
+        }
+        finally
+        {
+            isAsked = false;
+        }
+    }
 
     public void ShowPaw(Button button, int x, int y) => shade.Target = button.SceneObject.Rect;
 
@@ -102,6 +120,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
         group.Alpha = isVisible && !IsAside ? 1 : 0;
         group.Interactable = group.BlocksRaycasts = takesTouches && !IsAside;
 
+        readOn.SetActive(shade.Target == null && lineView.WaitsForReader);
         var wasSeen = guide.Alpha > 0;
         guide.Alpha = Approach(guide.Alpha, isGuideWanted ? 1 : 0, FadeSeconds);
         if (wasSeen && guide.Alpha == 0)
@@ -137,7 +156,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
     }
 
     /// <summary>What is to be pressed lies below something else, such as a message.</summary>
-    private bool IsAside => shade.Target != null
+    private bool IsAside => isAsked || shade.Target != null
         && shade.Target!.SceneObject.GetComponentInParent<IVisualCanvasBase>() is { } owner
         && owner is not IVisualNavigationBar && !ReferenceEquals(owner, popupFactory.GetCurrentPopup());
 }

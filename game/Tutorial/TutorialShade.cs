@@ -30,6 +30,21 @@ public sealed class TutorialShade : Graphic, IPointerClick
             Tapped?.Invoke();
     }
 
+    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += OnKey;
+
+    protected override void OnDisabled() => Host.Part<EventSystem>().KeyPressed -= OnKey;
+
+    /// <summary>By keys as by touch: on, or to what is to be pressed.</summary>
+    private void OnKey(KeyInput key)
+    {
+        if (key is not { IsRepeat: false, Key: Key.Enter or Key.Space } || SceneObject.GetComponentInParent<CanvasGroup>() is { BlocksRaycasts: false })
+            return;
+        if (Target == null)
+            Tapped?.Invoke();
+        else
+            Host.Part<EventSystem>().WalkTo(Target!.SceneObject);
+    }
+
     protected override void OnLateUpdate()
     {
         hole = Target != null ? FindHole(Target!) : default;

@@ -163,16 +163,18 @@ public sealed partial class Body
 
     private void Lantern(Ink ink, int side)
     {
-        double hx = shoulder + 66, hy = 318;
+        double hx = shoulder + 112, hy = 306;
         Dot[] At(Dot[] dots) => Side(side, dots);
         Dot[] Hand(Dot[] dots) => Side(side, Scaled(dots, hx - 14, hy + 14, 1.25));
+        var (x, y) = ink.Place(hx * side, hy);
+        // Behind the arm: before it, the light would wash the sleeve away.
+        ink.Moved(x, y, () => ink.Unwarped(() => LampGlow(ink)));
         var forearm = At(Limb(shoulder + 2, 484, 42, hx - 8, hy + 44, 27));
         ink.Fill(Moved(forearm, -10 * side, 8), sleeveDark, .7);
         ink.Form(forearm, Brush.Down(Shade.Mix(sleeve, Shade.Lamp, .34), Shade.Mix(sleeve, Shade.Lamp, .14)),
             () => ink.Fill(At([(shoulder - 50, 560), (shoulder - 10, 430), (hx - 58, 360), (hx - 44, 440), (shoulder + 10, 540)]), sleeveDark, .5), Rim.Side(side, 8, span));
         ink.Form(At([(hx - 42, hy + 48, 1), (hx + 20, hy + 66, 1), (hx + 27, hy + 32, 1), (hx - 32, hy + 14, 1)]), cloth.Accent);
-        var (x, y) = ink.Place(hx * side, hy);
-        ink.Moved(x, y, () => ink.Unwarped(() => Lamp(ink, cloth.Metal, cloth.MetalDark)));
+        ink.Moved(x, y, () => ink.Unwarped(() => LampBody(ink, cloth.Metal, cloth.MetalDark)));
         for (var i = 0; i < 4; i++)
         {
             ink.Fill(Hand(Moved(Limb(hx - 24, hy + 20 - i * 13, 11, hx + 12, hy + 22 - i * 13, 10), 1, 5)), GloveDark);
@@ -185,7 +187,14 @@ public sealed partial class Body
     /// <summary>A hand lantern that hangs from the origin.</summary>
     public static void Lamp(Ink ink, SKColor metal, SKColor metalDark)
     {
-        ink.Disc(0, 150, 250, Brush.Glow(Shade.Of("#ffb45e"), .55));
+        LampGlow(ink);
+        LampBody(ink, metal, metalDark);
+    }
+
+    private static void LampGlow(Ink ink) => ink.Disc(0, 150, 250, Brush.Glow(Shade.Of("#ffb45e"), .55));
+
+    private static void LampBody(Ink ink, SKColor metal, SKColor metalDark)
+    {
         ink.Line("M0 8V60", metalDark, 5);
         ink.Fill([(-12, 56, 1), (12, 56, 1), (40, 84, 1), (-40, 84, 1)], metal);
         ink.Fill([(-36, 84, 1), (36, 84, 1), (30, 206, 1), (-30, 206, 1)], Brush.Down(Shade.Of("#fff0c0"), Shade.Of("#ff9d45")));

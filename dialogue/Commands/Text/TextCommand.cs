@@ -50,13 +50,16 @@ public sealed class TextPlaybackCommandHandler(TextCommandKey key) : PlaybackCom
             return true;
 
         if (command.EqualsAliasName(TextCommandKey.AUTOLINE))
-            (lineView.OverrideAutoTime, lineView.OverrideAutoAdvance) = (command.ParseFloatAt(0), command.ContainsKey(TextCommandKey.CONTINUE));
+            (lineView.OverrideAutoTime, lineView.OverrideAutoAdvance) = (SecondsIn(command), command.ContainsKey(TextCommandKey.CONTINUE));
         else if (TextCommandKey.TryGetTextStyleAsset(Resources, command, out var style, out var address))
             routine = CommonCommandHandlers.RoutineWaiting(lineView.StartRoutine(lineView.LoadTextStyle(style, address)), command);
         else
             routine = lineView.StartRoutine(Playback_TEXT(lineView, command));
         return true;
     }
+
+    /// <summary>AUTOLINE 0 leaves it to the reader again.</summary>
+    private static float? SecondsIn(DialogueCommand command) => command.ParseFloatAt(0) is > 0 and var seconds || command.ContainsKey(TextCommandKey.CONTINUE) ? command.ParseFloatAt(0) : null;
 
     private static IEnumerator Playback_TEXT(DialogueScriptPlaybackLineView lineView, DialogueCommand command)
     {

@@ -90,6 +90,8 @@ public sealed partial class DialoguePresenterRunner
         ScriptPlayer.RecordOptionSelected(CurrentOption.Options, id);
         CurrentOption.SelectedOption = id;
         Dialogue.Select(id);
+        // Who comes back to the answer's first line doesn't have to choose again.
+        ScriptPlayer.RecordSnapshot();
         if (RunSelectedOptionAsLine)
             HandleLine(currentOptions[id].LineId, currentOptions[id].Substitutions);
         else

@@ -43,6 +43,53 @@ public sealed class ChapterTests
     }
 
     [Fact]
+    public void A_chapter_is_read_by_keys_alone_and_reading_on_never_chooses()
+    {
+        using var story = new PlayedStory("""
+            == Start
+            One. @k1
+            * First @k2
+                No. @k3
+            * Second @k4
+                Yes. @k5
+            * Third @k6
+                * Inside @k7
+            Two. @k8
+            > AUTOLINE 1
+            Three. @k9
+            > AUTOLINE 0
+            Four. @k10
+            Five. @k11
+            """);
+        story.Until(() => story.Line == "k1");
+        for (var i = 0; i < 12; i++)
+            Type(Key.Space);
+        Assert.Equal(3, story.Scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.Count);
+        Type(Key.Down);
+        Type(Key.Down);
+        Type(Key.Enter);
+        story.Until(() => story.Line == "k5");
+        while (story.Line != "k8")
+            Type(Key.Enter);
+
+        // The log is reached by keys, too; back there, the choice isn't made anew.
+        story.GoBackTo("k5");
+        Assert.Equal("k5", story.Line);
+        while (story.Line != "k9")
+            Type(Key.Enter);
+        story.LineView.SetAutoAdvance(true, notifyPresenter: false);
+        story.Until(() => story.Line == "k10");
+        story.Scene.Run(0.8);
+        Assert.Equal("k10", story.Line);
+
+        void Type(Key key)
+        {
+            story.Scene.Key(key);
+            story.Scene.Run(0.25);
+        }
+    }
+
+    [Fact]
     public void A_story_ends_unread_when_the_game_begins_anew()
     {
         using var game = new PlayedGame();

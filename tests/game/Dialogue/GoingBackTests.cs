@@ -207,6 +207,23 @@ public sealed class GoingBackTests
         Assert.Equal("Wes Right", Places(story));
     }
 
+    [Fact]
+    public void Of_two_walks_the_later_one_counts()
+    {
+        using var story = new PlayedStory("""
+            == Start
+            > BACKGROUND harbour
+            > ACTOR Wes POS=Center
+            > MOVE Wes Right 2 WAIT=false
+            > WAIT 0.5
+            > MOVE Wes Left 3 WAIT=false
+            He has changed his mind. @g1
+            """);
+        story.ReadTo("g1");
+        story.Scene.Run(4);
+        Assert.Equal("Wes Left", Places(story));
+    }
+
     /// <summary>The log can be closed while the way back begins; its panel doesn't stay.</summary>
     [Fact]
     public void A_closed_log_is_gone()

@@ -30,6 +30,7 @@ public sealed class StoryServiceTests : IDisposable
         Assert.Contains(log, x => x.Contains("Story event Rehearsal is already running"));
         Assert.Null(Wait(Stories.StartStoryAsync("LateArival")));
         Assert.Contains(log, x => x.Contains("did you mean 'LateArrival'?"));
+        scene.Run(1);
         Assert.Empty(Services.Resolve<InputService>().Blocks);
 
         first.SceneObject.Destroy();

@@ -49,10 +49,8 @@ public sealed class StoryTextTests
         scene.ReadTo("np14");
         Assert.Equal("I saw it at breakfast.<br>It had the soup.", scene.LineView.CurrentLine!.ParsedText);
 
-        // The line stands behind a choice, which is asked again first, with its own question below.
+        // The line stands behind a choice, which isn't asked again.
         scene.GoBackTo("np09");
-        Assert.Equal("Mine is warm. I did not order anything warm.", scene.LineView.CurrentSubLine.LineText!.Text);
-        scene.Choose("Hold it up to the lamp");
         Assert.Equal("np09", scene.Line);
 
         // What was told twice stands there once.

@@ -100,7 +100,7 @@ public sealed class TutorialTests : IDisposable
         VisitArena();
         game.Until(() => Line.StartsWith("This is where"));
         scene.Run(0.6);
-        scene.Click("Decline");
+        Decline();
         game.Until(() => !scene.Has("TutorialEvent") && game.Player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "") == "300");
         scene.Run(0.5);
         scene.Click("Arena/Content/SafeArea/Page/Header/Back");
@@ -119,7 +119,7 @@ public sealed class TutorialTests : IDisposable
         game.TakePresent(scene);
         game.Until(() => Line.StartsWith("There you are."));
         scene.Run(0.5);
-        scene.Click("Decline");
+        Decline();
         game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
         Assert.IsType<HomeCanvasView>(Popups.GetCurrentPopup());
     }
@@ -139,6 +139,14 @@ public sealed class TutorialTests : IDisposable
         Read("If you get lost");
         game.Until(() => Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
         Assert.False(game.Host.Part<EventSystem>().Blocks.IsBlocked);
+    }
+
+    private void Decline()
+    {
+        scene.Click("Decline");
+        game.Until(() => scene.Has("Confirm"));
+        scene.Run(1);
+        scene.Click("Confirm");
     }
 
     /// <summary>Mostly they do as told; the rest is chance, and now and then they go to bed in the middle.</summary>

@@ -15,6 +15,9 @@ public sealed class DialogueSimpleLineView : DialoguePlaybackBase
     private IMessenger? messenger;
     private DialogueLocalizedLine? currentLine;
 
+    /// <summary>The line stands there until the reader leads on.</summary>
+    public bool WaitsForReader => currentLine is { } line && !line.Metadata.Contains(PressTag);
+
     [Inject]
     public void Constructor(IMessenger messenger) => this.messenger = messenger;
 

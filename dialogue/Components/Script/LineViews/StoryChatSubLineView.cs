@@ -8,6 +8,7 @@ namespace Nightlore;
 public sealed class StoryChatSubLineView : DialogueSubLineBase
 {
     private const float VoiceButtonTime = 0.2f;
+    private const float TextFadeSeconds = 0.2f;
 
     [Authored] private bool m_UseFadeEffect = true;
     [Authored] private float m_FadeInTime = 0.25f;
@@ -23,6 +24,7 @@ public sealed class StoryChatSubLineView : DialogueSubLineBase
     private LineTypewriter? lineTextEffect;
     private Routine? voiceButtonRoutine;
     private Routine? nameFadeRoutine;
+    private Routine? textFadeRoutine;
 
     public bool UseFadeEffect { get => m_UseFadeEffect; set => m_UseFadeEffect = value; }
     public float FadeInTime { get => m_FadeInTime; set => m_FadeInTime = value; }
@@ -110,6 +112,7 @@ public sealed class StoryChatSubLineView : DialogueSubLineBase
 
     protected override void SetLocalizedLine(DialogueLocalizedLine line)
     {
+        this.StopAndNullRoutine(ref textFadeRoutine);
         m_Speaker?.Show(line.NameTag);
         base.SetLocalizedLine(line);
     }
@@ -172,7 +175,14 @@ public sealed class StoryChatSubLineView : DialogueSubLineBase
         ClearAllText();
     }
 
-    protected override void OnDismissed() => DisableCanvasGroupInteraction();
+    /// <summary>The tap is seen at once, though the next line may wait for what happens on stage.</summary>
+    protected override void OnDismissed()
+    {
+        DisableCanvasGroupInteraction();
+        ShowArrow(false);
+        if (LineText is { } text && CurrentLine is not { IsAppendingLine: true })
+            this.StartRoutine(RoutineAnimations.LinearTween(x => text.Color = OriginalColor.WithAlpha(x * OriginalColor.A), 1, 0, TextFadeSeconds), ref textFadeRoutine);
+    }
 
     protected override void OnInterrupt()
     {

@@ -17,6 +17,9 @@ public sealed class StoryReadingControls : Component, IPointerClick
     /// <summary>All that can be put away.</summary>
     [Authored] private CanvasGroup controls = null!;
 
+    /// <summary>Lets the buttons above be seen; it lies on the stage, so that a white stage is white.</summary>
+    [Authored] private CanvasGroup? shade;
+
     /// <summary>Shown while the story reads on by itself.</summary>
     [Authored] private SceneObject? autoLight;
     private bool isHidden;
@@ -82,6 +85,8 @@ public sealed class StoryReadingControls : Component, IPointerClick
         isHidden = !show;
         (controls.Interactable, controls.BlocksRaycasts) = (show, show);
         Tween.Alpha(controls, show ? 1 : 0, HideTime);
+        if (shade is not null)
+            Tween.Alpha(shade, show ? 1 : 0, HideTime);
         if (show)
             lineView.Presenter.Live()?.UnBlockContinue(this);
         else

@@ -26,7 +26,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     private Routine? showRoutine;
     private Routine? jumpRoutine;
     private DialogueOptionPlaybackState? openChoice;
-    private string? chosenID;
+    private DialogueLOG? chosen;
     private string? currentID;
     private (DialogueLOG Line, AudioUnit Unit)? playing;
 
@@ -51,7 +51,11 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     }
 
     /// <summary>What was taken is known when the story has gone on.</summary>
-    public override void RunOptions(DialogueOptionPlaybackState options, Action<int> onOptionSelected) => openChoice = options.IsPlayback ? null : options;
+    public override void RunOptions(DialogueOptionPlaybackState options, Action<int> onOptionSelected)
+    {
+        RecordChoice();
+        openChoice = options.IsPlayback ? null : options;
+    }
 
     [Wired]
     public void DoToggleLog()
@@ -92,8 +96,8 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     /// <summary>Lights a row, which then offers to go back there; a second time puts it out.</summary>
     public void DoChoose(int row)
     {
-        var id = GetItemAt(row)?.ID;
-        chosenID = id == chosenID ? null : id;
+        var line = GetItemAt(row);
+        chosen = line == chosen ? null : line;
         layout.MarkAllVisibleIndexesForUpdate();
     }
 
@@ -103,7 +107,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
         return index >= 0 && index < logs.Count ? logs[index] : null;
     }
 
-    public bool IsChosen(DialogueLOG line) => line.ID == chosenID;
+    public bool IsChosen(DialogueLOG line) => ReferenceEquals(line, chosen);
 
     /// <summary>The story stands here.</summary>
     public bool IsCurrent(DialogueLOG line) => line.ID == currentID;
@@ -211,7 +215,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     {
         Presenter.Live()?.BlockContinue(this);
         IsLogActive = true;
-        chosenID = null;
+        chosen = null;
         this.StartRoutine(ShowOrHide(true), ref showRoutine);
         UpdateDirection();
         layout.MarkForRebuild();
@@ -252,7 +256,7 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
             return;
         // Back at a choice is back at the line that led to it.
         if (line.IsChoice)
-            line = logs[Math.Max(0, logs.IndexOf(line) - 1)];
+            line = logs.Take(logs.IndexOf(line)).LastOrDefault(static x => !x.IsChoice) ?? logs.Find(static x => !x.IsChoice) ?? line;
         var lineView = presenter.GetPlaybackView<DialogueScriptPlaybackLineView>();
         await CoverAsync(lineView, true);
         try

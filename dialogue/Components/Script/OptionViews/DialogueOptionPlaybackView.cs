@@ -70,21 +70,12 @@ public class DialogueOptionPlaybackView : Selectable, IPointerClick, ISubmit
 
     public void SetSelectionGroup(bool on) => selectionGroup?.SceneObject.SetActive(on);
 
-    /// <summary>Takes the keys' attention, and the marks.</summary>
-    public void Select()
+    /// <summary>The keys come here first; until they do, Enter and Space belong to whoever reads on.</summary>
+    public void OfferToKeys()
     {
         var events = Host.Part<EventSystem>();
-        // A spare that was taken last time has the attention still, but no longer shows it.
-        events.Selected = null;
         events.Selected = SceneObject;
-        SetDisplaySelection(true);
-    }
-
-    public override void OnPointerEnter(PointerEvent e)
-    {
-        base.OnPointerEnter(e);
-        if (IsInteractable)
-            Host.Part<EventSystem>().Selected = SceneObject;
+        events.Selected = null;
     }
 
     public void OnPointerClick(PointerEvent e)

@@ -15,6 +15,12 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     private const string ColorTag = "image_color:";
     private const string AnyPortrait = "builtin_default";
 
+    /// <summary>Whoever still taps to read on must pause for so long before a tap can choose.</summary>
+    private const double CalmSeconds = 0.35;
+
+    /// <summary>Whoever still taps then means it.</summary>
+    private const double LongestUnrest = 1.2;
+
     [Authored] private CanvasGroup canvasGroup = null!;
     [Authored] private RectTransform? m_Content;
     [Authored] private DialogueOptionPlaybackView? m_Template;
@@ -43,6 +49,8 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
     private Action<int>? OnOptionSelected;
     private DialogueOptionPlaybackView? currentTemplate;
     private Routine? fade;
+    private double shownAt;
+    private double calmAt;
 
     /// <summary>Those now shown, in their order.</summary>
     public IReadOnlyList<DialogueOptionPlaybackView> OptionViews => optionViews;
@@ -98,7 +106,10 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
         OnOptionSelected = onOptionSelected;
         // Only what is active can be selected.
         canvasGroup.SceneObject.SetActive(true);
-        canvasGroup.BlocksRaycasts = canvasGroup.Interactable = true;
+        canvasGroup.BlocksRaycasts = true;
+        canvasGroup.Interactable = false;
+        shownAt = Host.Time.UnscaledSeconds;
+        calmAt = shownAt + CalmSeconds;
         SetupOptionsLayout(options);
         for (var i = 0; i < options.Options.Length; i++)
         {
@@ -116,7 +127,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
                 lineView.ClearText();
         }
 
-        this.StartRoutine(RoutineAnimations.SimpleCanvasGroupFade(canvasGroup, 0, 1, fadeTime), ref fade);
+        this.StartRoutine(Appear(), ref fade);
     }
 
     [Wired]
@@ -155,6 +166,24 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
             nameof(DialogueScriptOptionsListPlaybackView), SceneObject, x => Array.ForEach(values, value => value.Write(x)), x => Array.ForEach(values, value => value.Read(x)));
     }
 
+    protected override void OnEnabled()
+    {
+        Host.Part<EventSystem>().Released += WaitForCalm;
+        Host.Part<EventSystem>().KeyPressed += OnKey;
+    }
+
+    protected override void OnDisabled()
+    {
+        Host.Part<EventSystem>().Released -= WaitForCalm;
+        Host.Part<EventSystem>().KeyPressed -= OnKey;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (OnOptionSelected is not null && !canvasGroup.Interactable && Host.Time.UnscaledSeconds >= calmAt)
+            canvasGroup.Interactable = true;
+    }
+
     /// <summary>The story goes on elsewhere, so nobody waits for this choice any more.</summary>
     protected override void OnPlaybackProcessStopped()
     {
@@ -162,6 +191,22 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
         OnOptionSelected = null;
         Hide();
         ReturnAllToPool();
+    }
+
+    private void WaitForCalm(PointerEvent e)
+    {
+        if (!canvasGroup.Interactable)
+            calmAt = Math.Min(Host.Time.UnscaledSeconds + CalmSeconds, shownAt + LongestUnrest);
+    }
+
+    private void OnKey(KeyInput key)
+    {
+        if (OnOptionSelected is null || !canvasGroup.Interactable || key.Key is not (Key.Up or Key.Down))
+            return;
+        var open = optionViews.FindAll(static x => x.IsInteractable);
+        var at = open.FindIndex(x => ReferenceEquals(x.SceneObject, Host.Part<EventSystem>().Selected));
+        if (open.Count > 0)
+            Host.Part<EventSystem>().WalkTo(open[at < 0 ? 0 : (at + (key.Key == Key.Up ? open.Count - 1 : 1)) % open.Count].SceneObject);
     }
 
     private void RunCommand(IRunDialogueCommandContext context)
@@ -191,6 +236,15 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
             area.SceneObject.SetActive(template == currentTemplate);
     }
 
+    /// <summary>Where there are more than fit, the first are seen first.</summary>
+    private IEnumerator Appear()
+    {
+        canvasGroup.Alpha = 0;
+        yield return null;
+        contentGroups[currentTemplate!].SceneObject.GetComponentInParent<ScrollViewBase>()?.SetVerticalNormalizedPosition(1);
+        yield return RoutineAnimations.SimpleCanvasGroupFade(canvasGroup, 0, 1, fadeTime);
+    }
+
     private void ReturnAllToPool()
     {
         foreach (var view in optionViews)
@@ -213,7 +267,10 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
         var isRecorded = options.SelectedOption >= 0;
         view.Interactable = isRecorded ? position == options.SelectedOption : option.IsAvailable;
         if (view.Interactable && !optionViews.Exists(static x => x.Interactable))
-            view.Select();
+        {
+            view.OfferToKeys();
+            view.SetDisplaySelection(showConfirm.Value);
+        }
         optionViews.Add(view);
     }
 
