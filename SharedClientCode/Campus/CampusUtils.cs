@@ -141,7 +141,7 @@ public static partial class CampusUtils
 }
 
 /// <summary>Orders amounts without a fraction, such as "999a" before "10b".</summary>
-public sealed class CampusFormattedStringComparer : IComparer<string>
+public sealed class CampusFormattedStringComparer : IComparer<string?>
 {
     public int Compare(string? x, string? y)
     {

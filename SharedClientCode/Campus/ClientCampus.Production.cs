@@ -81,6 +81,19 @@ public sealed partial class ClientCampus
         return TopSlots(sum, perSecond);
     }
 
+    /// <summary>The share of one classroom, outside of camps.</summary>
+    /// <param name="teachers">See <see cref="ScalorForClassroomMonsters"/>.</param>
+    public static (float[] Amounts, int TopIndex) ClassroomCapital(string name, int level, long seconds, float teachers, CampusData campusData, Campus campusDefinition)
+    {
+        var definition = campusDefinition.Classrooms[name];
+        var perSecond = CampusUtils.FormattedCapitalProductionPerSecondToAmount(name, definition.BaseCapitalProduction, definition.BaseCapitalIncrease, level, null);
+        var factor = CapitalMultiplier(campusData, campusDefinition) * ScalorForClassroomCount(campusData.Classrooms?.Count ?? 0) * teachers * seconds * 0.3f;
+        var sum = new Dictionary<int, float>();
+        foreach (var (index, amount) in perSecond)
+            CampusUtils.AddAmountToLetterIndexedDictionary(sum, amount * factor, index);
+        return TopSlots(sum, perSecond);
+    }
+
     public static (float[] Amounts, int TopIndex) AdvanceTimeInspirationProduction(
         long secondsPassed, CampusData campusData, Campus campusDefinition, Productions? calculatedProductions)
     {

@@ -1,0 +1,91 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <param name="Cost">Of building it.</param>
+public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, bool IsBuilt, bool CanBuild, string Cost)
+{
+    public bool NotBuildable => !IsBuilt && !CanBuild;
+    public bool IsOffered => !IsBuilt;
+    public string NameKey => Building.Name;
+    public string AboutKey => $"{Building.Name}About";
+    public string Picture => Building.ThumbnailAddress;
+    public string PerkKey => Building.PerkKey;
+}
+
+public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkService network, CampusService campus) : VisualViewModelBase
+{
+    private Action<string>? onBuild;
+    private bool isBuilding;
+
+    [ObservableProperty] private ListModel<CampusBuildingBuildViewModel> buildings = [];
+    [ObservableProperty] private string capital = "";
+
+    public void Initialize(Action<string>? onBuild)
+    {
+        this.onBuild = onBuild;
+        RebuildList();
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        onBuild = null;
+    }
+
+    /// <summary>What can be built, the cheapest first, then what stands.</summary>
+    private void RebuildList()
+    {
+        Capital = CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true);
+        Buildings = [.. campus.AllBuildings.Where(x => campus.BuildPreReqMet(x.Name))
+            .Select(x => new CampusBuildingBuildViewModel(x, campus.TryGetBuilt(x.Name, out _), campus.CanBuild(x.Name), x.BuildCost))
+            .OrderBy(static x => x.IsBuilt).ThenBy(static x => x.Building.BuildCost, new CampusFormattedStringComparer())];
+    }
+
+    [RelayCommand]
+    private async Task Build(string building)
+    {
+        if (isBuilding)
+            return;
+        isBuilding = true;
+        try
+        {
+            if (await network.Do(new CampusRequest { Build = building }).FetchAsync<CampusResponse>() is not { IsErroredOrMaintenance: false })
+                return;
+            var built = onBuild;
+            if (popups.FindTopPopup<IVisualBase>(x => x.ViewModelHandle == this) is { } view)
+                await popups.CloseThisPopupAsync(view);
+            built?.Invoke(building);
+        }
+        finally
+        {
+            isBuilding = false;
+        }
+    }
+}
+
+/// <remarks>User object: gets the name of what was built.</remarks>
+public sealed class CampusBuildView : UICanvasComponentView<CampusBuildViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(userObjects is [Action<string> built, ..] ? built : null);
+}
+
+[DefaultListElement(typeof(CampusBuildingBuildElement))]
+public sealed class CampusBuildingBuildContentProvider : ListModelContentProvider<CampusBuildingBuildViewModel>;
+
+public sealed class CampusBuildingBuildElement : ListElementT<CampusBuildingBuildViewModel>
+{
+    [Nightlore.Engine.Authored] private PropertyBindingReference<IRelayCommand<string>> m_BuildCommand = new("");
+
+    [Nightlore.Engine.Wired]
+    public void DoBuild()
+    {
+        if (Item is { CanBuild: true } && m_BuildCommand.GetValueNoBinding(this) is { } command)
+            command.Execute(Item.Building.Name);
+    }
+}

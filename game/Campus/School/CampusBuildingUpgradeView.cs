@@ -1,0 +1,146 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>All that stands on the campus, with those who teach.</summary>
+public sealed partial class CampusBuildingUpgradeViewModel(
+    IPopupFactory popups, INetworkService network, CampusService campus, CampusSeats seats, INLInventoryProvider inventory, IEngineLocalization localization) : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ClassroomsEmpty))] private List<CampusClassroomModel> classrooms = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(PlayroomsEmpty))] private List<CampusPlayroomModel> playrooms = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ObjectsEmpty))] private List<CampusObjectModel> objects = [];
+    [ObservableProperty] private bool didOptimize;
+
+    public bool ClassroomsEmpty => Classrooms.Count == 0;
+    public bool PlayroomsEmpty => Playrooms.Count == 0;
+    public bool ObjectsEmpty => Objects.Count == 0;
+    public bool CanAssignMultipleCharactersToClassrooms => campus.CanAssignMultipleCharactersToClassrooms;
+
+    public void Initialize()
+    {
+        Classrooms = seats.AllClassrooms();
+        Playrooms = [.. campus.AllPlayroomData.Where(static x => x.Level != 0).Select(x => new CampusPlayroomModel(campus.GetPlayroom(x.Name!), x, ""))];
+        Objects = [.. campus.AllObjectData.Where(static x => x.Level != 0).Select(x => new CampusObjectModel(campus.GetObject(x.Name!), x))];
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        Initialize();
+    }
+
+    [RelayCommand]
+    public void Open(string building) => CampusDoors.Open(building, campus, popups);
+
+    [RelayCommand]
+    public void CharacterChange((CampusClassroomModel Classroom, int Seat) place) => GenericCharacterSelectView.Show(
+        popups, seats.CandidatesFor(place.Classroom.AssignedChars.ElementAtOrDefault(place.Seat), x => localization.GetLocalizedString(x) ?? x),
+        person =>
+        {
+            Classrooms = seats.Sit(Classrooms, place.Classroom.Name, place.Seat, person);
+            SendAsync(new() { [place.Classroom.Name] = Classrooms.Find(x => x.Name == place.Classroom.Name)!.Mobs }).Forget();
+        });
+
+    public async Task OptimizeCharacterAssignments()
+    {
+        var assignments = CampusSeats.GetOptimalClassroomAssignments(inventory, campus);
+        Classrooms = Classrooms.ConvertAll(x => assignments.TryGetValue(x.Name, out var mobs) ? seats.ModelOf(x.Data, mobs) : x);
+        DidOptimize = await SendAsync(assignments);
+    }
+
+    /// <summary>Whatever the answer, the rows then show what the server holds.</summary>
+    private async Task<bool> SendAsync(Dictionary<string, List<string>> assignments)
+    {
+        var response = await network.Do(new CampusRequest { ClassroomAssignments = assignments }).FetchAsync<CampusResponse>();
+        Classrooms = seats.AllClassrooms();
+        return response is { IsErroredOrMaintenance: false };
+    }
+}
+
+public sealed class CampusBuildingUpgradeView : UICanvasComponentView<CampusBuildingUpgradeViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoOptimizeCharacterAssignments() => ViewModel.OptimizeCharacterAssignments().Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize();
+}
+
+[DefaultListElement(typeof(CampusClassroomViewModelListElement))]
+public sealed class CampusClassroomDataContentProvider : ListModelContentProvider<CampusClassroomModel>;
+
+public sealed class CampusClassroomViewModelListElement : ListElementT<CampusClassroomModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<(CampusClassroomModel, int)>> m_CharacterChangeCommand = new("");
+    [Authored] private PropertyBindingReference<IRelayCommand<string>> m_OpenCommand = new("");
+
+    [Wired]
+    public void CharacterChangeCommand(int seat)
+    {
+        if (Item is not null && Item.Seats[seat].IsLocked == false && m_CharacterChangeCommand.GetValueNoBinding(this) is { } command)
+            command.Execute((Item, seat));
+    }
+
+    [Wired]
+    public void Open()
+    {
+        if (Item is not null && m_OpenCommand.GetValueNoBinding(this) is { } command)
+            command.Execute(Item.Name);
+    }
+}
+
+/// <summary>The chairs of one classroom.</summary>
+[DefaultListElement(typeof(CampusSeatElement))]
+public sealed class CampusSeatContentProvider : ListModelContentProvider<CampusSeat>;
+
+public sealed class CampusSeatElement : ListElementT<CampusSeat>
+{
+    /// <summary>In a list of classrooms, the row that the chair belongs to is told.</summary>
+    [Wired]
+    public void Choose()
+    {
+        if (Item is null or { IsLocked: true })
+            return;
+        if (GetComponentInParent<CampusClassroomViewModelListElement>() is { } row)
+            row.CharacterChangeCommand(Item.Index);
+        else if (GetComponentInParent<CampusCampView>() is { } camp)
+            camp.DoPickCharacter(Item.Index);
+        else
+            GetComponentInParent<CampusClassroomView>()?.DoCharacterChange(Item.Index);
+    }
+}
+
+[DefaultListElement(typeof(CampusPlayroomViewModelListElement))]
+public sealed class CampusPlayroomDataContentProvider : ListModelContentProvider<CampusPlayroomModel>;
+
+public sealed class CampusPlayroomViewModelListElement : ListElementT<CampusPlayroomModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<string>> m_OpenCommand = new("");
+
+    [Wired]
+    public void Open()
+    {
+        if (Item is not null && m_OpenCommand.GetValueNoBinding(this) is { } command)
+            command.Execute(Item.Playroom.Name);
+    }
+}
+
+[DefaultListElement(typeof(CampusObjectViewModelListElement))]
+public sealed class CampusObjectDataContentProvider : ListModelContentProvider<CampusObjectModel>;
+
+public sealed class CampusObjectViewModelListElement : ListElementT<CampusObjectModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<string>> m_OpenCommand = new("");
+
+    [Wired]
+    public void Open()
+    {
+        if (Item is not null && m_OpenCommand.GetValueNoBinding(this) is { } command)
+            command.Execute(Item.Object.Name);
+    }
+}

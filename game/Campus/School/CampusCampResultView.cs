@@ -1,0 +1,96 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A friend who was away, and has come back a little closer.</summary>
+public sealed record CampusCamper(string Character, int Level, float Progress)
+{
+    public string Face => "HSSFace_" + Character;
+}
+
+/// <summary>What a camp has brought. The bars fill up to what the player has by now.</summary>
+public sealed partial class CampusCampResultViewModel(PlayerDataService player, CharacterService characters, ChibiService chibis) : VisualViewModelBase
+{
+    private const int AffinityPerHour = 5;
+    private const float SecondsToFill = 2;
+
+    private readonly CancellationTokenSource leaving = new();
+
+    [ObservableProperty] private float currentRankProgress;
+    [ObservableProperty] private int currentRank;
+    [ObservableProperty] private long rankXp;
+    [ObservableProperty] private string capital = "";
+    [ObservableProperty] private string inspiration = "";
+    [ObservableProperty] private long gold;
+    [ObservableProperty] private PackagePayout? package;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasCharacters))] private List<CampusCamper> characterAffinities = [];
+
+    public bool HasCharacters => CharacterAffinities.Count > 0;
+
+    public void Initialize(CampusTimePayout payout, List<string> people, long hours)
+    {
+        RankXp = payout.Xp;
+        Capital = CampusUtils.AmountArrayToFormattedString(payout.Capital!, payout.CapitalIndex, capLowest: false);
+        Inspiration = CampusUtils.AmountArrayToFormattedString(payout.Inspiration!, payout.InspirationIndex, capLowest: false);
+        Gold = payout.Payout?.Currency?.GetValueOrDefault(Constants.GOLD) ?? 0;
+        Package = new(payout.Payout ?? new()) { Currency = null };
+        var gain = (int)(AffinityPerHour * hours);
+        var (exp, affinities) = (player.Exp - RankXp, people.ConvertAll(x => characters.AffinityForCharacter(x) - gain));
+        Show(0);
+        FillAsync().Forget();
+        if (people.Count > 0)
+            chibis.PlayRandomVoiceForTimingAsync(people[Host.Current.Random.Next(people.Count)], ChibiVoiceTiming.CampResult, this, stopExistingVoices: true).Forget();
+
+        async Task FillAsync()
+        {
+            await Wait.Seconds(0.25);
+            for (var elapsed = 0f; elapsed < SecondsToFill && !leaving.IsCancellationRequested; await Wait.Frames(1))
+            {
+                elapsed += Host.Current.Time.Delta;
+                Show(Math.Min(1, elapsed / SecondsToFill));
+            }
+        }
+
+        void Show(float part)
+        {
+            var now = exp + (long)(part * RankXp);
+            CurrentRank = Tables.HeroLevel(now);
+            CurrentRankProgress = Part(now, Tables.HeroXpAtLevel(CurrentRank), Tables.HeroXpAtLevel(CurrentRank + 1));
+            CharacterAffinities = [.. people.Select((x, i) => CamperAt(x, affinities[i] + (int)(part * gain)))];
+        }
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        leaving.Cancel();
+    }
+
+    private static CampusCamper CamperAt(string character, int affinity)
+    {
+        var level = Tables.AffinityLevel(affinity);
+        return new(character, level, Part(affinity, Tables.AffinityXpAtLevel(level), Tables.AffinityXpAtLevel(level + 1)));
+    }
+
+    /// <summary>Full where nothing comes after.</summary>
+    private static float Part(long value, long from, long to) => to <= from ? 1 : Math.Clamp((value - from) / (float)(to - from), 0, 1);
+}
+
+/// <remarks>User objects: the <see cref="CampusTimePayout"/>, the names of those who were away, and the hours.</remarks>
+public sealed class CampusCampResultView : UICanvasComponentView<CampusCampResultViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
+        GetUserObjectOrDefault<CampusTimePayout>(userObjects, 0) ?? new() { Capital = [0], Inspiration = [0] },
+        GetUserObjectOrDefault<List<string>>(userObjects, 1) ?? [],
+        GetUserObjectOrDefault<long>(userObjects, 2));
+}
+
+[DefaultListElement(typeof(CampusCamperElement))]
+public sealed class CampusCamperContentProvider : ListModelContentProvider<CampusCamper>;
+
+public sealed class CampusCamperElement : ListElementT<CampusCamper>;

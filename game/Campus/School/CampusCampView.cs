@@ -1,0 +1,253 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One kind of ticket, or the stones: how many there are, and how many the player would use.</summary>
+public sealed partial class CampusCampTicketViewModel(string name, int hours) : ObservableObject
+{
+    [ObservableProperty] private long ticketsInInventory;
+    [ObservableProperty] private long ticketsInUse;
+
+    public string Name => name;
+    public int Hours => hours;
+}
+
+/// <summary>Skips campus time, with up to three friends who make it worth more.</summary>
+public sealed partial class CampusCampViewModel(
+    IPopupFactory popups, INetworkService network, CampusService campus, INLInventoryProvider inventory, PlayerDataService player, CharacterService characters,
+    IModelMultiContainerProvider catalogues) : VisualViewModelBase
+{
+    private const int MinutesPerStoneSkip = 15;
+
+    private readonly MonsterInstanceDetails?[] campers = new MonsterInstanceDetails?[CampusUtils.MAX_MOBS_FF];
+    private bool showingStones;
+    private bool charactersChanged;
+    private bool isCamping;
+    private int estimate;
+
+    [ObservableProperty] private string? expectedEarningsCapital = "0";
+    [ObservableProperty] private string? expectedEarningsInspiration = "0";
+    [ObservableProperty] private int usableTickets;
+    [ObservableProperty] private int maxUsableTickets;
+    [ObservableProperty] private int usableStones;
+    [ObservableProperty] private int maxUsableStones;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsStonesFree))] private int stoneCost;
+
+    public CampusCampTicketViewModel TwoHourTicket { get; } = new("CampTicket2", 2);
+    public CampusCampTicketViewModel FiveHourTicket { get; } = new("CampTicket5", 5);
+    public CampusCampTicketViewModel TenHourTicket { get; } = new("CampTicket10", 10);
+    public CampusCampTicketViewModel Stones { get; } = new(Constants.TOTAL_STONES, 2);
+
+    /// <summary>Set once everything is known that the first visit's chapter asks about.</summary>
+    public bool IsInitialized { get; private set; }
+
+    public List<CampusSeat> Campers => [.. campers.Select(static (x, i) => new CampusSeat(i, x, IsOpen: true))];
+    public bool HasNoneAssigned => campers.Contains(null);
+    public List<CampusCampaign> ActiveCampaigns => campus.ActiveCampaigns;
+    public long InUseTicketsTotal => Tickets.Sum(static x => x.TicketsInUse);
+    public long TicketHoursTotal => Tickets.Sum(static x => x.TicketsInUse * x.Hours);
+    public long StonesHoursTotal => Stones.TicketsInUse * Stones.Hours;
+    public bool CanDoCampTicket => InUseTicketsTotal > 0;
+    public bool CanDoCampStones => Stones.TicketsInUse > 0 && Stones.TicketsInInventory >= StoneCost;
+    public bool IsStonesFree => UsableStones > 0 && (Stones.TicketsInUse > 0 ? StoneCost == 0 : campus.CampStonesCost(1) == 0);
+    public bool CanAddTwo => CanAdd(TwoHourTicket);
+    public bool CanAddFive => CanAdd(FiveHourTicket);
+    public bool CanAddTen => CanAdd(TenHourTicket);
+    public bool CanAddStones => Stones.TicketsInUse < UsableStones;
+
+    private CampusCampTicketViewModel[] Tickets => [TwoHourTicket, FiveHourTicket, TenHourTicket];
+
+    public void Initialize()
+    {
+        Reset();
+        var last = campus.LastFFMobs.Select(x => inventory.TryGetMonster(x, out var mob) ? Wrap(mob) : null).OfType<MonsterInstanceDetails>().Take(campers.Length).ToArray();
+        last.CopyTo(campers, 0);
+        IsInitialized = true;
+        Changed();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        if (charactersChanged)
+            network.Do(new CampusRequest { FFMobs = CamperKeys() }).ResponseHandling(ResponseHandling.None).FetchAsync<CampusResponse>().Forget();
+    }
+
+    public void IncreaseTicketCount(CampusCampTicketViewModel ticket)
+    {
+        if (CanAdd(ticket))
+            ticket.TicketsInUse++;
+        Changed();
+    }
+
+    public void DecreaseTicketCount(CampusCampTicketViewModel ticket)
+    {
+        ticket.TicketsInUse = Math.Max(0, ticket.TicketsInUse - 1);
+        Changed();
+    }
+
+    public void ChangeStonesCount(int by)
+    {
+        Stones.TicketsInUse = Math.Clamp(Stones.TicketsInUse + by, 0, Math.Max(0, UsableStones));
+        StoneCost = campus.CampStonesCost((int)Stones.TicketsInUse);
+        Changed();
+    }
+
+    public void ChangedToTab(bool stones)
+    {
+        showingStones = stones;
+        Changed();
+    }
+
+    public void ChangeCharacter(int slot)
+    {
+        List<MonsterInstanceDetails> people = [.. inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null).Select(Wrap)];
+        foreach (var person in people.Where(x => campers.Where((_, i) => i != slot).Any(y => y?.CharacterName == x.CharacterName)))
+            (person.SelectionError, person.AllowErrorBypass) = ("AlreadyInCamp", true);
+        GenericCharacterSelectView.Show(popups, people, person =>
+        {
+            for (var i = 0; i < campers.Length; i++)
+            {
+                if (campers[i]?.CharacterName == person.CharacterName)
+                    campers[i] = null;
+            }
+            campers[slot] = person;
+            charactersChanged = true;
+            Changed();
+        }, "CampCharacterSelectTitle");
+    }
+
+    /// <summary>Those who bring most; among equals, those who like the player most.</summary>
+    public void AutoFillCharacters()
+    {
+        var best = inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null)
+            .OrderByDescending(ClientCampus.ScalorForFastForwardMonster).ThenByDescending(x => characters.AffinityForCharacter(x.Monster!.CharacterName!))
+            .DistinctBy(static x => x.Monster!.CharacterName).Take(campers.Length).ToArray();
+        for (var i = 0; i < best.Length; i++)
+            campers[i] = Wrap(best[i]);
+        charactersChanged = true;
+        Changed();
+    }
+
+    public Task CampWithTickets() => CampAsync(new() { TicketFFs = [.. Tickets.SelectMany(static x => Enumerable.Repeat(x.Name, (int)x.TicketsInUse))], FFMobs = CamperKeys() }, TicketHoursTotal);
+
+    public Task CampWithStones() => CampAsync(new() { StonesFFTimes = (int)Stones.TicketsInUse, FFMobs = CamperKeys() }, StonesHoursTotal);
+
+    private async Task CampAsync(CampusRequest request, long hours)
+    {
+        if (isCamping || hours == 0)
+            return;
+        isCamping = true;
+        try
+        {
+            if (await network.Do(request).FetchAsync<CampusResponse>() is not { IsErroredOrMaintenance: false } response)
+                return;
+            charactersChanged = false;
+            Reset();
+            Changed();
+            await popups.ShowPopupOnTopAsync<CampusCampResultView>(response.Payout, campers.Select(static x => x?.CharacterName).OfType<string>().ToList(), hours);
+        }
+        finally
+        {
+            isCamping = false;
+        }
+    }
+
+    private void Reset()
+    {
+        foreach (var ticket in Tickets)
+            (ticket.TicketsInInventory, ticket.TicketsInUse) = (inventory.GetAmount("Tickets", ticket.Name), 0);
+        (UsableTickets, MaxUsableTickets) = (campus.CampTicketsUsageRemaining, CampusUtils.MaxFFTicketsForDay(campus.Today));
+        (UsableStones, MaxUsableStones) = (campus.CampStonesUsageRemaining(player.VipLevel), campus.CampStonesUsageMax(player.VipLevel));
+        (Stones.TicketsInInventory, Stones.TicketsInUse) = (player.TotalStones, UsableStones > 0 ? 1 : 0);
+        StoneCost = campus.CampStonesCost((int)Stones.TicketsInUse);
+    }
+
+    /// <summary>Everything that follows from counts and campers.</summary>
+    private void Changed()
+    {
+        OnPropertyChanged(string.Empty);
+        EstimateAsync().Forget();
+    }
+
+    /// <summary>Reckons the whole skip on another thread. One that is overtaken is dropped.</summary>
+    private async Task EstimateAsync()
+    {
+        var number = ++estimate;
+        var minutes = showingStones ? MinutesPerStoneSkip * Stones.TicketsInUse : Tickets.Sum(x => x.TicketsInUse * campus.MinutesForTicket(x.Name));
+        var steps = ClientCampus.StepsOf(minutes);
+        if (steps.Count == 0)
+        {
+            ExpectedEarningsCapital = ExpectedEarningsInspiration = "0";
+            return;
+        }
+        ExpectedEarningsCapital = ExpectedEarningsInspiration = null;
+        var reckon = campus.CalculateFastForwardPayout(steps, [.. campers.OfType<MonsterInstanceDetails>().Select(static x => x.Instance)], showingStones);
+        var payout = await Wait.ForWork(reckon);
+        if (number != estimate)
+            return;
+        ExpectedEarningsCapital = CampusUtils.AmountArrayToFormattedString(payout.Capital!, payout.CapitalIndex, capLowest: false);
+        ExpectedEarningsInspiration = CampusUtils.AmountArrayToFormattedString(payout.Inspiration!, payout.InspirationIndex, capLowest: false);
+    }
+
+    private bool CanAdd(CampusCampTicketViewModel ticket) => ticket.TicketsInUse < ticket.TicketsInInventory && InUseTicketsTotal < UsableTickets;
+
+    private List<string> CamperKeys() => [.. campers.OfType<MonsterInstanceDetails>().Select(static x => x.ModelType)];
+
+    private MonsterInstanceDetails Wrap(MonsterInstance instance)
+    {
+        instance.CacheSingleton(catalogues.GetProvider<Monster>());
+        return new(player.Rank, instance, catalogues);
+    }
+}
+
+public sealed class CampusCampView : UICanvasComponentView<CampusCampViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    [Wired]
+    public void DoCampWithTickets() => ViewModel.CampWithTickets().Forget();
+
+    [Wired]
+    public void DoCampWithStones() => ViewModel.CampWithStones().Forget();
+
+    [Wired]
+    public void DoAutoFillCharacters() => ViewModel.AutoFillCharacters();
+
+    [Wired]
+    public void DoIncreaseTwoHourTicketCount() => ViewModel.IncreaseTicketCount(ViewModel.TwoHourTicket);
+
+    [Wired]
+    public void DoIncreaseFiveHourTicketCount() => ViewModel.IncreaseTicketCount(ViewModel.FiveHourTicket);
+
+    [Wired]
+    public void DoIncreaseTenHourTicketCount() => ViewModel.IncreaseTicketCount(ViewModel.TenHourTicket);
+
+    [Wired]
+    public void DoDecreaseTwoHourTicketCount() => ViewModel.DecreaseTicketCount(ViewModel.TwoHourTicket);
+
+    [Wired]
+    public void DoDecreaseFiveHourTicketCount() => ViewModel.DecreaseTicketCount(ViewModel.FiveHourTicket);
+
+    [Wired]
+    public void DoDecreaseTenHourTicketCount() => ViewModel.DecreaseTicketCount(ViewModel.TenHourTicket);
+
+    [Wired]
+    public void DoIncreaseStonesCount(int amount) => ViewModel.ChangeStonesCount(amount);
+
+    [Wired]
+    public void DoDecreaseStonesCount(int amount) => ViewModel.ChangeStonesCount(-amount);
+
+    [Wired]
+    public void DoPickCharacter(int slot) => ViewModel.ChangeCharacter(slot);
+
+    [Wired]
+    public void DoChangeToTab(bool stones) => ViewModel.ChangedToTab(stones);
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize();
+}

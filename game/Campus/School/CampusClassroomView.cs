@@ -1,0 +1,171 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What the screens of classrooms, playrooms and objects share: what the next level costs, and the button for it.</summary>
+public abstract partial class CampusRoomViewModel(INetworkService network, CampusService campus) : VisualViewModelBase
+{
+    private bool isUpgrading;
+
+    [ObservableProperty] private bool canUpgrade;
+    [ObservableProperty] private string upgradeCost = "";
+    [ObservableProperty] private string capital = "";
+
+    /// <summary>The tower must be climbed before the next level.</summary>
+    [ObservableProperty] private bool isCapped;
+
+    protected CampusService Campus => campus;
+    protected INetworkService Network => network;
+    protected string Room { get; private set; } = "";
+
+    public void Initialize(string? name)
+    {
+        Room = name ?? "";
+        Show();
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        Show();
+    }
+
+    protected virtual void Show()
+    {
+        CanUpgrade = campus.CanUpgrade(Room, out var cost);
+        UpgradeCost = campus.UpgradeCostFormattedString(Room);
+        IsCapped = cost.Index < 0;
+        Capital = CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true);
+    }
+
+    [RelayCommand]
+    private async Task Upgrade()
+    {
+        if (isUpgrading)
+            return;
+        isUpgrading = true;
+        try
+        {
+            await network.Do(new CampusRequest { Upgrades = new() { [Room] = 1 } }).FetchAsync<CampusResponse>();
+            Show();
+        }
+        finally
+        {
+            isUpgrading = false;
+        }
+    }
+}
+
+/// <summary>One classroom: who teaches there, and what it brings.</summary>
+public sealed partial class CampusClassroomViewModel(
+    IPopupFactory popups, INetworkService network, CampusService campus, CampusSeats seats, INLInventoryProvider inventory, IEngineLocalization localization)
+    : CampusRoomViewModel(network, campus)
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(Seats), nameof(NextEarnings), nameof(NextLevel))] private CampusClassroomModel? classroom;
+    [ObservableProperty] private List<CampusClassroomModel> otherRooms = [];
+    [ObservableProperty] private bool didOptimize;
+
+    public string Title => Room;
+    public List<CampusSeat> Seats => Classroom?.Seats ?? [];
+    public int NextLevel => (Classroom?.DisplayLevel ?? 0) + 1;
+    public bool CanAssignMultipleCharactersToClassrooms => Campus.CanAssignMultipleCharactersToClassrooms;
+
+    /// <summary>An hour at the next level.</summary>
+    public string NextEarnings => Classroom is null ? "" : Campus.EarningsPerHour(Room, Classroom.Data.Level + 1, Classroom.Scalor);
+
+    protected override void Show()
+    {
+        base.Show();
+        ShowRooms(seats.AllClassrooms());
+    }
+
+    public void CharacterChange(int seat)
+    {
+        if (Classroom is not { } room)
+            return;
+        GenericCharacterSelectView.Show(popups, seats.CandidatesFor(room.AssignedChars[seat], x => localization.GetLocalizedString(x) ?? x), person =>
+        {
+            var rooms = seats.Sit([room, .. OtherRooms], room.Name, seat, person);
+            ShowRooms(rooms);
+            SendAsync(new() { [room.Name] = rooms[0].Mobs }).Forget();
+        });
+    }
+
+    public async Task OptimizeCharacterAssignments() => DidOptimize = await SendAsync(CampusSeats.GetOptimalClassroomAssignments(inventory, Campus));
+
+    [RelayCommand]
+    private void Open(string building) => Initialize(building);
+
+    private async Task<bool> SendAsync(Dictionary<string, List<string>> assignments)
+    {
+        var response = await Network.Do(new CampusRequest { ClassroomAssignments = assignments }).FetchAsync<CampusResponse>();
+        Show();
+        return response is { IsErroredOrMaintenance: false };
+    }
+
+    private void ShowRooms(List<CampusClassroomModel> rooms)
+    {
+        Classroom = rooms.Find(x => x.Name == Room);
+        OtherRooms = rooms.FindAll(x => x.Name != Room);
+    }
+}
+
+/// <remarks>User object: the classroom's name.</remarks>
+public sealed class CampusClassroomView : UICanvasComponentView<CampusClassroomViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoCharacterChange(int seat) => ViewModel.CharacterChange(seat);
+
+    [Wired]
+    public void DoOptimizeCharacterAssignments() => ViewModel.OptimizeCharacterAssignments().Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<string>(userObjects, 0));
+}
+
+public sealed partial class CampusObjectViewModel(INetworkService network, CampusService campus) : CampusRoomViewModel(network, campus)
+{
+    [ObservableProperty] private CampusObjectModel? objectModel;
+
+    protected override void Show()
+    {
+        base.Show();
+        ObjectModel = Campus.DataForObject(Room) is { } data ? new(Campus.GetObject(Room), data) : null;
+    }
+}
+
+/// <remarks>User object: the object's name.</remarks>
+public sealed class CampusObjectView : UICanvasComponentView<CampusObjectViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<string>(userObjects, 0));
+}
+
+public sealed partial class CampusPlayroomViewModel(INetworkService network, CampusService campus) : CampusRoomViewModel(network, campus)
+{
+    [ObservableProperty] private CampusPlayroomModel? playroom;
+
+    protected override void Show()
+    {
+        base.Show();
+        if (Campus.DataForPlayroom(Room) is not { } data)
+            return;
+        var only = new CampusData { Playrooms = new() { [Room] = data } };
+        var (amounts, index) = ClientCampus.AdvanceTimeInspirationProduction(3600, only, Campus.Content, null);
+        Playroom = new(Campus.GetPlayroom(Room), data, CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false));
+    }
+}
+
+/// <remarks>User object: the playroom's name.</remarks>
+public sealed class CampusPlayroomView : UICanvasComponentView<CampusPlayroomViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<string>(userObjects, 0));
+}

@@ -1,0 +1,66 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What the campus has brought while nobody looked.</summary>
+public partial class CampusEarningsViewModel(ChibiService chibiService) : VisualViewModelBase
+{
+    private const int People = 3;
+
+    [ObservableProperty] private string capital = "";
+    [ObservableProperty] private string inspiration = "";
+    [ObservableProperty] private long totalXp;
+    [ObservableProperty] private long conquestXp;
+    [ObservableProperty] private long campusXp;
+    [ObservableProperty] private long gold;
+    [ObservableProperty] private TimeSpan timeDelta;
+    [ObservableProperty] private PackagePayout? itemPackage;
+    [ObservableProperty] private PackagePayout? accessoryPackage;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsWaiting))] private List<string> chibis = [];
+
+    public bool IsWaiting => Chibis.Count == 0;
+    public int Hours => (int)TimeDelta.TotalHours;
+    public int Minutes => TimeDelta.Minutes;
+
+    public void Initialize(CampusTimePayout payout)
+    {
+        Capital = CampusUtils.AmountArrayToFormattedString(payout.Capital ?? [0], payout.CapitalIndex, capLowest: false);
+        Inspiration = CampusUtils.AmountArrayToFormattedString(payout.Inspiration ?? [0], payout.InspirationIndex, capLowest: false);
+        (TotalXp, ConquestXp, CampusXp, TimeDelta) = (payout.Xp, payout.ConquestRankXp, payout.CampusRankXp, TimeSpan.FromSeconds(payout.TimePassed));
+        OnPropertyChanged(nameof(Hours));
+        OnPropertyChanged(nameof(Minutes));
+        if (payout.Payout is { } package)
+        {
+            Gold = package.Currency?.GetValueOrDefault(Constants.GOLD) ?? 0;
+            if (package.Accessories is not null || package.SubAccessories is not null)
+                AccessoryPackage = new() { Accessories = package.Accessories, SubAccessories = package.SubAccessories };
+            ItemPackage = new(package) { Accessories = null, SubAccessories = null, Currency = null };
+        }
+        Chibis = chibiService.GetRandomChibis(People);
+        if (Chibis.Count > 0)
+            chibiService.PlayRandomVoiceForTimingAsync(Chibis[Host.Current.Random.Next(Chibis.Count)], ChibiVoiceTiming.EarningGained, this, stopExistingVoices: true).Forget();
+    }
+}
+
+/// <summary>Opens at once, and waits for the server to tell.</summary>
+public sealed class CampusEarningsView : UICanvasComponentView<CampusEarningsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public void Initialize(CampusTimePayout payout) => ViewModel.Initialize(payout);
+}
+
+/// <remarks>User object: the <see cref="CampusTimePayout"/>.</remarks>
+public sealed class CampusEarningsSmallView : UICanvasComponentView<CampusEarningsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        if (GetUserObjectOrDefault<CampusTimePayout>(userObjects, 0) is { } payout)
+            ViewModel.Initialize(payout);
+    }
+}

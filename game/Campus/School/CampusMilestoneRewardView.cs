@@ -1,0 +1,80 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <param name="CurrentLevel">Of all buildings together, at most the one that earns the reward.</param>
+public sealed record CampusMilestoneViewModel(PackagePayout Payout, int CurrentLevel, int RewardLevel)
+{
+    public bool Completed => CurrentLevel >= RewardLevel;
+    public float Progress => (float)CurrentLevel / RewardLevel;
+}
+
+public sealed partial class CampusMilestoneRewardViewModel(
+    NetworkService networkService, IPopupFactory popupFactory, ChibiService chibiService, CampusService campusService, PackageService packageService) : VisualViewModelBase
+{
+    private const int MILESTONE_CHIBI_COUNT = 3;
+
+    private bool isClaiming;
+
+    [ObservableProperty] private Task<List<CampusMilestoneViewModel>>? milestoneRewardsTask;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanClaim))] private List<CampusMilestoneViewModel> milestoneRewards = [];
+    [ObservableProperty] private List<string> chibis = [];
+
+    public bool CanClaim => MilestoneRewards.Exists(static x => x.Completed);
+
+    public Task<List<CampusMilestoneViewModel>> InitializeAsync()
+    {
+        var teachers = campusService.GetCharactersInClassrooms().Keys.ToArray();
+        Host.Current.Random.Shuffle(teachers);
+        Chibis = [.. teachers.Concat(chibiService.GetRandomChibis(2 * MILESTONE_CHIBI_COUNT)).Distinct().Take(MILESTONE_CHIBI_COUNT)];
+        return UpdateRewards();
+    }
+
+    public async Task<List<CampusMilestoneViewModel>> UpdateRewards()
+    {
+        var (next, level) = (campusService.NextCampusMilestonePayouts(), campusService.TotalBuildingLevel());
+        var packages = next.Count == 0 ? [] : await packageService.GetPackagesDictAsync(next.ConvertAll(static x => x.Package)) ?? [];
+        return MilestoneRewards = [.. next.Where(x => packages.ContainsKey(x.Package)).Select(x => new CampusMilestoneViewModel(packages[x.Package], Math.Min(level, x.Level), x.Level))];
+    }
+
+    public async Task ClaimReward()
+    {
+        if (isClaiming)
+            return;
+        isClaiming = true;
+        try
+        {
+            if (await networkService.Do(new CampusRequest { ClaimBuildingLevelPayout = true }).FetchAsync<CampusResponse>() is not { IsErroredOrMaintenance: false } response)
+                return;
+            RewardsLootView.Show(popupFactory, response.ClaimedBuildingLevelPayout);
+            MilestoneRewardsTask = UpdateRewards();
+        }
+        finally
+        {
+            isClaiming = false;
+        }
+    }
+}
+
+public sealed class CampusMilestoneRewardView : UICanvasComponentView<CampusMilestoneRewardViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoClaim() => ViewModel.ClaimReward().Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.MilestoneRewardsTask = ViewModel.InitializeAsync();
+}
+
+[DefaultListElement(typeof(CampusMilestoneListElement))]
+public sealed class CampusMilestoneContentProviderBindingAsync : ListContentProviderAsync<CampusMilestoneViewModel>;
+
+[DefaultListElement(typeof(CampusFigureElement))]
+public sealed class CampusFigureContentProvider : ListModelContentProvider<string>;
+
+public sealed class CampusFigureElement : ListElementT<string>;
+
+public sealed class CampusMilestoneListElement : ListElementT<CampusMilestoneViewModel>;

@@ -1,0 +1,118 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <param name="UpgradeCost">None at the highest level.</param>
+public sealed record CampusReportViewModel(CampusReport Report, CampusReportData Data, string? UpgradeCost, bool CanLevelUp)
+{
+    /// <summary>What it adds to the funds of all classrooms; ten reports share a whole.</summary>
+    public float ScalarPercent => (Report.BaseBoost + Report.PerLevelIncrease * (Data.Level - 1)) * 100;
+    public string NameKey => Report.Name;
+    public string Picture => "TN_" + Report.Classroom;
+    public int Level => Data.Level;
+}
+
+/// <summary>Reports are written with inspiration. The cheapest one is recommended, and its button may be held.</summary>
+public sealed partial class CampusReportsListViewModel(INetworkService network, CampusService campus) : VisualViewModelBase
+{
+    private readonly Dictionary<string, int> bulkUpgrades = [];
+    private CampusData? localOffsetData;
+    private float[]? localInsp;
+
+    [ObservableProperty] private string capital = "";
+    [ObservableProperty] private string inspiration = "";
+    [ObservableProperty] private List<CampusReportViewModel> reports = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLevelRecommended), nameof(HasRecommended))] private CampusReportViewModel? recommendedReport;
+
+    public bool HasRecommended => RecommendedReport is not null;
+    public bool CanLevelRecommended => RecommendedReport is { CanLevelUp: true };
+
+    /// <summary>Rows from the copy while a button is held, else from what the server has told.</summary>
+    public void Initialize()
+    {
+        Reports = [.. ((localOffsetData ?? campus.State)?.Reports?.Values.AsEnumerable() ?? []).Reverse().Select(x => new CampusReportViewModel(
+            campus.GetReport(x.Name!), x, campus.UpgradeReportCostFormattedString(x.Name!, localOffsetData),
+            campus.CanUpgradeReport(x.Name!, localInsp, campus.InspirationIndex, localOffsetData)))];
+        RecommendedReport = Reports.Where(static x => x.UpgradeCost is not null).MinBy(static x => x.UpgradeCost, new CampusFormattedStringComparer());
+        Capital = CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true);
+        Inspiration = CampusUtils.AmountArrayToFormattedString(localInsp ?? campus.Inspiration, campus.InspirationIndex, capLowest: true);
+    }
+
+    [RelayCommand]
+    public Task LevelReport(CampusReportViewModel? report) => report is null ? Task.CompletedTask : SendAsync(new() { [report.Report.Name] = 1 });
+
+    public void InitializeRecommendHold() => (localOffsetData, localInsp) = (campus.GetCloneData(), campus.Inspiration.ToArray());
+
+    public void AddRecommendedToBulk()
+    {
+        if (localOffsetData is null || RecommendedReport is not { CanLevelUp: true } report)
+            return;
+        var name = report.Report.Name;
+        bulkUpgrades[name] = bulkUpgrades.GetValueOrDefault(name) + 1;
+        var (amount, index) = campus.UpgradeReportCost(name, localOffsetData);
+        ClientCampus.SpendCapitalInspiration(localInsp!, amount, index, campus.InspirationIndex);
+        report.Data.Level++;
+        Initialize();
+    }
+
+    public async Task SendBulkUpgrade()
+    {
+        if (localOffsetData is null)
+            return;
+        if (bulkUpgrades.Count > 0)
+            await SendAsync(new(bulkUpgrades));
+        else
+            EndHold();
+    }
+
+    private async Task SendAsync(Dictionary<string, int> levels)
+    {
+        await network.Do(new CampusRequest { ReportUpgrades = levels }).FetchAsync<CampusResponse>();
+        EndHold();
+    }
+
+    private void EndHold()
+    {
+        bulkUpgrades.Clear();
+        (localOffsetData, localInsp) = (null, null);
+        Initialize();
+    }
+}
+
+public sealed class CampusReportsListView : UICanvasComponentView<CampusReportsListViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoLevelRecommended() => ViewModel.LevelReport(ViewModel.RecommendedReport).Forget();
+
+    [Wired]
+    public void OnRecommendedHoldStart() => ViewModel.InitializeRecommendHold();
+
+    [Wired]
+    public void OnRecommendedHoldInterval() => ViewModel.AddRecommendedToBulk();
+
+    [Wired]
+    public void OnRecommendedHoldStop() => ViewModel.SendBulkUpgrade().Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize();
+}
+
+[DefaultListElement(typeof(CampusReportDataListElement))]
+public sealed class CampusReportDataContentProvider : ListModelContentProvider<CampusReportViewModel>;
+
+public sealed class CampusReportDataListElement : ListElementT<CampusReportViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<CampusReportViewModel>> m_LevelCommand = new("");
+
+    [Wired]
+    public void LevelCommand()
+    {
+        if (Item is { CanLevelUp: true } && m_LevelCommand.GetValueNoBinding(this) is { } command)
+            command.Execute(Item);
+    }
+}

@@ -1,0 +1,49 @@
+using Duskmere;
+
+namespace Nightlore;
+
+public sealed record CampusPlayroomModel(CampusPlayroom Playroom, CampusBuildingData Data, string Earnings)
+{
+    public int DisplayLevel => Data.Level + Playroom.LevelOffset;
+    public string NameKey => Playroom.Name;
+    public string AboutKey => $"{Playroom.Name}About";
+    public string Picture => Playroom.ThumbnailAddress;
+    public string PerkKey => Playroom.PerkKey;
+}
+
+public sealed record CampusObjectModel(CampusObject Object, CampusBuildingData Data)
+{
+    public int DisplayLevel => Data.Level + Object.LevelOffset;
+    public string NameKey => Object.Name;
+    public string AboutKey => $"{Object.Name}About";
+    public string Picture => Object.ThumbnailAddress;
+    public string PerkKey => Object.PerkKey;
+
+    /// <summary>In percent.</summary>
+    public float Bonus => Object.ReportBoostIncrease > 0 ? Object.ReportBoostIncrease * DisplayLevel * 10 : Object.StatBoostIncrease * Data.Level * 100;
+}
+
+/// <summary>Something that a student has found.</summary>
+public sealed record CampusLootViewModel(string Character, string? ItemName, Brindle.Battle.Model? ItemModel, int Level)
+{
+    public string CharacterIcon => $"HSSFace_{Character}";
+    public string CharacterKey => $"Char{Character}Name";
+    public string NameKey => ItemModel?.NameKey ?? $"{ItemName}Name";
+}
+
+/// <param name="Levels">One press buys 1, 10 or 100.</param>
+/// <param name="Cost">Of one level.</param>
+/// <param name="Locked">It could be paid, but the tower doesn't allow it yet.</param>
+public sealed record CampusRecommendedUpgradeViewModel(CampusBuilding Building, int Levels, string Cost, bool Locked, int DisplayLevel)
+{
+    public int NextLevel => DisplayLevel + Levels;
+    public string NameKey => Building.Name;
+    public string Picture => Building.ThumbnailAddress;
+}
+
+/// <summary>Shown levels.</summary>
+public sealed record CampusBuildingUpgradeNotificationViewModel(string Name, int StartLevel, int EndLevel)
+{
+    public bool TenLevel => EndLevel - StartLevel == 10;
+    public bool HundredLevel => EndLevel - StartLevel == 100;
+}

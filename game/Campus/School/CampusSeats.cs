@@ -1,0 +1,112 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>One chair of a classroom.</summary>
+public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool IsOpen)
+{
+    public bool IsFree => Person is null && IsOpen;
+    public bool IsTaken => Person is not null;
+    public bool IsLocked => Person is null && !IsOpen;
+    public string? Face => Person?.Monster.FaceThumbnail;
+    public string? Character => Person?.CharacterName;
+    public string NameKey => Person?.NameKey ?? "";
+    public float Percent => Person is null ? 0 : ClientCampus.ScalorForFastForwardMonster(Person.Instance) * 100;
+}
+
+/// <summary>A built classroom with those who sit in it.</summary>
+public sealed class CampusClassroomModel(CampusClassroom classroom, CampusClassroomData data, MonsterInstanceDetails?[] assignedChars, int openSeats, string earnings)
+{
+    public CampusClassroom Classroom => classroom;
+    public CampusClassroomData Data => data;
+    public MonsterInstanceDetails?[] AssignedChars => assignedChars;
+    public int DisplayLevel => data.Level + classroom.LevelOffset;
+    public string Name => classroom.Name;
+    public string NameKey => classroom.Name;
+
+    /// <summary>What an hour brings.</summary>
+    public string Earnings => earnings;
+
+    /// <summary>What those in the classroom add.</summary>
+    public float PercentIncrease => (Scalor - 1) * 100;
+    public float Scalor => ClientCampus.ScalorForClassroomMonsters(assignedChars.OfType<MonsterInstanceDetails>().Select(static x => x.Instance));
+    public List<CampusSeat> Seats => [.. assignedChars.Select((x, i) => new CampusSeat(i, x, i < openSeats))];
+    public List<string> Mobs => [.. assignedChars.OfType<MonsterInstanceDetails>().Select(static x => x.ModelType)];
+}
+
+/// <summary>Who may sit where. Screens change the seats at once and tell the server.</summary>
+public sealed class CampusSeats(CampusService campus, INLInventoryProvider inventory, PlayerDataService player, IModelMultiContainerProvider catalogues)
+{
+    public List<CampusClassroomModel> AllClassrooms() => [.. campus.AllClassroomData.Where(static x => x.Level != 0).Select(x => ModelOf(x, x.AssignedMobs?.Values.AsEnumerable() ?? []))];
+
+    /// <param name="mobs">As they are owned. Who is no longer there is left out.</param>
+    public CampusClassroomModel ModelOf(CampusClassroomData data, IEnumerable<string> mobs)
+    {
+        var seats = new MonsterInstanceDetails?[campus.GetClassroom(data.Name!).MaxCharacters];
+        foreach (var (person, i) in mobs.Select(Find).OfType<MonsterInstanceDetails>().Take(seats.Length).Select(static (x, i) => (x, i)))
+            seats[i] = person;
+        return With(data, seats);
+    }
+
+    /// <summary>Everybody by name. Who sits in another chair may come all the same, after a question.</summary>
+    public List<MonsterInstanceDetails> CandidatesFor(MonsterInstanceDetails? occupant, Func<string, string> translate)
+    {
+        var seated = campus.GetCharactersInClassrooms();
+        List<MonsterInstanceDetails> people = [.. inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null).Select(Wrap)];
+        foreach (var person in people)
+        {
+            if (person.CharacterName == occupant?.CharacterName || !seated.TryGetValue(person.CharacterName!, out var classroom))
+                continue;
+            (person.SelectionError, person.SelectionErrorArgs, person.AllowErrorBypass) = ("AlreadyInClassroom", [translate(classroom)], true);
+        }
+        return people;
+    }
+
+    /// <summary>Takes a chair, and leaves every other.</summary>
+    public List<CampusClassroomModel> Sit(List<CampusClassroomModel> classrooms, string classroom, int seat, MonsterInstanceDetails person) => classrooms.ConvertAll(room =>
+    {
+        var chars = room.AssignedChars.Select(x => x?.CharacterName == person.CharacterName ? null : x).ToArray();
+        if (room.Name == classroom)
+            chars[seat] = person;
+        else if (chars.SequenceEqual(room.AssignedChars))
+            return room;
+        return With(room.Data, chars);
+    });
+
+    /// <summary>The best teachers go to the richest classrooms, and nobody takes a second chair while another classroom is empty.</summary>
+    public static Dictionary<string, List<string>> GetOptimalClassroomAssignments(INLInventoryProvider inventory, CampusService campus)
+    {
+        var people = inventory.GetMonsters().Where(static x => x.Monster?.CharacterName is not null).Select(static x => (x.ModelType, Name: x.Monster!.CharacterName!, Score: ClientCampus.ScalorForFastForwardMonster(x)))
+            .GroupBy(static x => x.Name).Select(static x => x.MaxBy(static y => y.Score)).OrderByDescending(static x => x.Score).ToList();
+        var rooms = campus.AllClassrooms.Select(x => (Room: x, campus.DataForClassroom(x.Name)?.Level)).Where(static x => x.Level > 0)
+            .Select(static x => (x.Room, Income: CampusUtils.FormattedCapitalProductionPerSecondToAmount(x.Room.Name, x.Room.BaseCapitalProduction, x.Room.BaseCapitalIncrease, x.Level!.Value, null).MaxBy(static y => y.Key)))
+            .OrderByDescending(static x => x.Income.Key).ThenByDescending(static x => x.Income.Value).ToList();
+
+        var (result, next) = (new Dictionary<string, List<string>>(), 0);
+        for (var i = 0; i < rooms.Count; i++)
+        {
+            var room = rooms[i].Room;
+            var (seats, roomsAfter) = (result[room.Name] = [], rooms.Count - i - 1);
+            var allowance = campus.CanAssignMultipleCharactersToClassrooms ? room.MaxCharacters : Math.Min(1, room.MaxCharacters);
+            while (seats.Count < allowance && next < people.Count && (seats.Count == 0 || people.Count - next > roomsAfter))
+                seats.Add(people[next++].ModelType);
+        }
+        return result;
+    }
+
+    private CampusClassroomModel With(CampusClassroomData data, MonsterInstanceDetails?[] seats)
+    {
+        var classroom = campus.GetClassroom(data.Name!);
+        var teachers = ClientCampus.ScalorForClassroomMonsters(seats.OfType<MonsterInstanceDetails>().Select(static x => x.Instance));
+        return new(classroom, data, seats, campus.CanAssignMultipleCharactersToClassrooms ? seats.Length : 1, campus.EarningsPerHour(classroom.Name, data.Level, teachers));
+    }
+
+    private MonsterInstanceDetails? Find(string mob) => inventory.TryGetMonster(mob, out var instance) ? Wrap(instance) : null;
+
+    private MonsterInstanceDetails Wrap(MonsterInstance instance)
+    {
+        instance.CacheSingleton(catalogues.GetProvider<Monster>());
+        return new(player.Rank, instance, catalogues);
+    }
+}

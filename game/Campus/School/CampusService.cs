@@ -1,0 +1,157 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>
+/// The game's view of the campus: what can be built, and the state that the server sent last. It asks for nothing by itself; screens do,
+/// and every answer passes through here first. Whatever is asked before there is a state has its "missing" value.
+/// </summary>
+[GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
+public sealed partial class CampusService : IGameEntryPointInitializerAsync, ICampusAccess, IDisposable
+{
+    /// <summary>Seconds for which a flying cat waits for whoever comes back to the campus.</summary>
+    private const int CAT_LINGER_TIME = 30;
+
+    private const int MilestonesShown = 3;
+
+    private static readonly (float, int) missingCost = (-1, -1);
+
+    private readonly JsonInvalidationService content;
+    private readonly IncidentalService incidentals;
+    private readonly PlayerDataService player;
+    private readonly EventsService events;
+    private readonly ShardService shards;
+    private readonly TimeService time;
+    private readonly IMessenger messenger;
+    private readonly CharacterService characters;
+    private readonly IModelContainerProviderEnumerable<Accessory> accessories;
+    private Campus campus = new();
+    private ClientCampus? data;
+    private int lastMilestonePayoutLevel;
+    private int fFTicketsToday;
+    private int fFStonesToday;
+    private long fFRefreshTime;
+    private int freeFF;
+    private int freeFFUsed;
+    private long lastCatSpawnTime;
+    private bool catTappedSinceSpawn;
+
+    public CampusService(
+        CampusStatBonusProvider statBonus, JsonInvalidationService content, IncidentalService incidentals, PlayerDataService player, EventsService events,
+        IModelContainerProviderEnumerable<Accessory> accessories, ShardService shards, TimeService time, IMessenger messenger, CharacterService characters)
+    {
+        (this.content, this.incidentals, this.player, this.events, this.accessories) = (content, incidentals, player, events, accessories);
+        (this.shards, this.time, this.messenger, this.characters) = (shards, time, messenger, characters);
+        incidentals.RegisterListener(ReceiveCampusData);
+        events.AddListener(UpdateConquestTowerFloor);
+        statBonus.StatBonusHandler = () => GetCampusStatBonus();
+    }
+
+    public bool IsInitialized => data is not null;
+    public Campus Content => campus;
+    public CampusData? State => data?.Campus;
+    public float[] Capital => data?.Capital ?? new float[ClientCampus.INDEXES_TO_TRACK];
+    public int CapitalIndex => data?.CapitalIndex ?? 0;
+    public float[] Inspiration => data?.Inspiration ?? new float[ClientCampus.INDEXES_TO_TRACK];
+    public int InspirationIndex => data?.InspirationIndex ?? 0;
+    public long ConquestLevel => data?.ConquestLevel ?? 0;
+    public bool CanAssignMultipleCharactersToClassrooms => CampusUtils.HasManySeats(ConquestLevel);
+    public int CampTicketsUsageRemaining => CampusUtils.MaxFFTicketsForDay(Today) - fFTicketsToday;
+    public List<string> LastFFMobs => State?.LastFFMobs ?? [];
+    public List<CampusCampaign> Campaigns => campus.Campaigns;
+    public List<CampusCampaign> ActiveCampaigns => campus.Campaigns.FindAll(x => x.IsActive(Today));
+    public bool CanSpawnLingeringCat => !catTappedSinceSpawn && time.NowUTX - lastCatSpawnTime < CAT_LINGER_TIME;
+    public bool ShouldShowEarningsPopup => data is not null && time.NowUTX - data.LastUpdateUTX > 29;
+    public DayOfWeek Today => shards.DayOnShard(player.Shard);
+
+    public IEnumerable<CampusClassroom> AllClassrooms => campus.Classrooms.Values;
+    public IEnumerable<CampusPlayroom> AllPlayrooms => campus.Playrooms.Values;
+    public IEnumerable<CampusObject> AllObjects => campus.Objects.Values;
+    public IEnumerable<CampusReport> AllReports => campus.Reports.Values;
+    public IEnumerable<CampusBuilding> AllBuildings => [.. campus.Classrooms.Values, .. campus.Playrooms.Values, .. campus.Objects.Values];
+    public IEnumerable<CampusClassroomData> AllClassroomData => State?.Classrooms?.Values.AsEnumerable() ?? [];
+    public IEnumerable<CampusBuildingData> AllPlayroomData => State?.Playrooms?.Values.AsEnumerable() ?? [];
+    public IEnumerable<CampusBuildingData> AllObjectData => State?.Objects?.Values.AsEnumerable() ?? [];
+    public IEnumerable<CampusReportData> AllReportData => State?.Reports?.Values.AsEnumerable() ?? [];
+
+    public async Task InitializeOnEntryAsync(CancellationToken cancel)
+    {
+        campus = await content.GetValidatedJson<Campus>(Campus.FileName) ?? throw new IOException($"Failed to fetch {Campus.FileName}");
+        campus.NameRecords();
+    }
+
+    public void Dispose()
+    {
+        incidentals.UnregisterListener(ReceiveCampusData);
+        events.RemoveListener(UpdateConquestTowerFloor);
+    }
+
+    public void UpdateConquestTowerFloor(EventsServiceResponse response)
+    {
+        if (data is not null)
+            data.ConquestLevel = Math.Max(data.ConquestLevel, response.ConquestFloor);
+    }
+
+    public void MarkCatAsTapped() => catTappedSinceSpawn = true;
+
+    public void ReceiveCampusData(GameResponse? response)
+    {
+        if (response is null)
+            return;
+        if (response is CampusResponse answer)
+            TakeIn(answer);
+        else if (response.Incidentals?.CampusCurrency is { Capital: not null, Inspiration: not null } currency && data is not null)
+            (data.Capital, data.CapitalIndex, data.Inspiration, data.InspirationIndex) = (currency.Capital, currency.CapitalIndex, currency.Inspiration, currency.InspirationIndex);
+        else
+            return;
+        UpdateDots();
+        messenger.Send(new CampusServiceMessage(IsInitialized));
+    }
+
+    private void TakeIn(CampusResponse answer)
+    {
+        var now = shards.UtxTimeOnShard(player.Shard);
+        if (fFRefreshTime != 0 && now >= fFRefreshTime)
+            (fFTicketsToday, fFStonesToday, fFRefreshTime) = (0, 0, shards.UtxOfNextShardReset(player.Shard));
+        if (answer.Campus is not null)
+            data = WithNames(answer.Campus);
+        fFTicketsToday = answer.FFTicketsToday ?? fFTicketsToday;
+        fFStonesToday = answer.FFStonesToday ?? fFStonesToday;
+        if (answer is { FFTicketsToday: not null, FFStonesToday: not null })
+            fFRefreshTime = shards.UtxOfNextShardReset(player.Shard);
+        lastMilestonePayoutLevel = Math.Max(lastMilestonePayoutLevel, answer.LastLevelMilestonePayout);
+        if (answer.CatWasSpawned)
+            (lastCatSpawnTime, catTappedSinceSpawn) = (time.NowUTX, false);
+        (freeFF, freeFFUsed) = (answer.FreeFFTotal, answer.FreeFFUsed);
+    }
+
+    /// <summary>The server may leave names out, since they are the keys.</summary>
+    private static ClientCampus WithNames(ClientCampus campus)
+    {
+        foreach (var (name, record) in campus.Campus?.Classrooms ?? []) record.Name = name;
+        foreach (var (name, record) in campus.Campus?.Playrooms ?? []) record.Name = name;
+        foreach (var (name, record) in campus.Campus?.Objects ?? []) record.Name = name;
+        foreach (var (name, record) in campus.Campus?.Reports ?? []) record.Name = name;
+        return campus;
+    }
+
+    private void UpdateDots()
+    {
+        Set("FreeCamp", ConquestLevel >= CampusUtils.FIRST_CAMP_FLOOR && CampStonesCost(1) == 0 && CampStonesUsageRemaining(player.VipLevel) >= 1);
+        Set("CampusReport", CanUpgradeAnyReport());
+        Set("CampusBuild", CanBuildAny());
+        Set("CampusAssign", CanAssignCharacters());
+        Set("CampusMilestone", ProgressToNextMilestonePayout() >= 1);
+    }
+
+    private void Set(string flag, bool isRaised)
+    {
+        if (isRaised)
+            messenger.Send(new NotificationBubbleMessage(flag));
+        else
+            messenger.Send(new NotificationBubbleViewedMessage(flag));
+    }
+}

@@ -1,0 +1,180 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <remarks>User object: "Arena" or "CampusCamp" leads on to that screen.</remarks>
+public sealed partial class CampusView : UICanvasView<CampusViewModel>
+{
+    private const int LongAbsence = 29;
+
+    [Authored] private CanvasGroup? lootTemplate;
+    [Authored] private CanvasGroup? levelUpNotificationBox;
+
+    private readonly Queue<CampusLootViewModel> lootQueue = new();
+    private readonly CancellationTokenSource campusInitTokenSource = new();
+    private IPopupFactory popups = null!;
+    private ChibiService chibis = null!;
+    private Tween? notice;
+    private bool holding;
+    private bool didHoldInterval;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    public string GetCapital => ViewModel.Capital;
+
+    [Inject]
+    public void Constructor(IPopupFactory popupFactory, ChibiService chibiService) => (popups, chibis) = (popupFactory, chibiService);
+
+    [Wired]
+    public void DoOpenBuildView() => ViewModel.OpenBuildView();
+
+    [Wired]
+    public void DoOpenClassFacilityView() => ViewModel.OpenClassFacilityView();
+
+    [Wired]
+    public void DoOpenReportListView() => ViewModel.OpenReportListView();
+
+    [Wired]
+    public void DoOpenMilestoneView() => ViewModel.OpenMilestoneView();
+
+    [Wired]
+    public void DoOpenCampView() => ViewModel.OpenCampView();
+
+    [Wired]
+    public void DoOpenArenaView() => ViewModel.OpenArenaView();
+
+    [Wired]
+    public void DoOpenRecommended()
+    {
+        if (ViewModel.RecommendedUpgrade is { } recommended)
+            ViewModel.OpenBuildingView(new() { Name = recommended.Building.Name });
+    }
+
+    [Wired]
+    public void DoRecommendedUpgrade() => ViewModel.UpgradeRecommended(OnRecommendedUpgrade);
+
+    [Wired]
+    public void OnRecommendedHoldStart()
+    {
+        ViewModel.StartBulkUpgrade();
+        (holding, didHoldInterval) = (true, false);
+    }
+
+    [Wired]
+    public void OnRecommendedInterval()
+    {
+        if (!holding)
+            return;
+        didHoldInterval = true;
+        ViewModel.UpgradeRecommendedBulk(OnRecommendedUpgrade);
+    }
+
+    /// <summary>A short hold buys once.</summary>
+    [Wired]
+    public void OnRecommendedHoldEnd()
+    {
+        if (!holding)
+            return;
+        if (!didHoldInterval)
+            OnRecommendedInterval();
+        holding = false;
+        ViewModel.ExecuteBulkUpgrade(OnRecommendedUpgrade);
+    }
+
+    public void SetInvisibleLockRecommendededButton(bool locked) => ViewModel.InvisibleLockRecommendededButton = locked;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Initialize(OnBuildingBuilt, OnCampusLootAdded);
+        InitializeCampusAsync(ViewModel.ShouldShowEarningsPopup).Forget();
+    }
+
+    protected override void OnViewEnter(object?[]? userObjects)
+    {
+        if (userObjects is ["Arena", ..])
+            ViewModel.OpenArenaView();
+        else if (userObjects is ["CampusCamp", ..])
+            ViewModel.OpenCampView();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        campusInitTokenSource.Cancel();
+    }
+
+    /// <summary>Whoever comes back reads first what the campus has earned. Without an answer the player decides whether to try again.</summary>
+    private async Task InitializeCampusAsync(bool showEarnings)
+    {
+        var cancel = campusInitTokenSource.Token;
+        var earnings = showEarnings ? await popups.ShowPopupOnTopAsync<CampusEarningsView>() : null;
+        CampusResponse? response;
+        while ((response = await ViewModel.AdvanceCampusTimeAsync(showErrors: false)) is null)
+        {
+            if (cancel.IsCancellationRequested)
+                return;
+            if (await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/CampusUnreachable", "UI/CampusUnreachable"))
+                continue;
+            if (earnings is not null)
+                await popups.CloseThisPopupAsync(earnings);
+            Messenger!.Send(new GoBackMessage());
+            return;
+        }
+        if (cancel.IsCancellationRequested)
+            return;
+        if (earnings is not null)
+        {
+            earnings.Initialize(response.Payout ?? new());
+            await earnings.WaitForExitAsync();
+        }
+        if (cancel.IsCancellationRequested)
+            return;
+        ViewModel.RankXpUpdater(cancel).Forget();
+        HandleInitialCampusResponse(response);
+    }
+
+    private void OnRecommendedUpgrade()
+    {
+        if (levelUpNotificationBox is not { } box)
+            return;
+        notice?.Cancel();
+        box.Alpha = 1;
+        notice = Tween.Delay(box.SceneObject, 1.2f, () => notice = Tween.Alpha(box, 0, 0.5f));
+    }
+
+    /// <summary>One at a time; the others wait.</summary>
+    private void OnCampusLootAdded(CampusLootViewModel loot, CancellationToken cancel)
+    {
+        if (cancel.IsCancellationRequested || IsExited)
+            return;
+        if (ViewModel.ActiveLoot is not null)
+            lootQueue.Enqueue(loot);
+        else
+            ShowLootAsync(loot, cancel).Forget();
+    }
+
+    private async Task ShowLootAsync(CampusLootViewModel loot, CancellationToken cancel)
+    {
+        for (CampusLootViewModel? next = loot; next is not null; next = lootQueue.Count > 0 ? lootQueue.Dequeue() : null)
+        {
+            ViewModel.ActiveLoot = next;
+            if (ViewModel is { IsCurrentPopup: true, IsCampusTutorialRunning: false })
+                chibis.PlayRandomVoiceForTimingAsync(next.Character, ChibiVoiceTiming.Outing, ViewModel, stopExistingVoices: true).Forget();
+            await FadeAsync(1);
+            await Wait.Seconds(2);
+            await FadeAsync(0);
+            if (cancel.IsCancellationRequested || IsExited)
+                return;
+        }
+        ViewModel.ActiveLoot = null;
+
+        async Task FadeAsync(float to)
+        {
+            if (lootTemplate is not null && !IsExited)
+                await Tween.Alpha(lootTemplate, to, 0.6f);
+        }
+    }
+}

@@ -1,0 +1,102 @@
+using System.Globalization;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What somebody on the campus has to tell, and the chapters that open with the tower's floors.</summary>
+public sealed partial class CampusViewModel
+{
+    private const int FirstArenaFloor = 20;
+    private const int FirstGuildFloor = 8;
+    private const int FirstSecondSeatFloor = 49;
+
+    private CancellationTokenSource? tutorialCheck;
+    private bool campusTutorialRunning;
+
+    public bool IsCampusTutorialRunning => campusTutorialRunning || !player.IsInitialTutorialDone;
+
+    private int ExtraTutorialStatus => int.TryParse(player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "0"), CultureInfo.InvariantCulture, out var status) ? status : 0;
+
+    public bool DoneInitialTutorial() => player.IsInitialTutorialDone;
+
+    public bool DoneFlyingCatTutorial() => player.TutorialStatus >= TutorialStatus.FlyingCatDone;
+
+    public void UpdateConquestTower(EventsServiceResponse response)
+    {
+        var before = ChallengeFloor;
+        if (response.ConquestFloor >= 1)
+            ChallengeFloor = response.ConquestFloor;
+        NextMaxClassLv = CampusUtils.GetBuildingLevelCap(ChallengeFloor);
+        if (ChallengeFloor != before)
+            ShowCampusTutorial();
+    }
+
+    public void ShowCampusTutorial()
+    {
+        tutorialCheck?.Cancel();
+        tutorialCheck = CancellationTokenSource.CreateLinkedTokenSource(leaving.Token);
+        ShowCampusTutorialAsync(tutorialCheck.Token).Forget();
+    }
+
+    /// <summary>The story of a conversation, then its present. There is none while a chapter runs.</summary>
+    public void OpenVisualNovel((string Character, int Index) conversation)
+    {
+        if (!IsCampusTutorialRunning)
+            OpenVisualNovelAsync(conversation.Character, conversation.Index).Forget();
+    }
+
+    public async Task OpenVisualNovelAsync(string character, int index)
+    {
+        if (await stories.StartStoryAsync($"{character}Hako{index + 1}") is not { } presenter)
+            return;
+        await presenter.WaitForExitAsync();
+        var response = await network.Do(new CampusRequest { CharacterConversation = character }).FetchAsync<CampusResponse>();
+        if (response is { IsErroredOrMaintenance: false, ConversationPayout: { } payout })
+            await RewardsLootView.ShowAsync(popups, payout);
+    }
+
+    /// <summary>The chapter whose turn it is at this floor; none when the player has seen it.</summary>
+    public static string? ChapterFor(long floor, int status) => floor switch
+    {
+        >= FirstGuildFloor when status < (int)CampusExtraTutorialStatus.GuildDone => "GuildTutorial",
+        >= CampusUtils.FIRST_CAMP_FLOOR when status < (int)CampusExtraTutorialStatus.CampDone => "CampTutorial",
+        >= FirstArenaFloor when status < (int)CampusExtraTutorialStatus.ArenaDone => "ArenaTutorial",
+        >= FirstSecondSeatFloor when status < (int)CampusExtraTutorialStatus.SecondWorkerDone => "WorkerUnlockedTutorial",
+        _ => null,
+    };
+
+    private async Task ShowCampusTutorialAsync(CancellationToken cancel)
+    {
+        var quiet = 0f;
+        while (quiet < 0.5f)
+        {
+            await Wait.Frames(1);
+            if (cancel.IsCancellationRequested)
+                return;
+            quiet = IsCurrentPopup && !isShowingRankUp ? quiet + host.Time.Delta : 0;
+        }
+        if (IsCampusTutorialRunning || host.Part<StartDetour>() is not { WithoutTutorial: false, Open: null } || ChapterFor(ChallengeFloor, ExtraTutorialStatus) is not { } chapter)
+            return;
+        var before = ExtraTutorialStatus;
+        await PlayTutorial(chapter);
+        // A chapter that could not be played is not tried again before the next visit.
+        if (ExtraTutorialStatus > before && !cancel.IsCancellationRequested)
+            ShowCampusTutorial();
+    }
+
+    private async Task PlayTutorial(string chapter)
+    {
+        campusTutorialRunning = true;
+        try
+        {
+            if (await stories.StartStoryAsync(chapter) is { } presenter)
+                await presenter.WaitForExitAsync();
+        }
+        finally
+        {
+            campusTutorialRunning = false;
+        }
+    }
+}

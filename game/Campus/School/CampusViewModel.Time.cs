@@ -1,0 +1,210 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Time on the campus: the server's, and the forecast between its answers.</summary>
+public sealed partial class CampusViewModel
+{
+    /// <summary>A rank that the server does not confirm is asked about again after so many seconds.</summary>
+    private const double SecondsBetweenRankChecks = 30;
+
+    private readonly CancellationTokenSource leaving = new();
+    private Action<CampusLootViewModel, CancellationToken>? onLoot;
+    private double? lastTimeUpdate;
+    private double timeUpdateRemainder;
+    private double nextRankCheck;
+    private long rankXpOffset;
+    private long actualRankXp;
+    private int? pendingRankUp;
+    private bool isShowingRankUp;
+    private bool doingCatTapRequest;
+    private int catTapPendingCount;
+
+    /// <summary>On display: it runs after what the player has.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(PlayerRank))]
+    private long currentRankXp;
+
+    [ObservableProperty] private float xpFill;
+    [ObservableProperty] private CampusLootViewModel? activeLoot;
+
+    public int PlayerRank => Tables.HeroLevel(CurrentRankXp);
+
+    /// <summary>Lets the server bring the campus to the present.</summary>
+    /// <returns>Nothing when there was no good answer.</returns>
+    public async Task<CampusResponse?> AdvanceCampusTimeAsync(bool showErrors)
+    {
+        var handling = showErrors ? NetworkService.BLOCK_AND_SHOW_ERROR : ResponseHandling.None;
+        var response = await network.Do(new CampusRequest { AdvanceTime = true }).ResponseHandling(handling).FetchAsync<CampusResponse>();
+        if (response is not { IsErroredOrMaintenance: false })
+            return null;
+        RestartTimeSimulation();
+        Refresh();
+        return response;
+    }
+
+    /// <summary>Whether a flying cat has come, without a word to the player.</summary>
+    public async Task<bool> AskForCatAsync() => await AdvanceCampusTimeAsync(showErrors: false) is not null;
+
+    public void RestartTimeSimulation() => (lastTimeUpdate, timeUpdateRemainder) = (host.Time.UnscaledSeconds, 0);
+
+    /// <summary>Whole seconds count; the rest stays for the next time. Nothing happens before the server has answered once.</summary>
+    public void DoTimeSimulationUpdate()
+    {
+        if (lastTimeUpdate is not { } last)
+            return;
+        var elapsed = host.Time.UnscaledSeconds - last + timeUpdateRemainder;
+        if (elapsed <= 1)
+            return;
+        (lastTimeUpdate, timeUpdateRemainder) = (host.Time.UnscaledSeconds, elapsed % 1);
+        AdvanceTimeSimulated((long)elapsed);
+    }
+
+    public void AdvanceTimeSimulated(long seconds)
+    {
+        var payout = campus.AdvanceTimeLocal(seconds);
+        UpdateCapitalInspiration();
+        SetRecommendedButton();
+        UpdateMilstoneProgress();
+        foreach (var loot in LootOf(payout.Payout))
+            AddLootAfterDelay(1 + 9 * Host.Current.Random.NextSingle(), loot, leaving.Token).Forget();
+
+        rankXpOffset += payout.Xp;
+        if (Tables.HeroLevel(actualRankXp + rankXpOffset) <= player.Rank || host.Time.UnscaledSeconds < nextRankCheck)
+            return;
+        nextRankCheck = host.Time.UnscaledSeconds + SecondsBetweenRankChecks;
+        AdvanceCampusTimeAsync(showErrors: false).Forget();
+    }
+
+    public async Task AddLootAfterDelay(float delay, CampusLootViewModel loot, CancellationToken cancel)
+    {
+        try
+        {
+            await Wait.Seconds(delay, cancel);
+        }
+        catch (OperationCanceledException)
+        {
+            return;
+        }
+        onLoot?.Invoke(loot, cancel);
+    }
+
+    public void ReceiveHeroRankData(GameResponse response)
+    {
+        if (response is CampusResponse && response.Incidentals?.Users?.FirstOrDefault(x => x.Uid == player.Uid) is { } me)
+            (actualRankXp, rankXpOffset) = (me.Exp, 0);
+    }
+
+    public void SetCampusOffsetXpFill()
+    {
+        var (from, to) = (Tables.HeroXpAtLevel(PlayerRank), Tables.HeroXpAtLevel(PlayerRank + 1));
+        XpFill = from == to ? 1 : Math.Clamp((CurrentRankXp - from) / (float)(to - from), 0, 1);
+    }
+
+    /// <summary>Lets the bar run after what was earned, and celebrates every new rank.</summary>
+    public async Task RankXpUpdater(CancellationToken cancel)
+    {
+        var oldRank = PlayerRank;
+        while (!cancel.IsCancellationRequested && !player.IsAtMaxPlayerRank)
+        {
+            await Wait.Frames(1);
+            var goal = actualRankXp + rankXpOffset;
+            if (CurrentRankXp >= goal)
+                continue;
+            for (var t = 0f; t < 1 && !cancel.IsCancellationRequested; await Wait.Frames(1))
+            {
+                t += host.Time.Delta;
+                CurrentRankXp = (long)Maths.Lerp(CurrentRankXp, goal, t);
+                SetCampusOffsetXpFill();
+            }
+            var newRank = Tables.HeroLevel(actualRankXp);
+            if (newRank <= oldRank || cancel.IsCancellationRequested)
+                continue;
+            if (isShowingRankUp)
+                pendingRankUp = newRank;
+            else
+                ShowHeroRankPopup(oldRank, newRank, cancel).Forget();
+            oldRank = newRank;
+        }
+    }
+
+    public async Task ShowHeroRankPopup(int oldRank, int newRank, CancellationToken cancel)
+    {
+        if (!player.IsInitialTutorialDone)
+            return;
+        isShowingRankUp = true;
+        try
+        {
+            while (IsBusy<CampusEarningsView>() || IsBusy<BattleView>() || IsBusy<CampusCampResultView>() || campusTutorialRunning)
+            {
+                await Wait.Frames(1);
+                if (cancel.IsCancellationRequested)
+                    return;
+            }
+            await ShowAsync(oldRank, newRank);
+            for (; pendingRankUp is { } next; newRank = next)
+            {
+                pendingRankUp = null;
+                await ShowAsync(newRank, next);
+            }
+        }
+        finally
+        {
+            isShowingRankUp = false;
+        }
+
+        async Task ShowAsync(int from, int to)
+        {
+            if (await popups.ShowPinnedPopupAsync<RankUpView>(from, to) is { } view)
+                await view.WaitForExitAsync();
+        }
+    }
+
+    /// <summary>Each tap is a call of its own, one after another.</summary>
+    public async Task OnCatTapAsync()
+    {
+        catTapPendingCount++;
+        if (doingCatTapRequest)
+            return;
+        campus.MarkCatAsTapped();
+        doingCatTapRequest = true;
+        try
+        {
+            for (; catTapPendingCount > 0; catTapPendingCount--)
+            {
+                if (await network.Do(new CampusRequest { CatTap = true }).ResponseHandling(ResponseHandling.None).FetchAsync<CampusResponse>() is not { IsErroredOrMaintenance: false })
+                    continue;
+                RestartTimeSimulation();
+                Refresh();
+            }
+        }
+        finally
+        {
+            (doingCatTapRequest, catTapPendingCount) = (false, 0);
+        }
+    }
+
+    private bool IsBusy<T>() where T : class => popups.FindTopPopup<T>() is not null;
+
+    private IEnumerable<CampusLootViewModel> LootOf(PackagePayout? payout)
+    {
+        foreach (var (item, count) in payout?.ImproveItems ?? [])
+        {
+            if (count > 0) yield return new(characters.RandomOwnedCharacter(), item.ToString(), null, 0);
+        }
+        foreach (var (ticket, count) in payout?.Tickets ?? [])
+        {
+            if (count > 0) yield return new(characters.RandomOwnedCharacter(), ticket, null, 0);
+        }
+        foreach (var name in (payout?.Accessories ?? []).Concat(payout?.SubAccessories ?? []))
+        {
+            var model = catalogues.Find(name);
+            var track = (model as IEquipableModel)?.PresetTrack;
+            yield return new(characters.RandomOwnedCharacter(), null, model, track is null ? 0 : catalogues.BattleStatsProvider.GetEquipablePreset(track, 0).Level);
+        }
+    }
+}

@@ -1,0 +1,132 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The button that raises whatever is cheapest. While it is held, levels are reckoned on a copy, and one call carries them all at the end.</summary>
+public sealed partial class CampusViewModel
+{
+    private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
+    private float[]? localCapital;
+    private CampusData? localOffsetData;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(RecommendedUpgradeLocked), nameof(CanUpgradeRecommended), nameof(CampusStatBonus), nameof(ShowBonus), nameof(HasRecommendation))]
+    private CampusRecommendedUpgradeViewModel? recommendedUpgrade;
+
+    /// <summary>A story keeps the player from pressing it.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(RecommendedUpgradeInvisibleLock), nameof(CanUpgradeRecommended))]
+    private bool invisibleLockRecommendededButton;
+
+    [ObservableProperty] private CampusBuildingUpgradeNotificationViewModel? upgradeNotification;
+
+    public bool HasRecommendation => RecommendedUpgrade is not null;
+    public bool RecommendedUpgradeLocked => RecommendedUpgrade is not { Locked: false };
+    public bool RecommendedUpgradeInvisibleLock => InvisibleLockRecommendededButton;
+    public bool CanUpgradeRecommended => !RecommendedUpgradeLocked && !RecommendedUpgradeInvisibleLock;
+    private bool IsHolding => localOffsetData is not null;
+
+    /// <summary>The cheapest building that can be raised. If none can, the cheapest that could be paid is shown locked.</summary>
+    public void SetRecommendedButton()
+    {
+        CampusBuilding? best = null;
+        var bestCost = (Amount: 0f, Index: 0);
+        var found = false;
+        foreach (var building in campus.AllBuildings)
+        {
+            if (!campus.TryGetBuilt(building.Name, out _, localOffsetData))
+                continue;
+            var upgradable = campus.CanUpgrade(building.Name, out var cost, localOffsetData, localCapital);
+            if (!upgradable)
+            {
+                cost = campus.UpgradeCost(building.Name, localOffsetData);
+                if (found || !campus.CanAfford(cost, localCapital))
+                    continue;
+            }
+            if (best is null || (upgradable && !found) || cost.Index < bestCost.Index || (cost.Index == bestCost.Index && cost.Amount < bestCost.Amount))
+                (best, bestCost) = (building, cost);
+            found |= upgradable;
+        }
+        RecommendedUpgrade = best is null ? null : new(
+            best, GetRecommendedButtonLevel(best.Name, bestCost.Amount, bestCost.Index), CampusUtils.AmountToFormattedString(bestCost.Amount, bestCost.Index), !found, BuildingVisualLevel(best.Name));
+    }
+
+    /// <summary>Levels that one press buys, if all of them can be paid.</summary>
+    public int GetRecommendedButtonLevel(string building, float costAmount, int costIndex)
+    {
+        if (!CanRaiseBy(10, 16))
+            return 1;
+        return CanRaiseBy(100, 160000) ? 100 : 10;
+
+        bool CanRaiseBy(int levels, int growth)
+        {
+            var factor = (int)(growth * (1 + 0.1 * (BuildingVisualLevel(building) + levels) / 24.158857));
+            return campus.CanAfford(ClientCampus.MultiplyCost(costAmount, costIndex, factor), localCapital) && campus.MeetsRequirementsToLevelBy(building, levels, localOffsetData);
+        }
+    }
+
+    public void UpgradeRecommended(Action onSuccess)
+    {
+        if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || IsHolding)
+            return;
+        Collect(recommended);
+        ExecuteBulkUpgrade(onSuccess);
+    }
+
+    public void StartBulkUpgrade() => (localOffsetData, localCapital) = (campus.GetCloneData(), campus.Capital.ToArray());
+
+    /// <summary>Once for each interval of a held button. What comes after the hold has ended is ignored.</summary>
+    public void UpgradeRecommendedBulk(Action onDone)
+    {
+        if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || !IsHolding || !campus.TryGetBuilt(recommended.Building.Name, out var building, localOffsetData))
+            return;
+        Collect(recommended);
+        for (var level = 0; level < recommended.Levels; level++)
+        {
+            var (amount, index) = campus.UpgradeCost(recommended.Building.Name, localOffsetData);
+            ClientCampus.SpendCapitalInspiration(localCapital!, amount, index, campus.CapitalIndex);
+            building!.Level++;
+        }
+        Refresh();
+        onDone();
+    }
+
+    public void ExecuteBulkUpgrade(Action onSuccess)
+    {
+        if (bulkRecommendedUpgradeDict.Count == 0)
+        {
+            DropCopy();
+            return;
+        }
+        SendAsync().Forget();
+
+        async Task SendAsync()
+        {
+            var request = new CampusRequest { Upgrades = new(bulkRecommendedUpgradeDict) };
+            bulkRecommendedUpgradeDict.Clear();
+            var response = await network.Do(request).FetchAsync<CampusResponse>();
+            DropCopy();
+            if (response is not { IsErroredOrMaintenance: false })
+                return;
+            onSuccess();
+            RestartTimeSimulation();
+        }
+    }
+
+    private void DropCopy()
+    {
+        (localCapital, localOffsetData) = (null, null);
+        Refresh();
+    }
+
+    private void Collect(CampusRecommendedUpgradeViewModel recommended)
+    {
+        var name = recommended.Building.Name;
+        bulkRecommendedUpgradeDict[name] = bulkRecommendedUpgradeDict.GetValueOrDefault(name) + recommended.Levels;
+        var from = BuildingVisualLevel(name);
+        UpgradeNotification = new(name, from, from + recommended.Levels);
+    }
+}

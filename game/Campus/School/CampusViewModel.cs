@@ -1,0 +1,229 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The school that goes on while somebody looks: it forecasts what the server will say, which is right in any case. Held buttons spend from a
+/// copy of their own until the server has answered.
+/// </summary>
+public sealed partial class CampusViewModel : VisualViewModelBase
+{
+    private const string InputBlock = "CampusBlock";
+
+    private readonly IPopupFactory popups;
+    private readonly NetworkService network;
+    private readonly EventsService events;
+    private readonly StoryEventService stories;
+    private readonly CampusService campus;
+    private readonly CharacterService characters;
+    private readonly InputService input;
+    private readonly IncidentalService incidentals;
+    private readonly PlayerDataService player;
+    private readonly ShardService shards;
+    private readonly INLInventoryProvider inventory;
+    private readonly Brindle.Battle.IModelMultiContainerProvider catalogues;
+    private readonly Host host = Host.Current;
+    private Action<string>? onBuildingBuilt;
+
+    [ObservableProperty] private string capital = "0";
+    [ObservableProperty] private string inspiration = "0";
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(NextChallengeFloor), nameof(IsArenaAvailable), nameof(IsCampAvailable), nameof(XPProduction), nameof(XPProductionBonus), nameof(FormattedXPProduction))]
+    private long challengeFloor;
+
+    /// <summary>The highest level of a building that the tower allows now.</summary>
+    [ObservableProperty] private long nextMaxClassLv;
+
+    public CampusViewModel(
+        IPopupFactory popups, NetworkService network, EventsService events, StoryEventService stories, CampusService campus, CharacterService characters, InputService input,
+        IncidentalService incidentals, PlayerDataService player, ShardService shards, INLInventoryProvider inventory, Brindle.Battle.IModelMultiContainerProvider catalogues)
+    {
+        (this.popups, this.network, this.events, this.stories, this.campus, this.characters) = (popups, network, events, stories, campus, characters);
+        (this.input, this.incidentals, this.player, this.shards, this.inventory, this.catalogues) = (input, incidentals, player, shards, inventory, catalogues);
+        incidentals.RegisterListener(ReceiveHeroRankData);
+    }
+
+    public long NextChallengeFloor => ChallengeFloor + 1;
+    public bool IsCampAvailable => ChallengeFloor >= CampusUtils.FIRST_CAMP_FLOOR;
+    public bool IsArenaAvailable => ChallengeFloor >= FirstArenaFloor;
+
+    /// <summary>Experience for the rank in an hour.</summary>
+    public float XPProduction => XPPerSecond * 3600;
+    public string FormattedXPProduction => XPProduction.ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+    public float XPProductionBonus => CampusUtils.XPBoosterForDay(campus.Today, isFastForward: false);
+
+    /// <summary>What the campus adds to every character, in percent.</summary>
+    public float CampusStatBonus => campus.GetCampusStatBonus(localOffsetData) * 100;
+    public bool ShowBonus => CampusStatBonus >= 0.001f;
+    public float MilestoneProgress => campus.ProgressToNextMilestonePayout(localOffsetData);
+    public bool MilestoneClaimable => MilestoneProgress >= 1;
+    public List<CampusCampaign> ActiveCampaigns => campus.ActiveCampaigns;
+    public bool ShouldShowEarningsPopup => campus.ShouldShowEarningsPopup && !IsCampusTutorialRunning;
+    public bool CanSpawnLingeringCat => campus.CanSpawnLingeringCat;
+    public bool IsCurrentPopup => popups.IsCurrentPopup(this);
+
+    private float XPPerSecond => (CampusUtils.XPProduction(ChallengeFloor) + campus.ClassroomRankXpProduction(localOffsetData)) * (1 + player.XpBonus);
+
+    /// <param name="onBuildingBuilt">Gets the name of whatever has just been built.</param>
+    /// <param name="onLoot">Gets what students find.</param>
+    public void Initialize(Action<string> onBuildingBuilt, Action<CampusLootViewModel, CancellationToken> onLoot)
+    {
+        (this.onBuildingBuilt, this.onLoot) = (onBuildingBuilt, onLoot);
+        events.AddListener(UpdateConquestTower);
+        events.InitializConquestDetailsAsync(force: false).Forget();
+        Refresh();
+        actualRankXp = CurrentRankXp = player.Exp;
+        SetCampusOffsetXpFill();
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        RestartTimeSimulation();
+        Refresh();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        incidentals.UnregisterListener(ReceiveHeroRankData);
+        events.RemoveListener(UpdateConquestTower);
+        leaving.Cancel();
+        network.Do(new CampusRequest { AdvanceTime = true }).ResponseHandling(ResponseHandling.None).FetchAsync<CampusResponse>().Forget();
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        (onLoot, onBuildingBuilt) = (null, null);
+    }
+
+    /// <summary>After whatever may have changed the campus.</summary>
+    public void Refresh()
+    {
+        UpdateCapitalInspiration();
+        SetRecommendedButton();
+        UpdateXpProduction();
+        UpdateMilstoneProgress();
+    }
+
+    public void UpdateCapitalInspiration()
+    {
+        Capital = CampusUtils.AmountArrayToFormattedString(localCapital ?? campus.Capital, campus.CapitalIndex, capLowest: true);
+        Inspiration = CampusUtils.AmountArrayToFormattedString(campus.Inspiration, campus.InspirationIndex, capLowest: true);
+    }
+
+    public void UpdateXpProduction()
+    {
+        OnPropertyChanged(nameof(XPProduction));
+        OnPropertyChanged(nameof(FormattedXPProduction));
+    }
+
+    public void UpdateMilstoneProgress()
+    {
+        OnPropertyChanged(nameof(MilestoneProgress));
+        OnPropertyChanged(nameof(MilestoneClaimable));
+    }
+
+    public void OpenBuildView() => popups.ShowPopupOnTopAsync<CampusBuildView>(onBuildingBuilt).Forget();
+
+    public void OpenClassFacilityView() => popups.ShowPopupOnTopAsync<CampusBuildingUpgradeView>().Forget();
+
+    public void OpenReportListView() => popups.ShowPopupOnTopAsync<CampusReportsListView>().Forget();
+
+    public void OpenMilestoneView() => popups.ShowPopupOnTopAsync<CampusMilestoneRewardView>().Forget();
+
+    public void OpenBuildingView(CampusBuildingData data) => CampusDoors.Open(data.Name!, campus, popups);
+
+    public void OpenCampView()
+    {
+        if (IsCampAvailable)
+            popups.ShowPopupOnTopAsync<CampusCampView>().Forget();
+        else
+            popups.ShowWarningPopupOnTopForKeyAsync("CampingRequiredFloorError", args: [CampusUtils.FIRST_CAMP_FLOOR], waitForClose: true).Forget();
+    }
+
+    public void OpenArenaView()
+    {
+        if (!IsArenaAvailable)
+            popups.ShowWarningPopupOnTopForKeyAsync("ArenaRequiredFloorError", args: [FirstArenaFloor], waitForClose: true).Forget();
+        else if (player.Cluster is not null && ExtraTutorialStatus >= (int)CampusExtraTutorialStatus.ArenaDone)
+            popups.ShowPopupOnTopAsync<ArenaEntryView>().Forget();
+        else
+            viewMessenger.Send(new NavigateMessage("Arena", []));
+    }
+
+    public IEnumerable<string> BuildingNames => campus.AllBuildings.Select(static x => x.Name);
+
+    public bool IsClassroom(string name) => campus.IsClassroom(name);
+
+    public bool IsPlayroom(string name) => campus.IsPlayroom(name);
+
+    public bool IsObject(string name) => campus.IsObject(name);
+
+    public CampusClassroomData? DataForClassroom(string name) => campus.DataForClassroom(name);
+
+    public CampusBuildingData? DataForPlayroom(string name) => campus.DataForPlayroom(name);
+
+    public CampusBuildingData? DataForObject(string name) => campus.DataForObject(name);
+
+    public int BuildingVisualLevel(string name) => campus.VisualLevelForBuilding(name, localOffsetData);
+
+    public bool IsBuilt(string name) => campus.TryGetBuilt(name, out _);
+
+    public int GetBuldingLevel(string name) => campus.TryGetBuilt(name, out var building) ? building!.Level : 0;
+
+    public List<string> GetBuldingCharacters(string name) => [.. campus.DataForClassroom(name)?.AssignedMobs?.Keys ?? Enumerable.Empty<string>()];
+
+    public List<string> AllOwnedCharacters() => characters.AllOwnedCharacters();
+
+    public List<string> AllCharacters() => characters.AllCharacters();
+
+    /// <summary>Ten seconds of a classroom's share.</summary>
+    public string RevenueForClassroomDisplay(string name)
+    {
+        var people = (campus.DataForClassroom(name)?.AssignedMobs?.Values.AsEnumerable() ?? []).Select(x => inventory.TryGetMonster(x, out var mob) ? mob : null).OfType<Brindle.Battle.MonsterInstance>().ToList();
+        people.ForEach(x => x.CacheSingleton(catalogues.GetProvider<Brindle.Battle.Monster>()));
+        return ShareOf(campus.PerSecondCapitalProductionNoMonsters(), ClientCampus.ScalorForClassroomMonsters(people), campus.AllClassroomData.Count());
+    }
+
+    public string RevenueForPlayroomDisplay() => ShareOf(campus.PerSecondInspirationProductionNoMonsters(), 1, campus.AllPlayroomData.Count());
+
+    public float XpForClassroomDisplay(string name) => Math.Max(1, XPPerSecond * 10 / Math.Max(1, campus.AllClassroomData.Count()));
+
+    public void RegisterIncidentalListener(IncidentalListener listener) => incidentals.RegisterListener(listener);
+
+    public void UnregisterIncidentalListener(IncidentalListener listener) => incidentals.UnregisterListener(listener);
+
+    public void BlockInput() => input.SetBlock(InputBlock);
+
+    public void UnblockInput() => input.RemoveBlock(InputBlock);
+
+    private static string ShareOf((float[] Amounts, int Index) perSecond, float scalar, int rooms)
+    {
+        var sum = new float[ClientCampus.INDEXES_TO_TRACK];
+        var top = 0;
+        for (var i = 0; i < sum.Length && i <= perSecond.Index; i++)
+            ClientCampus.AddToCapitalInspiration(sum, scalar * (perSecond.Amounts[i] * 10) / Math.Max(1, rooms), perSecond.Index - i, top, out top);
+        return CampusUtils.AmountArrayToFormattedString(sum, top, capLowest: false);
+    }
+}
+
+/// <summary>Each kind of building has its own screen.</summary>
+internal static class CampusDoors
+{
+    public static void Open(string name, CampusService campus, IPopupFactory popups)
+    {
+        if (campus.IsClassroom(name))
+            popups.ShowPopupOnTopAsync<CampusClassroomView>(name).Forget();
+        else if (campus.IsPlayroom(name))
+            popups.ShowPopupOnTopAsync<CampusPlayroomView>(name).Forget();
+        else if (campus.IsObject(name))
+            popups.ShowPopupOnTopAsync<CampusObjectView>(name).Forget();
+    }
+}
