@@ -19,6 +19,9 @@ public sealed class PlayerStart
     /// <summary>Levels of what stands on the campus.</summary>
     public Dictionary<string, int> Campus { get; set; } = [];
 
+    /// <summary>Who sits in which classroom.</summary>
+    public Dictionary<string, List<string>> Teachers { get; set; } = [];
+
     public Dictionary<string, StartingCharacter> Characters { get; set; } = [];
     public PackagePayout Belongings { get; set; } = new();
 
@@ -31,6 +34,7 @@ public sealed class PlayerStart
     public void GiveTo(Player player, Call call)
     {
         (player.Profile.CustomName, player.Profile.Exp) = (Name, Exp);
+        player.Record.TowerFloor = TowerFloor;
         player.Save();
         foreach (var (person, affinity) in Affinity)
             player.Add(Stock.CharacterAffinity, person, affinity);
@@ -40,13 +44,14 @@ public sealed class PlayerStart
             player.Add(Stock.Awks, name, character.Awakening);
         }
         call.World.Store(player.Uid, CampusBook.Found(Campus, call.Content.Campus, call.Now));
+        if (Teachers.Count > 0)
+            new CampusBook(player, call).Seat(Teachers);
         // What somebody wears already is not given a second time.
         player.Receive(Belongings);
         player.Record.CharactersEver += Characters.Count;
         player.Record.Relationships.UnionWith(Relationships);
         player.Record.LoginBonusesClaimed = LoginBonusesClaimed;
         player.Record.VipPoints = VipPoints;
-        player.Record.TowerFloor = TowerFloor;
         if (LoginBonusesClaimed > 0)
             LoginCalendar.Claim(player);
         player.SaveRecord();

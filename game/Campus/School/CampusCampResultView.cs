@@ -82,12 +82,21 @@ public sealed partial class CampusCampResultViewModel(PlayerDataService player, 
 /// <remarks>User objects: the <see cref="CampusTimePayout"/>, the names of those who were away, and the hours.</remarks>
 public sealed class CampusCampResultView : UICanvasComponentView<CampusCampResultViewModel>
 {
+    private const int MostLines = 2;
+
+    [Authored] private GridView grid = null!;
+    [Authored] private LayoutElement? window;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
-        GetUserObjectOrDefault<CampusTimePayout>(userObjects, 0) ?? new() { Capital = [0], Inspiration = [0] },
-        GetUserObjectOrDefault<List<string>>(userObjects, 1) ?? [],
-        GetUserObjectOrDefault<long>(userObjects, 2));
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Initialize(
+            GetUserObjectOrDefault<CampusTimePayout>(userObjects, 0) ?? new() { Capital = [0], Inspiration = [0] },
+            GetUserObjectOrDefault<List<string>>(userObjects, 1) ?? [],
+            GetUserObjectOrDefault<long>(userObjects, 2));
+        RewardsLootView.Fit(grid, ViewModel.Package!.Count, window, MostLines);
+    }
 }
 
 [DefaultListElement(typeof(CampusCamperElement))]

@@ -17,11 +17,24 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
     [ObservableProperty] private long campusXp;
     [ObservableProperty] private long gold;
     [ObservableProperty] private TimeSpan timeDelta;
-    [ObservableProperty] private PackagePayout? itemPackage;
-    [ObservableProperty] private PackagePayout? accessoryPackage;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Things))] private PackagePayout? itemPackage;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Things))] private PackagePayout? accessoryPackage;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsWaiting))] private List<string> chibis = [];
 
     public bool IsWaiting => Chibis.Count == 0;
+
+    /// <summary>Both packages in one.</summary>
+    public PackagePayout Things
+    {
+        get
+        {
+            var things = new PackagePayout();
+            foreach (var package in new[] { ItemPackage, AccessoryPackage }.OfType<PackagePayout>())
+                things.AddPayout(package);
+            return things;
+        }
+    }
+
     public int Hours => (int)TimeDelta.TotalHours;
     public int Minutes => TimeDelta.Minutes;
 
@@ -48,9 +61,18 @@ public partial class CampusEarningsViewModel(ChibiService chibiService) : Visual
 /// <summary>Opens at once, and waits for the server to tell.</summary>
 public sealed class CampusEarningsView : UICanvasComponentView<CampusEarningsViewModel>
 {
+    private const int MostLines = 2;
+
+    [Authored] private GridView grid = null!;
+    [Authored] private LayoutElement? window;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public void Initialize(CampusTimePayout payout) => ViewModel.Initialize(payout);
+    public void Initialize(CampusTimePayout payout)
+    {
+        ViewModel.Initialize(payout);
+        RewardsLootView.Fit(grid, ViewModel.Things.Count, window, MostLines);
+    }
 }
 
 /// <remarks>User object: the <see cref="CampusTimePayout"/>.</remarks>

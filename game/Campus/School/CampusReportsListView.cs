@@ -10,7 +10,7 @@ namespace Nightlore;
 public sealed record CampusReportViewModel(CampusReport Report, CampusReportData Data, string? UpgradeCost, bool CanLevelUp)
 {
     /// <summary>What it adds to the funds of all classrooms; ten reports share a whole.</summary>
-    public float ScalarPercent => (Report.BaseBoost + Report.PerLevelIncrease * (Data.Level - 1)) * 100;
+    public float ScalarPercent => MathF.Round((Report.BaseBoost + Report.PerLevelIncrease * (Data.Level - 1)) * 100, 1);
     public string NameKey => Report.Name;
     public string Picture => "TN_" + Report.Classroom;
     public int Level => Data.Level;

@@ -20,7 +20,7 @@ public sealed record CampusObjectModel(CampusObject Object, CampusBuildingData D
     public string PerkKey => Object.PerkKey;
 
     /// <summary>In percent.</summary>
-    public float Bonus => Object.ReportBoostIncrease > 0 ? Object.ReportBoostIncrease * DisplayLevel * 10 : Object.StatBoostIncrease * Data.Level * 100;
+    public float Bonus => MathF.Round(Object.ReportBoostIncrease > 0 ? Object.ReportBoostIncrease * DisplayLevel * 10 : Object.StatBoostIncrease * Data.Level * 100, 2);
 }
 
 /// <summary>Something that a student has found.</summary>

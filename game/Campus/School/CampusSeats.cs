@@ -12,7 +12,7 @@ public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool 
     public string? Face => Person?.Monster.FaceThumbnail;
     public string? Character => Person?.CharacterName;
     public string NameKey => Person?.NameKey ?? "";
-    public float Percent => Person is null ? 0 : ClientCampus.ScalorForFastForwardMonster(Person.Instance) * 100;
+    public float Percent => Person is null ? 0 : MathF.Round(ClientCampus.ScalorForFastForwardMonster(Person.Instance) * 100, 1);
 }
 
 /// <summary>A built classroom with those who sit in it.</summary>
@@ -29,7 +29,7 @@ public sealed class CampusClassroomModel(CampusClassroom classroom, CampusClassr
     public string Earnings => earnings;
 
     /// <summary>What those in the classroom add.</summary>
-    public float PercentIncrease => (Scalor - 1) * 100;
+    public float PercentIncrease => MathF.Round((Scalor - 1) * 100, 1);
     public float Scalor => ClientCampus.ScalorForClassroomMonsters(assignedChars.OfType<MonsterInstanceDetails>().Select(static x => x.Instance));
     public List<CampusSeat> Seats => [.. assignedChars.Select((x, i) => new CampusSeat(i, x, i < openSeats))];
     public List<string> Mobs => [.. assignedChars.OfType<MonsterInstanceDetails>().Select(static x => x.ModelType)];
