@@ -11,12 +11,16 @@ public sealed class MailBoxListContentProvider : ListModelContentProvider<Mailbo
     [Inject] private ILocalization localization = null!;
 
     public Task<string?> LocalizedDescription(MailboxRow mail) => localization.GetLocalizedFormatAsync(mail.Description, null, [.. mail.DescriptionArgs ?? []]);
+
+    /// <summary>What a letter says below its first line.</summary>
+    public Task<string?> LocalizedText(MailboxRow mail) => localization.GetLocalizedFormatAsync(mail.Description + "Text", null, [.. mail.DescriptionArgs ?? []]);
 }
 
 public sealed class MailboxElement : ListElementT<MailboxRow>
 {
     /// <summary>Without markup: others may have written what stands in it.</summary>
     [Authored] private Label descriptionText = null!;
+    [Authored] private Label? moreText;
 
     public override void OnUpdated()
     {
@@ -25,14 +29,23 @@ public sealed class MailboxElement : ListElementT<MailboxRow>
             ShowDescriptionAsync(Item).Forget();
     }
 
-    protected override void HandleAfterItemChanged(MailboxRow? old, MailboxRow? value) => descriptionText.Text = "";
+    protected override void HandleAfterItemChanged(MailboxRow? old, MailboxRow? value)
+    {
+        descriptionText.Text = "";
+        if (moreText != null)
+            moreText.Text = "";
+    }
 
     private async Task ShowDescriptionAsync(MailboxRow mail)
     {
         if (ContentProvider is not MailBoxListContentProvider mails || await mails.LocalizedDescription(mail) is not { } text)
             return;
+        var more = moreText == null ? null : await mails.LocalizedText(mail);
         // The cell may show another mail by now, or none.
-        if (!IsDestroyed && ReferenceEquals(Item, mail))
-            descriptionText.Text = text;
+        if (IsDestroyed || !ReferenceEquals(Item, mail))
+            return;
+        descriptionText.Text = text;
+        if (moreText != null)
+            moreText.Text = more ?? "";
     }
 }

@@ -1,0 +1,86 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>All letters, the newest open. Everything in them is taken at once.</summary>
+public sealed partial class MailBoxViewModel(INetworkService networkService, IncidentalService incidentalService, IPopupFactory popupFactory, MailService mailService)
+    : VisualViewModelBase
+{
+    /// <summary>Things in the letters of one request stay below it, so that no answer grows without end.</summary>
+    public const int BatchItemsLimit = 50;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty), nameof(HasLetters), nameof(Count), nameof(Newest), nameof(Others), nameof(HasOthers))]
+    private List<MailboxRow>? mailBox;
+
+    public bool IsEmpty => MailBox is { Count: 0 };
+    public bool HasLetters => MailBox is { Count: > 0 };
+    public int Count => MailBox?.Count ?? 0;
+    public ListModel<MailboxRow> Newest => [.. MailBox?.Take(1) ?? []];
+    public ListModel<MailboxRow> Others => [.. MailBox?.Skip(1) ?? []];
+    public bool HasOthers => MailBox is { Count: > 1 };
+
+    public override void OnEntered()
+    {
+        base.OnEntered();
+        incidentalService.RegisterListener(Receive);
+        mailService.Mailbox.Sort(static (a, b) => b.Utx.CompareTo(a.Utx));
+        MailBox = mailService.Mailbox;
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        incidentalService.UnregisterListener(Receive);
+    }
+
+    /// <summary>A batch that fails leaves its letters where they are; the others are taken all the same.</summary>
+    [RelayCommand(CanExecute = nameof(CanClaimAll))]
+    private async Task ClaimAllAsync()
+    {
+        var claimed = new List<MailboxRow>();
+        foreach (var batch in BatchesOf(mailService.Mailbox))
+        {
+            var response = await networkService.Do(new MailboxRequest { MailIDs = [.. batch.Select(static x => x.Id)] }).FetchAsync<MailboxResponse>();
+            if (response is { IsErroredOrMaintenance: false })
+                claimed.AddRange(batch);
+        }
+        if (claimed.Count > 0)
+            RewardsLootView.Show(popupFactory, [.. claimed.Select(static x => x.Payout)]);
+    }
+
+    private bool CanClaimAll() => mailService.Mailbox.Count > 0;
+
+    internal static List<List<MailboxRow>> BatchesOf(IEnumerable<MailboxRow> letters)
+    {
+        var batches = new List<List<MailboxRow>>();
+        var things = 0;
+        foreach (var letter in letters)
+        {
+            var count = letter.Payout?.CountAllItems ?? 0;
+            if (batches.Count == 0 || things + count >= BatchItemsLimit)
+            {
+                batches.Add([]);
+                things = 0;
+            }
+            batches[^1].Add(letter);
+            things += count;
+        }
+        return batches;
+    }
+
+    private void Receive(GameResponse response)
+    {
+        if (response.Incidentals.Mailbox is not { } mailbox)
+            return;
+        MailBox = mailbox;
+        ClaimAllCommand.NotifyCanExecuteChanged();
+    }
+}
+
+public sealed class MailBoxView : UICanvasComponentView<MailBoxViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+}

@@ -1,0 +1,56 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Keeps the letters that the server told last, and the red dot as long as one waits.</summary>
+public sealed class MailService : IGameEntryBeforeInitialization
+{
+    private const long SecondsBetweenChecks = 900;
+
+    private readonly NetworkService networkService;
+    private readonly IMessenger messenger;
+    private long nextSyncTime;
+
+    public MailService(NetworkService networkService, IncidentalService incidentalService, IMessenger messenger, HomeTachieService company)
+    {
+        (this.networkService, this.messenger) = (networkService, messenger);
+        incidentalService.RegisterListener(Receive);
+        company.HasMail = () => Mailbox.Count > 0;
+    }
+
+    public List<MailboxRow> Mailbox { get; set; } = [];
+
+    /// <summary>Nothing to do: being asked makes it listen before the first answer comes.</summary>
+    public void OnBeforeInitialize()
+    {
+    }
+
+    /// <summary>Called every few seconds at home; the server is asked every quarter of an hour.</summary>
+    public void RefreshMail()
+    {
+        var now = CommonUtils.UnixTimeSeconds();
+        if (now < nextSyncTime)
+            return;
+        nextSyncTime = now + SecondsBetweenChecks;
+        networkService.Do(new PassiveMailCheckRequest()).ResponseHandling(ResponseHandling.None).FetchAsync<PassiveMailCheckResponse>().Forget();
+    }
+
+    private void Receive(GameResponse response)
+    {
+        if (response.Incidentals.Mailbox is not { } mailbox)
+            return;
+        Mailbox = mailbox;
+        if (mailbox.Count == 0)
+            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.Mailbox));
+        else
+            messenger.Send(new NotificationBubbleMessage(NotificationFlags.Mailbox));
+    }
+}
+
+internal sealed class MailModule : IServiceModule
+{
+    public void Register(ServiceSlots slots) => slots.Singleton<MailService>();
+}
