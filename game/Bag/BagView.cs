@@ -63,8 +63,8 @@ public sealed partial class BagViewModel(PlayerDataService playerData, INLInvent
         Equippables = [.. inventory.GetAccessories().Select(AccessoryInstanceDetails (x) => new MainAccessoryInstanceDetails(playerData.Rank, null, x, catalogue))
             .Concat(inventory.GetSubAccessories().Select(x => new SubAccessoryInstanceDetails(playerData.Rank, null, x, catalogue))).OrderByDescending(static x => x.Rarity)];
         Items = ReadItems();
-        Recipes = Read(InventoryCategory.Recipes, static (all, name, amount) => all.AddRecipes(name, amount));
-        AwkTokens = Read(InventoryCategory.AwkTokens, static (all, name, amount) => all.AddAwkToken(name, amount));
+        Recipes = Read(Belonging.Recipes);
+        AwkTokens = Read(Belonging.AwkTokens);
     }
 
     /// <summary>An album from which one can choose is kept as a ticket.</summary>
@@ -78,37 +78,31 @@ public sealed partial class BagViewModel(PlayerDataService playerData, INLInvent
         return all;
     }
 
-    private PackagePayout ReadItems()
+    /// <summary>Everything that has no list of its own.</summary>
+    private PackagePayout ReadItems() => Read([.. Belonging.All.Except([Belonging.Recipes, Belonging.AwkTokens, Belonging.Chests, Belonging.FreeGems])]);
+
+    private PackagePayout Read(params Belonging[] kinds)
     {
-        var all = Read(InventoryCategory.Currencies, static (all, name, amount) =>
+        var all = new PackagePayout();
+        foreach (var kind in kinds)
         {
-            if (name != Constants.TOTAL_STONES)
-                all.AddCurrency(name, amount);
-        });
-        all.AddPayout(Read(InventoryCategory.Tickets, (all, name, amount) =>
-        {
-            // The stock of a specific hammer includes the general ones.
-            var own = SharedStock.IsSpecificHammer(name) ? amount - (int)inventory.GetAmount(InventoryCategory.Tickets, Constants.HAMMER_SSR) : amount;
-            if (own > 0 && name is not (Constants.SELECT_POSTCARD_CHEST_A or Constants.SELECT_POSTCARD_PACK))
-                all.AddTickets(name, own);
-        }));
-        all.AddPayout(Read(InventoryCategory.ImproveItems, static (all, name, amount) =>
-        {
-            if (Enum.TryParse<ImproveItemName>(name, out var item))
-                all.AddImproveItems(item, amount);
-        }));
-        all.AddPayout(Read(InventoryCategory.MaestroBrushTokens, static (all, name, amount) => all.AddMaestroBrushToken(name, amount)));
+            var amounts = new Dictionary<IInventoryKey, long>();
+            inventory.GetDict(kind.Category, amounts);
+            foreach (var (key, amount) in amounts)
+            {
+                if (IsItem(key) && OwnAmount(key, amount) is not 0 and var own)
+                    kind.AddTo(all, key.Key!, own);
+            }
+        }
         return all;
     }
 
-    private PackagePayout Read(string category, Action<PackagePayout, string, int> add)
-    {
-        var (all, amounts) = (new PackagePayout(), new Dictionary<IInventoryKey, long>());
-        inventory.GetDict(category, amounts);
-        foreach (var (key, amount) in amounts.Where(static x => x.Value != 0))
-            add(all, key.Key!, (int)Math.Min(amount, int.MaxValue));
-        return all;
-    }
+    /// <summary>The purse of all stones is a sum, and albums lie among the chests.</summary>
+    private static bool IsItem(IInventoryKey key) => key.Key is not (Constants.TOTAL_STONES or Constants.SELECT_POSTCARD_CHEST_A or Constants.SELECT_POSTCARD_PACK);
+
+    /// <summary>The stock of a specific hammer includes the general ones.</summary>
+    private long OwnAmount(IInventoryKey key, long amount) =>
+        SharedStock.IsSpecificHammer(key.Key) ? Math.Max(0, amount - inventory.GetAmount(InventoryCategory.Tickets, Constants.HAMMER_SSR)) : amount;
 }
 
 public sealed class BagView : UICanvasComponentView<BagViewModel>

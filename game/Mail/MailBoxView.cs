@@ -12,15 +12,20 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
     /// <summary>Things in the letters of one request stay below it, so that no answer grows without end.</summary>
     public const int BatchItemsLimit = 50;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty), nameof(HasLetters), nameof(Count), nameof(Newest), nameof(Others), nameof(HasOthers))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty), nameof(HasLetters), nameof(Count), nameof(Opened), nameof(Others), nameof(HasOthers))]
     private List<MailboxRow>? mailBox;
+
+    /// <summary>The letter that lies open; else the newest does.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Opened), nameof(Others))] private MailboxRow? chosen;
 
     public bool IsEmpty => MailBox is { Count: 0 };
     public bool HasLetters => MailBox is { Count: > 0 };
     public int Count => MailBox?.Count ?? 0;
-    public ListModel<MailboxRow> Newest => [.. MailBox?.Take(1) ?? []];
-    public ListModel<MailboxRow> Others => [.. MailBox?.Skip(1) ?? []];
+    public ListModel<MailboxRow> Opened => OpenLetter is { } open ? [open] : [];
+    public ListModel<MailboxRow> Others => [.. MailBox?.Where(x => x != OpenLetter) ?? []];
     public bool HasOthers => MailBox is { Count: > 1 };
+
+    private MailboxRow? OpenLetter => MailBox?.Find(x => x.Id == Chosen?.Id) ?? MailBox?.FirstOrDefault();
 
     public override void OnEntered()
     {
@@ -35,6 +40,9 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
         base.OnExited();
         incidentalService.UnregisterListener(Receive);
     }
+
+    [RelayCommand]
+    private void Open(int row) => Chosen = Others[row];
 
     /// <summary>A batch that fails leaves its letters where they are; the others are taken all the same.</summary>
     [RelayCommand(CanExecute = nameof(CanClaimAll))]
@@ -53,7 +61,7 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
 
     private bool CanClaimAll() => mailService.Mailbox.Count > 0;
 
-    internal static List<List<MailboxRow>> BatchesOf(IEnumerable<MailboxRow> letters)
+    public static List<List<MailboxRow>> BatchesOf(IEnumerable<MailboxRow> letters)
     {
         var batches = new List<List<MailboxRow>>();
         var things = 0;

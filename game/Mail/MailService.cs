@@ -50,6 +50,24 @@ public sealed class MailService : IGameEntryBeforeInitialization
     }
 }
 
+/// <summary>Looks for new letters while its screen is shown.</summary>
+public sealed class MailWatch : Component
+{
+    private const float SecondsBetweenLooks = 5;
+
+    [Inject] private MailService mail = null!;
+    private float elapsed;
+
+    protected override void OnUpdate()
+    {
+        elapsed += Host.Time.Delta;
+        if (elapsed < SecondsBetweenLooks)
+            return;
+        elapsed = 0;
+        mail.RefreshMail();
+    }
+}
+
 internal sealed class MailModule : IServiceModule
 {
     public void Register(ServiceSlots slots) => slots.Singleton<MailService>();

@@ -48,23 +48,7 @@ public sealed partial class ExchangeShopService
     }
 
     /// <summary>The lines of a price, as often as it is paid.</summary>
-    public List<CurrencyCost> GetCurrencyCost(PackagePayout cost, int amount)
-    {
-        var lines = new List<CurrencyCost>();
-        foreach (var (name, count) in cost.Currency ?? [])
-            lines.Add(name == Constants.FSTONES ? CurrencyCost.FStones(amount * count, inventory) : new(amount * count, inventory, name, InventoryCategory.Currencies));
-        Add(cost.Gems, InventoryCategory.Gems);
-        Add(cost.ImproveItems?.ToDictionary(static x => x.Key.ToString(), static x => x.Value), InventoryCategory.ImproveItems);
-        Add(cost.Tickets, InventoryCategory.Tickets);
-        Add(cost.AwkTokens, InventoryCategory.AwkTokens);
-        return lines;
-
-        void Add(Dictionary<string, int>? costs, string category)
-        {
-            foreach (var (name, count) in costs ?? [])
-                lines.Add(new((long)amount * count, inventory, name, category));
-        }
-    }
+    public List<CurrencyCost> GetCurrencyCost(PackagePayout cost, int amount) => CurrencyCost.LinesOf(cost, inventory, amount);
 
     /// <summary>How often the trade can still be made at once.</summary>
     public int GetTradeLimits(ShopTradeDetails? trade)

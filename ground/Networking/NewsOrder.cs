@@ -14,7 +14,7 @@ internal sealed class NewsOrder
     [
         nameof(Incidentals.Currency), nameof(Incidentals.Mobs), nameof(Incidentals.PostCards), nameof(Incidentals.Spirits), nameof(Incidentals.Accessories),
         nameof(Incidentals.SubAccessories), nameof(Incidentals.Users), nameof(Incidentals.Guilds), nameof(Incidentals.Packages),
-        nameof(Incidentals.DeletedThings), nameof(Incidentals.SubscribeToken),
+        nameof(Incidentals.DeletedThings), nameof(Incidentals.SubscribeToken), nameof(Incidentals.Others),
     ];
 
     private static readonly PropertyInfo[] wholes =
@@ -40,6 +40,11 @@ internal sealed class NewsOrder
                 currency.Currencies = null;
             if (currency.Refillables is not null && !IsNewest(nameof(currency.Refillables), null, null))
                 currency.Refillables = null;
+        }
+        foreach (var category in news.Others?.Keys.ToArray() ?? [])
+        {
+            if (!IsNewest(nameof(news.Others), null, category))
+                news.Others!.Remove(category);
         }
         DropThings("MonsterItem", news.Mobs);
         DropThings("PostCardItem", news.PostCards);

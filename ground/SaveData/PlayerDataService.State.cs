@@ -6,6 +6,8 @@ namespace Nightlore;
 /// <summary>What the player owns and is, as the server told it last.</summary>
 public sealed partial class PlayerDataService
 {
+    private readonly Dictionary<Belonging, Dictionary<string, long>> belongings = Belonging.All.ToDictionary(static x => x, static _ => new Dictionary<string, long>());
+
     public Dictionary<string, MonsterInstance> MonsterData { get; private set; } = [];
     public Dictionary<string, PostCardInstance> PostCardData { get; private set; } = [];
     public Dictionary<string, AccessoryInstance> AccessoryData { get; private set; } = [];
@@ -17,19 +19,21 @@ public sealed partial class PlayerDataService
     public Dictionary<string, long> CommonAccessoryMaxData { get; private set; } = [];
     public Dictionary<string, long> CommonSubAccessoryMaxData { get; private set; } = [];
 
-    public Dictionary<string, long> Currencies { get; private set; } = [];
+    public Dictionary<string, long> Currencies => AmountsOf(Belonging.Currencies);
     public Dictionary<string, long> Gems { get; } = [];
 
     /// <summary>By shop, then by trade.</summary>
     public Dictionary<string, Dictionary<string, long>> Shops { get; } = [];
-    public Dictionary<string, long> ImproveItems { get; private set; } = [];
+    public Dictionary<string, long> ImproveItems => AmountsOf(Belonging.ImproveItems);
     public Dictionary<string, long> Awks { get; private set; } = [];
-    public Dictionary<string, long> AwkTokens { get; private set; } = [];
-    public Dictionary<string, long> Recipes { get; private set; } = [];
-    public Dictionary<string, long> Tickets { get; private set; } = [];
-    public Dictionary<string, long> FreeGems { get; private set; } = [];
+    public Dictionary<string, long> AwkTokens => AmountsOf(Belonging.AwkTokens);
+    public Dictionary<string, long> Recipes => AmountsOf(Belonging.Recipes);
+    public Dictionary<string, long> Tickets => AmountsOf(Belonging.Tickets);
+    public Dictionary<string, long> FreeGems => AmountsOf(Belonging.FreeGems);
     public Dictionary<string, long> TotalGems { get; private set; } = [];
-    public Dictionary<string, long> MaestroBrushTokens { get; private set; } = [];
+    public Dictionary<string, long> MaestroBrushTokens => AmountsOf(Belonging.MaestroBrushTokens);
+
+    /// <summary>With the tickets that open them.</summary>
     public Dictionary<string, (ChestClient Chest, int Quantity)> Chests { get; } = [];
 
     public Dictionary<RefillableCurrency, RefillableCurrencyProgress> RefillablesProgress { get; private set; } = [];
@@ -54,4 +58,7 @@ public sealed partial class PlayerDataService
     /// <summary>Earliest time of the next visit to the guild that counts. Only this run of the game remembers it.</summary>
     public long NextGuildLogin { get; set; }
     public long PaidStonesBoughtToday { get; set; }
+
+    /// <summary>By name.</summary>
+    public Dictionary<string, long> AmountsOf(Belonging kind) => belongings[kind];
 }

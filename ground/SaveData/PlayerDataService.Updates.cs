@@ -83,7 +83,8 @@ public sealed partial class PlayerDataService
         CatBounties = ownership?.CatsBountied ?? CatBounties;
         CatMilestones = news.CatMilestones ?? CatMilestones;
         CatMilestonesClaimed = news.CatMilestonesClaimed ?? CatMilestonesClaimed;
-        Currencies = currency?.Currencies ?? Currencies;
+        foreach (var kind in Belonging.All)
+            belongings[kind] = kind.In(news) ?? belongings[kind];
         TakeRefillables(currency?.Refillables);
         // After the refills: a new day among them forgets yesterday's counts, not those that this answer brings.
         InvestigateStoneRefillsToday = news.InvestigateStoneRefillsToday ?? InvestigateStoneRefillsToday;
@@ -92,15 +93,9 @@ public sealed partial class PlayerDataService
         Relationships = ownership?.Relationships?.ToList() ?? Relationships;
         ClientFlags = ownership?.ClientFlags ?? ClientFlags;
         Awks = Counts(ownership?.Awks) ?? Awks;
-        FreeGems = Counts(ownership?.FreeGems) ?? FreeGems;
         TotalGems = Counts(ownership?.TotalGems) ?? TotalGems;
-        AwkTokens = Counts(news.AwkTokens) ?? AwkTokens;
-        MaestroBrushTokens = Counts(news.MaestroBrushTokens) ?? MaestroBrushTokens;
         Friends = news.Friends ?? Friends;
         FriendRequests = news.FriendRequests ?? FriendRequests;
-        ImproveItems = Counts(news.ImproveItems) ?? ImproveItems;
-        Tickets = Counts(news.Tickets) ?? Tickets;
-        Recipes = Counts(news.Recipes) ?? Recipes;
         TakeChests(news.Chests);
         UpdateBagNotificationFlags();
 

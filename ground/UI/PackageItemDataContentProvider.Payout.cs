@@ -35,30 +35,45 @@ public sealed partial class PackageItemDataContentProvider
         foreach (var name in payout.Spirits ?? [])
             rows.Add(catalogue.Get<Spirit>(name) is { } found ? new SpiritRarityPackageItemData(found, InventoryCategory.Spirits, 1) : Unknown(name, InventoryCategory.Spirits));
 
-        foreach (var (item, count) in payout.ImproveItems ?? [])
-            rows.Add(Plain(item.ToString(), InventoryCategory.ImproveItems, count, InventoryKeys.ImproveItem(item.ToString())));
-        foreach (var (name, amount) in payout.Currency ?? [])
-            rows.Add(Plain(name, InventoryCategory.Currencies, amount, InventoryKeys.Currency(name)));
+        foreach (var kind in Belonging.All)
+        {
+            if (kind == Belonging.FreeGems && payout.Gems is not null && gems != null)
+                gems.OnBuildFromPackage(payout, rows);
+            else
+                rows.AddRange(kind.In(payout).Select(x => RowOf(kind, x.Key, x.Value, catalogue)));
+            if (kind == Belonging.Currencies)
+                AddShownOnly(payout, rows);
+        }
+        return rows;
+    }
+
+    /// <summary>What goes to the campus and to the house.</summary>
+    private static void AddShownOnly(PackagePayout payout, List<PackageItemData> rows)
+    {
         foreach (var amount in payout.Capital ?? [])
             rows.Add(new() { Icon = Capital, CollectionName = Capital, ItemName = Capital, QuantityString = amount, FullSizeImage = "FS" + Capital });
         if (payout.Fame >= 1)
             rows.Add(new() { Icon = Likes, ItemName = Likes, Quantity = payout.Fame });
-        foreach (var (name, count) in payout.Tickets ?? [])
-            rows.Add(Plain(name, InventoryCategory.Tickets, count, InventoryKeys.Ticket(name)));
-        foreach (var (name, count) in payout.AwkTokens ?? [])
-            rows.Add(AwkToken(name, name, catalogue.Find(name), count));
-        foreach (var (name, count) in payout.MaestroBrushTokens ?? [])
-            rows.Add(catalogue.Get<PostCard>(name) is { } found ? new BonusItemData.MaestroBrushTokenPackageItemData(found, count) : Unknown(name, InventoryCategory.MaestroBrushTokens, count));
+    }
 
-        if (payout.Gems is not null && gems != null)
-            gems.OnBuildFromPackage(payout, rows);
-        else
-            rows.AddRange((payout.Gems ?? []).Select(x => PackageItemDataUtility.ItemDataFromGem(x.Key, catalogue.Get<Gem>(x.Key), x.Value)));
-        foreach (var (name, count) in payout.Recipes ?? [])
-            rows.Add(PackageItemDataUtility.ItemDataFromRecipe(name, count));
-        foreach (var (name, count) in payout.Chests ?? [])
-            rows.Add(Plain(name, InventoryCategory.Chests, count, InventoryKeys.Chest(name)));
-        return rows;
+    private static PackageItemData RowOf(Belonging kind, string name, long quantity, IModelMultiContainerProvider catalogue)
+    {
+        if (kind == Belonging.AwkTokens)
+            return AwkToken(name, name, catalogue.Find(name), quantity);
+        if (kind == Belonging.MaestroBrushTokens)
+            return catalogue.Get<PostCard>(name) is { } found ? new BonusItemData.MaestroBrushTokenPackageItemData(found, (int)quantity) : Unknown(name, kind.Category, quantity);
+        if (kind == Belonging.FreeGems)
+            return PackageItemDataUtility.ItemDataFromGem(name, catalogue.Get<Gem>(name), (int)quantity);
+        if (kind == Belonging.Recipes)
+            return PackageItemDataUtility.ItemDataFromRecipe(name, (int)quantity);
+        return new()
+        {
+            Icon = name,
+            CollectionName = kind.Category,
+            ItemName = name,
+            Quantity = quantity,
+            InventoryKey = kind == Belonging.Currencies ? InventoryKeys.Currency(name) : new InventoryKey(kind.Category, name),
+        };
     }
 
     /// <summary>Characters and postcards, whose further copies may be counted or turn into tokens.</summary>
@@ -109,9 +124,6 @@ public sealed partial class PackageItemDataContentProvider
             seen[name] = row;
         }
     }
-
-    private static PackageItemData Plain(string name, string category, long quantity, IInventoryKey key) =>
-        new() { Icon = name, CollectionName = category, ItemName = name, Quantity = quantity, InventoryKey = key };
 
     private static PackageItemData Unknown(string name, string category, long quantity = 1) =>
         new() { Icon = name, CollectionName = category, ItemName = name, Quantity = quantity };

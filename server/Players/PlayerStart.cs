@@ -25,6 +25,9 @@ public sealed class PlayerStart
     public Dictionary<string, StartingCharacter> Characters { get; set; } = [];
     public PackagePayout Belongings { get; set; } = new();
 
+    /// <summary>They wait in the mailbox, the last on top.</summary>
+    public List<StartingLetter> Letters { get; set; } = [];
+
     /// <summary>Already completed.</summary>
     public HashSet<string> Relationships { get; set; } = [];
 
@@ -48,6 +51,8 @@ public sealed class PlayerStart
             new CampusBook(player, call).Seat(Teachers);
         // What somebody wears already is not given a second time.
         player.Receive(Belongings);
+        foreach (var letter in Letters)
+            Mail.Send(call, player.Uid, letter.Letter, call.Content.Payout(letter.Package), [.. letter.Places]);
         player.Record.CharactersEver += Characters.Count;
         player.Record.Relationships.UnionWith(Relationships);
         player.Record.LoginBonusesClaimed = LoginBonusesClaimed;
@@ -73,6 +78,13 @@ public sealed class PlayerStart
             },
         },
     };
+}
+
+public sealed class StartingLetter
+{
+    public string Letter { get; set; } = "";
+    public string Package { get; set; } = "";
+    public List<string> Places { get; set; } = [];
 }
 
 public sealed class StartingCharacter

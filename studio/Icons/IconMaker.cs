@@ -24,7 +24,7 @@ public sealed class IconMaker : IMaker
         {
             var which = i;
             var name = Craft.Gems[i].Name;
-            yield return Icon(name, ink => Craft.Gem(ink, which), ["FS" + name, .. Enumerable.Range(1, 15).Select(level => $"{name}{level}")]);
+            yield return Icon(name, ink => Craft.Gem(ink, which), ["FS" + name, "Micro" + name, .. Enumerable.Range(1, 15).Select(level => $"{name}{level}")]);
         }
         for (var i = 0; i < Craft.Spirits.Length; i++)
         {
@@ -40,7 +40,7 @@ public sealed class IconMaker : IMaker
         for (var i = 0; i < Craft.Fish.Length; i++)
         {
             var which = i;
-            yield return Icon("TNGuildfish" + Craft.Fish[i].Name, ink => Craft.Swimmer(ink, which), "Guildfish" + Craft.Fish[i].Name);
+            yield return Icon("TNGuildfish" + Craft.Fish[i].Name, ink => Craft.Swimmer(ink, which), "Guildfish" + Craft.Fish[i].Name, "FSGuildfish" + Craft.Fish[i].Name, "MicroGuildfish" + Craft.Fish[i].Name);
         }
         foreach (var (name, draw) in Craft.Stands)
         {

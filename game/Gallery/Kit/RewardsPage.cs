@@ -35,6 +35,7 @@ public sealed partial class RewardsPageModel(IPopupFactory popupFactory) : Visua
         Gems = new() { ["GemEmber3"] = 2 },
         Recipes = new() { ["RecipeRing75"] = 1 },
         Chests = new() { ["SelectPostCardChestA"] = 1 },
+        Others = new() { [Belonging.Fish.Category] = new() { ["GuildfishMoonfish"] = 2 } },
     };
 
     private static IEnumerable<RewardsPagePackage> ReadPackages()

@@ -78,6 +78,20 @@ public sealed class CurrencyCost : ObservableObject
         return new(Of(costs, modelType), inventory.GetAmount(key), key, SharedStock.MaestroBrush);
     }
 
+    /// <summary>All lines of a price, gold and stones first.</summary>
+    public static List<CurrencyCost> LinesOf(PackagePayout price, IInventoryProvider inventory, int times = 1) =>
+        [.. Belonging.All.OrderBy(static x => x == Belonging.Currencies ? 0 : 1).SelectMany(kind => kind.In(price).Select(x => LineOf(kind, x.Key, x.Value * times, inventory)))];
+
+    private static CurrencyCost LineOf(Belonging kind, string name, long cost, IInventoryProvider inventory)
+    {
+        if (kind == Belonging.Currencies && name == Constants.FSTONES)
+            return FStones(cost, inventory);
+        if (kind == Belonging.MaestroBrushTokens)
+            return MaestroBrushToken(new Dictionary<string, int> { [name] = (int)cost }, inventory, name, total: true);
+        var icon = kind == Belonging.Recipes ? Tables.GetRecipeType(name) : kind == Belonging.FreeGems ? name.TrimEnd([.. "0123456789"]) : null;
+        return new(cost, inventory, name, kind.Category, icon);
+    }
+
     public void Initialize(long cost, long held) => (Cost, Held) = (cost, held);
 
     public void Spend() => Held -= Cost;

@@ -14,16 +14,11 @@ public sealed partial class PlayerInventoryProvider
 
     private void InitializePlayerDataAccessors()
     {
-        Counted(InventoryCategory.Currencies, () => PlayerData.Currencies);
-        Counted(InventoryCategory.MaestroBrushTokens, () => PlayerData.MaestroBrushTokens);
+        foreach (var kind in Belonging.All)
+            Counted(kind.Category, () => PlayerData.AmountsOf(kind));
         Counted(InventoryCategory.Gems, () => PlayerData.Gems);
         Counted(InventoryCategory.Awks, () => PlayerData.Awks);
-        Counted(InventoryCategory.AwkTokens, () => PlayerData.AwkTokens);
-        Counted(InventoryCategory.FreeGems, () => PlayerData.FreeGems);
         Counted(InventoryCategory.TotalGems, () => PlayerData.TotalGems);
-        Counted(InventoryCategory.ImproveItems, () => PlayerData.ImproveItems);
-        Counted(InventoryCategory.Tickets, () => PlayerData.Tickets);
-        Counted(InventoryCategory.Recipes, () => PlayerData.Recipes);
         Counted(InventoryCategory.CommonAccessory, () => PlayerData.CommonAccessoryData);
         Counted(InventoryCategory.CommonSubAccessory, () => PlayerData.CommonSubAccessoryData);
 
@@ -38,7 +33,6 @@ public sealed partial class PlayerInventoryProvider
         add[InventoryCategory.Shops] = add[InventoryCategory.Shop] = AddAmountToPlayerShop;
         allKeys[InventoryCategory.Shops] = AllShopKeys;
 
-        get[InventoryCategory.Chests] = key => PlayerData.GetChestsAmount(key.Key!);
         get[InventoryCategory.Mobs] = GetPlayerMobOwnershipAmount;
         get[InventoryCategory.PostCards] = GetPlayerPostCardOwnershipAmount;
         get[InventoryCategory.Accessories] = key => SumOwnershipsByModel(Ownership(key), PlayerData.AccessoryData.Values);

@@ -160,16 +160,7 @@ public sealed partial class PlayerInventoryTransaction(PlayerInventoryProvider i
     private static IInventoryKey EntryKey(IInventoryKey key) => key is InventoryOwnershipKey ? new InventoryKey(key.Category, key.Key) : key;
 
     private static IEnumerable<(string Category, IReadOnlyDictionary<string, long>? Amounts)> PartsOf(PackagePayout payout) =>
-    [
-        (InventoryCategory.Currencies, payout.Currency),
-        (InventoryCategory.ImproveItems, payout.ImproveItems?.ToDictionary(static x => x.Key.ToString(), static x => (long)x.Value)),
-        (InventoryCategory.AwkTokens, Wide(payout.AwkTokens)),
-        (InventoryCategory.Recipes, Wide(payout.Recipes)),
-        (InventoryCategory.FreeGems, Wide(payout.Gems)),
-        (InventoryCategory.Tickets, Wide(payout.Tickets)),
-        (InventoryCategory.Chests, Wide(payout.Chests)),
-        (InventoryCategory.MaestroBrushTokens, Wide(payout.MaestroBrushTokens)),
-    ];
+        Belonging.All.Select(x => (x.Category, (IReadOnlyDictionary<string, long>?)new Dictionary<string, long>(x.In(payout))));
 
     private static Dictionary<string, long>? Wide(IReadOnlyDictionary<string, int>? amounts) => amounts?.ToDictionary(static x => x.Key, static x => (long)x.Value);
 }

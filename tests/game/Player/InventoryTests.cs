@@ -41,6 +41,34 @@ public sealed class InventoryTests : IDisposable
         Assert.Throws<ArgumentException>(() => Inventory.GetAmount("Mobs", "CharWesAcademy"));
     }
 
+    public static TheoryData<string> Kinds => [.. Belonging.All.Select(x => x.Category)];
+
+    [Theory, MemberData(nameof(Kinds))]
+    public void Whatever_can_be_owned_is_counted_shown_and_paid_with(string category)
+    {
+        const string thing = nameof(ImproveItemName.ExpSeed);
+        var kind = Belonging.All.Single(x => x.Category == category);
+        var news = new Incidentals();
+        if (!kind.Tell(news, new Dictionary<string, long> { [thing] = 3 }))
+            (news.Ownership, news.Chests) = (new() { FreeGems = new() { [thing] = 3 } }, [new() { Chest = new() { Name = thing }, Quantity = 3 }]);
+        rig.Tell(news);
+
+        var price = new PackagePayout();
+        kind.AddTo(price, thing, 2);
+        var line = Assert.Single(CurrencyCost.LinesOf(price, Inventory));
+        Assert.Equal((2, 3, true), (line.Cost, line.Held, line.CanConsume));
+        Assert.False(CurrencyCost.LinesOf(price, Inventory, times: 2)[0].CanConsume);
+        using var transaction = Inventory.BeginTransaction("shop");
+        Assert.True(transaction.Consume(price));
+        Assert.False(transaction.Consume(price));
+        Assert.Equal(1, Inventory.GetAmount(kind.Category, thing));
+
+        Assert.Equal(2, Assert.Single(PackageItemDataContentProvider.ProcessPackagePayout(price, PlayerRig.Content)).Quantity);
+        var bag = new BagViewModel(rig.Player, Inventory, PlayerRig.Content);
+        bag.Initialize();
+        Assert.Equal(kind != Belonging.FreeGems, new[] { bag.Things, bag.Recipes!, bag.AwkTokens! }.SelectMany(kind.In).Any(x => x.Key == thing));
+    }
+
     [Fact]
     public void Lists_tell_what_is_stored_and_then_what_is_only_promised()
     {

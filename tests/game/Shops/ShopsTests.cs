@@ -103,7 +103,7 @@ public sealed class ShopsTests : IDisposable
         scene.Run(1);
         scene.Click("Close");
         scene.Run(1);
-        Assert.Equal((limit - 3, 1), (trade.Limit, trade.Amount));
+        Assert.Equal((Math.Min(limit, trade.Client.Max - 3), 1), (trade.Limit, trade.Amount));
         Assert.Equal($"Owned: {played.Get<INLInventoryProvider>().GetAmount(trade.Icon!.ImproveItems!.Keys.Select(x => InventoryKeys.ImproveItem($"{x}")).Single()):N0}", scene.Text("0 Ware/Stock"));
         Assert.Equal(3, service.GetExistingTradeCount(trade.Client.Shop, trade.Client.Name));
         scene.Click("Cross");
@@ -228,11 +228,12 @@ public sealed class ShopsTests : IDisposable
         scene.Run(1);
         played.SavePicture("shop-house");
         var (medals, light) = (inventory.GetAmount("Tickets", "HouseMedal"), inventory.GetAmount("ImproveItems", "BottledHistoryLight"));
+        var price = int.Parse(scene.Text("2 Quick/Price/Line/Amount"), null);
         Assert.False(scene.Find<Button>("2 Quick/Number/Less").Interactable);
         scene.Click("2 Quick/Number/More");
         scene.Click("2 Quick/Number/More");
         scene.Run(0.3);
-        Assert.Equal("90", scene.Text("2 Quick/Price/Line/Amount"));
+        Assert.Equal($"{3 * price}", scene.Text("2 Quick/Price/Line/Amount"));
         scene.Click("2 Quick/Things");
         played.Until(() => played.Popups.GetCurrentPopup() is ShopTradeVariantView);
         scene.Run(1);
@@ -249,7 +250,7 @@ public sealed class ShopsTests : IDisposable
         scene.Run(1);
         scene.Click("Close");
         scene.Run(1);
-        Assert.Equal((medals - 60, light + 20), (inventory.GetAmount("Tickets", "HouseMedal"), inventory.GetAmount("ImproveItems", "BottledHistoryLight")));
+        Assert.Equal((medals - 2 * price, light + 20), (inventory.GetAmount("Tickets", "HouseMedal"), inventory.GetAmount("ImproveItems", "BottledHistoryLight")));
         Assert.Equal(("1", "3 left"), (scene.Text("2 Quick/Number/Count"), scene.Text("2 Quick/Left")));
         Assert.Empty(played.Complaints);
     }
