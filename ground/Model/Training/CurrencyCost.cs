@@ -37,9 +37,13 @@ public sealed class CurrencyCost : ObservableObject
     public bool CanConsume => Held - Cost >= 0;
 
     /// <summary>The thing itself, for whoever wants to know more about it.</summary>
-    public PackageItemData PackageItem => field ??= Category == InventoryCategory.Recipes
-        ? PackageItemDataUtility.ItemDataFromRecipe(Name, 0)
-        : new() { CollectionName = Category, ItemName = Name, Quantity = Held, InventoryKey = InventoryKey };
+    public PackageItemData PackageItem => field ??= Category switch
+    {
+        InventoryCategory.Recipes => PackageItemDataUtility.ItemDataFromRecipe(Name, 0),
+        // Gems of all levels share a picture.
+        InventoryCategory.FreeGems => new() { CollectionName = Category, ItemName = Name, Quantity = Held, InventoryKey = InventoryKey, FullSizeImage = "FS" + IconAddress },
+        _ => new() { CollectionName = Category, ItemName = Name, Quantity = Held, InventoryKey = InventoryKey },
+    };
 
     public static CurrencyCost Gold(IReadOnlyDictionary<string, long>? costs, IInventoryProvider inventory) => Gold(Of(costs, Constants.GOLD), inventory);
 

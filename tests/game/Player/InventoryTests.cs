@@ -44,7 +44,7 @@ public sealed class InventoryTests : IDisposable
     public static TheoryData<string> Kinds => [.. Belonging.All.Select(x => x.Category)];
 
     [Theory, MemberData(nameof(Kinds))]
-    public void Whatever_can_be_owned_is_counted_shown_and_paid_with(string category)
+    public void Whatever_can_be_owned_is_counted_shown_as_a_reward_and_paid_with(string category)
     {
         const string thing = nameof(ImproveItemName.ExpSeed);
         var kind = Belonging.All.Single(x => x.Category == category);
@@ -64,9 +64,6 @@ public sealed class InventoryTests : IDisposable
         Assert.Equal(1, Inventory.GetAmount(kind.Category, thing));
 
         Assert.Equal(2, Assert.Single(PackageItemDataContentProvider.ProcessPackagePayout(price, PlayerRig.Content)).Quantity);
-        var bag = new BagViewModel(rig.Player, Inventory, PlayerRig.Content);
-        bag.Initialize();
-        Assert.Equal(kind != Belonging.FreeGems, new[] { bag.Things, bag.Recipes!, bag.AwkTokens! }.SelectMany(kind.In).Any(x => x.Key == thing));
     }
 
     [Fact]

@@ -45,7 +45,7 @@ public sealed class ReceiptTests : IDisposable
                 Currency = new() { ["Gold"] = 3000000, ["FStones"] = 3000, ["PStones"] = 20000 },
                 Tickets = new() { [Constants.TIMED_CUMULATIVE_BONUS_Ticket] = 30 },
                 ImproveItems = Enum.GetValues<ImproveItemName>().ToDictionary(static x => x, static _ => 1000),
-                Chests = world.Content.Chests.Keys.ToDictionary(static x => x, static _ => 10),
+                Chests = world.Content.Chests.Keys.ToDictionary(static x => x, static _ => 30),
             });
             foreach (var chest in world.Content.Chests.Values.Where(static x => !string.IsNullOrEmpty(x.Key)))
                 player.Add(Stock.Tickets, chest.Key!, 5);
