@@ -8,7 +8,7 @@ namespace Nightlore;
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
 public sealed partial class HomeViewModel(
     PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
-    NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials)
+    NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
@@ -33,6 +33,7 @@ public sealed partial class HomeViewModel(
         foreach (var service in specials)
             service.OnSpecialsUpdated += UpdateShortcuts;
         UpdateShortcuts();
+        campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
         OpenNewsLogin();
     }
 
@@ -42,6 +43,7 @@ public sealed partial class HomeViewModel(
         OnPropertyChanged(nameof(Player));
         OnPropertyChanged(nameof(PlayerName));
         UpdateShortcuts();
+        campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
         OpenNewsLogin();
     }
 
