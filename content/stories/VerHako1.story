@@ -1,7 +1,7 @@
 == Start
 > BACKGROUND academy in 0.5
 > ACTOR Ver POS=Center EXPRESSION=laugh
-Ver: [e=laugh]Don't move! Perfect! Five foot six and a splendid posture! I only admire it! @ver01
+Ver: [e=laugh]Don't move! Perfect! What a splendid way to stand! I only admire it! @ver01
 Ver: [e=smile]People think my trade is sad. It's mostly flowers, sandwiches and finding the right song! @ver02
 Ver: [e=neutral]Today I said goodbye to a sofa. Ninety years! The whole house came! @ver03
 * What did you say? @ver04

@@ -1,6 +1,7 @@
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
+using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -79,6 +80,28 @@ public sealed class CampusTests
         var result = played.Top<CampusCampResultView>().ViewModel;
         Assert.Equal((expected, 3), (result.Capital, result.CharacterAffinities.Count));
         Assert.True(result.RankXp > 0 && result.CurrentRankProgress > 0);
+    }
+
+    /// <summary>Each leads to its screen, and writes down that it was there, even if nobody presses what it points at.</summary>
+    [Theory]
+    [InlineData("GuildTutorial", CampusExtraTutorialStatus.GuildDone, typeof(HouseView))]
+    [InlineData("CampTutorial", CampusExtraTutorialStatus.CampDone, typeof(CampusCampView))]
+    [InlineData("WorkerUnlockedTutorial", CampusExtraTutorialStatus.SecondWorkerDone, typeof(CampusBuildingUpgradeView))]
+    public void A_chapter_leads_to_what_has_opened(string chapter, CampusExtraTutorialStatus done, Type screen)
+    {
+        using var played = new PlayedScreen("Campus");
+        var (scene, player) = (played.Scene, played.Get<PlayerDataService>());
+        played.Get<StoryEventService>().StartStory(chapter);
+        for (var turn = 0; turn < 200 && player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "0") != $"{(int)done}"; turn++)
+        {
+            if (scene.Has("TutorialEvent/Content/Shade") && scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target is { } button)
+                scene.Click(button.SceneObject.Name);
+            else
+                scene.ClickAt(new(540, 1100));
+            scene.Run(0.3);
+        }
+        Assert.Equal($"{(int)done}", player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "0"));
+        Assert.Contains(screen, new[] { played.Popups.FindTopPopup<IVisualBase>(x => x.GetType() == screen)?.GetType() });
     }
 
     [Theory]
