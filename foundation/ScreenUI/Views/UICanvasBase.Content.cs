@@ -12,7 +12,7 @@ public abstract partial class UICanvasBase<ViewModelT>
     /// <summary>A text among the user objects. Without one: the given text, or an empty one unless nothing may come back.</summary>
     public static string? GetUserStringOrDefault(object?[]? userObjects, int index, string? defaultString = null, bool allowMissing = false)
     {
-        if (ElementAt(userObjects, index) is string text)
+        if (Read<string>(userObjects, index) is string text)
             return text;
         return defaultString is not null || allowMissing ? defaultString : "";
     }
@@ -22,13 +22,13 @@ public abstract partial class UICanvasBase<ViewModelT>
     {
         if (userObjects is null || index < 0 || index >= userObjects.Length)
             return defaultValue;
-        return userObjects[index] is T value ? value : default;
+        return Read<T>(userObjects, index) is T value ? value : default;
     }
 
     public static bool TryGetUserObject<T>(object?[]? userObjects, int index, [MaybeNullWhen(false)] out T value)
     {
         value = default;
-        if (ElementAt(userObjects, index) is not T found)
+        if (Read<T>(userObjects, index) is not T found)
             return false;
         value = found;
         return true;
@@ -44,6 +44,13 @@ public abstract partial class UICanvasBase<ViewModelT>
 
     private static object? ElementAt(object?[]? userObjects, int index) =>
         userObjects is not null && index >= 0 && index < userObjects.Length ? userObjects[index] : null;
+
+    private static object? Read<T>(object?[]? userObjects, int index)
+    {
+        var given = ElementAt(userObjects, index);
+        UserObjectReads.Note<T>(given, index);
+        return given;
+    }
 
     /// <summary>Searches from the content up to the view itself, never above it.</summary>
     public bool TryGetComponentAncestorOrSelfWithinView<T>([NotNullWhen(true)] out T? component) where T : class

@@ -69,7 +69,7 @@ public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisual
             user.UserObjects = userObjects;
         viewScene = SceneObject.Scene;
         _ = AttachedCanvas;
-        OnViewInitialize(userObjects);
+        UserObjectReads.During(OnViewInitialize, userObjects, GetType().Name);
         initialized = true;
         OnViewInitializedEvent?.Invoke();
     }

@@ -2,7 +2,7 @@ namespace Nightlore;
 
 /// <summary>
 /// The order in which the game's services are registered, whoever brings them. It is behaviour: initializers, starters and services that
-/// run in every frame are called in it. Names of features that are not there yet keep their place.
+/// run in every frame are called in it. A service that doesn't mind needs no place here and comes behind all others.
 /// </summary>
 public static class ServiceOrder
 {
@@ -121,12 +121,7 @@ public static class ServiceOrder
 
     public static IReadOnlyList<string> Names => names;
 
-    /// <exception cref="ArgumentException">There is no such slot.</exception>
-    public static int IndexOf(string slot)
-    {
-        var index = Array.IndexOf(names, slot);
-        return index >= 0 ? index : throw new ArgumentException($"{nameof(ServiceOrder)} has no place for '{slot}'. Add its name where it belongs.");
-    }
+    public static int IndexOf(string slot) => Array.IndexOf(names, slot) is >= 0 and var index ? index : names.Length;
 
     /// <summary>The class's name, with the names of its arguments: ModelContainerService&lt;Monster&gt;.</summary>
     public static string SlotOf(Type service) => service.IsGenericType

@@ -338,6 +338,17 @@ public sealed class PopupStackTests
     }
 
     [Fact]
+    public void A_popup_that_is_given_what_it_cannot_show_says_so_and_does_not_open_empty()
+    {
+        using var shell = new ShellScene();
+        Assert.Null(shell.Await(shell.Popups.ShowPopupOnTopAsync<NewsItemView>(new List<string>())));
+        shell.Scene.Run(0.5);
+        Assert.Equal("Home", shell.Stack);
+        Assert.Contains(shell.Complaints, static x => x.Contains("NewsItemView expects a NewsItemDetails as user object 0, and was given a List`1."));
+        Assert.NotNull(shell.Await(shell.Popups.ShowPopupOnTopAsync<NewsItemView>("a word from the route")));
+    }
+
+    [Fact]
     public void Hidden_views_come_back_as_they_were()
     {
         using var shell = new ShellScene();

@@ -19,7 +19,7 @@ internal sealed class ShellScene : IDisposable
         log.Written += x =>
         {
             if (x.Type != LogType.Log)
-                Complaints.Add(x.Text[(x.Text.IndexOf(']') + 2)..]);
+                Complaints.Add(x.Text[0] == '[' ? x.Text[(x.Text.IndexOf(']') + 2)..] : x.Text);
         };
         if (atHome)
             Scene.Run(1);
