@@ -8,7 +8,7 @@ namespace Nightlore;
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
 public sealed partial class HomeViewModel(
     PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
-    NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus)
+    NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
@@ -34,6 +34,7 @@ public sealed partial class HomeViewModel(
             service.OnSpecialsUpdated += UpdateShortcuts;
         UpdateShortcuts();
         campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
+        redDots.SyncBubblesAsync();
         OpenNewsLogin();
     }
 

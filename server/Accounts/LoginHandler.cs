@@ -37,6 +37,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         player.Profile.LastLogin = call.Now;
         player.Save();
         Neighbours.Invite(player.Profile.Shard, call);
+        NeighbourLuck.Begin(player.Profile.Shard, call);
         WarTurn.Begin(player.Profile.Shard, call);
 
         var calendar = call.Content.LoginCalendar;

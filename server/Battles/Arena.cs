@@ -83,8 +83,10 @@ public static class Arena
         var (winner, loser) = replay.Winner == attacker.Uid ? (attacker, defender) : (defender, attacker);
         var stake = call.Content.Arena.Stake(ScoreOf(winner, call), ScoreOf(loser, call));
         var (won, lost) = (ScoreOf(winner, call) + stake, Math.Max(0, ScoreOf(loser, call) - stake));
+        var place = call.World.RankIn(ListOf(winner), winner.Uid);
         call.World.Enter(ListOf(winner), winner.Uid, won);
         call.World.Enter(ListOf(loser), loser.Uid, lost);
+        Notice.TellOfPlace(call, winner, loser, place);
         return replay;
     }
 }

@@ -18,6 +18,7 @@ internal sealed class ArenaNight : Job
             payout.AddPayout(call.Content.Payout(call.Content.Arena.HandoutFor(rank).Package), (int)nights);
             Mail.Send(call, uid, "ArenaNight", payout, $"{rank}");
         }
+        Notice.TellOfNight(call, ladder);
         Drift(shard, ladder, nights, call);
         // In the course of the day somebody drops in; after days without a server, at once.
         foreach (var (_, uid) in players)

@@ -112,6 +112,8 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         player.Add(Stock.Tickets, Constants.HOUSE_MEDAL, fish.HouseMedals);
         player.Add(Stock.CharacterAffinity, character, rules.AffinityPerFish);
         player.Did(Deed.Fish);
+        if (fish.Name is "GuildfishMoonfish" or "GuildfishOldBoot")
+            Notice.Tell(call, player, fish.Name["Guildfish".Length..]);
         return fish.Name;
     }
 

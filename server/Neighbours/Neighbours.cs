@@ -126,6 +126,13 @@ public static class Neighbours
         call.World.Enter(Arena.ListOf(player), uid, call.Content.Arena.ScoreFor(rules.ShareOf(number)));
     }
 
+    /// <summary>One of them alone, without waiting for the house's day.</summary>
+    internal static void GetOn(Player player, Call call)
+    {
+        if (call.World.Find<Neighbour>(player.Uid) is { } neighbour)
+            Grow(neighbour, player, (call.Now - neighbour.At) / (double)Constants.SECONDS_IN_DAY, call);
+    }
+
     private static void Grow(Neighbour neighbour, Player player, double days, Call call)
     {
         var rules = call.Content.Neighbours;

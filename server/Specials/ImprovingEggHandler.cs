@@ -31,6 +31,7 @@ internal sealed class ImprovingEggHandler : RequestHandler<ImprovingEggRequest, 
             return null;
         var hatched = call.Chance.Draw(level.Inside!);
         call.Player.Receive(hatched);
+        Notice.Tell(call, call.Player, "Egg");
         return hatched;
     }
 

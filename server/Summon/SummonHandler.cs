@@ -21,6 +21,7 @@ internal sealed class SummonHandler : RequestHandler<SummonRequest, SummonRespon
         book.Write(won, call.Now);
         call.World.Store(player.Uid, book);
         player.Did(Deed.Summon, spin.Count);
+        Notice.TellOfGuests(call, player, won);
         var payout = Invite(won, call.Content);
         player.Receive(payout);
         return new() { WonTypes = won, Payout = payout };

@@ -9,10 +9,11 @@ internal sealed class ImproveCharacterHandler : RequestHandler<ImproveCharacterR
     {
         var wardrobe = new Wardrobe(call);
         var character = wardrobe.Character(request.Character);
-        var level = Tables.CharLevel(character.Xp);
+        var (level, awakening) = (Tables.CharLevel(character.Xp), character.Awakening);
         Improvement.Buy(call.Player, () => Tables.CostToImproveCharacter(character, request), () => character.ApplyChange(request));
         call.Player.Did(Deed.RaiseCharacterLevel, Tables.CharLevel(character.Xp) - level);
         call.Player.Add(Stock.Awks, character.ModelType, request.AwkToAdd);
+        Notice.TellIfAwake(call, call.Player, character, awakening);
         wardrobe.Save(character);
         return new();
     }

@@ -1,0 +1,53 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The red dots. Of some things only the server knows whether they wait; it is asked whenever the player comes home.</summary>
+public sealed class NLNotificationBubbleService(INetworkService networkService, IMessenger messenger) : NotificationBubbleServiceBase(messenger), IGameEntryStartAsync
+{
+    public Task OnGameStartAsync() => Task.CompletedTask;
+
+    public void SyncBubblesAsync() => SyncAsync().Forget();
+
+    private async Task SyncAsync()
+    {
+        if (await networkService.Do(new SyncRequest { OnlyBubbles = true }).FetchAsync<SyncResponse>() is not { IsErroredOrMaintenance: false } told)
+            return;
+        Count(NotificationFlags.BannerChests, told.BannerChests);
+        Count(NotificationFlags.PendingFriends, told.PendingFriends);
+        Switch(NotificationFlags.GuildLogin, told.GuildLogin);
+        Count(NotificationFlags.RaidAttempts, told.RaidAttempts);
+        Count(NotificationFlags.CatGifts, told.CatGifts);
+        Switch(NotificationFlags.CanSendGift, told.CanSendGift);
+        Count(NotificationFlags.CatsToSpot, told.CatsToSpot);
+        Count(NotificationFlags.VipDeals, told.FreeVIPDeals);
+        Switch(NotificationFlags.GuildApplicants, told.GuildApplicants);
+        Switch(NotificationFlags.GuildWarFightPhase, told.GuildWarFightPhase);
+        Switch(NotificationFlags.ClusterWarFightPhase, told.ClusterWarFightPhase);
+        Notify();
+    }
+
+    private void Count(string flag, int count)
+    {
+        if (count > 0)
+            SetFlagInt(flag, count, dontNotify: true);
+        else
+            RemoveFlag(flag, dontNotify: true);
+    }
+
+    private void Switch(string flag, bool isOn)
+    {
+        if (isOn)
+            SetFlag(flag, dontNotify: true);
+        else
+            RemoveFlag(flag, dontNotify: true);
+    }
+}
+
+internal sealed class NoticesModule : IServiceModule
+{
+    public void Register(ServiceSlots slots) => slots.Singleton<NLNotificationBubbleService>();
+}

@@ -1,0 +1,115 @@
+using System.Collections;
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A toast for what has happened to others on the shard.</summary>
+public sealed class ServerNotificationNotificationReceiver : Component, IRecipient<ServerNotificationMessage>
+{
+    private const float ShownSeconds = 3;
+    private const string BadgeAddress = "ArenaBadge";
+    private const string GuestKey = "Guest";
+
+    [Authored] private NotificationOverlayElement ServerMessageElement = null!;
+    [Authored] private LocalizeTextEvent localizeTextEvent = null!;
+    [Authored] private Image image = null!;
+    [Authored] private SceneObject imageContainer = null!;
+
+    private IMessenger messenger = null!;
+    private ILocalization localization = null!;
+    private ServerNotificationService notices = null!;
+    private PlayerDataService playerData = null!;
+    private IAssetCatalogService assets = null!;
+    private NotificationOverlayCanvas mainOverlayCanvas = null!;
+    private CancellationTokenSource? spriteCancellationToken;
+
+    [Inject]
+    public void Construct(IMessenger hub, ILocalization texts, ServerNotificationService service, PlayerDataService player, IAssetCatalogService catalog) =>
+        (messenger, localization, notices, playerData, assets) = (hub, texts, service, player, catalog);
+
+    public void Receive(ServerNotificationMessage message) => TakeAsync(message).Forget();
+
+    protected override void OnCreated()
+    {
+        mainOverlayCanvas = GetComponent<NotificationOverlayCanvas>()!;
+        messenger.RegisterAll(this);
+    }
+
+    protected override void OnStarted() => notices.ProcessNotificationHistory();
+
+    protected override void OnDestroyed()
+    {
+        messenger.UnregisterAll(this);
+        spriteCancellationToken?.Dispose();
+    }
+
+    private async Task TakeAsync(ServerNotificationMessage message)
+    {
+        if (message.Message is not { } key || IsUnwanted(key, message.Uid))
+            return;
+        // The toast may be told again: what it says is worked out on a copy.
+        var shown = new ServerNotificationMessage(key, [.. message.Args], message.Uid);
+        switch (key)
+        {
+            case nameof(ServerNotificationKeys.ArenaDayWinPlaceFormatKey) when shown.Args.Count >= 2:
+                AddBadge(shown, shown.Args[1]);
+                break;
+            case nameof(ServerNotificationKeys.ArenaTopSwapFormatKey) when shown.Args.Count >= 3:
+                AddBadge(shown, shown.Args[2]);
+                break;
+            case nameof(ServerNotificationKeys.FullyAwakenFormatKey) or GuestKey + "0" or GuestKey + "1" when shown.Args.Count >= 2:
+                shown.Args[1] = await localization.GetLocalizedFormatAsync($"Monsters/{shown.Args[1]}") ?? shown.Args[1];
+                break;
+        }
+        if (!IsDestroyed)
+            mainOverlayCanvas.RunQueue(NotificationOverlayType.ServerNotification, () => ShowElement(shown));
+    }
+
+    /// <summary>News of one's own deeds are none; others can be switched off.</summary>
+    private bool IsUnwanted(string key, string uid)
+    {
+        var isEarthquake = key == nameof(ServerNotificationKeys.EarthquakeFormatKey);
+        var isGuest = key.StartsWith(GuestKey, StringComparison.Ordinal);
+        if (uid == playerData.Uid)
+            return isEarthquake || isGuest || key == nameof(ServerNotificationKeys.FullyAwakenFormatKey);
+        return playerData.User is { } user && ((isEarthquake && user.BlockEarthquakes) || (isGuest && user.BlockSSRGet));
+    }
+
+    private static void AddBadge(ServerNotificationMessage message, string place)
+    {
+        message.imageAddress = BadgeAddress + place;
+        message.Message += place;
+    }
+
+    private IEnumerator ShowElement(ServerNotificationMessage message)
+    {
+        localizeTextEvent.SetTextWithArgs(message.Message!, forced: true, [.. message.Args]);
+        image.Enabled = false;
+        imageContainer.SetActive(message.HasImage);
+        if (message.HasImage)
+        {
+            spriteCancellationToken?.Cancel();
+            spriteCancellationToken?.Dispose();
+            spriteCancellationToken = new();
+            ShowBadgeAsync(message.imageAddress!, spriteCancellationToken.Token).Forget();
+        }
+        ServerMessageElement.Item = message;
+        ServerMessageElement.Show(true);
+        yield return Pause.Seconds(ShownSeconds);
+        ServerMessageElement.Show(false);
+    }
+
+    private async Task ShowBadgeAsync(string address, CancellationToken cancel)
+    {
+        if (assets.GetScope(SceneObject) is not { } scope)
+            return;
+        var sprite = await scope.LoadAssetAssetAsync<Sprite>(address);
+        if (cancel.IsCancellationRequested || IsDestroyed || sprite is null)
+            return;
+        image.Sprite = sprite;
+        image.Enabled = true;
+    }
+}

@@ -1,0 +1,73 @@
+using System.Globalization;
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>
+/// While players are around, a neighbour gets on every few minutes instead of once a day, and everybody hears what came of it. Where nothing did, two of
+/// the best meet in the arena.
+/// </summary>
+internal sealed class NeighbourLuck : Job
+{
+    private const long SecondsAround = 6 * 3600;
+    private const int MostLooked = 10;
+    private const int FloorsToTell = 10;
+    private const int Best = 6;
+
+    /// <summary>Called whenever somebody logs in.</summary>
+    public static void Begin(int shard, Call call)
+    {
+        if (!call.World.IsPlanned<NeighbourLuck>($"{shard}"))
+            call.World.Plan<NeighbourLuck>($"{shard}", Next(call));
+    }
+
+    public override void Run(Call call, string subject, long due)
+    {
+        var shard = int.Parse(subject, CultureInfo.InvariantCulture);
+        if (!call.World.Top(Standings.In(shard, Standing.Players), int.MaxValue).Exists(x => call.PlayerOf(x.Member).Profile.LastLogin > call.Now - SecondsAround))
+            return;
+        call.World.Plan<NeighbourLuck>(subject, Next(call));
+        var neighbours = call.World.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue).Select(static x => x.Member).ToArray();
+        call.Chance.Shuffle(neighbours);
+        if (!neighbours.Take(MostLooked).Any(x => HasLuck(call.PlayerOf(x), call)))
+            LetBestFight(shard, call);
+    }
+
+    private static bool HasLuck(Player neighbour, Call call)
+    {
+        var before = call.World.All<MonsterInstance>(neighbour.Uid).ToDictionary(static x => x.Key, static x => x.Value.Awakening);
+        var floor = neighbour.Record.TowerFloor;
+        Neighbours.GetOn(neighbour, call);
+        foreach (var (name, character) in call.World.All<MonsterInstance>(neighbour.Uid))
+        {
+            if (!before.TryGetValue(name, out var awakening))
+            {
+                Notice.TellOfGuest(call, neighbour, name);
+                return true;
+            }
+            if (awakening < Tables.MAX_AWAKENING && character.Awakening >= Tables.MAX_AWAKENING)
+            {
+                Notice.TellIfAwake(call, neighbour, character, awakening);
+                return true;
+            }
+        }
+        if (neighbour.Record.TowerFloor / FloorsToTell == floor / FloorsToTell)
+            return false;
+        Notice.Tell(call, neighbour, "Floor", $"{neighbour.Record.TowerFloor}");
+        return true;
+    }
+
+    private static void LetBestFight(int shard, Call call)
+    {
+        var best = call.World.Top(Standings.In(shard, Standing.Arena), Best).Where(x => call.World.Find<Neighbour>(x.Member) is not null).ToArray();
+        if (best.Length < 2)
+            return;
+        call.Chance.Shuffle(best);
+        var (attacker, defender) = (call.PlayerOf(best[0].Member), call.PlayerOf(best[1].Member));
+        if (attacker.Refills.Progress[RefillableCurrency.Arena].Amount > 0 && call.Now - call.World.Get<ArenaState>(attacker.Uid).LastFight >= Constants.ARENA_COOLDOWN_SECONDS)
+            Arena.Challenge(attacker, defender, call);
+    }
+
+    private static long Next(Call call) => call.Now + call.Chance.Next(3 * 60, 8 * 60);
+}

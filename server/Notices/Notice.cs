@@ -1,0 +1,52 @@
+using Brindle.Battle;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Tells everybody on the shard what has just happened to somebody. The texts stand in the table "Notices".</summary>
+internal static class Notice
+{
+    private const int TopPlaces = 3;
+
+    /// <param name="more">What the text asks for beside the name.</param>
+    public static void Tell(Call call, Player who, string key, params string[] more)
+    {
+        var notice = new ServerNotification(key, [who.Profile.CustomName ?? "", .. more], who.Uid, utx: call.Now);
+        call.Post(Room.Notices(who.Profile.Shard), notice, new StreamPacket { ServerNotification = notice });
+    }
+
+    public static void Tell(Call call, Player who, ServerNotificationKeys key, params string[] more) => Tell(call, who, key.ToString(), more);
+
+    /// <summary>One rare guest is news; several at once shake the hill.</summary>
+    public static void TellOfGuests(Call call, Player who, IEnumerable<string> won)
+    {
+        var rare = won.Where(x => IsRare(x, call)).ToArray();
+        if (rare.Length > 1)
+            Tell(call, who, ServerNotificationKeys.EarthquakeFormatKey);
+        else if (rare.Length == 1)
+            TellOfGuest(call, who, rare[0]);
+    }
+
+    public static void TellOfGuest(Call call, Player who, string guest) => Tell(call, who, $"Guest{call.Chance.Next(2)}", guest);
+
+    public static void TellIfAwake(Call call, Player who, MonsterInstance character, int before)
+    {
+        if (before < Tables.MAX_AWAKENING && character.Awakening >= Tables.MAX_AWAKENING)
+            Tell(call, who, ServerNotificationKeys.FullyAwakenFormatKey, character.ModelType);
+    }
+
+    /// <param name="before">The winner's place before the fight; none on the first one.</param>
+    public static void TellOfPlace(Call call, Player winner, Player loser, int? before)
+    {
+        if (call.World.RankIn(Arena.ListOf(winner), winner.Uid) is { } place and <= TopPlaces && !(before <= place))
+            Tell(call, winner, ServerNotificationKeys.ArenaTopSwapFormatKey, loser.Profile.CustomName ?? "", $"{place}");
+    }
+
+    public static void TellOfNight(Call call, IEnumerable<Place> ladder)
+    {
+        foreach (var (place, index) in ladder.Take(TopPlaces).Select(static (x, i) => (x, i)).Reverse())
+            Tell(call, call.PlayerOf(place.Member), ServerNotificationKeys.ArenaDayWinPlaceFormatKey, $"{index + 1}");
+    }
+
+    private static bool IsRare(string guest, Call call) => call.Content.Catalogues.Get<Monster>(guest)?.Rarity == MonsterRarity.SSR;
+}

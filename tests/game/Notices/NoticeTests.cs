@@ -1,0 +1,54 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests.Notices;
+
+public sealed class NoticeTests
+{
+    [Fact]
+    public void What_happens_to_others_drops_in_at_home()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, messenger, me) = (played.Scene, played.Get<IMessenger>(), played.Get<PlayerDataService>());
+        // Nobody is disturbed on the first night.
+        me.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
+        scene.Run(1);
+        // One's own luck is no news, nor is what the player doesn't want to hear.
+        me.User!.BlockSSRGet = true;
+        Tell(nameof(ServerNotificationKeys.EarthquakeFormatKey), me.Uid!, "Me");
+        Tell("Guest0", "YOU", "Pell", "CharAshAcademy");
+        Tell(nameof(ServerNotificationKeys.ArenaTopSwapFormatKey), "YOU", "<b>{0}", "Nettle", "2");
+        Tell(nameof(ServerNotificationKeys.FullyAwakenFormatKey), "YOU", "Pell", "CharAshAcademy");
+
+        scene.Run(1);
+        // Escaped: the label reads markup.
+        Assert.Equal("&lt;b>{0} has taken place 2 in the arena.", scene.Text("NoticeToast/Text"));
+        Assert.True(scene.Find<Image>("Badge/Picture").Enabled);
+        Assert.Equal(1, scene.Find<CanvasGroup>("NoticeToast").Alpha);
+        played.SavePicture("notice");
+        scene.Run(3);
+        Assert.Equal("Ash is wide awake at Pell's. Nobody else there sleeps now.", scene.Text("NoticeToast/Text"));
+        Assert.False(scene.Has("NoticeToast/Badge"));
+        scene.Run(4);
+        Assert.False(scene.Find<CanvasGroup>("NoticeToast").BlocksRaycasts);
+
+        void Tell(string key, string uid, params string[] args) => messenger.Send(new ServerNotificationMessage(key, [.. args], uid));
+    }
+
+    [Fact]
+    public void Red_dots_show_what_the_server_tells()
+    {
+        using var played = new PlayedScreen("Home");
+        var dots = played.Get<NLNotificationBubbleService>();
+        dots.SetFlagInt(NotificationFlags.RaidAttempts, 3);
+        dots.SetFlag(NotificationFlags.Bag);
+        dots.SyncBubblesAsync();
+        played.Until(() => !dots.AllFlags.Contains(NotificationFlags.RaidAttempts));
+        Assert.Contains(NotificationFlags.Bag, dots.AllFlags);
+        Assert.True(dots.GetFlagInt(NotificationFlags.BannerChests, 0) > 0);
+    }
+}

@@ -1,0 +1,56 @@
+using System.Text;
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class NoticeTests(ITestOutputHelper output)
+{
+    private readonly ManualTime time = new();
+
+    [Fact]
+    public async Task While_somebody_is_around_everybody_hears_of_the_neighbours_luck()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        for (var visit = 0; visit < 36; visit++)
+        {
+            await player.LoginAsync();
+            time.Pass(hours: 0.1);
+            await player.SendAsync<SyncResponse>(new SyncRequest());
+        }
+        var told = await HeardAsync(player);
+        told.ForEach(x => output.WriteLine($"{x.Key} {string.Join(", ", x.Args!)}"));
+        Assert.InRange(told.Count, 3, 30);
+        Assert.All(told, x => Assert.NotEqual("", x.Args![0]));
+
+        // Nobody is there to hear it.
+        time.Pass(hours: 240);
+        await player.LoginAsync();
+        Assert.InRange((await HeardAsync(player)).Count, 0, 6);
+    }
+
+    [Fact]
+    public async Task The_first_three_of_the_night_and_a_rare_guest_are_told()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        time.Pass(hours: 0.1);
+        await player.LoginAsync();
+        await world.Server.DoAsync(x =>
+        {
+            var who = x.PlayerOf(player.Uid);
+            Notice.TellOfGuests(x, who, ["CharTobAcademy", "PCAshmere"]);
+            Notice.TellOfGuests(x, who, x.Content.Catalogues.GetAll<Brindle.Battle.Monster>().Where(y => y.Rarity == Brindle.Battle.MonsterRarity.SSR).Take(2).Select(y => y.Name));
+        });
+        Assert.Equal([nameof(ServerNotificationKeys.EarthquakeFormatKey)], (await HeardAsync(player)).Where(x => x.Uid == player.Uid).Select(x => x.Key).Take(1));
+        time.Pass(hours: 24);
+        await player.LoginAsync();
+        Assert.Equal(["3", "2", "1"], (await HeardAsync(player)).Where(x => x.Key == nameof(ServerNotificationKeys.ArenaDayWinPlaceFormatKey)).Select(x => x.Args![1]));
+    }
+
+    private static async Task<List<ServerNotification>> HeardAsync(TestPlayer player) =>
+        [.. (await player.ReadAsync(Constants.GAME_CACHE_NAME, LivePaths.List, CacheAndStreamConstants.ShardNotificationsKey(1))).Items!
+            .Select(x => CommonUtils.Deserialize<ServerNotification>(Encoding.UTF8.GetString(x))!)];
+}
