@@ -12,7 +12,6 @@ internal sealed class NeighbourLuck : Job
 {
     private const long SecondsAround = 6 * 3600;
     private const int MostLooked = 10;
-    private const int FloorsToTell = 10;
     private const int Best = 6;
 
     /// <summary>Called whenever somebody logs in.</summary>
@@ -52,7 +51,7 @@ internal sealed class NeighbourLuck : Job
                 return true;
             }
         }
-        if (neighbour.Record.TowerFloor / FloorsToTell == floor / FloorsToTell)
+        if (neighbour.Record.TowerFloor == floor)
             return false;
         Notice.Tell(call, neighbour, "Floor", $"{neighbour.Record.TowerFloor}");
         return true;
@@ -69,5 +68,5 @@ internal sealed class NeighbourLuck : Job
             Arena.Challenge(attacker, defender, call);
     }
 
-    private static long Next(Call call) => call.Now + call.Chance.Next(3 * 60, 8 * 60);
+    private static long Next(Call call) => call.Now + call.Chance.Next(2 * 60, 5 * 60);
 }
