@@ -29,8 +29,22 @@ internal sealed class NeighbourLuck : Job
         call.World.Plan<NeighbourLuck>(subject, Next(call));
         var neighbours = call.World.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue).Select(static x => x.Member).ToArray();
         call.Chance.Shuffle(neighbours);
-        if (!neighbours.Take(MostLooked).Any(x => HasLuck(call.PlayerOf(x), call)))
+        if (neighbours.Take(MostLooked).Any(x => HasLuck(call.PlayerOf(x), call)))
+            return;
+        if (call.Chance.Next(2) == 0)
+            Invite(call.PlayerOf(neighbours[0]), call);
+        else
             LetBestFight(shard, call);
+    }
+
+    private static void Invite(Player neighbour, Call call)
+    {
+        var strangers = call.Content.Catalogues.GetAll<Monster>().Where(x => x is { Visible: true, Rarity: MonsterRarity.SSR } && !neighbour.Owns(x.Name)).ToArray();
+        if (strangers.Length == 0)
+            return;
+        var guest = strangers[call.Chance.Next(strangers.Length)].Name;
+        neighbour.Receive(new() { Mobs = [guest] });
+        Notice.TellOfGuest(call, neighbour, guest);
     }
 
     private static bool HasLuck(Player neighbour, Call call)
