@@ -30,6 +30,9 @@ public sealed class Chance
     /// <summary>At least the first value and below the second.</summary>
     public int Next(int least, int limit) => least + draw(limit - least);
 
+    /// <param name="share">Of all times, from 0 to 1.</param>
+    public bool Happens(double share) => draw(1_000_000) < share * 1_000_000;
+
     public void Shuffle<T>(T[] items)
     {
         for (var left = items.Length; left > 1; left--)

@@ -56,6 +56,8 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
 
     public EventRules Events => events.Value;
 
+    public TowerRules Tower => Once(TowerRules.Read);
+
     public Campus Campus => Once(static x =>
     {
         var campus = x.Catalogues.Read<Campus>(Duskmere.Campus.FileName);

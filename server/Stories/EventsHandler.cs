@@ -12,8 +12,8 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
 
     public override EventsResponse Answer(EventsRequest request, Call call)
     {
-        if (request is { ChallengeConquest: true } or { SubmitConquestChallengeResult: not null } or { ConquestInvestigate: not null } or { StoryInvestigate: true })
-            throw new UnansweredException("fights in the tower");
+        if (request.StoryInvestigate)
+            throw new UnansweredException("investigations of stories");
 
         var player = call.Player;
         var run = EventRun.Of(player, call);
@@ -30,10 +30,18 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
         if (request.RefillConquestInvestigate != 0)
             RefillInvestigations(request.RefillConquestInvestigate, player, call);
 
+        var climb = call.World.Get<TowerClimb>(player.Uid);
+        if (request.ChallengeConquest)
+            climb.Challenge(response, player, call);
+        if (request.SubmitConquestChallengeResult is { } result)
+            climb.Finish(result, response, player, call);
+        if (request.ConquestInvestigate is { } order)
+            TowerClimb.Investigate(order, response, player, call);
+
         response.StoriesWatched = read.Watched;
         response.StoriesUnlocked = FamiliesOf(call).ToDictionary(static x => x.Name, x => Unlocked(x, read, run, call));
         (response.ActiveEventPoints, response.ActiveEventFloor, response.PointsRewardsClaimed) = (run.Points, run.Floor, run.Claimed);
-        response.ConquestFloor = player.Record.TowerFloor;
+        climb.Describe(response, player, call);
         response.InvestigateRefillsToday = player.Refills.StoneRefillsToday.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
         if (request.ActiveEventDetails || request.ListEventFamilies || request.ChallengeEventFloors is not null)
             response.NextStoryEnemy = call.Content.Events.EnemiesOn(run.Floor + 1)[0];
@@ -47,9 +55,6 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
         response.ActiveEventFamily = call.Content.Events.RunningFrom(run.Start);
         response.MainStoryEventFamilies = [.. call.Content.Seasons];
         response.ArchivedEventFamilies = call.Content.Events.Archive;
-        response.ChallengesAvailable = [];
-        response.CompletedRhythmStages = [];
-        response.CompletedManualBattleStages = [];
         response.Refresh = call.NextDay;
     }
 
@@ -90,11 +95,14 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
     {
         if (family.Name == call.Content.Events.Running.Name)
             return [.. family.Events!.Where(x => x.RequiredPoints <= run.Points).Select(static x => x.Name)];
-        return call.Content.Seasons.Contains(family) ? UnlockedInSeason(family, call.Content.Seasons, read) : read.Bought.GetValueOrDefault(family.Name) ?? [];
+        return call.Content.Seasons.Contains(family) ? UnlockedInSeason(family, call.Content.Seasons, read, call.Player.Record.TowerFloor) : read.Bought.GetValueOrDefault(family.Name) ?? [];
     }
 
-    /// <summary>The first episode of all, and each that follows one that was read, across seasons.</summary>
-    private static HashSet<string> UnlockedInSeason(EventFamilyClient season, IReadOnlyList<EventFamilyClient> seasons, StoriesRead read)
+    /// <summary>
+    /// The first episode of all, and each that follows one that was read, across seasons, as soon as the player stands above its floor of the tower.
+    /// What was read stays open.
+    /// </summary>
+    private static HashSet<string> UnlockedInSeason(EventFamilyClient season, IReadOnlyList<EventFamilyClient> seasons, StoriesRead read, long towerFloor)
     {
         var unlocked = new HashSet<string>();
         var isOpen = true;
@@ -102,9 +110,10 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
         {
             foreach (var episode in each.Events ?? [])
             {
-                if (isOpen && each == season)
+                var wasRead = read.Watched.GetValueOrDefault(each.Name)?.Contains(episode.Name) == true;
+                if (each == season && (wasRead || (isOpen && (episode.RequiredConquestFloor == 0 || towerFloor > episode.RequiredConquestFloor))))
                     unlocked.Add(episode.Name);
-                isOpen = read.Watched.GetValueOrDefault(each.Name)?.Contains(episode.Name) == true;
+                isOpen = wasRead;
             }
         }
         return unlocked;

@@ -8,7 +8,7 @@ public sealed class StoryTests
     [Fact]
     public async Task Each_episode_opens_the_next_and_pays_once()
     {
-        await using var world = await TestWorld.StartAsync();
+        await using var world = await TestWorld.StartAsync(x => x with { PlayerStart = "SamplePlayer" });
         var player = await world.CreatePlayerAsync();
         var list = await player.SendAsync<EventsResponse>(new EventsRequest { ListEventFamilies = true });
         var season = Assert.Single(list.MainStoryEventFamilies!);

@@ -1,0 +1,118 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>One player in the tower: the floors, the stages between them, and the floors done again for their finds.</summary>
+internal sealed class TowerClimb
+{
+    private const int MostRunsAtOnce = 100;
+
+    /// <summary>Of the shard, on which the last new floor was reached.</summary>
+    public long LastDay { get; set; }
+
+    /// <summary>Fought by hand.</summary>
+    public HashSet<string> Stages { get; set; } = [];
+
+    /// <summary>With their stars.</summary>
+    public Dictionary<string, int> RhythmStages { get; set; } = [];
+
+    public void Describe(EventsResponse response, Player player, Call call)
+    {
+        var rules = call.Content.Tower;
+        var next = player.Record.TowerFloor + 1;
+        response.ConquestFloor = player.Record.TowerFloor;
+        response.ChallengesAvailable = Pending(player, rules) is { } stage ? [stage] : [];
+        (response.CompletedManualBattleStages, response.CompletedRhythmStages) = (Stages, RhythmStages);
+        if (next > rules.Floors.Count)
+            return;
+        response.NextConquestEnemy = rules.EnemiesOn(next)[0];
+        response.NextConquestPlatoonLimit = rules.TeamsOn(next);
+    }
+
+    public void Challenge(EventsResponse response, Player player, Call call)
+    {
+        var rules = call.Content.Tower;
+        var floor = player.Record.TowerFloor + 1;
+        if (floor > Math.Min(rules.Floors.Count, call.Content.Shards[player.Profile.Shard].MaxConquestLevel))
+            throw new Refusal(APIExceptionConstants.ALREADY_MAX_CONQUEST_LEVEL);
+        if (Pending(player, rules) is not null)
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        var mobs = Enumerable.Range(0, rules.TeamsOn(floor)).SelectMany(x => player.Lineup(PlatoonType.Main, x)).ToList();
+        var replay = call.Fight(FightSide.Of(player, mobs, call.World), rules.SideOn(floor, LastDay == 0 ? 0 : player.Today - LastDay), ReplayType.Event);
+        (response.Replay, response.BattleWon) = (replay.Config, replay.Winner == player.Uid);
+        player.Did(Deed.ClimbTower);
+        if (!response.BattleWon)
+            return;
+
+        player.Record.TowerFloor = floor;
+        player.SaveRecord();
+        LastDay = player.Today;
+        call.World.Store(player.Uid, this);
+        response.Payout = TowerRules.RewardFor(floor);
+        foreach (var stage in rules.Stages.Values.Where(x => x.StageType == ConquestStageType.AutoFight && x.RequiredFloor == floor && x.Package is not null))
+            response.Payout.AddPayout(call.Content.Payout(stage.Package!));
+        player.Receive(response.Payout);
+    }
+
+    /// <summary>A fight by hand happens in the game, which tells how it ended. Each stage pays once.</summary>
+    public void Finish(ConquestChallengeResult result, EventsResponse response, Player player, Call call)
+    {
+        if (Pending(player, call.Content.Tower) is not { } stage || stage.Name != result.StageName || stage.StageType != result.StageType)
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        if (!result.Success)
+            return;
+        Stages.Add(stage.Name);
+        call.World.Store(player.Uid, this);
+        if (stage.Package is { } package)
+            response.Payout = call.Give(package);
+    }
+
+    /// <summary>The day's free runs go first, then tickets.</summary>
+    public static void Investigate(ConquestInvestigate order, EventsResponse response, Player player, Call call)
+    {
+        var runs = order.RepeatCount + 1;
+        if (runs is < 1 or > MostRunsAtOnce || order.Floor < 1 || order.Floor > player.Record.TowerFloor)
+            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        var refills = player.Refills;
+        var daily = refills.Progress[RefillableCurrency.ConquestInvestigate];
+        var free = Math.Min(runs, daily.Amount);
+        if (runs > free)
+            player.Pay(new() { Tickets = new() { [Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME] = runs - free } });
+        daily.Amount -= free;
+        call.World.Store(player.Uid, refills);
+
+        var floor = call.Content.Tower.Floors[order.Floor - 1];
+        response.InvestigatePayouts = [.. Enumerable.Range(0, runs).Select(_ => Find(floor, order.LookFor, call))];
+        response.InvestigatePayouts.ForEach(player.Receive);
+        response.InvestigateRankXp = floor.RankXp * runs;
+        player.Profile.Exp += response.InvestigateRankXp;
+        player.Save();
+        player.Did(Deed.Investigate, runs);
+    }
+
+    /// <summary>What somebody looks for is found first, when anything is.</summary>
+    private static PackagePayout Find(InvestigateFloor floor, HashSet<string>? lookFor, Call call)
+    {
+        var found = new PackagePayout();
+        found.AddCurrency(Constants.GOLD, floor.Gold);
+        found.AddImproveItems(ImproveItemName.PeculiarDust, floor.Dust);
+        if (call.Chance.Happens(floor.Chest1Rate))
+            found.AddChests("SuitCaseSSR", 1);
+        if (call.Chance.Happens(floor.Chest2Rate))
+            found.AddChests("SuitCaseSR", 1);
+        if (call.Chance.Happens(floor.EggPurchaseTicketRate))
+            found.AddTickets(Constants.EGG_PURCHASE_TICKET, 1);
+        var recipes = floor.RecipeKinds().Select(x => $"{Tables.RECIPE_PREFIX}{x}{floor.RecipeLevel}").ToArray();
+        if (recipes.Length > 0 && call.Chance.Happens(call.Content.Tower.RecipeChance))
+        {
+            var wanted = recipes.Where(x => lookFor?.Contains(x) == true).ToArray();
+            var choice = wanted.Length > 0 ? wanted : recipes;
+            found.AddRecipes(choice[call.Chance.Next(choice.Length)], 1);
+        }
+        return found;
+    }
+
+    /// <summary>The next fight by hand. There are no stages to music yet.</summary>
+    private ConquestChallengeClient? Pending(Player player, TowerRules rules) => rules.Stages.Values
+        .Where(x => x.StageType == ConquestStageType.ManualFight && x.RequiredFloor <= player.Record.TowerFloor && !Stages.Contains(x.Name)).MinBy(x => x.RequiredFloor);
+}
