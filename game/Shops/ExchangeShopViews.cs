@@ -1,12 +1,14 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>One shop: its trades, and what the player has to pay with.</summary>
-public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger) : VisualViewModelBase
+public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger)
+    : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private string shopName = "";
     [ObservableProperty] private CurrencyCost? mainCurrencyCost;
@@ -25,6 +27,12 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
     /// <summary>Those whose currencies the player wants to see.</summary>
     protected virtual List<ShopTradeDetails>? ShownTrades => Trades;
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.Register(this);
+    }
+
     /// <summary>May be called again for another shop.</summary>
     public virtual void Initialize(string name)
     {
@@ -42,9 +50,8 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
         ExchangeShopService.RemoveListener(ShopName, OnShopUpdated);
     }
 
-    public override void OnReturned()
+    public virtual void Receive(OwnedChangedMessage message)
     {
-        base.OnReturned();
         if (!IsUpdating && Trades is { Count: > 0 })
             ShowCurrencies();
     }

@@ -1,11 +1,12 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>Chooses how often a trade is made, and makes it.</summary>
-public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService) : VisualViewModelBase
+public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService) : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const int ManySteps = 10;
 
@@ -28,6 +29,12 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
     public virtual bool HasLimit => Trade?.HasLimit == true;
     public virtual List<CurrencyCost> Costs => Trade?.CostIcon is { } cost ? ExchangeShopService.GetCurrencyCost(cost, Trade.Amount) : [];
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.Register(this);
+    }
+
     public void Initialize(ShopTradeDetails? of, string warning = "")
     {
         (Trade, WarningKey) = (of, warning);
@@ -40,11 +47,7 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
         ExchangeShopService.ResetAmount(Trade);
     }
 
-    public override void OnReturned()
-    {
-        base.OnReturned();
-        NotifyAll();
-    }
+    public void Receive(OwnedChangedMessage message) => NotifyAll();
 
     public void Increase(int count = 1)
     {

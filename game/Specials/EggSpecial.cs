@@ -112,14 +112,19 @@ public sealed partial class EggSpecialViewModel(
         IsInitialized = true;
     }
 
+    public override void Receive(OwnedChangedMessage message)
+    {
+        base.Receive(message);
+        OnPropertyChanged(nameof(TicketsHeld));
+        OnPropertyChanged(nameof(EggPurchaseTicketsHeld));
+        OnPropertyChanged(nameof(EggWarmingsTicketsHeld));
+        OnPropertyChanged(nameof(CanPressButtonAndAfford));
+    }
+
     protected override async Task UpdateAsync(string shopUpdated)
     {
         await base.UpdateAsync(shopUpdated);
         ExchangeShopReady = true;
-        // A trade may have brought tickets.
-        OnPropertyChanged(nameof(TicketsHeld));
-        OnPropertyChanged(nameof(EggPurchaseTicketsHeld));
-        OnPropertyChanged(nameof(EggWarmingsTicketsHeld));
         OnPropertyChanged(nameof(CanPressButton));
         OnPropertyChanged(nameof(CanPressButtonAndAfford));
     }
@@ -157,12 +162,6 @@ public sealed class EggSpecialView : SpecialDetailsControllerBase<EggSpecialView
 
     [Wired]
     public void DoSpin() => ViewModel.DoSpin();
-
-    public override void OnReturn()
-    {
-        base.OnReturn();
-        ViewModel.OnReturned();
-    }
 
     protected override void OnSpecialDetailViewModelInitialized() =>
         ViewModel.Initialize(ItemName, new(buyEggLocalizationKey, warmEggLocalizationKey, shopName, eggPurchaseTicket, eggWarmingTicket, buttonPressDelaySeconds), SpecialViewModel);

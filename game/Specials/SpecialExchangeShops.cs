@@ -21,12 +21,6 @@ public sealed partial class SpecialExchangeShopViewModel(ExchangeShopService exc
 /// <summary>A shop that stays for a while. It is called as its special.</summary>
 public sealed class SpecialExchangeShop : SpecialDetailsControllerBase<SpecialExchangeShopViewModel>
 {
-    public override void OnReturn()
-    {
-        base.OnReturn();
-        ViewModel.OnReturned();
-    }
-
     protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, Stop);
 }
 
@@ -86,12 +80,6 @@ public sealed class FlowerExchangeShop : SpecialDetailsControllerBase<FlowerExch
         if (TabsGroupSelection.Find(x => x.SceneObject.Name.Equals(currency, StringComparison.OrdinalIgnoreCase)) is { } tab)
             TabsGroupSelection.Select(tab);
         ViewModel.SetCurrency(currency);
-    }
-
-    public override void OnReturn()
-    {
-        base.OnReturn();
-        ViewModel.OnReturned();
     }
 
     protected override void OnSpecialDetailViewModelInitialized()
