@@ -30,7 +30,7 @@ public static class Sheet
 
     public static void Places(string file, string? only, int width = 360)
     {
-        var places = Studio.Places.All.Where(p => only is null || only.Split(",").Contains(p.Key)).ToArray();
+        var places = PlaceMaker.All.Where(p => only is null || only.Split(",").Contains(p.Key)).ToArray();
         var high = width * Nightscape.Height / Nightscape.Width;
         var columns = Math.Min(6, places.Length);
         var images = places.AsParallel().AsOrdered().Select(p => Picture.Draw(Nightscape.Width, Nightscape.Height, canvas => p.Value(new Ink(canvas)))).ToArray();

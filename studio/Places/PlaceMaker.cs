@@ -8,13 +8,18 @@ public sealed class PlaceMaker : IMaker
     /// <summary>How much of the ground belongs to what is far away: seen when the layers slide apart.</summary>
     private const int Overlap = 140;
 
+    /// <summary>Whatever can fill a screen.</summary>
+    public static IEnumerable<KeyValuePair<string, Action<Ink>>> All => Places.All.Concat(SeasonPlaces.All).Concat(Closeups.All);
+
     public IEnumerable<Work> Works(string content)
     {
-        foreach (var (name, draw) in Places.All)
+        foreach (var (name, draw) in All)
         {
             yield return new Work($"uibg_{name}.png", name, file => Picture.Save(file, Nightscape.Width, Nightscape.Height, canvas => draw(new Ink(canvas))));
             yield return new Work($"HSSBG_{name}.png", name, file => Small(file, draw)) { Aliases = name == "academy" ? ["HSSBG_default"] : [] };
         }
+        foreach (var (name, (width, draw)) in SeasonPlaces.Wide)
+            yield return new Work($"uibg_{name}.png", name, file => Picture.Save(file, width, Nightscape.Height, canvas => draw(new Ink(canvas))));
         foreach (var (name, field) in Battlefields.All)
         {
             yield return new Work($"Back_{name}.png", name, file => Picture.Save(file, Nightscape.Width, Nightscape.Height, canvas => field.Draw(new Ink(canvas), withFront: false)))

@@ -1,0 +1,257 @@
+using SkiaSharp;
+using static Nightlore.Studio.Outline;
+
+namespace Nightlore.Studio;
+
+/// <summary>Things that a story looks at from so near that they fill the screen.</summary>
+public static class Closeups
+{
+    private const int Width = Nightscape.Width;
+    private const int Height = Nightscape.Height;
+
+    public static readonly Dictionary<string, Action<Ink>> All = new()
+    {
+        ["page"] = static ink => Page(ink, isWritten: false),
+        ["pagewritten"] = static ink => Page(ink, isWritten: true),
+        ["wetlantern"] = WetLantern,
+        ["handle"] = Handle,
+        ["footprint"] = Footprint,
+        ["moons"] = Moons,
+        ["paperboat"] = static ink => Letter(ink, isFolded: true),
+        ["answer"] = static ink => Letter(ink, isFolded: false),
+        ["darklamp"] = static ink => Lamp(ink, isLit: false),
+        ["goldlamp"] = static ink => Lamp(ink, isLit: true),
+    };
+
+    private static void Table(Nightscape n, string wood)
+    {
+        n.Wash(0, Height, (0, Shade.Dark(Shade.Of(wood), .2)), (.5, Shade.Of(wood)), (1, Shade.Dark(Shade.Of(wood), .5)));
+        for (var i = 0; i < 70; i++)
+        {
+            double x = n.Pick(-100, Width), y = n.Pick(0, Height);
+            n.Ink.Fill(Leaf([(x, y), (x + 200, y + n.Pick(-8, 8)), (x + n.Pick(300, 600), y)], n.Pick(3, 9)), "#1c1018", .3);
+        }
+        for (var y = 320; y < Height; y += 520) n.Ink.Box(0, y, Width, 6, "#120a12", .6);
+    }
+
+    /// <summary>A line of handwriting, in nobody's language.</summary>
+    private static void Scribble(Nightscape n, double x, double y, double length, double size, SKColor colour, double opacity = .9)
+    {
+        using var path = new SKPathBuilder();
+        var at = x;
+        while (at < x + length)
+        {
+            var word = n.Pick(3, 8) * size;
+            path.MoveTo((float)at, (float)y);
+            for (var step = 0.0; step < word && at + step < x + length; step += size * .62)
+            {
+                double rise = n.Pick(0, 1) < .2 ? 1.5 : n.Pick(.4, .8);
+                path.QuadTo((float)(at + step + size * .1), (float)(y - size * rise), (float)(at + step + size * .34), (float)(y - size * .1));
+                path.QuadTo((float)(at + step + size * .44), (float)(y + size * .16), (float)(at + step + size * .62), (float)y);
+            }
+            at += word + size * .9;
+        }
+        using var line = path.Detach();
+        n.Ink.Line(line, colour, size * .13, opacity);
+    }
+
+    /// <summary>The register from above. Line 412 is a blot that never dries; once there is a new name, it has moved over.</summary>
+    private static void Page(Ink ink, bool isWritten)
+    {
+        var n = new Nightscape(ink, 201, "#4a3a40");
+        Table(n, "#6a4438");
+        ink.Blurred(30, () => ink.Box(60, 150, 1000, 2060, "#0a060c", .6, 20));
+        ink.Within(SKMatrix.CreateRotationDegrees(-3, 540, 1170), () =>
+        {
+            ink.Box(40, 120, 1000, 2040, Brush.Across(Shade.Of("#7a3a3c"), Shade.Of("#4a2230")), 1, 24);
+            ink.Box(70, 140, 950, 2000, Brush.Across(Shade.Of("#f6e8cc"), Shade.Of("#dcc49c")), 1, 8);
+            ink.Box(70, 140, 70, 2000, Brush.Across(Shade.Of("#a88a64").Faded(.7), Shade.Of("#dcc49c").Faded(0)));
+            for (var i = 0; i < 13; i++)
+            {
+                var y = 290 + i * 140;
+                ink.Box(150, y + 14, 830, 3, "#8a9ab0", .5);
+                if (i == 7) continue;
+                Scribble(n, 270, y, n.Pick(320, 520), 42, Shade.Of("#2c2440"));
+                SeasonPlaces.Digits(ink, "4", 170, y - 44, 26, Shade.Of("#8a4a40").Faded(.7));
+            }
+            const double line = 290 + 7 * 140;
+            SeasonPlaces.Digits(ink, "412", 156, line - 48, 27, Shade.Of("#b23a48"));
+            var x = isWritten ? 830 : 560;
+            Blot(n, x, line - 30, isWritten ? .62 : 1);
+            if (isWritten) Scribble(n, 290, line, 400, 46, Shade.Of("#182848"), 1);
+        });
+        // The pen comes down.
+        var (px, py) = isWritten ? (800.0, 1180.0) : (640.0, 1120.0);
+        ink.Blurred(14, () => ink.Fill(Leaf([(px, py + 30), (px + 180, py + 220), (px + 380, py + 430)], 40, .6), "#0a060c", .4));
+        ink.Fill(Leaf([(px, py), (px + 190, py + 180), (px + 420, py + 360)], 46, .55), Brush.Across(Shade.Of("#f2e2c0"), Shade.Of("#a8744c")));
+        ink.Fill([(px, py, 1), (px + 46, py + 22, 1), (px + 26, py + 48, 1)], "#2a2030");
+        n.Light(160, 400, 900, 900, Shade.Of("#f0a04a"), .28);
+        n.Vignette(.6);
+    }
+
+    private static void Blot(Nightscape n, double x, double y, double s)
+    {
+        var ink = n.Ink;
+        ink.Oval(x, y, 170 * s, 78 * s, "#8fb8c8", .35);
+        ink.Fill([(x - 130 * s, y), (x - 96 * s, y - 52 * s), (x - 20 * s, y - 44 * s), (x + 40 * s, y - 64 * s), (x + 110 * s, y - 30 * s), (x + 138 * s, y + 12 * s), (x + 70 * s, y + 46 * s), (x - 10 * s, y + 40 * s), (x - 80 * s, y + 56 * s)], Brush.Down(Shade.Of("#3f6a94"), Shade.Of("#14283f")));
+        ink.Fill(Leaf([(x - 80 * s, y - 20 * s), (x - 10 * s, y - 32 * s), (x + 60 * s, y - 30 * s)], 16 * s), "#cfeaf4", .8);
+        foreach (var (dx, dy, r) in ((double, double, double)[])[(-160, 30, 9), (160, -34, 12), (120, 62, 7), (-60, 80, 8)]) ink.Disc(x + dx * s, y + dy * s, r * s, "#1e3a58");
+    }
+
+    /// <summary>It lay on the ground of a lake, and burns.</summary>
+    private static void WetLantern(Ink ink)
+    {
+        var n = new Nightscape(ink, 202, "#33505c");
+        n.Wash(0, Height, (0, Shade.Of("#060e18")), (.6, Shade.Of("#12283a")), (1, Shade.Of("#0a1620")));
+        for (var i = 0; i < 40; i++) ink.Fill(Leaf([(n.Pick(-100, 1000), 300 + i * 30), (n.Pick(200, 1000), 300 + i * 30 + n.Pick(-6, 6)), (n.Pick(400, 1200), 300 + i * 30)], 6), "#7fa4b4", .1);
+        // The trunk on which it stands.
+        ink.Box(90, 1560, 900, 900, Brush.Down(Shade.Of("#8a5a40"), Shade.Of("#2c1a20")), 1, 26);
+        ink.Box(90, 1560, 900, 60, Brush.Down(Shade.Of("#c08a60"), Shade.Of("#7a4c3c")), 1, 20);
+        foreach (var x in (double[])[220, 760]) ink.Box(x, 1560, 90, 900, Brush.Across(Shade.Of("#d8a868"), Shade.Of("#7a5040")));
+        ink.Oval(540, 1590, 300, 34, "#8fd0e0", .5);
+        ink.Within(SKMatrix.CreateScale(4.6f, 4.6f).PostConcat(SKMatrix.CreateTranslation(540, 560)), () => Body.Lamp(ink, Shade.Of("#d8b070"), Shade.Of("#4a3038")));
+        foreach (var (x, y, s) in ((double, double, double)[])[(360, 1150, 1.2), (420, 1490, 1), (700, 1090, .9), (716, 1420, 1.3), (560, 1610, 1.1), (470, 800, .8), (640, 830, .7)])
+        {
+            ink.Fill([(x, y - 46 * s, 1), (x + 17 * s, y), (x, y + 18 * s), (x - 17 * s, y)], Brush.Down(Shade.Of("#e8fbff"), Shade.Of("#6aa8c0")), .9);
+            ink.Disc(x - 5 * s, y + 2 * s, 4 * s, "#ffffff");
+        }
+        ink.Fill(Leaf([(350, 760), (300, 1000), (330, 1300), (290, 1480)], 30, .4), "#3f8a6a", .9);
+        ink.Fill(Leaf([(360, 770), (380, 960), (350, 1130)], 22, .4), "#5aa880", .9);
+        n.Light(540, 1150, 900, 900, Shade.Of("#f0a04a"), .3);
+        n.Vignette(.66);
+    }
+
+    /// <summary>An umbrella's handle with two letters, the second one corrected.</summary>
+    private static void Handle(Ink ink)
+    {
+        var n = new Nightscape(ink, 203, "#3c5060");
+        n.Wash(0, Height, (0, Shade.Of("#0a1624")), (.5, Shade.Of("#1c3446")), (1, Shade.Of("#0c1824")));
+        for (var i = 0; i < 130; i++)
+        {
+            double x = n.Pick(0, Width), y = n.Pick(0, Height);
+            ink.Fill(Leaf([(x, y), (x - 6, y + 40), (x - 12, y + 80)], 3), "#a9c8d8", .25);
+        }
+        ink.Fill([(-40, 0, 1), (1120, 0, 1), (1120, 420), (820, 560), (540, 500), (260, 560), (-40, 420)], Brush.Down(Shade.Of("#2c4a78"), Shade.Of("#12223c")));
+        foreach (var x in (double[])[180, 400, 680, 900]) ink.Fill(Leaf([(540, -60), ((540 + x) / 2, 260), (x, 520)], 9), "#0c1628", .7);
+        using var wood = SKPath.ParseSvgPathData("M540 380V1500Q540 1960 300 1960Q90 1960 90 1720");
+        ink.Blurred(20, () => ink.Moved(20, 26, () => ink.Line(wood, Shade.Of("#04080e"), 130, .5)));
+        ink.Line(wood, Shade.Of("#5a3424"), 132);
+        ink.Line(wood, Shade.Of("#a8704a"), 104);
+        ink.Moved(-18, -8, () => ink.Line(wood, Shade.Of("#e0a878"), 26, .6));
+        ink.Box(470, 1060, 140, 40, Brush.Across(Shade.Of("#f2d494"), Shade.Of("#8a5c40")), 1, 6);
+        // Cut with a knife, by somebody who was still learning. They could be anybody's, almost.
+        foreach (var (dx, dy, width, opacity) in ((double, double, double, double)[])[(0, 0, 12, 1), (9, 7, 5, .45), (-8, 12, 4, .35)])
+        {
+            ink.Moved(dx, dy, () => ink.Line("M508 1330Q500 1260 520 1196M520 1200Q580 1190 572 1250Q566 1280 524 1268M540 1270Q570 1300 590 1334", Shade.Of("#3a1e18"), width, opacity));
+            ink.Moved(-dx, dy, () => ink.Line("M512 1394Q506 1470 516 1538M508 1466Q560 1440 584 1398M530 1462Q570 1500 580 1540", Shade.Of("#3a1e18"), width, opacity));
+        }
+        foreach (var (x, y) in ((double, double)[])[(476, 1260), (610, 1380), (484, 1500), (604, 1546)]) ink.Fill(Leaf([(x, y), (x + 8, y + 10), (x + 20, y + 12)], 7), "#e8c09a", .8);
+        n.Light(240, 1300, 640, 760, Shade.Of("#f0a04a"), .36);
+        n.Vignette(.6);
+    }
+
+    /// <summary>The front half is on this side of the door.</summary>
+    private static void Footprint(Ink ink)
+    {
+        var n = new Nightscape(ink, 204, "#33484c");
+        Table(n, "#4a4248");
+        ink.Box(0, 0, Width, 980, Brush.Down(Shade.Of("#1c4a40"), Shade.Of("#2c6a56")));
+        foreach (var x in (double[])[90, 580]) ink.Box(x, -40, 410, 860, Brush.Down(Shade.Of("#163c34"), Shade.Of("#22564a")), 1, 12);
+        ink.Box(0, 960, Width, 36, Brush.Down(Shade.Of("#0a1c1a"), Shade.Of("#050c10")));
+        ink.Box(0, 990, Width, 60, Brush.Down(Shade.Of("#a08878"), Shade.Of("#5a4a4c")));
+        ink.Box(0, 972, Width, 12, "#7fe0cc", .5);
+        n.Light(540, 980, 700, 160, Shade.Of("#7fe0cc"), .4);
+        // Left feet only, and the nearest is nearly dry.
+        foreach (var (x, y, s, wet) in ((double, double, double, double)[])[(560, 1190, 1.25, .95), (500, 1640, 1.35, .6), (590, 2120, 1.45, .3)])
+        {
+            using var clip = SKPath.ParseSvgPathData(FormattableString.Invariant($"M0 {(y < 1300 ? 1050 : 0)}H1080V2340H0Z"));
+            ink.Clipped(clip, () =>
+            {
+                ink.Form([(x - 66 * s, y - 40 * s), (x - 50 * s, y - 120 * s), (x + 10 * s, y - 150 * s), (x + 62 * s, y - 110 * s), (x + 56 * s, y - 20 * s), (x + 34 * s, y + 40 * s), (x + 44 * s, y + 110 * s), (x + 8 * s, y + 150 * s), (x - 34 * s, y + 120 * s), (x - 30 * s, y + 40 * s)],
+                    Brush.Down(Shade.Of("#a9dce8").Faded(wet), Shade.Of("#4a8298").Faded(wet)), () => ink.Fill(Leaf([(x - 40 * s, y - 90 * s), (x - 10 * s, y - 110 * s), (x + 30 * s, y - 100 * s)], 14 * s), "#f0ffff", wet * .8));
+            });
+        }
+        n.Vignette(.62);
+    }
+
+    /// <summary>August's paintings in their order: the lake below the moon is full, full, full, and then less.</summary>
+    private static void Moons(Ink ink)
+    {
+        var n = new Nightscape(ink, 205, "#3c4a6a");
+        n.Wash(0, Height, (0, Shade.Of("#0c1426")), (.5, Shade.Of("#2a3656")), (1, Shade.Of("#161c30")));
+        double[] levels = [.62, .62, .62, .7, .8, .92];
+        for (var i = 0; i < levels.Length; i++)
+        {
+            double x = 70 + i % 2 * 490, y = 250 + i / 2 * 620;
+            ink.Box(x + 235, y - 90, 3, 90, "#0a0e18");
+            ink.Box(x, y, 450, 540, Brush.Down(Shade.Of("#e0b878"), Shade.Of("#7a5244")), 1, 8);
+            ink.Box(x + 26, y + 26, 398, 488, Brush.Down(Shade.Of("#0c1a34"), Shade.Of("#4c6a8a")));
+            n.Light(x + 226, y + 150, 190, 190, Shade.Of("#cfe3f4"), .5);
+            ink.Disc(x + 226, y + 150, 62, Brush.Down(Shade.Of("#fbf8e8"), Shade.Of("#d0dcdc")));
+            ink.Disc(x + 206, y + 136, 14, "#c3d2cd", .8);
+            ink.Disc(x + 246, y + 170, 19, "#c3d2cd", .8);
+            var water = y + 26 + 488 * levels[i];
+            ink.Box(x + 26, y + 330, 398, 184, Brush.Down(Shade.Of("#5a6a70"), Shade.Of("#2c3c44")));
+            for (var step = 0; step < 9; step++) ink.Box(x + 40 + step * 12, y + 336 + step * 18, 90, 5, "#a9b8bc", .7);
+            ink.Box(x + 26, water, 398, y + 514 - water, Brush.Down(Shade.Of("#3f7a9a"), Shade.Of("#12304a")));
+            ink.Oval(x + 226, water + 18, 60, 6, "#f0f6e8", .7);
+        }
+        n.Light(1000, 1500, 700, 900, Shade.Of("#f0a04a"), .26);
+        n.Vignette(.6);
+    }
+
+    private static void Letter(Ink ink, bool isFolded)
+    {
+        var n = new Nightscape(ink, 206, "#3a5c5c");
+        Table(n, "#4c5a54");
+        ink.Oval(540, 1250, 620, 700, Brush.Glow(Shade.Of("#8fc8cc"), .3));
+        if (isFolded)
+        {
+            ink.Blurred(26, () => ink.Oval(540, 1560, 420, 60, "#040a0c", .6));
+            ink.Form([(120, 1180, 1), (960, 1180, 1), (790, 1540, 1), (290, 1540, 1)], Brush.Across(Shade.Of("#f6f0e0"), Shade.Of("#b8c4c0")), () =>
+            {
+                for (var i = 0; i < 5; i++) Scribble(n, 300, 1280 + i * 54, 460, 26, Shade.Of("#3a4a68"), .5);
+            });
+            ink.Form([(330, 1180, 1), (540, 760, 1), (750, 1180, 1)], Brush.Across(Shade.Of("#fffaf0"), Shade.Of("#c4ccc8")), () => ink.Fill([(540, 760, 1), (750, 1180, 1), (540, 1180, 1)], "#9aa8a8", .5));
+            ink.Fill([(120, 1180, 1), (960, 1180, 1), (900, 1230, 1), (180, 1230, 1)], "#fffdf4", .7);
+        }
+        else
+        {
+            ink.Within(SKMatrix.CreateRotationDegrees(4, 540, 1170), () =>
+            {
+                ink.Blurred(26, () => ink.Box(170, 560, 770, 1180, "#040a0c", .5));
+                ink.Box(150, 530, 780, 1180, Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#cfd4c8")), 1, 4);
+                // The folds of a boat remain.
+                foreach (var (x1, y1, x2, y2) in ((double, double, double, double)[])[(540, 530, 540, 1710), (150, 1120, 930, 1120), (150, 530, 540, 1120), (930, 530, 540, 1120)])
+                    ink.Fill(Leaf([(x1, y1), ((x1 + x2) / 2, (y1 + y2) / 2), (x2, y2)], 7), "#8a9a98", .5);
+                Scribble(n, 260, 840, 540, 56, Shade.Of("#2c2440"));
+                // Below it, in ink that has not dried.
+                ink.Oval(560, 1340, 330, 90, "#9fd0dc", .35);
+                Scribble(n, 300, 1370, 460, 70, Shade.Of("#1c4a78"), 1);
+                ink.Fill([(742, 1400, 1), (754, 1440), (742, 1460), (730, 1440)], "#1c4a78");
+            });
+        }
+        n.Light(150, 500, 760, 760, Shade.Of("#f0a04a"), .3);
+        n.Vignette(.62);
+    }
+
+    /// <summary>A 413th lamp. Nobody ever lit it, and it takes what light it can get.</summary>
+    private static void Lamp(Ink ink, bool isLit)
+    {
+        var n = new Nightscape(ink, 207, "#2c4450");
+        n.Wash(0, Height, (0, Shade.Of(isLit ? "#1c2a3a" : "#04080e")), (.6, Shade.Of(isLit ? "#4a4a48" : "#0c1a26")), (1, Shade.Of(isLit ? "#2a2428" : "#060c14")));
+        ink.Oval(540, 1760, 560, 130, Brush.Down(Shade.Of(isLit ? "#c89a58" : "#2c5264"), Shade.Of("#0a1824")));
+        ink.Oval(540, 1740, 380, 50, isLit ? "#ffe0a0" : "#5a8a9a", .4);
+        if (isLit) n.Light(540, 1240, 1100, 1100, Shade.Of("#ffb84a"), .9);
+        var iron = Brush.Across(Shade.Of(isLit ? "#e8b868" : "#3a4e5a"), Shade.Of(isLit ? "#7a4c34" : "#0c161e"));
+        ink.Line("M430 800A110 110 0 0 1 650 800", Shade.Of(isLit ? "#e8b868" : "#33464f"), 18);
+        ink.Fill([(420, 830, 1), (660, 830, 1), (760, 940, 1), (320, 940, 1)], iron);
+        ink.Fill([(340, 940, 1), (740, 940, 1), (700, 1600, 1), (380, 1600, 1)], isLit ? Brush.Glow(Shade.Of("#fffbe0"), Shade.Of("#f6a83c")) : Brush.Glow(Shade.Of("#000206"), Shade.Of("#0c1c28")));
+        if (isLit) ink.Fill([(540, 1130, 1), (600, 1300), (590, 1420), (540, 1460), (490, 1420), (480, 1300)], "#fffdf0");
+        else
+            for (var i = 0; i < 9; i++) ink.Line(FormattableString.Invariant($"M{540 + Math.Sin(i * .7) * 720} {1270 + Math.Cos(i * .7) * 560}Q{540 + Math.Sin(i * .7 + .5) * 300} {1270 + Math.Cos(i * .7 + .5) * 260} 540 1270"), Shade.Of("#f0c070"), 5, .12);
+        foreach (var x in (double[])[340, 470, 600, 722]) ink.Fill([(x, 940, 1), (x + 18, 940, 1), (540 + (x - 540) * .82 + 16, 1600, 1), (540 + (x - 540) * .82, 1600, 1)], iron);
+        ink.Fill([(350, 1600, 1), (730, 1600, 1), (780, 1720, 1), (300, 1720, 1)], iron);
+        n.Vignette(isLit ? .4 : .75);
+    }
+}

@@ -1,0 +1,721 @@
+using SkiaSharp;
+using static Nightlore.Studio.Outline;
+
+namespace Nightlore.Studio;
+
+/// <summary>Where the season "Low Water" leads: corridors, the bed, the cellar, the hill, and a lake that goes down.</summary>
+public static class SeasonPlaces
+{
+    private const int Width = Nightscape.Width;
+    private const int Height = Nightscape.Height;
+
+    public static readonly Dictionary<string, Action<Ink>> All = new()
+    {
+        ["corridor"] = Corridor,
+        ["greendoor"] = GreenDoor,
+        ["staircase"] = Staircase,
+        ["dormitory"] = Dormitory,
+        ["underbed"] = UnderBed,
+        ["cellardoor"] = CellarDoor,
+        ["boiler"] = Boiler,
+        ["lake"] = static ink => Lake(ink, fog: 0),
+        ["fog"] = static ink => Lake(ink, fog: 1),
+        ["lighthouse"] = Lighthouse,
+        ["hill"] = Hill,
+        ["sealedroom"] = SealedRoom,
+        ["lakefloor"] = LakeFloor,
+        ["steps10"] = static ink => Steps(ink, 10),
+        ["steps17"] = static ink => Steps(ink, 17),
+        ["steps26"] = static ink => Steps(ink, 26),
+        ["steps41"] = static ink => Steps(ink, 41),
+        ["harbourdawn"] = static ink => At(ink, Places.All["harbour"], "#ffb88a", "#6a5aa0", .34),
+        ["harbourdusk"] = static ink => At(ink, Places.All["harbour"], "#ff8f6a", "#3a2a70", .3),
+        ["academydusk"] = static ink => At(ink, Places.All["academy"], "#ff9a70", "#4a3a80", .3),
+    };
+
+    /// <summary>Wider than a screen: the picture travels along them.</summary>
+    public static readonly Dictionary<string, (int Width, Action<Ink> Draw)> Wide = new() { ["shore"] = (ShoreWidth, Shore) };
+
+    private const int ShoreWidth = 2880;
+
+    /// <summary>Everything that was ever lost in the lake, rinsed and sorted. At the far end, a roof comes up.</summary>
+    private static void Shore(Ink ink)
+    {
+        const double water = 1120;
+        var n = new Nightscape(ink, 195, "#3f6478");
+        ink.Box(0, 0, ShoreWidth, water, Brush.Down(Shade.Of("#07121f"), Shade.Of("#5f7076")));
+        for (var i = 0; i < 420; i++) ink.Disc(n.Pick(0, ShoreWidth), Math.Pow(n.Pick(0, 1), 1.4) * 800, n.Pick(.8, 2.4), "#e6eef0", n.Pick(.2, .75));
+        n.Moon(1840, 430, 120);
+        foreach (var (x, y, w) in ((double, double, double)[])[(300, 620, 900), (1300, 780, 800), (2300, 640, 900)]) n.Cloud(x, y, w, 90, "#45667a", .45);
+        for (var x = 40.0; x < ShoreWidth; x += n.Pick(90, 150)) n.House(x, water, n.Pick(80, 130), n.Pick(120, 250), Nightscape.Roof.Gable, n.Pick(50, 90), "#24475a", .42, .5, 14);
+        ink.Box(0, 980, ShoreWidth, 150, Brush.Down(Shade.Of("#7f8478").Faded(0), Shade.Of("#7f8478").Faded(.4)));
+        ink.Box(0, water, ShoreWidth, 300, Brush.Down(Shade.Of("#2c4c5e"), Shade.Of("#12283a")));
+        for (var i = 0; i < 160; i++)
+        {
+            double x = n.Pick(0, ShoreWidth), y = n.Pick(water + 6, 1400), w = n.Pick(40, 220);
+            ink.Fill(Leaf([(x - w / 2, y), (x, y), (x + w / 2, y)], 5), "#cfe3e4", n.Pick(.05, .3));
+        }
+        // Laurent's roof, and on it the weathercock.
+        ink.Form([(2420, 1330, 1), (2560, 1170, 1), (2700, 1330, 1)], Brush.Down(Shade.Of("#6a7f90"), Shade.Of("#2c4254")));
+        ink.Box(2555, 1050, 10, 130, "#1c2834");
+        ink.Fill([(2510, 1060, 1), (2560, 1030), (2600, 1040), (2620, 1006, 1), (2640, 1050), (2600, 1080), (2540, 1080)], "#d8b070");
+        ink.Box(0, 1400, ShoreWidth, 1000, Brush.Down(Shade.Of("#8a8478"), Shade.Of("#1c2026")));
+        for (var i = 0; i < 420; i++) ink.Oval(n.Pick(0, ShoreWidth), n.Pick(1410, 2340), n.Pick(8, 36), n.Pick(4, 12), n.Pick(0, 1) < .5 ? "#a9b0ac" : "#3a4248", .3);
+        for (var row = 0; row < 3; row++)
+        {
+            double y = 1500 + row * 130, size = 1 + row * .28;
+            for (var x = 70 + row * 20.0; x < 1560; x += 92 * size) Lost(n, x, y, size, (int)(x / 300 + row) % 5);
+            for (var x = 1640.0; x < ShoreWidth - 40; x += 84 * size) RightShoe(n, x, y, size);
+        }
+        foreach (var x in (double[])[360, 1560, 2760]) n.StreetLamp(x, 1480, 460, .9);
+    }
+
+    private static void Lost(Nightscape n, double x, double y, double s, int kind)
+    {
+        var ink = n.Ink;
+        ink.Oval(x, y + 6 * s, 34 * s, 6 * s, "#0a0e14", .4);
+        switch (kind)
+        {
+            case 0:
+                foreach (var side in (int[])[-1, 1]) ink.Within(SKMatrix.CreateTranslation((float)(x + side * 14 * s), (float)(y - 6 * s)), () => { ink.Disc(0, 0, 13 * s, "#d8b070"); ink.Disc(0, 0, 10 * s, "#8fb8c8"); });
+                break;
+            case 1:
+                ink.Fill(Limb(x, y - 50 * s, 4 * s, x, y, 3 * s), "#cfd8e0");
+                ink.Oval(x, y - 58 * s, 11 * s, 16 * s, Brush.Down(Shade.Of("#f2f6fa"), Shade.Of("#8a9aac")));
+                break;
+            case 2:
+                ink.Fill([(x - 30 * s, y, 1), (x - 22 * s, y - 44 * s, 1), (x + 22 * s, y - 44 * s, 1), (x + 30 * s, y, 1)], Brush.Down(Shade.Of("#4a3c50"), Shade.Of("#1e1828")));
+                ink.Oval(x, y, 42 * s, 8 * s, "#332a3c");
+                break;
+            case 3:
+                ink.Box(x - 24 * s, y - 30 * s, 48 * s, 30 * s, Brush.Across(Shade.Of("#9a5048"), Shade.Of("#4a2430")), 1, 3);
+                ink.Box(x - 20 * s, y - 6 * s, 44 * s, 6 * s, "#f2e6cc");
+                break;
+            default:
+                ink.Fill([(x - 32 * s, y - 60 * s), (x + 32 * s, y - 60 * s), (x + 10 * s, y - 20 * s), (x + 20 * s, y), (x - 14 * s, y)], Brush.Across(Shade.Of("#f0cc88"), Shade.Of("#8a5c40")));
+                ink.Oval(x, y - 60 * s, 32 * s, 9 * s, "#4a3030");
+                break;
+        }
+    }
+
+    private static void RightShoe(Nightscape n, double x, double y, double s)
+    {
+        string[] leather = ["#7a4a3c", "#4a5c74", "#6a3c54", "#9a744e", "#3c5054"];
+        var c = Shade.Of(leather[(int)(x + y) % leather.Length]);
+        n.Ink.Oval(x + 24 * s, y + 4 * s, 38 * s, 6 * s, "#0a0e14", .4);
+        n.Ink.Form([(x + 54 * s, y - 46 * s, 1), (x + 32 * s, y - 48 * s, 1), (x + 26 * s, y - 24 * s), (x + 2 * s, y - 14 * s), (x, y, 1), (x + 54 * s, y, 1)], Brush.Down(Shade.Lit(c, .25), Shade.Dark(c, .4)));
+    }
+
+    /// <summary>The same place in another light: a glow from the horizon, another colour above.</summary>
+    private static void At(Ink ink, Action<Ink> place, string low, string high, double strength)
+    {
+        place(ink);
+        using var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, 1700), [Shade.Of(high).Faded(strength), Shade.Of(low).Faded(strength * 1.5), Shade.Of(low).Faded(strength * .4)], [0, .78f, 1], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Screen, IsDither = true };
+        ink.Canvas.DrawRect(new SKRect(0, 0, Width, Height), paint);
+    }
+
+    /// <summary>A hall that runs to a wall at the far end. Depth 0 is that wall, 1 the viewer.</summary>
+    private sealed record Hall(double Left, double Right, double Top, double Bottom)
+    {
+        public Dot At(int side, double depth, double height)
+        {
+            var (fromX, toX) = side < 0 ? (Left, -260.0) : (Right, Width + 260.0);
+            var (top, bottom) = (Top + (-520 - Top) * depth, Bottom + (2700 - Bottom) * depth);
+            return new(fromX + (toX - fromX) * depth, bottom + (top - bottom) * height, true);
+        }
+
+        public Dot[] Wall(int side, double from, double to, double low, double high) => [At(side, from, low), At(side, from, high), At(side, to, high), At(side, to, low)];
+
+        public void Draw(Nightscape n, string wall, string floor, string ceiling)
+        {
+            var ink = n.Ink;
+            ink.Fill([(Left, Top, 1), (Right, Top, 1), At(1, 1, 1), At(-1, 1, 1)], Brush.Down(Shade.Dark(Shade.Of(ceiling), .4), Shade.Of(ceiling)));
+            ink.Fill([(Left, Bottom, 1), (Right, Bottom, 1), At(1, 1, 0), At(-1, 1, 0)], Brush.Down(Shade.Of(floor), Shade.Dark(Shade.Of(floor), .55)));
+            foreach (var side in (int[])[-1, 1])
+            {
+                var stone = Shade.Of(wall);
+                ink.Fill(Wall(side, 0, 1, 0, 1), side < 0 ? Brush.Across(Shade.Dark(stone, .45), stone) : Brush.Across(Shade.Dark(stone, .12), Shade.Dark(stone, .55)));
+                ink.Fill(Wall(side, 0, 1, 0, .26), Shade.Dark(Shade.Of("#5a4038"), .25), .75);
+                ink.Fill(Wall(side, 0, 1, .255, .268), "#a07a5c", .8);
+                foreach (var depth in (double[])[.04, .1, .19, .32, .5, .74]) ink.Fill(Wall(side, depth, depth + .006 + depth * .016, .02, .25), "#2a1c22", .5);
+            }
+            // Boards, and the joints between them.
+            for (var i = -4; i <= 4; i++)
+                ink.Fill([((Left + Right) / 2 + i * (Right - Left) / 9 - 1, Bottom, 1), ((Left + Right) / 2 + i * (Right - Left) / 9 + 1, Bottom, 1), (540 + i * 230 + 5, 2700, 1), (540 + i * 230 - 5, 2700, 1)], "#0c0810", .45);
+        }
+
+        /// <summary>The moon comes in through tall windows and lies on the floor.</summary>
+        public void Window(Nightscape n, int side, double from, double to)
+        {
+            var ink = n.Ink;
+            ink.Fill(Wall(side, from - .006, to + .01, .36, .83), "#2a3444");
+            ink.Fill(Wall(side, from, to, .38, .81), Brush.Down(Shade.Of("#a9c9d8"), Shade.Of("#3f6a84")));
+            var middle = (from + to) / 2;
+            ink.Fill(Wall(side, middle - .003, middle + .006, .38, .81), "#26303e");
+            foreach (var height in (double[])[.5, .64]) ink.Fill(Wall(side, from, to, height, height + .012), "#26303e");
+            ink.Blurred(12, () => ink.Fill([At(side, from, 0), At(side, to, 0), (540 + (At(side, to, 0).X - 540) * .1, At(side, to, 0).Y + 60, 1), (540 + (At(side, from, 0).X - 540) * .1, At(side, from, 0).Y + 30, 1)], "#a9d0e4", .2));
+        }
+    }
+
+    private static void Corridor(Ink ink)
+    {
+        var n = new Nightscape(ink, 111, "#33485a");
+        var hall = new Hall(390, 690, 760, 1380);
+        hall.Draw(n, "#3a5062", "#5a4238", "#22303e");
+        ink.Box(390, 760, 300, 620, Brush.Down(Shade.Of("#2c4050"), Shade.Of("#4a5a5e")));
+        DoorLeaf(n, 452, 930, 176, 450);
+        foreach (var (from, to) in ((double, double)[])[(.05, .1), (.17, .27), (.42, .62)]) hall.Window(n, -1, from, to);
+        // Other doors, all closed, none of them green.
+        foreach (var (from, to) in ((double, double)[])[(.06, .11), (.2, .31), (.5, .74)])
+        {
+            ink.Fill(hall.Wall(1, from - .008, to + .014, 0, .66), "#3a2a2c");
+            ink.Fill(hall.Wall(1, from, to, 0, .64), Brush.Down(Shade.Of("#7a5444"), Shade.Of("#3c2830")));
+            var knob = hall.At(1, from + (to - from) * .2, .3);
+            ink.Disc(knob.X, knob.Y, 5 + 16 * from, "#d8b070");
+        }
+        ink.Fill([(480, 1380, 1), (600, 1380, 1), (1010, 2700, 1), (70, 2700, 1)], Brush.Down(Shade.Of("#6e3a44"), Shade.Of("#2c1828")));
+        ink.Fill([(488, 1380, 1), (494, 1380, 1), (170, 2700, 1), (130, 2700, 1)], "#c9a060", .4);
+        ink.Fill([(586, 1380, 1), (592, 1380, 1), (950, 2700, 1), (910, 2700, 1)], "#c9a060", .4);
+        Sconce(n, 415, 1010, .7);
+        Sconce(n, 665, 1010, .7);
+        Sconce(n, 870, 1020, 1.4);
+        n.Light(540, 1260, 340, 300, Shade.Of("#8fd8b0"), .22);
+        n.Vignette(.66);
+    }
+
+    /// <summary>Green paint, a brass plate without a name, and a sill that is never quite dry.</summary>
+    private static void DoorLeaf(Nightscape n, double x, double y, double w, double h)
+    {
+        var ink = n.Ink;
+        ink.Box(x - w * .11, y - w * .12, w * 1.22, h + w * .12, Brush.Down(Shade.Of("#6d7a78"), Shade.Of("#2c3c40")));
+        ink.Box(x, y, w, h, Brush.Down(Shade.Of("#3f8a6c"), Shade.Of("#1e4c44")));
+        foreach (var (px, py, pw, ph) in ((double, double, double, double)[])[(.1, .05, .36, .38), (.54, .05, .36, .38), (.1, .5, .36, .42), (.54, .5, .36, .42)])
+        {
+            ink.Box(x + px * w, y + py * h, pw * w, ph * h, "#174038", .8, w * .02);
+            ink.Box(x + px * w + w * .02, y + py * h + w * .03, pw * w - w * .03, ph * h - w * .04, Brush.Down(Shade.Of("#357a60"), Shade.Of("#22564a")), 1, w * .015);
+        }
+        ink.Disc(x + w * .9, y + h * .5, w * .055, Brush.Down(Shade.Of("#f2d494"), Shade.Of("#8a5c40")));
+        ink.Disc(x + w * .9, y + h * .56, w * .02, "#120d18");
+        ink.Box(x + w * .36, y + h * .43, w * .28, h * .035, Brush.Down(Shade.Of("#e8c484"), Shade.Of("#7a5a40")), 1, w * .01);
+        // What seeps out below it.
+        ink.Oval(x + w / 2, y + h + w * .02, w * .6, w * .06, Brush.Across(Shade.Of("#8fd0d8"), Shade.Of("#3a6a78")), .7);
+        ink.Oval(x + w * .42, y + h + w * .012, w * .2, w * .018, "#e8fbff", .7);
+    }
+
+    private static void Sconce(Nightscape n, double x, double y, double size)
+    {
+        n.Light(x, y, 260 * size, 260 * size, Shade.Of("#f0a04a"), .5);
+        n.Ink.Box(x - 5 * size, y + 16 * size, 10 * size, 36 * size, "#8a6a48", 1, 3);
+        n.Ink.Fill([(x - 17 * size, y - 26 * size, 1), (x + 17 * size, y - 26 * size, 1), (x + 11 * size, y + 20 * size, 1), (x - 11 * size, y + 20 * size, 1)], Brush.Down(Shade.Of("#fff0c0"), Shade.Of("#f0a850")));
+    }
+
+    private static void GreenDoor(Ink ink)
+    {
+        var n = new Nightscape(ink, 112, "#2c4a4c");
+        const double floor = 1700;
+        n.Wash(0, floor, (0, Shade.Of("#101c28")), (.5, Shade.Of("#2c4050")), (1, Shade.Of("#3c5054")));
+        for (var row = 0; row < 18; row++)
+            for (var column = -1; column < 6; column++)
+                ink.Box(column * 210 + row % 2 * 105 + 4, row * 96 + 4, 202, 88, (row * 7 + column) % 5 == 0 ? "#6d8a94" : "#1c2c38", .12, 10);
+        DoorLeaf(n, 270, 560, 540, 1130);
+        Interiors.Floor(n, floor, "#5a4a44", "#120e18", .1);
+        // Wet, and only as far as the sill: half a footprint.
+        ink.Oval(540, 1716, 330, 20, "#8fd0d8", .3);
+        Sconce(n, 130, 980, 2);
+        Sconce(n, 950, 980, 2);
+        n.Light(540, 1660, 520, 180, Shade.Of("#7fd8c0"), .3);
+        n.Vignette(.66);
+    }
+
+    private static void Staircase(Ink ink)
+    {
+        var n = new Nightscape(ink, 113, "#3a4a60");
+        n.Wash(0, Height, (0, Shade.Of("#142234")), (.45, Shade.Of("#33485a")), (1, Shade.Of("#3c2c38")));
+        Interiors.MoonWindow(n, 390, 150, 300, 640, 940, 114);
+        foreach (var x in (double[])[60, 860])
+        {
+            // Portraits of people who didn't hold the rail.
+            ink.Box(x, 420, 160, 220, Brush.Down(Shade.Of("#c9a060"), Shade.Of("#6a4838")), 1, 6);
+            ink.Box(x + 16, 436, 128, 188, Brush.Down(Shade.Of("#3a4a58"), Shade.Of("#1c2634")));
+            ink.Disc(x + 80, 510, 34, "#c79a84");
+            ink.Fill([(x + 24, 624, 1), (x + 40, 566), (x + 80, 548), (x + 120, 566), (x + 136, 624, 1)], x < 400 ? "#6e4a5c" : "#3f6a64");
+            ink.Fill([(x + 44, 508), (x + 50, 472), (x + 82, 462), (x + 114, 474), (x + 116, 512), (x + 96, 488), (x + 66, 488)], "#2a1c24");
+        }
+        const int count = 14;
+        for (var i = 0; i < count; i++)
+        {
+            double t = i / (double)count, y = 960 + Math.Pow(t, 1.25) * 1380, next = 960 + Math.Pow((i + 1.0) / count, 1.25) * 1380, half = 250 + 430 * Math.Pow(t, 1.1);
+            ink.Box(540 - half, y, 2 * half, next - y + 2, Brush.Down(Shade.Mix(Shade.Of("#7a5a50"), "#33202c", .35 + .3 * t), Shade.Of("#2a1a26")));
+            ink.Box(540 - half, y, 2 * half, 7 + 12 * t, Brush.Across(Shade.Of("#c0906c"), Shade.Of("#6a4c48")));
+            ink.Box(540 - half * .5, y, half, next - y, Brush.Down(Shade.Of("#8a3c4a"), Shade.Of("#4a2034")), .9);
+            ink.Box(540 - half * .5, y, half, 7 + 12 * t, "#b8606a");
+        }
+        foreach (var side in (int[])[-1, 1])
+        {
+            for (var i = 0; i <= count; i++)
+            {
+                double t = i / (double)count, y = 960 + Math.Pow(t, 1.25) * 1380, x = 540 + side * (250 + 430 * Math.Pow(t, 1.1));
+                ink.Box(x - 5 - 6 * t, y - 150 - 190 * t, 10 + 12 * t, 160 + 200 * t, Brush.Across(Shade.Of("#8a6450"), Shade.Of("#3a2430")), 1, 4);
+            }
+            ink.Fill([(540 + side * 236, 800, 1), (540 + side * 264, 800, 1), (540 + side * 730, 2020, 1), (540 + side * 660, 2020, 1)], Brush.Down(Shade.Of("#a87c58"), Shade.Of("#5a3a3c")));
+        }
+        Sconce(n, 300, 690, 1.3);
+        Sconce(n, 780, 690, 1.3);
+        n.Light(540, 1000, 520, 260, Shade.Of("#f0a860"), .3);
+        n.Vignette(.6);
+    }
+
+    private static void Dormitory(Ink ink)
+    {
+        var n = new Nightscape(ink, 121, "#40506a");
+        const double floor = 1660;
+        n.Wash(0, floor, (0, Shade.Of("#16223a")), (.5, Shade.Of("#33486a")), (1, Shade.Of("#4c5a74")));
+        for (var x = 0; x < Width; x += 72) ink.Box(x, 0, 30, floor, "#5a7090", .1);
+        Interiors.MoonWindow(n, 120, 330, 250, 560, floor, 122);
+        // Knee high along the wall: somebody large was here, and stood still.
+        ink.Fill([(0, 1432, 1), (180, 1426), (420, 1436), (700, 1428), (900, 1436), (1080, 1430, 1), (1080, floor, 1), (0, floor, 1)], Brush.Down(Shade.Of("#22364c"), Shade.Of("#1c2e40")), .66);
+        ink.Fill([(0, 1426, 1), (180, 1420), (420, 1430), (700, 1422), (900, 1430), (1080, 1424, 1), (1080, 1434, 1), (900, 1440), (700, 1432), (420, 1440), (180, 1430), (0, 1436, 1)], "#a9d0d8", .55);
+        Coats(n, 64, 1130);
+        Interiors.Floor(n, floor, "#6a5048", "#15101c", .24);
+        Shelf(n, 520, 1000);
+        Bed(n, 470, 1330, floor);
+        Sconce(n, 455, 980, 1.1);
+        n.Vignette(.6);
+    }
+
+    /// <summary>Three hooks. What hangs on the lowest one drips.</summary>
+    private static void Coats(Nightscape n, double x, double y)
+    {
+        var ink = n.Ink;
+        ink.Box(x - 20, y - 10, 350, 26, Brush.Down(Shade.Of("#9a6e54"), Shade.Of("#4a3036")), 1, 5);
+        foreach (var (dx, drop, colour, wet) in ((double, double, string, bool)[])[(20, 0, "#7a5a4a", false), (240, 130, "#2c5a68", true)])
+        {
+            double cx = x + dx + 20, top = y + drop;
+            if (drop > 0) ink.Box(cx - 3, y, 6, drop, "#3a2a30");
+            ink.Disc(cx, top + 10, 9, "#d8b070");
+            ink.Form([(cx - 22, top + 14), (cx + 22, top + 14), (cx + 62, top + 70), (cx + 70, top + 330, 1), (cx - 66, top + 330, 1), (cx - 58, top + 70)], Brush.Down(Shade.Lit(Shade.Of(colour), .1), Shade.Dark(Shade.Of(colour), .45)), () =>
+            {
+                ink.Fill(Leaf([(cx, top + 20), (cx + 4, top + 180), (cx - 2, top + 330)], 12), Shade.Dark(Shade.Of(colour), .6), .7);
+                if (wet) ink.Fill([(cx - 70, top + 250, 1), (cx + 80, top + 240, 1), (cx + 80, top + 340, 1), (cx - 70, top + 340, 1)], "#123240", .7);
+            }, Rim.Both(5, new(cx - 66, cx - 30, cx + 30, cx + 70)));
+            if (!wet) continue;
+            foreach (var (px, py) in ((double, double)[])[(-30, 356), (14, 372), (44, 350)]) ink.Fill([(cx + px, top + py - 16, 1), (cx + px + 7, top + py), (cx + px, top + py + 8), (cx + px - 7, top + py)], "#a9dce8", .9);
+        }
+    }
+
+    private static void Shelf(Nightscape n, double x, double y)
+    {
+        n.Ink.Box(x, y, 500, 24, Brush.Down(Shade.Of("#b88a62"), Shade.Of("#5c3e3c")), 1, 5);
+        foreach (var dx in (double[])[50, 420]) n.Ink.Fill([(x + dx, y + 24, 1), (x + dx + 24, y + 24, 1), (x + dx + 6, y + 80, 1), (x + dx, y + 80, 1)], "#4a3036");
+        n.Ink.Oval(x + 250, y + 2, 240, 7, "#fff0cc", .18);
+    }
+
+    private static void Bed(Nightscape n, double x, double y, double floor)
+    {
+        var ink = n.Ink;
+        ink.Form([(x + 430, y - 170, 1), (x + 640, y - 170, 1), (x + 640, floor + 40, 1), (x + 430, floor + 40, 1)], Brush.Down(Shade.Of("#8a5c48"), Shade.Of("#3a2430")));
+        Digits(ink, "412", x + 462, y - 130, 34, Shade.Of("#f2d494"));
+        ink.Form([(x + 20, y + 30), (x + 180, y + 6), (x + 460, y - 8), (x + 560, y + 10), (x + 570, y + 200, 1), (x, y + 200, 1)], Brush.Down(Shade.Of("#7f9ac0"), Shade.Of("#33466a")), () =>
+        {
+            for (var i = 0; i < 5; i++) ink.Fill(Leaf([(x + 40 + i * 110, y), (x + 20 + i * 110, y + 100), (x + 30 + i * 110, y + 210)], 16), "#28385a", .4);
+            ink.Fill([(x - 10, y + 120, 1), (x + 600, y + 90, 1), (x + 600, y + 220, 1), (x - 10, y + 220, 1)], "#1e2c4a", .5);
+        }, Rim.LampOnly(6, new(x, x + 200, x + 400, x + 600)));
+        ink.Form([(x + 360, y - 6), (x + 380, y - 60), (x + 470, y - 78), (x + 570, y - 56), (x + 566, y + 10), (x + 460, y + 26)], Brush.Down(Shade.Of("#eef2f4"), Shade.Of("#8f9fb8")));
+        ink.Box(x - 10, y + 196, 600, 40, Brush.Down(Shade.Of("#8a5c48"), Shade.Of("#4a2e34")), 1, 6);
+        ink.Box(x - 14, y + 40, 40, floor - y, Brush.Across(Shade.Of("#8a5c48"), Shade.Of("#3a2430")), 1, 6);
+        ink.Box(x + 26, y + 236, 410, floor - y - 210, "#080a14", .85);
+    }
+
+    /// <summary>Numbers as somebody would cut them into wood.</summary>
+    public static void Digits(Ink ink, string number, double x, double y, double size, SKColor colour)
+    {
+        foreach (var digit in number)
+        {
+            string strokes = digit switch
+            {
+                '1' => "M.3 .2L.55 0V1",
+                '2' => "M.1 .22Q.15 0 .45 0Q.8 0 .8 .28Q.8 .5 .1 1H.85",
+                '3' => "M.1 .1Q.8 -.15 .75 .25Q.7 .45 .35 .46Q.85 .5 .8 .8Q.7 1.1 .1 .92",
+                _ => "M.6 1V0L.05 .68H.9",
+            };
+            ink.Within(SKMatrix.CreateScale((float)size, (float)(size * 1.5)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)), () => ink.Line(strokes, colour, .13));
+            x += size * 1.25;
+        }
+    }
+
+    private static void UnderBed(Ink ink)
+    {
+        var n = new Nightscape(ink, 123, "#22304a");
+        n.Wash(0, Height, (0, Shade.Of("#0a0e1c")), (.5, Shade.Of("#141c30")), (1, Shade.Of("#2c2434")));
+        for (var i = 0; i < 7; i++) ink.Box(-20, 380 + i * 46, Width + 40, 30, Brush.Down(Shade.Of("#4a3440"), Shade.Of("#1e1626")), 1, 5);
+        Interiors.Floor(n, 1560, "#3a2e34", "#0c0a14", .12);
+        foreach (var (x, y, s) in ((double, double, double)[])[(210, 1340, 1), (420, 1270, .8), (600, 1360, 1.15), (820, 1280, .85), (930, 1420, 1.1), (120, 1490, 1.2), (360, 1480, 1), (700, 1500, 1.25), (530, 1180, .62)])
+        {
+            // Dust, with ears.
+            for (var i = 0; i < 16; i++)
+            {
+                var (sin, cos) = Math.SinCos(i * Math.Tau / 16);
+                ink.Disc(x + cos * 62 * s, y + sin * 50 * s, n.Pick(18, 34) * s, "#4a5068", .8);
+            }
+            ink.Disc(x, y, 62 * s, Brush.Glow(Shade.Of("#7a8098"), Shade.Of("#4a5068")));
+            foreach (var side in (int[])[-1, 1])
+            {
+                ink.Fill(Leaf([(x + side * 24 * s, y - 40 * s), (x + side * 34 * s, y - 110 * s), (x + side * 46 * s, y - 150 * s)], 30 * s, .5), "#6a7088");
+                n.Light(x + side * 22 * s, y - 6 * s, 60 * s, 60 * s, Shade.Of("#ffd98c"), .5);
+                ink.Oval(x + side * 22 * s, y - 6 * s, 14 * s, 17 * s, "#fff2c0");
+                ink.Oval(x + side * 22 * s + 2, y - 4 * s, 6 * s, 10 * s, "#1a1428");
+            }
+        }
+        n.Light(80, 1760, 500, 360, Shade.Of("#f0a04a"), .34);
+        n.Vignette(.75);
+    }
+
+    private static void Bricks(Nightscape n, double floor, string stone)
+    {
+        n.Wash(0, floor, (0, Shade.Dark(Shade.Of(stone), .7)), (.6, Shade.Dark(Shade.Of(stone), .25)), (1, Shade.Dark(Shade.Of(stone), .4)));
+        for (var row = 0; row * 74 < floor; row++)
+            for (var column = -1; column < 8; column++)
+                n.Ink.Box(column * 152 + row % 2 * 76 + 4, row * 74 + 4, 144, 66, n.Pick(0, 1) < .3 ? "#c9a08a" : "#1c1420", n.Pick(.05, .16), 10);
+    }
+
+    private static void CellarDoor(Ink ink)
+    {
+        var n = new Nightscape(ink, 131, "#4a3a40");
+        const double floor = 1680;
+        Bricks(n, floor, "#6a5054");
+        ink.FillPath("M330 1680V900A210 210 0 0 1 750 900V1680Z", Brush.Down(Shade.Of("#8a8088"), Shade.Of("#3c343e")));
+        using (var leaf = SKPath.ParseSvgPathData("M370 1680V910A170 170 0 0 1 710 910V1680Z"))
+        {
+            ink.Fill(leaf, Brush.Across(Shade.Of("#7a5040"), Shade.Of("#3a242c")));
+            ink.Clipped(leaf, () =>
+            {
+                for (var x = 370; x < 710; x += 57) ink.Box(x, 700, 4, 1000, "#1c1018", .7);
+                foreach (var y in (double[])[980, 1440]) ink.Box(360, y, 300, 34, Brush.Down(Shade.Of("#5a6068"), Shade.Of("#1e2228")), 1, 8);
+            });
+        }
+        ink.Line("M640 1200a26 26 0 1 0 .1 0", Shade.Of("#8a9098"), 11);
+        // The cheeses have the wall to themselves.
+        foreach (var (y, colours) in ((double, string[])[])[(1060, ["#e8c070", "#d89a4a", "#f0dca0"]), (1290, ["#c86a48", "#f0dca0", "#e8c070"]), (1520, ["#f0dca0", "#d89a4a", "#c86a48"])])
+        {
+            ink.Box(780, y, 290, 18, Brush.Down(Shade.Of("#a07850"), Shade.Of("#4a3034")), 1, 4);
+            for (var i = 0; i < 3; i++)
+            {
+                ink.Box(792 + i * 92, y - 66, 82, 66, Brush.Across(Shade.Of(colours[i]), Shade.Dark(Shade.Of(colours[i]), .4)), 1, 10);
+                ink.Oval(833 + i * 92, y - 66, 41, 13, Shade.Lit(Shade.Of(colours[i]), .3));
+            }
+        }
+        Interiors.Floor(n, floor, "#5a4a48", "#120c16", .3);
+        ink.Box(196, 0, 4, 780, "#2a2028");
+        n.Light(198, 880, 520, 520, Shade.Of("#f0a04a"), .45);
+        ink.Moved(198, 780, () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2a30")));
+        n.Vignette(.62);
+    }
+
+    /// <summary>It has a face if one looks long enough, and it looks back.</summary>
+    private static void Boiler(Ink ink)
+    {
+        var n = new Nightscape(ink, 132, "#4a3834");
+        const double floor = 1690;
+        Bricks(n, floor, "#5c4448");
+        var copper = Brush.Across(Shade.Of("#e0a070"), Shade.Of("#6a3a34"));
+        foreach (var (y, w) in ((double, double)[])[(520, 46), (620, 34)]) ink.Box(-20, y, Width + 40, w, Brush.Down(Shade.Of("#d89a70"), Shade.Of("#5a3434")));
+        foreach (var x in (double[])[130, 250, 850, 960]) ink.Box(x, 560, 40, 700, copper);
+        foreach (var x in (double[])[126, 846]) for (var y = 640; y < 1240; y += 190) ink.Box(x - 6, y, 60, 22, Brush.Down(Shade.Of("#f0c090"), Shade.Of("#7a4a3c")), 1, 6);
+        Interiors.Floor(n, floor, "#4c3a38", "#100a12", .5);
+        ink.Oval(540, 1740, 400, 40, "#060408", .6);
+        ink.Box(470, 430, 140, 480, copper);
+        var span = new RimSpan(230, 400, 700, 860);
+        ink.Form([(240, 1000), (290, 860), (430, 800), (650, 800), (790, 860), (840, 1000), (850, 1400), (820, 1690, 1), (260, 1690, 1), (230, 1400)], Brush.Across(Shade.Of("#c8845c"), Shade.Of("#54302f")), () =>
+        {
+            foreach (var y in (double[])[930, 1250, 1580])
+            {
+                ink.Box(220, y, 640, 30, "#4a2a2c", .55);
+                for (var x = 250; x < 850; x += 62) ink.Disc(x, y + 15, 9, "#f0b88a");
+            }
+            ink.Fill(Leaf([(320, 860), (290, 1200), (310, 1640)], 50), "#ffd8a8", .3);
+        }, Rim.Both(12, span));
+        // Two gauges, a grate.
+        foreach (var (x, turn) in ((double, double)[])[(420, -.7), (660, -.5)])
+        {
+            ink.Disc(x, 1090, 74, "#5a3a34");
+            ink.Disc(x, 1090, 60, Brush.Glow(Shade.Of("#fff6dc"), Shade.Of("#d8c09a")));
+            ink.Fill(Limb(x, 1090, 5, x + Math.Sin(turn) * 44, 1090 - Math.Cos(turn) * 44, 2), "#b23a48");
+        }
+        using (var grate = SKPath.ParseSvgPathData("M400 1520V1420Q540 1330 680 1420V1520Z"))
+        {
+            ink.Fill(grate, "#1c0c10");
+            ink.Clipped(grate, () => n.Light(540, 1500, 200, 120, Shade.Of("#ff9040"), 1));
+            for (var x = 430; x < 680; x += 44) ink.Box(x, 1340, 12, 190, "#2a161a");
+        }
+        n.Light(540, 1540, 560, 320, Shade.Of("#f08a3c"), .45);
+        for (var i = 0; i < 5; i++) ink.Blurred(16, () => ink.Oval(n.Pick(180, 900), n.Pick(420, 800), n.Pick(60, 130), n.Pick(30, 60), "#e8d8d0", .16));
+        n.Vignette(.64);
+    }
+
+    /// <summary>From a boat in the middle: an island of lit windows, one of them dark.</summary>
+    private static void Lake(Ink ink, double fog)
+    {
+        const double water = 1180;
+        void Above()
+        {
+            var s = new Nightscape(ink, 141, "#3f6478");
+            s.Sky("#050d1a", "#143048", "#4c6a78", water, 240);
+            s.Moon(250, 400, 118);
+            s.Cloud(760, 520, 720, 80, "#2f5066", .5);
+            s.Cloud(180, 760, 620, 70, "#456474", .4);
+            s.Hills(1140, 50, "#183446", .6);
+            ink.Form([(420, water, 1), (470, 1120), (560, 1100), (640, 1060), (820, 1056), (920, 1110), (1000, 1130), (1040, water, 1)], Brush.Down(Shade.Of("#1c3c4e"), Shade.Of("#102838")));
+            foreach (var (x, h, w, r) in ((double, double, double, double)[])[(560, 100, 80, 50), (630, 170, 70, 60), (700, 330, 54, 130), (752, 160, 96, 60), (846, 110, 80, 50)])
+                s.House(x, 1110, w, h, r > 100 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, r, "#1f4254", .16, 1, 10);
+            s.Ink.Box(775, 1000, 13, 28, "#14283a");
+            s.Light(740, 1090, 420, 130, Shade.Of("#f0b060"), .4);
+            if (fog > 0) s.Haze(300, water, .8, Shade.Of("#8fa4ac"));
+        }
+        Above();
+        var n = new Nightscape(ink, 142, "#3f6478");
+        n.Water(water, Above, "#061624", 300);
+        foreach (var x in (double[])[600, 690, 800, 880]) n.Light(x, water + 60, 26, 170, Shade.Of("#f0a858"), .4);
+        if (fog > 0)
+        {
+            n.Wash(700, Height, (0, Shade.Of("#9fb2b8").Faded(.1)), (.3, Shade.Of("#9fb2b8").Faded(.62)), (1, Shade.Of("#5a7078").Faded(.5)));
+            for (var i = 0; i < 9; i++) n.Cloud(n.Pick(0, 1080), 980 + i * 130, n.Pick(700, 1300), 120, "#b8c8cc", .34);
+        }
+        // The bow, and the lantern on it.
+        ink.Form([(540, 1830, 1), (700, 1930), (880, 2140), (960, 2360, 1), (120, 2360, 1), (200, 2140), (380, 1930)], Brush.Down(Shade.Of("#5a3c3c"), Shade.Of("#1c141e")), () =>
+        {
+            ink.Fill([(540, 1880, 1), (680, 1980), (820, 2160), (880, 2360, 1), (200, 2360, 1), (260, 2160), (400, 1980)], Brush.Down(Shade.Of("#2c2028"), Shade.Of("#120c14")));
+            foreach (var y in (double[])[2080, 2230]) ink.Box(200, y, 700, 26, Brush.Down(Shade.Of("#9a6e54"), Shade.Of("#4a2e34")));
+        }, Rim.Both(8, new(130, 420, 660, 950)));
+        n.Light(540, 1880, 420, 300, Shade.Of("#f0a04a"), .5);
+        ink.Within(SKMatrix.CreateScale(.7f, .7f).PostConcat(SKMatrix.CreateTranslation(540, 1700)), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630")));
+        n.Vignette(.6);
+    }
+
+    private static void Lighthouse(Ink ink)
+    {
+        const double water = 1500;
+        void Above()
+        {
+            var s = new Nightscape(ink, 151, "#4a6a80");
+            s.Sky("#081224", "#1c3a58", "#6a7f8c", water, 200);
+            s.Moon(200, 380, 90);
+            s.Cloud(760, 900, 700, 80, "#3f5c74", .5);
+            s.Hills(1450, 50, "#1c3c50", .55);
+            ink.Blurred(10, () =>
+            {
+                ink.Fill([(560, 590, 1), (560, 650, 1), (-200, 900, 1), (-200, 560, 1)], Brush.Across(Shade.Of("#fff0c0").Faded(.02), Shade.Of("#fff0c0").Faded(.5)));
+                ink.Fill([(680, 590, 1), (680, 650, 1), (1300, 760, 1), (1300, 460, 1)], Brush.Across(Shade.Of("#fff0c0").Faded(.5), Shade.Of("#fff0c0").Faded(.02)));
+            });
+            ink.Form([(330, water, 1), (400, 1420), (520, 1390), (740, 1394), (860, 1430), (930, water, 1)], Brush.Down(Shade.Of("#3a5060"), Shade.Of("#16283a")));
+            ink.Form([(540, 700, 1), (700, 700, 1), (742, 1410, 1), (498, 1410, 1)], Brush.Across(Shade.Of("#eef0ea"), Shade.Of("#7a8a98")), () =>
+            {
+                foreach (var y in (double[])[800, 1010, 1220]) ink.Box(480, y, 290, 104, Brush.Across(Shade.Of("#c85a50"), Shade.Of("#6a2e3c")));
+                foreach (var (x, y) in ((double, double)[])[(600, 930), (640, 1150), (590, 1340)]) ink.Box(x, y, 30, 54, "#ffd98c", 1, 14);
+            });
+            ink.Box(512, 680, 216, 26, "#2c3848", 1, 5);
+            ink.Box(556, 560, 128, 120, Brush.Glow(Shade.Of("#fffbe0"), Shade.Of("#f6c46a")), 1, 8);
+            ink.Fill([(536, 564, 1), (620, 470, 1), (704, 564, 1)], "#7a3a48");
+            s.Light(620, 620, 560, 400, Shade.Of("#ffe0a0"), .6);
+        }
+        Above();
+        var n = new Nightscape(ink, 152, "#4a6a80");
+        n.Water(water, Above, "#08182a", 620, "#fff0d0");
+        n.Vignette(.6);
+    }
+
+    /// <summary>Above the roofs, where one can hear oneself. One of the stones is wet.</summary>
+    private static void Hill(Ink ink)
+    {
+        var n = new Nightscape(ink, 161, "#4a6c78");
+        n.Sky("#081420", "#1e4254", "#7a8c84", 1500, 220);
+        n.Moon(760, 470, 150, 1.1);
+        n.Cloud(240, 640, 760, 90, "#3f6070", .5);
+        n.Hills(1330, 80, "#1e4050", .6);
+        foreach (var (x, h) in ((double, double)[])[(90, 90), (190, 200), (290, 120), (400, 80)]) n.House(x, 1440, 84, h, h > 150 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, 60, "#27495a", .5, .7, 9);
+        n.Haze(1260, 1500, .4, Shade.Of("#8f9a8c"));
+        ink.Form([(-60, 1560), (260, 1500), (620, 1480), (1140, 1580, 1), (1140, 2400, 1), (-60, 2400, 1)], Brush.Down(Shade.Of("#4a7468"), Shade.Of("#0e2228")));
+        n.BareTree(900, 1580, 300, -.12, 60, Shade.Of("#0c1a22"));
+        n.Grass(1560, 46, 260, Shade.Of("#2a5450"));
+        foreach (var (x, y, s) in ((double, double, double)[])[(130, 1600, .6), (290, 1570, .5), (760, 1590, .55)]) Stone(n, x, y, s, wet: false);
+        n.Grass(1640, 60, 200, Shade.Of("#1e423e"));
+        Stone(n, 500, 1850, 1.35, wet: true);
+        n.Light(700, 1780, 340, 260, Shade.Of("#f0a04a"), .45);
+        ink.Within(SKMatrix.CreateScale(.6f, .6f).PostConcat(SKMatrix.CreateTranslation(716, 1716)), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630")));
+        n.Grass(1880, 90, 130, Shade.Of("#16342f"), -20, 330);
+        n.Grass(1880, 90, 130, Shade.Of("#16342f"), 680, 1100);
+        n.Fireflies(1200, 1800, 18);
+        n.Vignette(.58);
+    }
+
+    private static void Stone(Nightscape n, double x, double y, double s, bool wet)
+    {
+        var ink = n.Ink;
+        var light = wet ? "#a9c4d0" : "#8a98a0";
+        ink.Oval(x, y + 6, 170 * s, 22 * s, "#060e14", .5);
+        ink.Form([(x - 130 * s, y, 1), (x - 134 * s, y - 250 * s), (x - 90 * s, y - 350 * s), (x, y - 384 * s), (x + 90 * s, y - 350 * s), (x + 134 * s, y - 250 * s), (x + 130 * s, y, 1)], Brush.Across(Shade.Of(light), Shade.Of("#33485a")), () =>
+        {
+            for (var i = 0; i < 5; i++) ink.Box(x - (i == 4 ? 40 : 84) * s, y - (270 - i * 44) * s, (i == 4 ? 80 : 168 - i % 2 * 30) * s, 9 * s, "#24384a", .7, 4 * s);
+            if (!wet) return;
+            foreach (var (dx, top, length) in ((double, double, double)[])[(-100, 250, 200), (-44, 330, 260), (30, 340, 190), (88, 280, 240), (112, 180, 150)])
+                ink.Fill(Leaf([(x + dx * s, y - top * s), (x + (dx + 5) * s, y - (top - length * .6) * s), (x + dx * s, y - (top - length) * s)], 15 * s, .8), "#e8fbff", .5);
+        }, Rim.Both(8 * s, new(x - 130 * s, x - 60 * s, x + 60 * s, x + 130 * s)));
+        if (wet) ink.Oval(x + 10, y + 8, 150 * s, 12 * s, "#a9dce8", .45);
+    }
+
+    /// <summary>Four steps by five, one desk, two chairs, and thirty-one left shoes.</summary>
+    private static void SealedRoom(Ink ink)
+    {
+        var n = new Nightscape(ink, 171, "#2c5a5c");
+        const double floor = 1660;
+        n.Wash(0, floor, (0, Shade.Of("#0a1c24")), (.5, Shade.Of("#1e4448")), (1, Shade.Of("#2c5654")));
+        for (var x = 0; x < Width; x += 96) ink.Box(x, 0, 4, floor, "#0c2228", .4);
+        // Where the water stood when there was more of it.
+        foreach (var (y, opacity) in ((double, double)[])[(760, .3), (930, .36), (1120, .44), (1300, .55)]) ink.Box(0, y, Width, 5, "#a9d8d0", opacity);
+        // A round window; behind it, nothing but lake.
+        ink.Disc(540, 520, 190, "#3a5a58");
+        ink.Disc(540, 520, 164, Brush.Down(Shade.Of("#5fb0a8"), Shade.Of("#123c48")));
+        n.Light(540, 520, 420, 420, Shade.Of("#7fe0cc"), .4);
+        foreach (var y in (double[])[470, 560]) ink.Fill(Leaf([(420, y), (540, y - 16), (660, y)], 8), "#c8fff0", .4);
+        ink.Box(532, 340, 16, 360, "#2c4644");
+        ink.Box(360, 512, 360, 16, "#2c4644");
+        // Papers, pinned up with care.
+        foreach (var (x, y, t) in ((double, double, double)[])[(120, 860, -5), (250, 990, 4), (110, 1100, 3), (820, 880, 4), (930, 1010, -6)])
+            ink.Within(SKMatrix.CreateRotationDegrees((float)t, (float)x, (float)y), () =>
+            {
+                ink.Box(x, y, 104, 134, Brush.Down(Shade.Of("#e8f0e4"), Shade.Of("#9ab8b4")));
+                for (var i = 0; i < 6; i++) ink.Box(x + 14, y + 20 + i * 17, 76 - i % 3 * 16, 4, "#2c5a78", .7);
+                ink.Disc(x + 52, y + 4, 6, "#d8b070");
+            });
+        Interiors.Floor(n, floor, "#3a5c58", "#081418", .06);
+        Shoes(n, 60, 1500);
+        Desk(n, 400, 1330);
+        ink.Oval(560, 1990, 420, 44, "#a9dce0", .22);
+        n.Vignette(.68);
+    }
+
+    private static void Shoes(Nightscape n, double x, double y)
+    {
+        string[] leather = ["#7a4a3c", "#3c4a5c", "#5a3448", "#8a6a4a", "#2c3c40"];
+        for (var row = 0; row < 3; row++)
+        {
+            n.Ink.Box(x - 20, y - row * 110 + 38, 330, 12, Brush.Down(Shade.Of("#6a8a80"), Shade.Of("#2c4444")));
+            for (var i = 0; i < 5; i++)
+            {
+                double sx = x + i * 62, sy = y - row * 110 + 36;
+                var c = Shade.Of(leather[(i * 3 + row) % leather.Length]);
+                n.Ink.Form([(sx, sy - 46, 1), (sx + 22, sy - 48, 1), (sx + 28, sy - 24), (sx + 52, sy - 14), (sx + 54, sy, 1), (sx, sy, 1)], Brush.Down(Shade.Lit(c, .2), Shade.Dark(c, .4)));
+            }
+        }
+    }
+
+    private static void Desk(Nightscape n, double x, double y)
+    {
+        var ink = n.Ink;
+        // Two chairs. One of them has been sat on, and is wet.
+        foreach (var (cx, colour) in ((double, string)[])[(x + 40, "#b08a68"), (x + 330, "#6a8a88")])
+        {
+            foreach (var dy in (double[])[-206, -140, -76]) ink.Box(cx + 4, y + dy, 128, 30, Brush.Down(Shade.Lit(Shade.Of(colour), .15), Shade.Dark(Shade.Of(colour), .4)), 1, 8);
+            foreach (var dx in (double[])[0, 122]) ink.Box(cx + dx, y - 230, 18, 300, Brush.Across(Shade.Of(colour), Shade.Dark(Shade.Of(colour), .5)), 1, 8);
+        }
+        ink.Form([(x - 10, y, 1), (x + 520, y, 1), (x + 560, y + 60, 1), (x - 50, y + 60, 1)], Brush.Down(Shade.Of("#a88464"), Shade.Of("#6a4c48")));
+        ink.Box(x - 50, y + 60, 610, 34, Brush.Down(Shade.Of("#7a5a50"), Shade.Of("#3a2a34")));
+        foreach (var dx in (double[])[-30, 510]) ink.Box(x + dx, y + 94, 30, 290, Brush.Across(Shade.Of("#7a5a50"), Shade.Of("#2c2028")));
+        // A game that waits for a move, a bowl that waits for soup.
+        ink.Form([(x + 40, y + 12, 1), (x + 190, y + 12, 1), (x + 186, y + 50, 1), (x + 20, y + 50, 1)], "#e8dcc0", () =>
+        {
+            for (var i = 0; i < 8; i++) ink.Box(x + 20 + i * 22, y + 10 + i % 2 * 20, 22, 20, "#3a3038");
+        });
+        foreach (var dx in (double[])[70, 110, 150]) ink.Fill([(x + dx - 8, y + 34, 1), (x + dx - 4, y + 4), (x + dx, y - 8), (x + dx + 4, y + 4), (x + dx + 8, y + 34, 1)], dx < 100 ? "#f6ecda" : "#22303a");
+        ink.Form([(x + 330, y + 8, 1), (x + 430, y + 8, 1), (x + 410, y + 48), (x + 350, y + 48)], Brush.Across(Shade.Of("#f2f0e8"), Shade.Of("#8a9ca4")));
+        ink.Oval(x + 380, y + 8, 50, 10, "#dfe8e8");
+        ink.Oval(x + 250, y + 76, 200, 8, "#a9e0e4", .3);
+    }
+
+    /// <summary>What was a street once, until a lake came up the valley.</summary>
+    private static void LakeFloor(Ink ink)
+    {
+        var n = new Nightscape(ink, 181, "#3a5a68");
+        n.Sky("#050c18", "#132c40", "#3f5c64", 1560, 260);
+        n.Moon(240, 330, 84);
+        // Far above: the quay, its steps, and windows that have gone dark.
+        ink.Form([(560, 700, 1), (1140, 640, 1), (1140, 1560, 1), (700, 1560, 1)], Brush.Down(Shade.Of("#3c5462"), Shade.Of("#1a2c3a")));
+        for (var i = 0; i < 41; i++)
+        {
+            double t = i / 41.0;
+            ink.Box(620 + t * 60 - i % 2, 712 + i * 20.4, 170 + t * 150, 8, "#8fa4ac", .5);
+        }
+        foreach (var (x, w, h) in ((double, double, double)[])[(700, 90, 130), (800, 70, 220), (880, 120, 140), (1010, 100, 180)]) n.House(x, 690 - (x - 700) * .1, w, h, h > 200 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, 60, "#24404e", .3, .06, 12);
+        foreach (var (x, w, h, r) in ((double, double, double, double)[])[(-90, 280, 520, 130), (210, 190, 380, 100), (400, 130, 270, 80)])
+        {
+            n.House(x, 1640, w, h, Nightscape.Roof.Gable, r, "#2c4c50", .16, 0, 24);
+            for (var i = 0; i < 7; i++)
+            {
+                double px = x + n.Pick(10, w - 10), py = 1640 - n.Pick(.3, 1) * h;
+                ink.Fill(Leaf([(px, py), (px + n.Pick(-20, 20), py + 80), (px + n.Pick(-30, 30), py + 170)], 18, .3), "#3f7a60", .8);
+            }
+        }
+        n.Haze(1300, 1660, .4, Shade.Of("#5a7a78"));
+        n.Cobbles(1640, "#0a1a20", "#3a5456", .3);
+        foreach (var (x, y, r) in ((double, double, double)[])[(260, 1800, 150), (820, 1960, 210), (380, 2150, 260)])
+        {
+            ink.Oval(x, y, r, r * .16, "#5a8a98", .5);
+            ink.Oval(x - r * .2, y - r * .03, r * .5, r * .04, "#cfeef4", .5);
+        }
+        // A boat that did not expect this.
+        ink.Within(SKMatrix.CreateRotationDegrees(-17, 900, 1740), () => ink.Form([(740, 1690, 1), (900, 1712), (1090, 1680, 1), (1030, 1780), (800, 1782)], Brush.Down(Shade.Of("#7a5a50"), Shade.Of("#2a1e26")), () => ink.Box(700, 1720, 420, 8, "#d8a070", .5)));
+        n.Grass(1700, 70, 60, Shade.Of("#2c5a4c"), 0, 420);
+        n.Vignette(.66);
+    }
+
+    /// <summary>The harbour steps from the side. Nine are dry when all is well.</summary>
+    private static void Steps(Ink ink, int dry)
+    {
+        var n = new Nightscape(ink, 191 + dry, "#3f6074");
+        // The more steps are dry, the farther away one must stand to see them all.
+        var size = dry switch { <= 10 => 92.0, <= 17 => 66, <= 26 => 46, _ => 31 };
+        const double top = 640;
+        var water = top + dry * size;
+        void Above()
+        {
+            var s = new Nightscape(ink, 191, "#3f6074");
+            s.Sky("#07121f", "#173650", "#607078", Math.Max(water, 900), 170);
+            s.Moon(260, 330, 92);
+            s.Cloud(420, 520, 700, 80, "#3a586c", .5);
+            if (water < 1700) s.Hills(water - 40, 70, "#1c3c4c", .6);
+        }
+        Above();
+        n.Water(Math.Min(water, Height - 60), Above, "#081a28", 260);
+        // The quay is cut open: each step is a little farther down, and to the left.
+        var outline = new List<Dot> { (Width + 40, top, 1) };
+        var run = Math.Min(size * 1.1, 760.0 / dry);
+        for (var i = 0; i <= dry + 3; i++)
+        {
+            double x = 930 - i * run, y = top + i * size;
+            outline.Add((x, y, 1));
+            outline.Add((x, y + size, 1));
+        }
+        outline.Add((930 - (dry + 3) * run, Height + 40, 1));
+        outline.Add((Width + 40, Height + 40, 1));
+        ink.Form([.. outline], Brush.Down(Shade.Of("#7a8c94"), Shade.Of("#1c2c38")), () =>
+        {
+            for (var y = top; y < Height; y += size) ink.Box(0, y, Width + 40, 2.5, "#0c1820", .4);
+            for (var i = 0; i < 60; i++) ink.Box(n.Pick(100, Width), n.Pick(top, Height), n.Pick(40, 120), 3, "#c0d0d4", .08);
+            // Green below the ninth: there it was always wet.
+            ink.Box(0, top + 9 * size, Width + 40, Height, "#2c6a58", .3);
+            ink.Box(0, top + 9 * size - 4, Width + 40, 8, "#a9d8c0", .6);
+        });
+        for (var i = 0; i <= dry; i++) ink.Box(930 - i * run, top + i * size, run + 3, Math.Max(4, size * .12), "#c9d8d8", .8);
+        ink.Canvas.Save();
+        ink.Canvas.ClipRect(new SKRect(0, (float)Math.Min(water, Height), Width, Height));
+        n.Wash(water, Height, (0, Shade.Of("#0c2638").Faded(.72)), (1, Shade.Of("#06141f").Faded(.94)));
+        for (var i = 0; i < 50; i++)
+        {
+            double y = water + 6 + n.Pick(0, 300), w = n.Pick(40, 200), x = n.Pick(0, Width);
+            ink.Fill(Leaf([(x - w / 2, y), (x, y), (x + w / 2, y)], 5), "#cfe3e4", n.Pick(.05, .3));
+        }
+        ink.Canvas.Restore();
+        n.StreetLamp(1000, top + 6, 420, .9);
+        n.Vignette(.56);
+    }
+}
