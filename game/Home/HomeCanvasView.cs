@@ -30,6 +30,9 @@ public sealed class HomeCanvasView : UICanvasView<HomeViewModel>, IVisualCanvasB
             homeTachie.ShowCustomization();
     }
 
+    [Wired]
+    public void ContinueStory() => ViewModel.ContinueStory();
+
     /// <summary>Somebody else has something to say.</summary>
     public void FallSilent() => homeTachie.Presenter.Live()?.StopScript();
 

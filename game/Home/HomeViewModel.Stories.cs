@@ -5,6 +5,15 @@ namespace Nightlore;
 /// <summary>The button that leads on in the story, and when the next one begins.</summary>
 public sealed partial class HomeViewModel
 {
+    private const string Tower = "Tower";
+
+    /// <summary>Above this floor of the tower the next chapter waits; 0 while there is one to read, or none left.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(WaitsForFloor))]
+    private long nextChapterFloor;
+
+    private bool hasReadAll;
+
     /// <summary>The running event.</summary>
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(StoryButtonNameKey), nameof(StoryButtonImageAddress), nameof(ShowNewEventTag), nameof(ShowNewMainStoryTag))]
@@ -25,7 +34,22 @@ public sealed partial class HomeViewModel
     public string NextStoryHeaderKey => NextSeason?.HeaderCountdownKey ?? "";
     public bool HasNextStory => NextSeason is not null;
 
+    public bool WaitsForFloor => NextChapterFloor > 0;
+
+    /// <summary>To the next chapter, or to the floors before it. Who has read them all is led to what is new instead.</summary>
+    public void ContinueStory() => navigation.Navigate(
+        hasReadAll ? Details is null ? "Chat" : "Event"
+        : WaitsForFloor && popupFactory.TryGetPopupSettingByRoute(Tower, out _) ? Tower
+        : "Story");
+
     private MainStoryEventFamilyDetails? NextSeason => Seasons?.FindLast(static x => x.IsPreview);
 
-    private void UpdateEvents(EventsServiceResponse state) => (Details, Seasons) = (state.ActiveEventFamilyDetails, state.Seasons);
+    private void UpdateEvents(EventsServiceResponse state)
+    {
+        (Details, Seasons) = (state.ActiveEventFamilyDetails, state.Seasons);
+        var next = Seasons?.Where(static x => !x.IsPreview)
+            .SelectMany(x => x.Events.Where(episode => state.StoriesWatched.GetValueOrDefault(x.Name)?.Contains(episode.Name) != true)).FirstOrDefault();
+        hasReadAll = Seasons is { Count: > 0 } && next is null;
+        NextChapterFloor = next?.RequiredConquestFloor > state.ConquestFloor ? next.RequiredConquestFloor : 0;
+    }
 }

@@ -37,7 +37,7 @@ public sealed class MusicTests
             Directory.Delete(folder, recursive: true);
         }
 
-        static bool IsLoop(string name) => name.StartsWith("amb_") || name is "bg_Title" or "bg_Home" or "bg_Battle" or "bg_Summon";
+        static bool IsLoop(string name) => name.StartsWith("amb_") || name.StartsWith("bg_") && name is not ("bg_Victory" or "bg_Defeat") && !name.EndsWith("_Intro");
     }
 
     [Fact]
