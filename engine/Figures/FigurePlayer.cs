@@ -148,7 +148,7 @@ public sealed class FigurePlayer
     {
         if (string.IsNullOrEmpty(name))
             return new(null, loops, mixSeconds, delay);
-        if (Moves?.Find(name, Way) is { } move)
+        if (Moves?.Find(name, Way.Length > 0 ? Way : Skeleton?.Way ?? "") is { } move)
             return new(move, loops, mixSeconds, delay);
         Log.Warning($"No figure knows the move '{name}'{NearMiss.Hint(name, Moves?.Names ?? [])}");
         return new(null) { IsComplete = true };

@@ -22,6 +22,9 @@ public sealed class Skeleton : IDisposable
     /// <summary>Where it stands; from the lower left corner of the stage, like all places.</summary>
     public Vector2 Feet { get; }
 
+    /// <summary>How it does what all do, unless its player knows better.</summary>
+    public string Way { get; private init; } = "";
+
     /// <summary>Each behind the one that it hangs on.</summary>
     public IReadOnlyList<Bone> Bones { get; }
 
@@ -53,7 +56,7 @@ public sealed class Skeleton : IDisposable
                 new Rect(part.From[0], texture.Height - part.From[1] - part.From[3], part.From[2], part.From[3]),
                 new Rect(part.To[0] / scale, file.Size[1] - (part.To[1] + part.From[3]) / scale, part.From[2] / scale, part.From[3] / scale));
         }
-        return new(Path.GetFileNameWithoutExtension(location.File), texture, new(file.Size[0], file.Size[1]), new(file.Feet[0], file.Size[1] - file.Feet[1]), bones, parts);
+        return new(Path.GetFileNameWithoutExtension(location.File), texture, new(file.Size[0], file.Size[1]), new(file.Feet[0], file.Size[1] - file.Feet[1]), bones, parts) { Way = file.Way ?? "" };
     }
 
     public void Dispose() => Texture.Dispose();
@@ -72,7 +75,7 @@ public sealed class Skeleton : IDisposable
     }
 
     /// <param name="Scale">Pixels of the picture along a unit of the stage; 1 without one.</param>
-    private sealed record SkeletonFile(float[] Size, float[] Feet, PartFile[] Parts, float Scale = 1);
+    private sealed record SkeletonFile(float[] Size, float[] Feet, PartFile[] Parts, float Scale = 1, string? Way = null);
 
     private sealed record PartFile(string Name, string? Choice, string? Parent, float[] Pivot, float[] From, float[] To);
 }

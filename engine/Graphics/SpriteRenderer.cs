@@ -12,6 +12,9 @@ public sealed class SpriteRenderer : WorldRenderer
 
     /// <summary>Drawn as large as this; the sprite's own size where it is 0.</summary>
     [Authored] private Vector2 size;
+
+    /// <summary>From the object's place to the sprite's pivot, for pictures whose foot isn't in their middle.</summary>
+    [Authored] private Vector2 offset;
     private readonly Mesh quad = new();
 
     public event Action<SpriteRenderer>? SpriteChanged;
@@ -43,7 +46,7 @@ public sealed class SpriteRenderer : WorldRenderer
         set => size = value;
     }
 
-    protected internal override Rect Bounds => sprite is null ? default : new(-sprite.Pivot.X * Size.X, -sprite.Pivot.Y * Size.Y, Size.X, Size.Y);
+    protected internal override Rect Bounds => sprite is null ? default : new(offset.X - sprite.Pivot.X * Size.X, offset.Y - sprite.Pivot.Y * Size.Y, Size.X, Size.Y);
 
     protected internal override Texture? ShownTexture => sprite?.Texture;
 

@@ -5,19 +5,20 @@ namespace Nightlore.Engine;
 /// <summary>Knows the ways of a map: around every <see cref="WayObstacle"/>, and along its roads where that isn't much longer. Agents of the same host ask it.</summary>
 public sealed class WayFinder : Component
 {
-    /// <summary>Fields along a cell: small ones lead closer around corners.</summary>
-    private const int Fineness = 2;
-
     [Authored] private IsometricGrid grid = null!;
     [Authored] private WayPlan? plan;
 
     /// <summary>How many cells the map is long on both axes; the grid's own place is its middle.</summary>
     [Authored] private int cells = 64;
 
+    /// <summary>Fields along a cell: small ones lead closer around corners.</summary>
+    [Authored] private int fineness = 2;
+
     /// <summary>How much more one minds walking beside the roads.</summary>
     [Authored] private float meadowEffort = 2.5f;
 
     private WayGrid? fields;
+    private float[]? ground;
 
     /// <summary>Another number whenever ways have opened or closed.</summary>
     public int Version { get; private set; }
@@ -55,33 +56,43 @@ public sealed class WayFinder : Component
 
     internal void Forget() => (fields, Version) = (null, Version + 1);
 
+    /// <summary>The ground stays as it is; walls come and go.</summary>
     private WayGrid Measure()
     {
-        var measured = new WayGrid(cells * Fineness, cells * Fineness);
-        for (var y = 0; y < measured.Height; y++)
-        {
-            for (var x = 0; x < measured.Width; x++)
-            {
-                var world = ToWorld(new(x + 0.5f, y + 0.5f));
-                measured[x, y] = plan is null ? 1 : !plan.IsLand(world) ? 0 : plan.IsRoad(world) ? 1 : meadowEffort;
-            }
-        }
+        var measured = new WayGrid(cells * fineness, cells * fineness);
+        ground ??= MeasureGround(measured.Width);
+        for (var i = 0; i < ground.Length; i++)
+            measured[i % measured.Width, i / measured.Width] = ground[i];
         foreach (var obstacle in Host.Part<WayFinders>().Obstacles)
         {
             var area = obstacle.CellsOn(grid);
-            var (min, max) = ((area.Min + new Vector2(cells / 2f)) * Fineness, (area.Max + new Vector2(cells / 2f)) * Fineness);
+            var (min, max) = ((area.Min + new Vector2(cells / 2f)) * fineness, (area.Max + new Vector2(cells / 2f)) * fineness);
             for (var y = Math.Max(0, (int)MathF.Round(min.Y)); y < Math.Min(measured.Height, MathF.Round(max.Y)); y++)
             {
                 for (var x = Math.Max(0, (int)MathF.Round(min.X)); x < Math.Min(measured.Width, MathF.Round(max.X)); x++)
-                    measured[x, y] = 0;
+                {
+                    if (obstacle.Blocks(ToWorld(new(x + 0.5f, y + 0.5f))))
+                        measured[x, y] = 0;
+                }
             }
         }
         return measured;
     }
 
-    private Vector2 ToField(Vector2 world) => (grid.WorldToCell(world) + new Vector2(cells / 2f)) * Fineness;
+    private float[] MeasureGround(int width)
+    {
+        var efforts = new float[width * width];
+        for (var i = 0; i < efforts.Length; i++)
+        {
+            var world = ToWorld(new(i % width + 0.5f, i / width + 0.5f));
+            efforts[i] = plan is null || plan.IsRoad(world) ? 1 : plan.IsLand(world) ? meadowEffort : 0;
+        }
+        return efforts;
+    }
 
-    private Vector2 ToWorld(Vector2 field) => grid.CellToWorld(field / Fineness - new Vector2(cells / 2f));
+    private Vector2 ToField(Vector2 world) => (grid.WorldToCell(world) + new Vector2(cells / 2f)) * fineness;
+
+    private Vector2 ToWorld(Vector2 field) => grid.CellToWorld(field / fineness - new Vector2(cells / 2f));
 }
 
 internal sealed class WayFinders

@@ -135,13 +135,14 @@ public sealed class WayGrid
         var length = Vector2.Distance(from, to);
         var steps = Math.Max(1, (int)(length * 3));
         var sum = 0f;
+        var comesOutOfWall = true;
         for (var i = 0; i <= steps; i++)
         {
             var at = Vector2.Lerp(from, to, (float)i / steps);
             var effort = this[(int)MathF.Floor(at.X), (int)MathF.Floor(at.Y)];
-            // The start may lie in a wall.
-            if (effort <= 0 && i > 2)
+            if (effort <= 0 && !comesOutOfWall)
                 return 0;
+            comesOutOfWall &= effort <= 0;
             sum += effort;
         }
         return sum / (steps + 1) * length + 1e-6f;

@@ -2,16 +2,32 @@ using System.Numerics;
 
 namespace Nightlore.Engine;
 
-/// <summary>A box of cells that nobody walks through, about the object's place.</summary>
+/// <summary>What nobody walks through, about the object's place: a box of cells, or with a size a box that stands upright on the screen, as houses do.</summary>
 public sealed class WayObstacle : Component
 {
     [Authored] private Vector2 cells = new(1, 1);
+    [Authored] private Vector2 size;
     [Authored] private Vector2 offset;
 
+    private Vector2 Place => new(Transform.Position.X, Transform.Position.Y);
+
+    /// <summary>The cells among which all that it blocks lies.</summary>
     public Rect CellsOn(IsometricGrid grid)
     {
-        var middle = grid.WorldToCell(new(Transform.Position.X, Transform.Position.Y)) + offset;
+        if (size != Vector2.Zero)
+        {
+            var reach = new Vector2(size.X / grid.CellSize.X + size.Y / grid.CellSize.Y);
+            var center = grid.WorldToCell(Place + offset);
+            return new(center.X - reach.X / 2, center.Y - reach.Y / 2, reach.X, reach.Y);
+        }
+        var middle = grid.WorldToCell(Place) + offset;
         return new(middle.X - cells.X / 2, middle.Y - cells.Y / 2, cells.X, cells.Y);
+    }
+
+    internal bool Blocks(Vector2 world)
+    {
+        var from = Vector2.Abs(world - Place - offset);
+        return size == Vector2.Zero || from.X <= size.X / 2 && from.Y <= size.Y / 2;
     }
 
     protected override void OnEnabled()

@@ -117,29 +117,31 @@ public sealed class MapPageGround : WorldRenderer
     [Authored] private int cells = 16;
     [Authored] private List<WayObstacle> walls = [];
 
-    private readonly VectorPath lines = new();
-    private readonly VectorPath blocked = new();
+    private readonly Mesh mesh = new();
 
     protected override Rect Bounds => new(-cells * grid.CellSize.X / 2, -cells * grid.CellSize.Y / 2, cells * grid.CellSize.X, cells * grid.CellSize.Y);
 
     protected override void OnStarted()
     {
-        for (var i = -cells / 2f; i <= cells / 2f; i++)
+        var theme = Host.Part<Theme>();
+        for (var i = 0; i < cells * cells; i++)
         {
-            lines.MoveTo(grid.CellToLocal(new(i, -cells / 2f))).LineTo(grid.CellToLocal(new(i, cells / 2f)));
-            lines.MoveTo(grid.CellToLocal(new(-cells / 2f, i))).LineTo(grid.CellToLocal(new(cells / 2f, i)));
+            if ((i / cells + i % cells) % 2 == 0)
+                Add(new(i % cells - cells / 2, i / cells - cells / 2, 1, 1), theme.ColorOf("night800"));
         }
         foreach (var wall in walls)
-        {
-            var area = wall.CellsOn(grid);
-            blocked.AddPolygon([grid.CellToLocal(area.Min), grid.CellToLocal(new(area.XMax, area.Y)), grid.CellToLocal(area.Max), grid.CellToLocal(new(area.X, area.YMax))]);
-        }
+            Add(wall.CellsOn(grid), theme.ColorOf("night600"));
     }
 
-    protected override void Draw(Painter painter)
+    protected override void Draw(Painter painter) => painter.DrawMesh(mesh);
+
+    private void Add(Rect area, Color color)
     {
-        var theme = Host.Part<Theme>();
-        painter.StrokePath(lines, 0.03f, theme.ColorOf("night700"));
-        painter.FillPath(blocked, theme.ColorOf("night600"));
+        var first = mesh.AddVertex(grid.CellToLocal(area.Min), default, color);
+        mesh.AddVertex(grid.CellToLocal(new(area.XMax, area.Y)), default, color);
+        mesh.AddVertex(grid.CellToLocal(area.Max), default, color);
+        mesh.AddVertex(grid.CellToLocal(new(area.X, area.YMax)), default, color);
+        mesh.AddTriangle(first, first + 1, first + 2);
+        mesh.AddTriangle(first, first + 2, first + 3);
     }
 }

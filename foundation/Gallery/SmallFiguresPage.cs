@@ -2,7 +2,7 @@ using Nightlore.Engine;
 
 namespace Brindle;
 
-/// <summary>All moves of small people and cats, side by side.</summary>
+/// <summary>All moves of small people and cats, side by side. Who is pressed goes on, or rests again.</summary>
 [Gallery("Small figures", "Foundation")]
 public sealed class SmallFiguresPage() : TemplatePage("Gallery/SmallFigures");
 
@@ -21,6 +21,9 @@ public sealed class SmallFiguresPageView : Component
             var figure = copy.GetComponentInChildren<SkeletonAnimation>()!;
             (figure.Moves, figure.Skeleton) = (moves, figures[shown++ % figures.Count]);
             figure.Play(move, loops: true);
+            figure.Player.Update(figure.Current.Length * 0.4f);
+            figure.Speed = 0;
+            copy.GetComponent<Button>()!.OnClick.AddListener(() => figure.Speed = 1 - figure.Speed);
             copy.GetComponentInChildren<Label>()!.Text = move;
         }
     }

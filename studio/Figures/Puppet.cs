@@ -23,7 +23,8 @@ public sealed class Puppet(PuppetPart[] parts)
 
     /// <summary>Writes the parts into one picture, and a list beside it of where they lie, belong and turn.</summary>
     /// <param name="scale">For crowds: a smaller picture of the same figure.</param>
-    public void Save(string file, float scale = 1)
+    /// <param name="way">How its owner does what all do.</param>
+    public void Save(string file, float scale = 1, string? way = null)
     {
         var (cuts, width, height) = LayerSheet.Cut((int)(Width * scale), (int)(Height * scale), Array.ConvertAll(Parts, p => new Action<Ink>(ink =>
         {
@@ -45,6 +46,6 @@ public sealed class Puppet(PuppetPart[] parts)
             p.Second!.From,
             p.Second.To,
         });
-        File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new { Size = new[] { Width, Height }, Feet = new[] { 210, 580 }, Scale = scale, Parts = list }));
+        File.WriteAllText(Path.ChangeExtension(file, ".json"), JsonSerializer.Serialize(new { Size = new[] { Width, Height }, Feet = new[] { 210, 580 }, Scale = scale, Way = way, Parts = list }));
     }
 }

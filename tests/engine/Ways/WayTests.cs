@@ -66,7 +66,7 @@ public sealed class WayTests : IDisposable
     [Fact]
     public void Roads_are_preferred_and_the_shore_is_the_end()
     {
-        var plan = WayPlan.Read("""{"Shore":[[-5,-5],[5,-5],[5,5],[-5,5]],"Roads":[{"Width":1,"Points":[[-4,0],[-4,3],[4,3],[4,0]]}]}""");
+        var plan = WayPlan.Read("""{"Land":[[[-5,-5],[5,-5],[5,5],[-5,5]]],"Woods":[[0,-4,1]],"Roads":[{"Width":1,"Points":[[-4,0],[-4,3],[4,3],[4,0]]}]}""");
         var grid = new WayGrid(10, 10);
         for (var y = 0; y < 10; y++)
         {
@@ -78,6 +78,7 @@ public sealed class WayTests : IDisposable
         Assert.Contains(way, x => x.Y > 7);
         Assert.True(plan.IsLand(new(4.9f, 0)));
         Assert.False(plan.IsLand(new(5.1f, 0)));
+        Assert.False(plan.IsLand(new(0, -2)));
     }
 
     [Fact]

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Pops up over a roof and tells what was earned below it.</summary>
+public sealed class CampusBigCoin : ObservableComponent
+{
+    private const float Rise = 1;
+
+    private CanvasGroup group = null!;
+    private float rest;
+
+    public string Earned { get; private set => SetProperty(ref field, value); } = "";
+    public string Experience { get; private set => SetProperty(ref field, value); } = "";
+    public bool HasExperience { get; private set => SetProperty(ref field, value); }
+
+    public Vector2 Place => new(Transform.Position.X, Transform.Position.Y);
+
+    /// <summary>The next one begins anew.</summary>
+    public void Show(string earned, long? experience)
+    {
+        (Earned, Experience, HasExperience) = (earned, $"+{experience}", experience is not null);
+        Tween.CancelAll(SceneObject);
+        SceneObject.SetActive(true);
+        Transform.LocalPosition = Transform.LocalPosition with { Y = rest - Rise };
+        Tween.MoveLocalY(Transform, rest, 0.5f).Ease("OutExpo");
+        Tween.Alpha(group, 1, 0.5f).Ease("OutExpo").Then(() => Tween.Alpha(group, 0, 0.5f).After(1).Ease("InExpo").Then(() => SceneObject.SetActive(false)));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        group = GetComponent<CanvasGroup>()!;
+        (group.Alpha, rest) = (0, Transform.LocalPosition.Y);
+    }
+}

@@ -1,0 +1,238 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public enum BubbleState
+{
+    None,
+    Report,
+    Talk,
+    Inspo,
+    Item,
+}
+
+/// <summary>
+/// One of the characters on the campus. Of a class, one learns while the others play; then all are called back and write a report together.
+/// </summary>
+public sealed class CampusBoy : CampusActor
+{
+    private const float BubbleTime = 2.5f;
+    private const float FadeTime = 0.5f;
+
+    [Authored] private Canvas bubbleCanvas = null!;
+    [Authored] private CanvasGroup bubbleCanvasGroup = null!;
+    [Authored] private SceneObject reportIcon = null!;
+    [Authored] private SceneObject talkIcon = null!;
+    [Authored] private SceneObject inspoIcon = null!;
+    [Authored] private SceneObject itemIcon = null!;
+    [Authored] private SceneObject talkNewBubble = null!;
+    [Authored] private CanvasGroup textBubbleCanvasGroup = null!;
+    [Authored] private LocalizeTextEvent textBubbleText = null!;
+
+    private CampusClassroomController? assignedClassroom;
+    private int availableChat = -1;
+    private bool firstLayerSortDone;
+
+    /// <summary>The name by which the school knows it.</summary>
+    public string Character { get; private set; } = "";
+    public BubbleState CurrentBubble { get; private set; }
+    public CampusClassroomController? AssignedClassroom => assignedClassroom;
+
+    public void Initialize(CampusController campus, CampusClassroomController? classroom, string character)
+    {
+        Initialize(campus);
+        (Character, assignedClassroom) = (character, classroom);
+        bubbleCanvas.WorldCamera = campus.CampusCamera;
+        FindOwnPace();
+    }
+
+    public bool IsAssignedToClassroom(CampusClassroomController classroom) => assignedClassroom == classroom;
+
+    public void CleanupAndReassign(CampusClassroomController? classroom)
+    {
+        CurrentGoal?.Interrupt();
+        CurrentGoal = null;
+        assignedClassroom = classroom;
+        SetStartingGoal();
+    }
+
+    public void AddReport() => assignedClassroom?.AddReport();
+
+    public void FillReports() => assignedClassroom?.FillReports();
+
+    public void ShowCoin(CoinType type) => assignedClassroom?.ShowCoin(type, this);
+
+    /// <summary>Somebody of each class learns. The others play as long as a playroom is free, and go for a walk otherwise.</summary>
+    public void SetStartingGoal()
+    {
+        if (assignedClassroom is { HasLearner: false } classroom && classroom.GetOpenSitPosition() is { } seat)
+        {
+            SetGoal(new CampusBoyLearnerGoal { SitPosition = seat, BookPosition = classroom.BookshelfPosition });
+        }
+        else if (Campus!.GetOpenPlayroom() is { } playroom)
+        {
+            playroom.AssignActor(this);
+            SetGoal(new CampusBoyPlayGoal(playroom));
+        }
+        else
+        {
+            Wander();
+        }
+    }
+
+    public override void SetTextBubble(ChibiVoiceTiming timing) => SetTextBubble(Campus!.GetTextKeyForTiming(Character, timing));
+
+    public void SetTextBubble(string? key)
+    {
+        if (key is null)
+            return;
+        Tween.CancelAll(textBubbleCanvasGroup.SceneObject);
+        textBubbleText.SetEntry(key);
+        Tween.Alpha(textBubbleCanvasGroup, 1, FadeTime).Ease("OutCubic");
+        Tween.Alpha(textBubbleCanvasGroup, 0, FadeTime).After(BubbleTime).Ease("OutCubic");
+    }
+
+    /// <summary>Nothing takes the place of a talk that is offered.</summary>
+    public void SetBubbleState(BubbleState state)
+    {
+        if (state == CurrentBubble || CurrentBubble == BubbleState.Talk && availableChat != -1)
+            return;
+        Tween.CancelAll(bubbleCanvasGroup.SceneObject);
+        var former = bubbleCanvasGroup.Alpha;
+        (CurrentBubble, bubbleCanvasGroup.Alpha, bubbleCanvasGroup.BlocksRaycasts) = (state, 0, state == BubbleState.Talk);
+        talkNewBubble.SetActive(false);
+        if (state == BubbleState.None)
+        {
+            bubbleCanvasGroup.Alpha = former;
+            Tween.Alpha(bubbleCanvasGroup, 0, FadeTime).Ease("OutCubic");
+            return;
+        }
+        reportIcon.SetActive(state == BubbleState.Report);
+        talkIcon.SetActive(state == BubbleState.Talk);
+        inspoIcon.SetActive(state == BubbleState.Inspo);
+        itemIcon.SetActive(state == BubbleState.Item);
+        Tween.Alpha(bubbleCanvasGroup, 1, FadeTime).Ease("OutCubic");
+        if (state != BubbleState.Talk)
+            Tween.Alpha(bubbleCanvasGroup, 0, FadeTime).After(BubbleTime).Ease("OutCubic");
+    }
+
+    public void SetChat(int index, bool isNew)
+    {
+        availableChat = -1;
+        SetBubbleState(BubbleState.Talk);
+        availableChat = index;
+        talkNewBubble.SetActive(isNew);
+    }
+
+    [Wired]
+    public void DoChat()
+    {
+        if (availableChat != -1)
+            Campus!.OpenVisualNovel(Character, availableChat);
+    }
+
+    public void RemoveChatIfNeeded()
+    {
+        if (CurrentBubble != BubbleState.Talk)
+            return;
+        availableChat = -1;
+        SetBubbleState(BubbleState.None);
+    }
+
+    /// <summary>Bubbles stay readable however far away the island is.</summary>
+    public void SetBubbleScale(float scale) => bubbleCanvas.Transform.LocalScale = new(scale);
+
+    public override void SetDirection(ActorDirection direction)
+    {
+        base.SetDirection(direction);
+
+        // Whoever walks to the east is drawn mirrored. What is written must not be.
+        var angle = Transform.LocalEulerAngles.Y;
+        if (MathF.Abs(MathF.IEEERemainder(bubbleCanvas.Transform.LocalEulerAngles.Y - angle, 360)) > 1)
+            bubbleCanvas.Transform.LocalEulerAngles = new(0, angle, 0);
+    }
+
+    protected override void OnStarted()
+    {
+        if (CurrentGoal is null)
+            SetStartingGoal();
+    }
+
+    protected override void SetSpriteLayer(int value)
+    {
+        base.SetSpriteLayer(value);
+        bubbleCanvas.SortingOrder = value;
+    }
+
+    protected override void UpdateSortForRelativePositionOfRoom(CampusBuildingController room)
+    {
+        var wasInside = InsideRoom is not null;
+        base.UpdateSortForRelativePositionOfRoom(room);
+        var isInside = InsideRoom is not null;
+        if (firstLayerSortDone && wasInside != isInside)
+            SetTextBubble(isInside ? ChibiVoiceTiming.CampusEnterRoom : ChibiVoiceTiming.CampusLeaveRoom);
+        firstLayerSortDone = true;
+    }
+
+    protected override void NotifyCurrentGoalFinished()
+    {
+        var isRecalled = assignedClassroom?.DoingRecall == true;
+        switch (CurrentGoal)
+        {
+            case CampusBoyLearnerGoal { SitPosition: var seat }:
+                SetGoal(assignedClassroom!.AssignedBoys.Count == 1
+                    ? new CampusBoyLearnerGoal { SitPosition = seat, BookPosition = assignedClassroom.BookshelfPosition }
+                    : new CampusBoyWaitingWritingTeamReportGoal { SitPosition = seat });
+                break;
+            case CampusBoyPlayGoal:
+                ThrowInspiration();
+                if (!isRecalled || !ComeBack())
+                    Wander();
+                break;
+            case CampusBoyWanderGoal when isRecalled && ComeBack():
+                break;
+            case CampusBoyRecallGoal { SitPosition: var seat }:
+                SetGoal(new CampusBoyWaitingIdleTeamReportGoal { SitPosition = seat });
+                break;
+            case CampusBoyWaitingIdleTeamReportGoal { SitPosition: var seat }:
+                SetGoal(new CampusBoyWaitingIdleTeamReportGoal { SitPosition = seat });
+                break;
+            case CampusBoyWaitingWritingTeamReportGoal { SitPosition: var seat }:
+                if (assignedClassroom!.AllRecalled)
+                    WriteTogether(seat);
+                else
+                    SetGoal(new CampusBoyWaitingWritingTeamReportGoal { SitPosition = seat });
+                break;
+            default:
+                SetStartingGoal();
+                break;
+        }
+    }
+
+    private void Wander() => SetGoal(new CampusBoyWanderGoal(Campus!.GetOpenPosition(CampusActorType.Boy)));
+
+    /// <summary>False when no seat is free.</summary>
+    private bool ComeBack()
+    {
+        if (assignedClassroom!.GetOpenSitPosition() is not { } seat)
+            return false;
+        SetGoal(new CampusBoyRecallGoal { SitPosition = seat });
+        return true;
+    }
+
+    private void WriteTogether(CampusPosition ownSeat)
+    {
+        foreach (var boy in assignedClassroom!.AssignedBoys.ToArray())
+        {
+            if ((boy == this ? ownSeat : assignedClassroom.AssignedSeating(boy)) is { } seat)
+                boy.SetGoal(new CampusBoyTeamReportGoal { SitPosition = seat });
+        }
+    }
+
+    private void ThrowInspiration()
+    {
+        for (var i = 0; i < 5; i++)
+            Campus!.CoinController.AnimateFlyingCoin(Place + new System.Numerics.Vector2(0, 2.1f), i * 0.1f, CoinType.Inspiration, null);
+    }
+}

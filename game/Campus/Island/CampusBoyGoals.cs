@@ -1,0 +1,248 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public abstract class CampusBoyGoal : CampusActorGoal
+{
+    /// <summary>Seconds between two coins while somebody writes.</summary>
+    private const float CoinTime = 0.4f;
+
+    protected CampusBoy Boy => (CampusBoy)Actor;
+
+    protected static Vector2 PlaceOf(Component thing) => new(thing.Transform.Position.X, thing.Transform.Position.Y);
+
+    protected void WalkTo(Vector2 place, Action then) => Actor.SetNewState(new CampusBoyWalkState { TargetPosition = place }, then);
+
+    protected void Sit(ActorDirection direction, Action then) => Actor.SetNewState(new CampusBoySitState { Direction = direction }, then);
+
+    protected void SitIdle(float seconds, ActorDirection direction, Action then) => Actor.SetNewState(new CampusBoySitIdleState { IdleTime = seconds, Direction = direction }, then);
+
+    protected void StandUp(ActorDirection direction, Action then) => Actor.SetNewState(new CampusBoyStandState { Direction = direction }, then);
+
+    protected void Idle(float seconds, Action then) => Actor.SetNewState(new CampusBoyIdleState { IdleTime = seconds, Direction = Actor.LastDirection }, then);
+
+    protected void ReadBook(Action then) => Actor.SetNewState(new CampusBoyBookState { ReadTime = 10 }, then);
+
+    /// <summary>Capital and experience rise from the desk in turn.</summary>
+    protected void Write(ActorDirection direction, Action then)
+    {
+        var (timer, next) = (CoinTime, CoinType.Capital);
+        Actor.SetNewState(new CampusBoySitReportState { Direction = direction }, then, () =>
+        {
+            timer -= Actor.Host.Time.Delta;
+            if (timer > 0)
+                return;
+            timer = CoinTime;
+            Boy.ShowCoin(next);
+            next = next == CoinType.Capital ? CoinType.RankExp : CoinType.Capital;
+        });
+    }
+}
+
+/// <summary>Takes a seat while it lasts.</summary>
+public abstract class CampusBoySeatGoal : CampusBoyGoal
+{
+    public required CampusPosition SitPosition { get; init; }
+
+    /// <summary>Some seats leave it to whoever sits there.</summary>
+    protected ActorDirection SitDirection => SitPosition.Direction != ActorDirection.None ? SitPosition.Direction : Actor.LastDirection;
+
+    public override void Start() => SitPosition.AssignActor(Actor);
+
+    public override void Finish()
+    {
+        SitPosition.AssignActor(null);
+        base.Finish();
+    }
+
+    public override void Interrupt()
+    {
+        SitPosition.AssignActor(null);
+        base.Interrupt();
+    }
+}
+
+/// <summary>Four reports, a break, four more.</summary>
+public sealed class CampusBoyLearnerGoal : CampusBoySeatGoal
+{
+    private const int ReportsPerCycle = 4;
+    private const float WalkToShelfChance = 0.1f;
+
+    private int reportCount;
+    private int cycleCount;
+
+    public required CampusPosition BookPosition { get; init; }
+
+    public override void Start()
+    {
+        base.Start();
+        WalkTo(PlaceOf(SitPosition), Sit);
+    }
+
+    private void Sit() => Sit(SitDirection, SitIdle);
+
+    private void SitIdle()
+    {
+        if (reportCount >= ReportsPerCycle && cycleCount >= 1)
+        {
+            Finish();
+            return;
+        }
+        SitIdle(0.5f, SitDirection, () =>
+        {
+            if (reportCount < ReportsPerCycle)
+                Report();
+            else if (Actor.Host.Random.NextSingle() <= WalkToShelfChance)
+                StandUp(SitDirection, () => WalkTo(PlaceOf(BookPosition), Book));
+            else
+                FreeMotion();
+        });
+    }
+
+    private void Report()
+    {
+        reportCount++;
+        Write(SitDirection, () =>
+        {
+            Boy.AddReport();
+            SitIdle();
+        });
+    }
+
+    private void FreeMotion()
+    {
+        (reportCount, cycleCount) = (0, cycleCount + 1);
+        Actor.SetNewState(new CampusBoyFreeMotionState { Direction = SitDirection }, SitIdle);
+    }
+
+    private void Book()
+    {
+        (reportCount, cycleCount) = (0, cycleCount + 1);
+        ReadBook(() => WalkTo(PlaceOf(SitPosition), Sit));
+    }
+}
+
+/// <summary>Goes somewhere and stays a moment. Where all places are taken, one stays where one is.</summary>
+public sealed class CampusBoyWanderGoal(CampusPosition? wanderPosition) : CampusBoyGoal
+{
+    public override void Start()
+    {
+        if (wanderPosition is not { } position)
+        {
+            Idle(3, Finish);
+            return;
+        }
+        position.AssignActor(Actor);
+        WalkTo(PlaceOf(position), position.PositionType switch
+        {
+            CampusPositionType.Sit => () => Sit(position.Direction, () => SitIdle(3, position.Direction, () => StandUp(position.Direction, Finish))),
+            CampusPositionType.Book => () => ReadBook(Finish),
+            _ => () =>
+            {
+                Actor.SetDirection(position.Direction);
+                Idle(3, Finish);
+            },
+        });
+    }
+
+    public override void Finish()
+    {
+        wanderPosition?.AssignActor(null);
+        base.Finish();
+    }
+
+    public override void Interrupt() => wanderPosition?.AssignActor(null);
+}
+
+/// <summary>Two things to do in a playroom, which one has to oneself.</summary>
+public sealed class CampusBoyPlayGoal(CampusPlayroomController playroom) : CampusBoyGoal
+{
+    private int actionCount;
+
+    public CampusPlayroomController Playroom => playroom;
+
+    public override void Start() => NextAction();
+
+    public override void Interrupt() => playroom.AssignActor(null);
+
+    private void NextAction()
+    {
+        if (actionCount >= 2)
+        {
+            playroom.AssignActor(null);
+            playroom.AnimateBigCoin();
+            Finish();
+            return;
+        }
+        var target = playroom.GetPosition();
+        WalkTo(PlaceOf(target), () =>
+        {
+            actionCount++;
+            switch (target.PositionType)
+            {
+                case CampusPositionType.Book:
+                    ReadBook(NextAction);
+                    break;
+                case CampusPositionType.Sit:
+                    Sit(target.Direction, () => SitIdle(3, target.Direction, NextAction));
+                    break;
+                default:
+                    Actor.SetDirection(target.Direction);
+                    Idle(5, NextAction);
+                    break;
+            }
+        });
+    }
+}
+
+/// <summary>Called back to a free seat.</summary>
+public sealed class CampusBoyRecallGoal : CampusBoySeatGoal
+{
+    public override void Start()
+    {
+        base.Start();
+        WalkTo(PlaceOf(SitPosition), () => Sit(SitPosition.Direction, () => SitIdle(0, SitPosition.Direction, Finish)));
+    }
+}
+
+/// <summary>Goes on writing until everybody is back.</summary>
+public sealed class CampusBoyWaitingWritingTeamReportGoal : CampusBoySeatGoal
+{
+    public override void Start()
+    {
+        base.Start();
+        Write(SitDirection, () =>
+        {
+            Boy.AddReport();
+            SitIdle(0.5f, SitDirection, Finish);
+        });
+    }
+}
+
+/// <summary>Sits and waits until everybody is back.</summary>
+public sealed class CampusBoyWaitingIdleTeamReportGoal : CampusBoySeatGoal
+{
+    public override void Start()
+    {
+        base.Start();
+        SitIdle(5, SitPosition.Direction, Finish);
+    }
+}
+
+/// <summary>The whole class writes one report.</summary>
+public sealed class CampusBoyTeamReportGoal : CampusBoySeatGoal
+{
+    public override void Start()
+    {
+        base.Start();
+
+        // They stay turned to where they sit: somebody who looks away would swing round for the report.
+        var direction = SitDirection;
+        Write(direction, () =>
+        {
+            Boy.FillReports();
+            SitIdle(3, direction, () => Actor.SetNewState(new CampusBoyFreeMotionState { Direction = direction }, () => StandUp(direction, Finish)));
+        });
+    }
+}

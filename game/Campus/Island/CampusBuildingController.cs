@@ -1,0 +1,155 @@
+using System.Numerics;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed class CampusBuildingAnimation
+{
+    [Authored] public string animation = "";
+    [Authored] public bool loop;
+    [Authored] public float loopDuration;
+}
+
+/// <summary>What a building gets once it has grown.</summary>
+public sealed class CampusBuildingGrowth
+{
+    [Authored] public int level;
+    [Authored] public SceneObject part = null!;
+}
+
+/// <summary>Something built on the campus. A tap opens its screen.</summary>
+public class CampusBuildingController : ObservableComponent, IPointerClick
+{
+    private const float LabelRise = 0.5f;
+    private const float LabelMargin = 0.1f;
+
+    [Authored] private protected string roomName = "";
+
+    /// <summary>The furthest first: who stands before one may still stand behind the next.</summary>
+    [Authored] private List<IsometricTransform> furnitureIsometricTransforms = [];
+
+    [Authored] private List<CampusBuildingAnimation> buildingAnimations = [];
+    [Authored] private SkeletonRenderer? animation;
+    [Authored] private RectTransform? levelViewTransform;
+    [Authored] private ParticleSystem? levelUpParticle;
+    [Authored] private ParticleSystem? buildParticle;
+    [Authored] private List<CampusBuildingGrowth> growths = [];
+
+    private readonly Vector3[] labelCorners = new Vector3[4];
+    private IsometricTransform? isometricTransform;
+    private CampusBuildingData? buildingData;
+    private CanvasGroup? levelGroup;
+    private float labelStart;
+    private bool isLevelShown;
+    private int level;
+
+    public string RoomName => roomName;
+    public bool IsBuilt => buildingData is not null;
+    public IReadOnlyList<IsometricTransform> Furniture => furnitureIsometricTransforms;
+    public ParticleSystem? BuildParticle => buildParticle;
+
+    public int Level
+    {
+        get => level;
+        private set
+        {
+            if (!SetProperty(ref level, value))
+                return;
+            foreach (var growth in growths)
+                growth.part.SetActive(value >= growth.level);
+        }
+    }
+
+    public bool ShouldSortActors => isometricTransform != null;
+    public int SortingOrder => isometricTransform!.SortingOrder;
+
+    protected CampusController Controller { get; private set; } = null!;
+
+    public int RelativePosition(Vector2 world) => isometricTransform!.RelativePosition(world);
+
+    /// <summary>Without a record, or at level 0, there is nothing to see.</summary>
+    public virtual void Initialize(CampusController campus, CampusBuildingData? data, IsometricGrid grid)
+    {
+        (Controller, buildingData) = (campus, data);
+        SceneObject.SetActive(data is { Level: > 0 });
+        if (!SceneObject.ActiveSelf)
+            return;
+        isometricTransform?.NavigationGrid = grid;
+        foreach (var furniture in furnitureIsometricTransforms)
+            furniture.NavigationGrid = grid;
+        Level = campus.BuildingVisualLevel(roomName);
+        if (buildingAnimations.Count > 0 && animation != null)
+            AnimateAsync().Forget();
+    }
+
+    /// <summary>What is written above a roof stays readable from afar.</summary>
+    public void SetLabelScale(float scale) => levelViewTransform?.Parent!.LocalScale = new(scale);
+
+    public void PlayLevelUpEffect()
+    {
+        levelUpParticle?.Stop(clear: true);
+        levelUpParticle?.Play();
+    }
+
+    public void DoOpenBuildingView() => Controller.OpenBuildingView(buildingData!);
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (!Controller.BlockControllerInput && Controller.IsCampusActivePopup)
+            DoOpenBuildingView();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        isometricTransform = GetComponent<IsometricTransform>();
+        levelGroup = levelViewTransform?.SceneObject.GetComponent<CanvasGroup>();
+        labelStart = levelViewTransform?.LocalPosition.Y ?? 0;
+        levelGroup?.Alpha = 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsBuilt || levelViewTransform is null || Controller.CampusCamera is not { } camera)
+            return;
+        var isInside = IsLabelInside(camera);
+        if (isInside != isLevelShown)
+            ShowLevel(isInside);
+        if (isInside)
+            Level = Controller.BuildingVisualLevel(roomName);
+    }
+
+    private bool IsLabelInside(Camera camera)
+    {
+        levelViewTransform!.GetWorldCorners(labelCorners);
+        var margin = isLevelShown ? LabelMargin : 0;
+        foreach (var corner in labelCorners)
+        {
+            var at = camera.WorldToScreenPoint(corner) / camera.TargetSize;
+            if (at.X is < 0.04f or > 0.96f || at.Y < -margin || at.Y > 1 + margin)
+                return false;
+        }
+        return true;
+    }
+
+    private void ShowLevel(bool shown)
+    {
+        isLevelShown = shown;
+        Tween.CancelAll(levelViewTransform!.SceneObject);
+        var seconds = shown ? 1 - levelGroup!.Alpha : levelGroup!.Alpha;
+        Tween.MoveLocalY(levelViewTransform, shown ? labelStart + LabelRise : labelStart, seconds).Ease("OutCubic");
+        Tween.Alpha(levelGroup, shown ? 1 : 0, seconds).Ease("OutCubic");
+    }
+
+    private async Task AnimateAsync()
+    {
+        for (var i = 0; ; i = (i + 1) % buildingAnimations.Count)
+        {
+            var next = buildingAnimations[i];
+            var play = animation!.Player.Play(next.animation, next.loop);
+            await Wait.Seconds(next.loop && play.Length > 0 ? next.loopDuration + next.loopDuration % play.Length : Math.Max(play.Length, 0.1f), DestroyToken);
+        }
+    }
+}

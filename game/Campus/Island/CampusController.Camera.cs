@@ -1,0 +1,85 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class CampusController
+{
+    private const float FlyingCatZoom = 2;
+
+    public void EnableMovementInput() => BlockMovementInput = false;
+
+    public void DisableMovementInput() => BlockMovementInput = true;
+
+    /// <returns>False when no such building stands; then nobody calls back.</returns>
+    public bool LookAt(string building, Action? onComplete = null) => LookAt(building, cameraController.CameraCurrentZoom, onComplete);
+
+    public bool LookAt(string building, float targetZoom, Action? onComplete = null)
+    {
+        if (activeBuildings.Find(x => x.Name == building || x.RoomName == building) is not { } found)
+            return false;
+        LookAt(found.Transform, targetZoom, onComplete);
+        return true;
+    }
+
+    public void LookAt(Transform target, float targetZoom, Action? onComplete = null)
+    {
+        cameraController.StopMoveTo();
+        Tween.CancelAll(cameraController.MapCamera.SceneObject);
+        var (from, zoom) = (campusCamera.Transform.Position, cameraController.CameraCurrentZoom);
+        var to = target.Position;
+        Tween.Value(campusCamera.SceneObject, 0, 1, 1, x =>
+        {
+            SetZoom(float.Lerp(zoom, targetZoom, x));
+            cameraController.LookAt(float.Lerp(from.X, to.X, x), float.Lerp(from.Y, to.Y, x));
+        }).Ease("InOutSine").Then(onComplete ?? (static () => { }));
+    }
+
+    /// <param name="wasSpawned">A cat is on its way.</param>
+    public void InitializeFlyingCat(bool wasSpawned, long secondsAccumulated)
+    {
+        if (!school!.DoneFlyingCatTutorial())
+            flyingCatController.StartSuppressCat();
+        flyingCatController.Initialize(this, cameraController, school, wasSpawned, secondsAccumulated);
+    }
+
+    public void SpawnTutorialFlyingCat() => flyingCatController.SpawnTutorialFlyingCat();
+
+    /// <summary>The camera follows the cat until nothing is left in its basket.</summary>
+    public async Task DoTutorialFlyingCatAsync()
+    {
+        var former = TargetBulding;
+        TargetBulding = "FlyingCat";
+        try
+        {
+            flyingCatController.PrepareTutorial(this, cameraController, school!);
+            SpawnTutorialFlyingCat();
+            Tween.Value(SceneObject, cameraController.CameraCurrentZoom, FlyingCatZoom, 0.5f, SetZoom);
+            while (flyingCatController.HasClicksRemaining)
+            {
+                var (at, cat) = (campusCamera.Transform.Position, flyingCatController.Transform.Position);
+                var near = 1 - MathF.Exp(-4 * Host.Time.Delta);
+                cameraController.LookAt(float.Lerp(at.X, cat.X, near), float.Lerp(at.Y, cat.Y, near));
+                await Wait.NextFrame(DestroyToken);
+            }
+        }
+        finally
+        {
+            TargetBulding = former;
+        }
+    }
+
+    private Task MoveCameraAsync(Transform target, float zoom)
+    {
+        var arrived = new TaskCompletionSource();
+        using var registration = DestroyToken.Register(() => arrived.TrySetResult());
+        LookAt(target, zoom, () => arrived.TrySetResult());
+        return arrived.Task;
+    }
+
+    private void SetZoom(float zoom)
+    {
+        cameraController.SetCameraZoom(zoom);
+        cameraController.MouseWheelZoom = zoom;
+    }
+}

@@ -1,0 +1,186 @@
+using System.Numerics;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The island on which the school stands: its buildings, those who live there, and the camera above them.
+/// What is built and who sits where follows the school's state after every change.
+/// </summary>
+public sealed partial class CampusController : Component
+{
+    private const int MostWhoSpeak = 3;
+    private const double LineTime = 3.5;
+
+    [Authored] private Camera campusCamera = null!;
+    [Authored] private CampusCameraController cameraController = null!;
+    [Authored] private WayFinder pathfinder = null!;
+    [Authored] private IsometricGrid navigationGrid = null!;
+    [Authored] private CampusCoinController coinController = null!;
+    [Authored] private CampusFlyingCatController flyingCatController = null!;
+    [Authored] private Transform buildingParent = null!;
+
+    /// <summary>Those who belong to no class live beside it.</summary>
+    [Authored] private Transform boyStartPosition = null!;
+    [Authored] private SceneObject student = null!;
+    [Authored] private List<SceneObject> cats = [];
+    [Authored] private List<IsometricTransform> isometricTransforms = [];
+    [Authored] private List<IsometricTransform> spawnPointAreas = [];
+    [Authored] private List<CampusPosition> campusPositions = [];
+    [Authored] private CampusPosition catPostPosition = null!;
+
+    /// <summary>For piles of none to six.</summary>
+    [Authored] private List<Sprite> reportSprites = [];
+    [Authored] private SkeletonRenderer? stampCatAnimation;
+    [Authored] private CanvasGroup? stampCatBubble;
+
+    [Inject] private IAudioManager audioManager = null!;
+    [Inject] private ChibiService chibiService = null!;
+
+    private readonly List<CampusClassroomController> classrooms = [];
+    private readonly List<CampusPlayroomController> playrooms = [];
+    private readonly List<CampusBuildingController> objects = [];
+    private readonly List<CampusBuildingController> activeBuildings = [];
+    private readonly Dictionary<string, CampusBoy> allCampusBoys = [];
+    private readonly List<double> linesSpoken = [];
+    private readonly CancellationTokenSource cts = new();
+    private ICampusSchool? school;
+    private float bubbleZoom;
+
+    /// <summary>All who must be there have come.</summary>
+    public bool IsInitialized { get; private set; }
+
+    /// <summary>Buildings take no taps, and the map stays where it is.</summary>
+    public bool BlockControllerInput { get; set; }
+
+    /// <summary>The map stays where it is.</summary>
+    public bool BlockMovementInput { get; private set; }
+
+    /// <summary>When set, only the building of this name opens.</summary>
+    public string TargetBulding { get; set; } = "";
+
+    public Camera CampusCamera => campusCamera;
+    public CampusCameraController CameraController => cameraController;
+    public CampusCoinController CoinController => coinController;
+    public CampusFlyingCatController FlyingCat => flyingCatController;
+    public CampusPosition CatPostPosition => catPostPosition;
+    public IReadOnlyList<CampusBuildingController> ActiveBuildings => activeBuildings;
+    public IReadOnlyList<IsometricTransform> IsometricTransforms => isometricTransforms;
+    public IReadOnlyDictionary<string, CampusBoy> Students => allCampusBoys;
+    public bool IsCampusActivePopup => school?.IsCurrentPopup == true;
+
+    /// <summary>A free one by chance; none when all are taken.</summary>
+    public CampusPosition? GetOpenPosition(CampusActorType actor) => PickFrom(campusPositions.FindAll(x => x.IsEmpty && (x.AllowedActorType & actor) == actor));
+
+    public CampusPlayroomController? GetOpenPlayroom() => PickFrom(playrooms.FindAll(static x => x.IsBuilt && x.IsEmpty));
+
+    public CampusClassroomController? GetCampusClassroom(string name) => classrooms.Find(x => x.RoomName == name);
+
+    public int BuildingVisualLevel(string name) => school!.BuildingVisualLevel(name);
+
+    public string RevenueForClassroomDisplay(string name) => school!.RevenueForClassroomDisplay(name);
+
+    public float XpForClassroomDisplay(string name) => school!.XpForClassroomDisplay(name);
+
+    public string RevenueForPlayroomDisplay() => school!.RevenueForPlayroomDisplay();
+
+    public Sprite ReportSpriteForCount(int count) => reportSprites[count];
+
+    public void DoTimeSimulationUpdate() => school!.DoTimeSimulationUpdate();
+
+    public void OpenVisualNovel(string character, int index) => school!.OpenVisualNovel((character, index));
+
+    public void OnCatTap() => school!.OnCatTapAsync().Forget();
+
+    public void HideShowCoins(bool show) => coinController.HideShowCoins(show);
+
+    public void OpenBuildingView(CampusBuildingData data)
+    {
+        if (TargetBulding.Length == 0 || TargetBulding == data.Name)
+            school!.OpenBuildingView(data);
+    }
+
+    /// <summary>Not everybody talks at once: there would be nothing else to see.</summary>
+    public string? GetTextKeyForTiming(string character, ChibiVoiceTiming timing)
+    {
+        linesSpoken.RemoveAll(x => Host.Time.Seconds - x > LineTime);
+        if (linesSpoken.Count >= MostWhoSpeak || chibiService.GetTextKeyForTiming(character, timing) is not { } key)
+            return null;
+        linesSpoken.Add(Host.Time.Seconds);
+        return key;
+    }
+
+    /// <summary>Silent while another screen lies above.</summary>
+    public void PlayAudioClip(AudioClip? clip)
+    {
+        if (clip is not null && IsCampusActivePopup)
+            audioManager.PlayAudioUnit(clip, AudioChannelType.SFX, new());
+    }
+
+    public void PlayLevelUpEffectOnBuilding(string name) => activeBuildings.Find(x => x.RoomName == name)?.PlayLevelUpEffect();
+
+    public void SetCampusCharacterChat(string character, int index, bool isNew) => allCampusBoys.GetValueOrDefault(character)?.SetChat(index, isNew);
+
+    public void SetCampusCharacterBubbleState(string character, BubbleState state) => allCampusBoys.GetValueOrDefault(character)?.SetBubbleState(state);
+
+    public void SetCampusCharacterTextBubble(string character, string? key) => allCampusBoys.GetValueOrDefault(character)?.SetTextBubble(key);
+
+    /// <summary>Hears every answer of the server.</summary>
+    public void ReceiveCampusData(GameResponse? response)
+    {
+        if (response is not CampusResponse answer || answer.IsErroredOrMaintenance)
+            return;
+        flyingCatController.ReceiveCampusData(answer);
+        if (answer.Campus?.Campus is not { CharacterConversations: { } talks } campus)
+            return;
+        foreach (var (name, boy) in allCampusBoys)
+        {
+            if (!talks.ContainsKey(name))
+                boy.RemoveChatIfNeeded();
+        }
+        foreach (var (name, index) in talks)
+            SetCampusCharacterChat(name, index, campus.CharacterConvoClaimed?.GetValueOrDefault(name) is not { } claimed || index >= 0 && index < claimed.Length && !claimed[index]);
+    }
+
+    protected override void OnCreated()
+    {
+        pathfinder.Enabled = true;
+        foreach (var thing in isometricTransforms)
+            thing.NavigationGrid ??= navigationGrid;
+        if (stampCatAnimation is null || stampCatBubble is null)
+            return;
+        stampCatBubble.Alpha = 0;
+        stampCatAnimation.Player.Current.Ended += () => Tween.Alpha(stampCatBubble, 1, 0.5f).Then(() => Tween.Alpha(stampCatBubble, 0, 0.5f).After(1.5f));
+    }
+
+    protected override void OnUpdate()
+    {
+        if (IsCampusActivePopup && !BlockControllerInput && !BlockMovementInput)
+            cameraController.HandleTouchInput();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (bubbleZoom == campusCamera.OrthographicSize)
+            return;
+        bubbleZoom = campusCamera.OrthographicSize;
+        foreach (var boy in allCampusBoys.Values)
+            boy.SetBubbleScale(BubbleScale);
+        foreach (var building in activeBuildings)
+            building.SetLabelScale(BubbleScale);
+    }
+
+    protected override void OnDestroyed()
+    {
+        school?.UnregisterIncidentalListener(ReceiveCampusData);
+        cts.Cancel();
+        cts.Dispose();
+    }
+
+    /// <summary>World units for each unit of what is written.</summary>
+    private float BubbleScale => campusCamera.OrthographicSize * 2 / campusCamera.PixelSize.Y;
+
+    private T? PickFrom<T>(List<T> all) where T : class => all.Count > 0 ? all[Host.Random.Next(all.Count)] : null;
+}

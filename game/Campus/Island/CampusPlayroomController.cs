@@ -1,0 +1,27 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A playroom, which one at a time has to himself.</summary>
+public sealed class CampusPlayroomController : CampusBuildingController
+{
+    [Authored] private List<CampusPosition> actionPositions = [];
+    [Authored] private Transform boyStartPosition = null!;
+    [Authored] private CampusBigCoin bigCoin = null!;
+
+    private CampusBoy? assignedActor;
+
+    public bool IsEmpty => assignedActor == null;
+    public Vector2 BoyStart => new(boyStartPosition.Position.X, boyStartPosition.Position.Y);
+
+    public void AssignActor(CampusBoy? boy) => assignedActor = boy;
+
+    public CampusPosition GetPosition() => actionPositions[Host.Random.Next(actionPositions.Count)];
+
+    public void AnimateBigCoin()
+    {
+        bigCoin.Show(Controller.RevenueForPlayroomDisplay(), null);
+        Controller.CoinController.AnimateEarnings(bigCoin.Place, null);
+    }
+}

@@ -1,0 +1,59 @@
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+[Flags]
+public enum ActorDirection
+{
+    None = 0,
+    S = 1,
+    E = 2,
+    SE = S | E,
+    W = 4,
+    SW = S | W,
+    N = 8,
+    NE = N | E,
+    NW = N | W,
+}
+
+[Flags]
+public enum CampusActorType
+{
+    Boy = 1,
+    Cat = 2,
+}
+
+public enum CampusPositionType
+{
+    Stand,
+    Sit,
+    Book,
+    Post,
+}
+
+/// <summary>A place that one at a time may take.</summary>
+public sealed class CampusPosition : Component
+{
+    [Authored] private CampusPositionType positionType;
+    [Authored] private CampusActorType allowedActorType = CampusActorType.Boy;
+    [Authored] private ActorDirection direction;
+
+    private CampusActor? assignedActor;
+
+    public CampusPositionType PositionType => positionType;
+    public CampusActorType AllowedActorType => allowedActorType;
+
+    /// <summary>Where one looks here; none leaves that to the one who comes.</summary>
+    public ActorDirection Direction => direction;
+
+    public bool IsEmpty => assignedActor == null;
+
+    /// <summary>Who has it keeps it until somebody clears it with null.</summary>
+    public void AssignActor(CampusActor? actor)
+    {
+        if (IsEmpty || actor is null)
+            assignedActor = actor;
+    }
+
+    public bool IsAssignedActor(CampusActor? actor) => ReferenceEquals(assignedActor, actor);
+}
