@@ -17,5 +17,8 @@ public sealed class NoticePage() : ScreenPage("Notice", x => [new Notice("The so
 [Gallery("Rewards", "Screens")]
 public sealed class RewardsScreenPage() : ScreenPage("Rewards", _ => [RewardsPageModel.OneOfEach()]);
 
+[Gallery("LegalDocument", "Screens")]
+public sealed class LegalDocumentPage() : ScreenPage("LegalDocument", _ => [LegalDocuments.TermsOfService]);
+
 [Gallery("NewsItem", "Screens")]
 public sealed class NewsItemPage() : ScreenPage("NewsItem", _ => [new NewsItemDetails(new() { Title = "UI/NewsLibrary", Textlong = "UI/NewsLibraryText" })]);

@@ -63,6 +63,9 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
             case nameof(ServerNotificationKeys.FullyAwakenFormatKey) or GuestKey + "0" or GuestKey + "1" when shown.Args.Count >= 2:
                 shown.Args[1] = await localization.GetLocalizedFormatAsync($"Monsters/{shown.Args[1]}") ?? shown.Args[1];
                 break;
+            case "NewFish" or "CatVisit" when shown.Args.Count >= 1:
+                shown.Args[0] = await localization.GetLocalizedFormatAsync($"UI/{shown.Args[0]}Name") ?? shown.Args[0];
+                break;
         }
         if (!IsDestroyed)
             mainOverlayCanvas.RunQueue(NotificationOverlayType.ServerNotification, () => ShowElement(shown));

@@ -10,7 +10,7 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
         if (request is not
             {
                 NewMessage: null, BirthMonth: 0, BirthDay: 0, ClaimStarter: null, NewFavorite: null, ListFavorites: false, BuyFavorite: null,
-                SetPhoneNumber: null, ValidatePhoneNumber: null, PushToken: null, PushLang: null, PushSettings: null,
+                SetPhoneNumber: null, ValidatePhoneNumber: null,
             })
             throw new UnansweredException("changes of a profile but the names and the news, and reports");
 
@@ -21,6 +21,8 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
             profile.PrivateName = PublicText.Check(privateName, Writing.PlayerName, call);
         profile.BlockEarthquakes = request.BlockEarthquake ?? profile.BlockEarthquakes;
         profile.BlockSSRGet = request.BlockSSRGet ?? profile.BlockSSRGet;
+        // What is switched off isn't sent. The device's token has no use here: a game that listens hears everything else.
+        profile.PushBlocks = request.PushSettings ?? profile.PushBlocks;
         call.Player.Save();
         if (request.Report is { } reported)
             Reports.Add(reported, call);

@@ -87,6 +87,7 @@ public static class Arena
         call.World.Enter(ListOf(winner), winner.Uid, won);
         call.World.Enter(ListOf(loser), loser.Uid, lost);
         Notice.TellOfPlace(call, winner, loser, place);
+        Notice.TellOne(call, defender.Uid, NotificationType.Arena, winner == defender ? "ChallengeWon" : "ChallengeLost", attacker.Profile.CustomName ?? "");
         return replay;
     }
 }

@@ -66,6 +66,8 @@ internal static class Messages
         if (!(variable.Likes ??= []).Add(uid))
             throw new Refusal(APIExceptionConstants.ALREADY_LIKED);
         Change(variable, room, call);
+        if (variable.Source is { } author)
+            Notice.TellOne(call, author, NotificationType.MessageLikes, "Liked", call.PlayerOf(uid).Profile.CustomName ?? "");
     }
 
     public static void ClaimGift(string id, ChatRoom room, Player taker, Call call)

@@ -68,6 +68,7 @@ internal static class Cats
             if (kind.MilestoneRewards?.GetValueOrDefault(visits) is { } package)
                 Leave(new() { Cat = kind.Name, Package = package, LocKey = "CatGiftMilestone", IsMilestoneGift = true }, diary);
             call.World.Store(uid, diary);
+            Notice.TellOne(call, uid, diary.Bounties.ContainsKey(kind.Name) ? NotificationType.CatArrival : NotificationType.NewCatBountied, "CatVisit", kind.Name);
         }
     }
 

@@ -114,6 +114,8 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         player.Did(Deed.Fish);
         if (fish.Name is "GuildfishMoonfish" or "GuildfishOldBoot")
             Notice.Tell(call, player, fish.Name["Guildfish".Length..]);
+        foreach (var member in house.Members!.Keys.Where(x => x != player.Uid))
+            Notice.TellOfFish(call, member, fish.Name);
         return fish.Name;
     }
 

@@ -30,10 +30,14 @@ internal sealed class HouseHour : Job
         var neighbours = house.Members.Keys.Except(players).ToArray();
         for (var time = Math.Max(due, call.Now - MostHours * SecondsPerHour); time <= call.Now; time += SecondsPerHour)
         {
-            Fish(neighbours.Length, book, shard, time, call);
+            Fish(neighbours.Length, book, players, shard, time, call);
             Cats.PassHour(book, players, call.Content.HourOn(shard, time), time, call);
             if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.FirstOrDefault(x => house.Members[x].Role.CanGift()) is { } officer)
+            {
                 HouseGift.Send(subject, book, call.Content.DayOn(shard, time), call.PlayerOf(officer), call);
+                foreach (var player in players)
+                    Notice.TellOne(call, player, NotificationType.GuildReward, "HouseGift");
+            }
         }
         book.Save(subject, call.World);
         WriteNotice(house, neighbours, shard, (call.Now - due) / SecondsPerHour + 1, call);
@@ -41,13 +45,17 @@ internal sealed class HouseHour : Job
     }
 
     /// <summary>Each about once a day.</summary>
-    private static void Fish(int neighbours, HouseBook book, int shard, long time, Call call)
+    private static void Fish(int neighbours, HouseBook book, string[] players, int shard, long time, Call call)
     {
         var rules = HouseRules.Of(call.Content);
         for (var i = 0; i < neighbours; i++)
         {
-            if (call.Chance.Next(24) == 0)
-                book.Catch(rules.DrawFish(call.Chance), call.Content.DayOn(shard, time), time - call.Chance.Next(SecondsPerHour), rules);
+            if (call.Chance.Next(24) != 0)
+                continue;
+            var fish = rules.DrawFish(call.Chance);
+            book.Catch(fish, call.Content.DayOn(shard, time), time - call.Chance.Next(SecondsPerHour), rules);
+            foreach (var player in players)
+                Notice.TellOfFish(call, player, fish);
         }
     }
 
@@ -62,6 +70,8 @@ internal sealed class HouseHour : Job
             return;
         var others = lines.Where(x => x != house.Message).ToArray();
         (house.Message, house.MessageLastChange) = (others[call.Chance.Next(others.Length)], call.Now);
+        foreach (var member in house.Members!.Keys)
+            Notice.TellOne(call, member, NotificationType.GuildNotice, "HouseNotice");
         Residence.Save(house, call.World);
     }
 

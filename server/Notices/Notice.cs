@@ -7,6 +7,7 @@ namespace Nightlore.Server;
 internal static class Notice
 {
     private const int TopPlaces = 3;
+    private const int RareFish = 3;
 
     /// <param name="more">What the text asks for beside the name.</param>
     public static void Tell(Call call, Player who, string key, params string[] more)
@@ -16,6 +17,17 @@ internal static class Notice
     }
 
     public static void Tell(Call call, Player who, ServerNotificationKeys key, params string[] more) => Tell(call, who, key.ToString(), more);
+
+    /// <summary>Tells one player alone, who may have switched that kind off. Whoever doesn't listen never hears of it.</summary>
+    public static void TellOne(Call call, string uid, NotificationType kind, string key, params string[] args)
+    {
+        if (call.FindPlayer(uid)?.Profile is not { } profile || profile.PushBlocks?.GetValueOrDefault(kind) == true || call.World.Find<Neighbour>(uid) is not null)
+            return;
+        call.Publish(CacheAndStreamConstants.DirectToUserStreamKey(uid), new() { ServerNotification = new(key, [.. args], utx: call.Now) });
+    }
+
+    public static void TellOfFish(Call call, string uid, string fish) =>
+        TellOne(call, uid, call.Content.Catalogues.Get<HouseFish>(fish)?.Rarity >= RareFish ? NotificationType.RareFish : NotificationType.NewFish, "NewFish", fish);
 
     /// <summary>One rare guest is news; several at once shake the hill.</summary>
     public static void TellOfGuests(Call call, Player who, IEnumerable<string> won)

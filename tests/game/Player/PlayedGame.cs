@@ -11,6 +11,9 @@ namespace Nightlore.Tests;
 /// <summary>The whole game on a device of its own, against a real world server on this machine.</summary>
 internal sealed class PlayedGame : IDisposable
 {
+    private static readonly string TermsKey =
+        ContentFile.Read<ClientConfig>("ClientConfig.json", File.ReadAllText(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6", "ClientConfig.json"))).TermsOfServiceKey!;
+
     private readonly List<string> asked = [];
     private readonly ManualResetEvent pause = new(false);
     private readonly string folder = Directory.CreateTempSubdirectory("nightlore-").FullName;
@@ -50,6 +53,9 @@ internal sealed class PlayedGame : IDisposable
 
     /// <summary>A new player is shown round.</summary>
     public bool HasTutorial { get; set; }
+
+    /// <summary>To the terms that a new device shows.</summary>
+    public bool HasAgreed { get; set; } = true;
 
     /// <summary>Another device has another player, in the same world.</summary>
     public string Device { get; set; } = "device";
@@ -117,6 +123,8 @@ internal sealed class PlayedGame : IDisposable
         host.Part<CloudFolder>().Path = Path.Combine(folder, "cloud of " + Device);
         host.Part<WorldAddress>().Address = server.Address;
         host.Part<StartDetour>().WithoutTutorial = !HasTutorial;
+        if (HasAgreed)
+            host.Part<Preferences>().SetInt(TermsKey, 1);
         host.Part<GameLog>().Logger.Output = x => Log.Enqueue(x.Text);
     }
 

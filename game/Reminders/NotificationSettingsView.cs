@@ -1,0 +1,87 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One kind of thing of which the player may hear.</summary>
+public sealed partial class NotificationKind(NotificationType type, bool isOn) : ObservableObject
+{
+    [ObservableProperty] private bool isOn = isOn;
+
+    public NotificationType Type { get; } = type;
+    public string NameKey => $"Push{Type}";
+}
+
+public sealed partial class NotificationSettingsViewModel(PlayerDataService playerData, SDKService device, INetworkService networkService) : VisualViewModelBase
+{
+    private static readonly NotificationType[] kinds =
+    [
+        NotificationType.CampusEarnings, NotificationType.GuildChat, NotificationType.GuildNotice, NotificationType.GuildReward, NotificationType.DirectChat,
+        NotificationType.GroupChat, NotificationType.MessageLikes, NotificationType.ChatGift, NotificationType.GuildWar, NotificationType.Arena,
+        NotificationType.CatArrival, NotificationType.NewCatBountied, NotificationType.NewFish, NotificationType.RareFish,
+    ];
+
+    /// <summary>Without it, the kinds make no difference.</summary>
+    [ObservableProperty] private bool areOn = device.NotificationsOn;
+
+    public ListModel<NotificationKind> Kinds { get; } = new([.. kinds.Select(x => new NotificationKind(x, !playerData.IsNotificationBlocked(x)))]);
+
+    public void SetOn(bool isOn)
+    {
+        AreOn = isOn;
+        device.SetNotificationsAsync(isOn).Forget();
+    }
+
+    /// <summary>The popup goes already, so nothing of it may be asked any more.</summary>
+    public void UpdateSettings()
+    {
+        var blocks = Kinds.ToDictionary(static x => x.Type, static x => !x.IsOn);
+        foreach (var (type, isBlocked) in blocks)
+        {
+            if (isBlocked)
+                device.CancelRemindersOf(type);
+        }
+        networkService.Do(new UserSettingsRequest { PushSettings = blocks }).FetchAsync<UserSettingsResponse>().Forget();
+    }
+}
+
+/// <summary>What the player wants to hear of, kind by kind.</summary>
+public sealed class NotificationSettingsView : UICanvasComponentView<NotificationSettingsViewModel>
+{
+    [Authored] private SwitchToggle all = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        all.SetToggleStart(ViewModel.AreOn);
+        all.onToggle.AddListener(ViewModel.SetOn);
+    }
+
+    protected override void OnViewExit()
+    {
+        base.OnViewExit();
+        ViewModel.UpdateSettings();
+    }
+}
+
+/// <summary>One kind with its switch.</summary>
+public sealed class NotificationKindCell : ListElementT<NotificationKind>
+{
+    [Authored] private SwitchToggle toggle = null!;
+
+    public override void OnUpdated()
+    {
+        base.OnUpdated();
+        if (Item is not null)
+            toggle.SetToggleStart(Item.IsOn);
+    }
+
+    [Wired]
+    public void Turn(bool isOn) => Item?.IsOn = isOn;
+}
+
+[DefaultListElement(typeof(NotificationKindCell))]
+public sealed class NotificationKindList : ListModelContentProvider<NotificationKind>;

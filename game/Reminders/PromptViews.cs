@@ -1,0 +1,75 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed class NotificationsPromptViewModel(SDKService device) : VisualViewModelBase
+{
+    public Task AllowAsync() => device.SetNotificationsAsync(areOn: true);
+}
+
+/// <summary>Asks whether the game may knock. It does so once; the settings can be changed at any time.</summary>
+public sealed class NotificationsPromptView : UICanvasComponentView<NotificationsPromptViewModel>
+{
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public async Task DoShowPushPrompt()
+    {
+        await popups.CloseThisPopupAsync(this);
+        await ViewModel.AllowAsync();
+    }
+}
+
+public sealed class ReviewPromptViewModel(SDKService device, INetworkService networkService, PlayerDataService playerData, TimeService time) : VisualViewModelBase
+{
+    private readonly Host host = Host.Current;
+
+    public string TitleKey => Key("ReviewPromptTitle");
+    public string MessageKey => Key("ReviewPromptText");
+    public string AcceptButtonTextKey => Key("ReviewPromptAccept");
+    public string DeclineButtonTextKey => Key("ReviewPromptDeny");
+
+    private bool HasPrompted => playerData.GameReviewPromptStatus is { ShownInitialPrompt: true } || host.Part<Preferences>().HasKey(SDKService.REVIEW_PROMPT_INITIAL);
+
+    public Task ShowReviewPromptAsync()
+    {
+        SyncReviewPromptStatus(declined: false);
+        return device.ShowReviewPromptAsync();
+    }
+
+    public void SyncReviewPromptStatus(bool declined)
+    {
+        var status = playerData.GameReviewPromptStatus ??= new();
+        (status.DeclinedToReview, status.ShownInitialPrompt) = (declined, true);
+        (status.LastReviewVersion, status.LastReviewTime) = (host.Part<ApplicationInfo>().Version, time.NowUTX);
+        networkService.Do(new FeedbackRequest { Status = status }).ResponseHandling(ResponseHandling.None).FetchAsync<FeedbackResponse>().Forget();
+    }
+
+    private string Key(string key) => HasPrompted ? "Second" + key : key;
+}
+
+/// <summary>Asks somebody who likes the game to say so.</summary>
+public sealed class ReviewPromptView : UICanvasComponentView<ReviewPromptViewModel>
+{
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public async Task DoShowReviewPrompt()
+    {
+        await ViewModel.ShowReviewPromptAsync();
+        await popups.CloseThisPopupAsync(this);
+    }
+
+    [Wired]
+    public Task DoClose()
+    {
+        ViewModel.SyncReviewPromptStatus(declined: true);
+        return popups.CloseThisPopupAsync(this);
+    }
+}

@@ -1,0 +1,14 @@
+using Autofac;
+using Brindle;
+
+namespace Nightlore;
+
+internal sealed class RemindersModule : IServiceModule
+{
+    public void Register(ServiceSlots slots)
+    {
+        slots.Singleton<SDKService>();
+        slots.Add(nameof(SDKService), static x => x.RegisterService<DesktopNotifications>().As<IDesktopNotifications>().SingleInstance());
+        slots.Add(nameof(SDKService), static x => x.RegisterService<ReminderSchedule>().AsSelf().SingleInstance());
+    }
+}
