@@ -6,15 +6,18 @@ namespace Nightlore.App;
 /// <summary>What the command line asks for.</summary>
 public sealed record Options
 {
-    public const string Help = """
-        ./run                       opens the game
-        ./run gallery [NAME]        opens the gallery of widgets and features, or one page of it
-        ./run gallery Story NAME    plays a story while it is written, from any node: Story NAME NODE
-        ./run check                 looks for mistakes in all templates and stories, in seconds
-        ./run server                runs the world server alone: --port N, --data FOLDER
-        ./run battle [FILE]         prints a fight: --seed N, or --count N for many
-        ./run bench [NAME]          prints the benchmarks
-        ./run studio                draws and synthesises the sample world anew
+    /// <summary>How one starts the game from a terminal here.</summary>
+    public static string Command { get; } = OperatingSystem.IsWindows() ? "dotnet run --project app --" : "./run";
+
+    public static string Help => $"""
+        {Command}                       opens the game
+        {Command} gallery [NAME]        opens the gallery of widgets and features, or one page of it
+        {Command} gallery Story NAME    plays a story while it is written, from any node: Story NAME NODE
+        {Command} check                 looks for mistakes in all templates and stories, in seconds
+        {Command} server                runs the world server alone: --port N, --data FOLDER
+        {Command} battle [FILE]         prints a fight: --seed N, or --count N for many
+        {Command} bench [NAME]          prints the benchmarks
+        {Command} studio                draws and synthesises the sample world anew
 
           --strings                 lists texts that one language lacks and others have
           --size 540x1170           size of the window

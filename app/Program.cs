@@ -13,7 +13,7 @@ try
 }
 catch (ArgumentException e)
 {
-    Console.Error.WriteLine($"{e.Message} ./run --help tells all.");
+    Console.Error.WriteLine($"{e.Message} {Options.Command} --help tells all.");
     return 2;
 }
 if (options.ShowsHelp)
@@ -32,7 +32,7 @@ try
         null => Session.Play(options),
         "gallery" => Session.ShowGallery(options),
         "check" => Check(),
-        _ => Refuse($"There is no './run {options.Mode}'. ./run --help tells all."),
+        _ => Refuse($"There is no '{Options.Command} {options.Mode}'. {Options.Command} --help tells all."),
     };
 }
 catch (Exception e) when (e is NoDisplayException or UnusableFolderException or TemplateException)

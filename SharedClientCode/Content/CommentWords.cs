@@ -10,6 +10,6 @@ public static class CommentWords
     private static List<string> Read()
     {
         using var reader = new StreamReader(typeof(CommentWords).Assembly.GetManifestResourceStream("CommentWords.txt")!);
-        return [.. reader.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Where(static x => x[0] != '#')];
+        return [.. reader.ReadToEnd().Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries).Where(static x => x[0] != '#')];
     }
 }

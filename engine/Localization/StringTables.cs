@@ -17,6 +17,11 @@ public sealed class StringTables
     private readonly HashSet<string> missed = [];
     private Locale? selected;
 
+    /// <summary>Of menus and windows, not of dates: the two may differ. Read before the game sets its own.</summary>
+    private static readonly string displayLanguage;
+
+    static StringTables() => displayLanguage = CultureInfo.CurrentUICulture.Name;
+
     public StringTables(Host host) => this.host = host;
 
     public event Action<Locale>? SelectedLocaleChanged;
@@ -135,7 +140,7 @@ public sealed class StringTables
 
     private Locale? OfSystem()
     {
-        var name = CultureInfo.InstalledUICulture.Name;
+        var name = displayLanguage;
         return Locales.FirstOrDefault(x => x.Culture?.Name == name)
             ?? (name.StartsWith("zh-Han") ? FindLocale(name.StartsWith("zh-Hant") ? "zh-TW" : "zh-CN") : Locales.FirstOrDefault(x => name.Split('-')[0] == x.Code));
     }

@@ -9,21 +9,27 @@ public sealed class DataFolder : IDisposable
     private const int NoSpaceLeft = 28;
     private const int QuotaUsedUp = 122;
 
+    private const int ReplaceTries = 20;
+    private const int ReplacePause = 50;
+
     private readonly string own = System.IO.Path.Combine(System.IO.Path.GetTempPath(), $"nightlore-{Guid.NewGuid():N}");
 
     /// <summary>The system's own place for it.</summary>
-    public static string Default { get; } =
-        System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Nightlore");
+    public static string Default { get; } = Of(Environment.SpecialFolder.LocalApplicationData);
 
     public DataFolder() => Path = own;
 
     /// <summary>Until the game names one, a folder of the host's own, which goes with it: no test touches what a player keeps.</summary>
     public string Path { get; set; }
 
+    /// <summary>The game's place in one of the system's folders. Nothing is made yet: a home that can't be written concerns only those who keep things there.</summary>
+    public static string Of(Environment.SpecialFolder folder) =>
+        System.IO.Path.Combine(Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } found ? found : System.IO.Path.GetTempPath(), "Nightlore");
+
     /// <summary>A path inside the folder; names that lead out of it are refused.</summary>
     public string PathOf(string name)
     {
-        var root = System.IO.Path.GetFullPath(Path);
+        var root = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(Path));
         var path = System.IO.Path.GetFullPath(System.IO.Path.Combine(root, name.TrimStart('/')));
         return path.StartsWith(root + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal)
             ? path
@@ -56,12 +62,29 @@ public sealed class DataFolder : IDisposable
                 file.Write(bytes);
                 file.Flush(flushToDisk: true);
             }
-            File.Move(temporary, path, overwrite: true);
+            Replace(path, temporary);
         }
         catch
         {
             File.Delete(temporary);
             throw;
+        }
+    }
+
+    /// <summary>On Windows a file can't be replaced while another program looks at it, as those that search for viruses do for a moment.</summary>
+    private static void Replace(string path, string temporary)
+    {
+        for (var left = OperatingSystem.IsWindows() ? ReplaceTries : 1; ; left--)
+        {
+            try
+            {
+                File.Move(temporary, path, overwrite: true);
+                return;
+            }
+            catch (Exception e) when (left > 1 && e is IOException or UnauthorizedAccessException)
+            {
+                Thread.Sleep(ReplacePause);
+            }
         }
     }
 }

@@ -96,7 +96,7 @@ public sealed class FontLibrary : IDisposable
             return found;
 
         var regular = FontFamilies.Find(name, language).Select(x => Match(x, SKFontStyle.Normal)).FirstOrDefault(x => x is not null);
-        var font = regular is null ? Add(SKTypeface.CreateDefault()) : Add(regular);
+        var font = regular is null ? Add(AnyWithLetters()) : Add(regular);
         if (!font.IsBold && Match(font.FamilyName, SKFontStyle.Bold) is { FontWeight: >= 600 } bold)
             font.LinkBold(Add(bold));
         families[(name, language)] = font;
@@ -219,6 +219,25 @@ public sealed class FontLibrary : IDisposable
     /// <summary>The font manager may answer with a substitute; that is no match.</summary>
     private static SKTypeface? Match(string family, SKFontStyle style) =>
         SKFontManager.Default.MatchFamily(family, style) is { } found && string.Equals(found.FamilyName, family, StringComparison.OrdinalIgnoreCase) ? found : null;
+
+    /// <summary>Some desktops name a default font without a single letter in it.</summary>
+    private static SKTypeface AnyWithLetters()
+    {
+        var normal = SKTypeface.CreateDefault();
+        if (HasLetters(normal))
+            return normal;
+        return SKFontManager.Default.GetFontFamilies()
+            .Select(static x => SKFontManager.Default.MatchFamily(x, SKFontStyle.Normal))
+            .FirstOrDefault(HasLetters) ?? normal;
+
+        static bool HasLetters(SKTypeface? typeface)
+        {
+            if (typeface is null)
+                return false;
+            using var font = new SKFont(typeface);
+            return font.ContainsGlyph('a');
+        }
+    }
 
     private FontAsset Add(SKTypeface typeface)
     {

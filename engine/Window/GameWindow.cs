@@ -1,5 +1,8 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -36,6 +39,8 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>The desktop may have lost what the window showed.</summary>
     private bool isExposed;
     private bool isInFrame;
+    private GCHandle self;
+    private Exception? failure;
     private Action<Texture>? wantsPicture;
 
     /// <exception cref="NoDisplayException">There is nowhere to open a window.</exception>
@@ -54,6 +59,10 @@ public sealed unsafe class GameWindow : IDisposable
         if (this.options.Offscreen)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        // A pen points like a mouse; as a finger, too, each of its taps would count twice.
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
+        // The game shows unfinished words itself, in the field where they are typed.
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
@@ -72,6 +81,9 @@ public sealed unsafe class GameWindow : IDisposable
             Quit();
             throw;
         }
+
+        self = GCHandle.Alloc(this);
+        SDL_AddEventWatch(&WhileDragged, GCHandle.ToIntPtr(self));
 
         var clipboard = host.Part<Clipboard>();
         clipboard.Read = () => SDL_GetClipboardText() ?? "";
@@ -132,6 +144,8 @@ public sealed unsafe class GameWindow : IDisposable
     public void RunFrame(double seconds)
     {
         TakeEvents();
+        if (failure is { } thrown)
+            ExceptionDispatchInfo.Throw(thrown);
         if (!IsOpen)
             return;
         KeepAwake();
@@ -185,6 +199,8 @@ public sealed unsafe class GameWindow : IDisposable
             return;
         IsOpen = false;
         textEntry.Changed -= TellTextEntry;
+        SDL_RemoveEventWatch(&WhileDragged, GCHandle.ToIntPtr(self));
+        self.Free();
         var clipboard = host.Part<Clipboard>();
         clipboard.Read = null;
         clipboard.Write = null;
@@ -296,6 +312,30 @@ public sealed unsafe class GameWindow : IDisposable
             FitSurface();
         }
         return surface!;
+    }
+
+    /// <summary>
+    /// Windows keeps the thread for as long as somebody drags the window or its edge, and only tells here that it wants a new picture.
+    /// The game goes on meanwhile.
+    /// </summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool WhileDragged(nint window, SDL_Event* happened)
+    {
+        const int isBeingDragged = 1;
+        if (happened->Type != SDL_EventType.SDL_EVENT_WINDOW_EXPOSED || happened->window.data1 != isBeingDragged
+            || GCHandle.FromIntPtr(window).Target is not GameWindow { isInFrame: false, failure: null, IsOpen: true } game)
+            return true;
+        try
+        {
+            game.isSizeNew = true;
+            game.Show(game.pacer.Next(game.host.Time.TargetFrameRate));
+        }
+        catch (Exception e)
+        {
+            // Nothing may be thrown through the desktop; the next frame tells it.
+            game.failure = e;
+        }
+        return true;
     }
 
     /// <summary>Brings a picture into the window: that of a whole frame, or without a time that of things as they stand.</summary>

@@ -61,7 +61,7 @@ public sealed class CloudFolder
     public CloudFolder(Host host)
     {
         _ = host;
-        Path = System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.Create), "Nightlore", "cloud");
+        Path = System.IO.Path.Combine(DataFolder.Of(Environment.SpecialFolder.ApplicationData), "cloud");
     }
 
     public string Path { get; set; }
