@@ -1,0 +1,21 @@
+using Nightlore.Engine;
+
+namespace Nightlore.Tests;
+
+public sealed class DataFolderTests
+{
+    [Theory]
+    [InlineData("saves", "/save.json", true)]
+    [InlineData("saves/", "save.json", true)]
+    [InlineData("saves/", "../other/save.json", false)]
+    [InlineData("saves", "../saves2/save.json", false)]
+    public void Files_lie_inside_however_the_folder_is_written(string folder, string name, bool isInside)
+    {
+        using var data = new DataFolder();
+        data.Path = Path.Combine(data.Path, folder);
+        if (isInside)
+            Assert.Equal(Path.Combine(Path.TrimEndingDirectorySeparator(data.Path), "save.json"), data.PathOf(name));
+        else
+            Assert.Throws<ArgumentException>(() => data.PathOf(name));
+    }
+}
