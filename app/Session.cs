@@ -39,6 +39,7 @@ internal static class Session
     /// </summary>
     public static int ShowGallery(Options options)
     {
+        Duskmere.Clock.Current = new EveningClock();
         var passing = options.Data is null ? Directory.CreateTempSubdirectory("nightlore-gallery-") : null;
         var data = options.Data ?? passing!.FullName;
         var world = new Lazy<OwnWorld>(() => new(data, "SamplePlayer"));

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
@@ -12,7 +13,7 @@ public sealed record HouseGuest(string? Character, string? Name);
 
 /// <summary>One's house: the room with its cats, tank and noticeboard. Without a house, those that one can live in.</summary>
 public sealed partial class HouseViewModel(
-    IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses, ChatService chat, IncidentalService incidentals, IModelContainerProviderEnumerable<Monster> characters) : VisualViewModelBase
+    IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses, ChatService chat, RaidService raids, IncidentalService incidentals, IModelContainerProviderEnumerable<Monster> characters) : VisualViewModelBase
 {
     private const int GuestsShown = 3;
 
@@ -82,6 +83,15 @@ public sealed partial class HouseViewModel(
 
     [RelayCommand]
     private async Task ShowReward() => await popups.ShowPopupOnTopAsync<HouseRewardView>(Fishes, Cats);
+
+    [RelayCommand]
+    private async Task ShowRaid()
+    {
+        if (raids.RaidOpenOnShard(player.Shard))
+            await popups.ShowPopupOnTopAsync<RaidView>();
+        else
+            await popups.ShowWarningPopupOnTopForKeyAsync("RaidNotOpen", args: [raids.NextRaidTimeLocalOnShard(player.Shard).ToString("T", CultureInfo.CurrentCulture)]);
+    }
 
     [RelayCommand]
     private async Task ShowFishing() => await popups.ShowPopupOnTopAsync<HouseFishingView>(Fishes, Cats);

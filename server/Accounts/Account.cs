@@ -69,6 +69,7 @@ public sealed class Account
         {
             KeptReplays.DropAll(uid, world);
             Residence.Leave(uid, world);
+            RaidRoom.Forget(uid, world);
             Friendships.EndAll(uid, world);
             Talks.LeaveGroups(uid, world);
             var access = world.Get<Access>(uid);

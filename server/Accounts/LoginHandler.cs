@@ -38,6 +38,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         player.Save();
         Neighbours.Invite(player.Profile.Shard, call);
         NeighbourLuck.Begin(player.Profile.Shard, call);
+        RaidCall.Plan(player.Profile.Shard, call);
         WarTurn.Begin(player.Profile.Shard, call);
 
         var calendar = call.Content.LoginCalendar;

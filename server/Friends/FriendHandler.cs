@@ -19,6 +19,8 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
             Accept(uid, request.Accept!.Count == 1, call);
         foreach (var uid in (request.Reject ?? []).Where(x => call.Player.Friendships.Knows(x)).Concat((request.Remove ?? []).Where(x => call.Player.Friendships.Includes(x))).ToArray())
             Friendships.End(me, uid, call.World);
+        if (request.ListRaid)
+            response.FoundUsers = RaidNeighbours.FindGuests(call);
         if (request.FindID is { } id)
             response.FoundUsers = [.. Found(call.FindPlayer(id) is { } found && found.Profile.Shard == ShardOf(request, call) ? [id] : [], call)];
         if (request.FindName is { } name)

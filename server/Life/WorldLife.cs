@@ -24,7 +24,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
                 // Another server on the same world may have planned something.
                 file.NextJob = 0;
                 await CatchUpAsync(0, stopping);
-                await file.JobPlanned.WaitAsync(round, stopping);
+                await file.JobPlanned.WaitAsync(TimeSpan.FromSeconds(Math.Clamp(file.NextJob - CommonUtils.UnixTimeSeconds(), 1, (long)round.TotalSeconds)), stopping);
             }
         }
         catch (OperationCanceledException)

@@ -49,6 +49,8 @@ public sealed class IconMaker : IMaker
         }
         yield return Icon("TNGuildcat_hidden", Craft.HiddenCat);
         yield return Icon("FishingRod", Craft.FishingRod);
+        yield return new Work("RaidBed.png", "RaidBed", file => Picture.Save(file, 1000, 1100, canvas => Craft.Bed(new Ink(canvas))));
+        yield return new Work("RaidBlanket.png", "RaidBlanket", file => Picture.Save(file, 1000, 1100, canvas => Craft.Blanket(new Ink(canvas))));
         foreach (var (name, draw) in Craft.Buildings)
             yield return new Work($"TN_{name}.png", name, file => Craft.Save(file, ink =>
             {

@@ -51,6 +51,37 @@ public static partial class Craft
         }
     }
 
+    /// <summary>Head end and pillow; whoever sleeps lies between them and the blanket.</summary>
+    public static void Bed(Ink ink)
+    {
+        ink.Form([(130, 1000, 1), (130, 330), (200, 130), (500, 40), (800, 130), (870, 330), (870, 1000, 1)], Brush.Down(C("#a8683c"), C("#5e3828")), () =>
+        {
+            ink.Form([(190, 1000, 1), (190, 350), (250, 180), (500, 100), (750, 180), (810, 350), (810, 1000, 1)], Brush.Down(C("#7c4a32"), C("#44281f")));
+        });
+        ink.Disc(130, 330, 46, Brush.Glow(C("#e0a066"), C("#8a5232")));
+        ink.Disc(870, 330, 46, Brush.Glow(C("#e0a066"), C("#8a5232")));
+        ink.Form([(210, 360), (300, 270), (500, 250), (700, 270), (790, 360), (770, 560), (500, 600), (230, 560)], Brush.Down(C("#eef4f6"), C("#a8bcc8")));
+    }
+
+    /// <summary>Sewn from what was left over, with a white fold at the chin.</summary>
+    public static void Blanket(Ink ink)
+    {
+        string[] patches = ["#4a7a84", "#8a6a9c", "#a86048", "#5a8a6c", "#c09a58", "#5c6a94"];
+        for (var row = 0; row < 7; row++)
+        {
+            double top = 520 + row * 84, bottom = top + 84;
+            for (var column = 0; column < 9; column++)
+            {
+                double a = column / 9.0, b = (column + 1) / 9.0;
+                ink.Fill([(At(a, top), top, 1), (At(b, top), top, 1), (At(b, bottom), bottom, 1), (At(a, bottom), bottom, 1)], Shade.Dark(C(patches[(column * 5 + row * 3) % patches.Length]), .06 * row));
+                ink.Line(FormattableString.Invariant($"M{At(a, top):0} {top:0}L{At(a, bottom):0} {bottom:0}"), C("#1c2c3a"), 2, .4);
+            }
+        }
+        ink.Form([(120, 470), (500, 440), (880, 470), (900, 540), (500, 520), (100, 540)], Brush.Down(C("#f6fafa"), C("#b8c8d0")));
+
+        static double At(double part, double y) => 500 + (part - .5) * (780 + (y - 520) * .42);
+    }
+
     /// <summary>From the hand at the lower left up to the tip, where the line hangs.</summary>
     public static void FishingRod(Ink ink)
     {

@@ -1,0 +1,101 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Friends and house mates who answer right now, in the order in which they do.</summary>
+public sealed partial class RaidInviteFriendViewModel(NetworkService network, TopicCacheService topics, PlayerDataService player, RaidService raids) : VisualViewModelBase, ITopicCacheListener
+{
+    private const double SecondsToAnswer = 2;
+
+    private readonly List<string> answered = [];
+    private List<HouseMemberViewModel>? pendingFriends;
+
+    [ObservableProperty] private List<HouseMemberViewModel> friends = [];
+    [ObservableProperty] private bool showListEmpty;
+
+    /// <summary>Told when an invitation is on its way.</summary>
+    public event Action? Invited;
+
+    private string Topic => CacheAndStreamConstants.DirectToUserStreamKey(player.Uid!);
+
+    public async Task InitializeAsync()
+    {
+        topics.RegisterTopicListener(Topic, this);
+        var found = (await network.Do(new FriendRequest { ListRaid = true }).FetchAsync<FriendResponse>())?.FoundUsers ?? [];
+        var reply = found.Count == 0 ? null : await network.Do(new UserDataRequest { IDs = found, IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
+        pendingFriends = [.. (reply?.Incidentals.Users ?? []).Where(x => found.Contains(x.Uid!)).DistinctBy(static x => x.Uid)
+            .Select(x => new HouseMemberViewModel(x, null, reply!.TotalPowers?.GetValueOrDefault(x.Uid!) ?? 0, raids.Now))];
+        Show();
+        if (pendingFriends.Count > 0 && Friends.Count == 0)
+            await Wait.Seconds(SecondsToAnswer);
+        ShowListEmpty = Friends.Count == 0;
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        topics.UnregisterTopicListener(Topic, this);
+    }
+
+    public void OnStreamPacket(string topic, StreamPacket packet)
+    {
+        if (packet.AckFrom is not { } uid || answered.Contains(uid))
+            return;
+        answered.Add(uid);
+        Show();
+    }
+
+    public void OnTopicError(string topic, string errorMessage) { }
+
+    public void OnTopicSubscriptionError(string topic, string errorMessage) { }
+
+    public Task OnTopicSubscriptionSuccessAsync(string topic) => Task.CompletedTask;
+
+    [RelayCommand(CanExecute = nameof(CanInvite))]
+    private async Task InviteFriend(HouseMemberViewModel friend)
+    {
+        var reply = await network.Do(new RaidRequest { Invite = friend.UserData.Uid }).FetchAsync<RaidResponse>();
+        if (reply is { IsErroredOrMaintenance: false })
+        {
+            Invited?.Invoke();
+        }
+        else if (reply?.ExpectedErrorKey == APIExceptionConstants.RAID_INVITE_MAX_WINS)
+        {
+            raids.MarkFriendAsRaidDone(friend.UserData.Uid!);
+            Show();
+        }
+    }
+
+    private bool CanInvite(HouseMemberViewModel? friend) => friend is not null && !raids.IsFriendRaidDone(friend.UserData.Uid!);
+
+    private void Show()
+    {
+        if (pendingFriends is null)
+            return;
+        Friends = [.. answered.Select(x => pendingFriends.Find(y => y.UserData.Uid == x)).OfType<HouseMemberViewModel>()];
+        ShowListEmpty &= Friends.Count == 0;
+    }
+}
+
+public sealed class RaidInviteFriendView : UICanvasComponentView<RaidInviteFriendViewModel>
+{
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Invited += () => CloseAsync().Forget();
+        ViewModel.InitializeAsync().Forget();
+    }
+
+    private async Task CloseAsync()
+    {
+        await popups.CloseThisPopupAsync(this);
+        await popups.ShowWarningPopupOnTopForKeyAsync("RaidInviteSuccess");
+    }
+}

@@ -1,0 +1,190 @@
+using System.Globalization;
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A room that one can join.</summary>
+public sealed class RaidClientViewModel(RaidClient room, List<UserDataIncidental> users, List<long> powers)
+{
+    private const int Seats = 3;
+
+    public RaidClient RaidClient { get; } = room;
+    public List<UserDataIncidental> RaidUsers { get; } = users;
+    public List<long> RaidPowers { get; } = powers;
+    public string CreatorName => RaidUsers.Find(x => x.Uid == RaidClient.Creator)?.CustomName ?? "";
+    public bool RaidFull => RaidClient.UserMobs?.Count >= Seats;
+    public bool RaidOpen => !RaidFull;
+    public long RaidTotalPower => RaidPowers.Sum();
+    public int MemberCount => RaidClient.UserMobs?.Count ?? 0;
+    public bool HasPassword => RaidClient.HasPassword;
+    public string Icon0 => IconOf(0);
+    public string Icon1 => IconOf(1);
+    public string Icon2 => IconOf(2);
+    public bool Has1 => RaidUsers.Count > 1;
+    public bool Has2 => RaidUsers.Count > 2;
+
+    private string IconOf(int index) => RaidUsers.ElementAtOrDefault(index)?.IconAddress ?? "";
+}
+
+public sealed partial class RaidListViewModel(NetworkService network, IPopupFactory popups, RaidService raids) : VisualViewModelBase
+{
+    private const long SecondsFresh = 6;
+    private const int LongestPassword = 8;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty))] private List<RaidClientViewModel>? rooms;
+    [ObservableProperty] private RaidCategoryViewModel selectedRaid = null!;
+    [ObservableProperty] private long endTime;
+
+    /// <summary>The room whose password is being typed.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(AsksPassword))] private RaidClient? locked;
+
+    private int build;
+
+    public bool IsEmpty => Rooms is { Count: 0 };
+    public bool AsksPassword => Locked is not null;
+
+    public async Task<bool> InitializeAsync(List<RaidClient>? known, RaidCategoryViewModel raid, long end, long lastFetch)
+    {
+        (SelectedRaid, EndTime) = (raid, end);
+        if (known is not { Count: > 0 } || raids.Now - lastFetch >= SecondsFresh)
+            return await RefreshAsync();
+        await ShowAsync(known);
+        return true;
+    }
+
+    /// <returns>False when there is nothing left to choose from.</returns>
+    public async Task<bool> RefreshAsync()
+    {
+        if (await raids.AskAsync(new() { GetRaids = true }) is not { } reply)
+            return false;
+        if (reply.RaidTiming < 0)
+        {
+            await popups.ShowWarningPopupOnTopForKeyAsync("RaidEnded");
+            return false;
+        }
+        EndTime = raids.Now + reply.RaidTiming;
+        if (reply.RaidState is { } mine && (await raids.DescribeAsync(reply.Raids!.Values.Where(x => x.RaidName == mine.RaidName))).FirstOrDefault() is { } raid)
+        {
+            await OpenLobbyAsync(mine, raid);
+            return true;
+        }
+        if (reply.Raids?.GetValueOrDefault(SelectedRaid.RaidName) is { } current)
+        {
+            SelectedRaid = SelectedRaid with { RaidCategory = current };
+            await ShowAsync(current.Raids ?? []);
+        }
+        return true;
+    }
+
+    /// <summary>A password that isn't a number would open the room to everybody.</summary>
+    public async Task CreateRaidAsync(string power, string password)
+    {
+        if (!await AreNumbersAsync(power, password))
+            return;
+        var wishes = new RaidCreateValues { Name = SelectedRaid.RaidName, MinPower = ParsePower(power), Password = ParsePassword(password) };
+        if (await raids.AskAsync(new() { Create = wishes }) is { RaidState: { } room })
+            await OpenLobbyAsync(room, SelectedRaid);
+    }
+
+    public async Task<bool> AreNumbersAsync(string power, string password)
+    {
+        if ((power.Length == 0 || ParsePower(power) is not null) && (password.Length == 0 || ParsePassword(password) is not null))
+            return true;
+        await popups.ShowWarningPopupOnTopForKeyAsync("RaidNumbers");
+        return false;
+    }
+
+    public static long? ParsePower(string text) => long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var power) ? power : null;
+
+    public static int? ParsePassword(string text) =>
+        text.Length <= LongestPassword && int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var password) && password > 0 ? password : null;
+
+    [RelayCommand]
+    private async Task JoinRaid(RaidClientViewModel room)
+    {
+        if (room.HasPassword)
+            Locked = room.RaidClient;
+        else
+            await JoinAsync(room.RaidClient, null);
+    }
+
+    /// <summary>Nothing was meant: the door stays shut.</summary>
+    public void ForgetLocked() => Locked = null;
+
+    public async Task EnterPasswordAsync(string text)
+    {
+        if (Locked is not { } room || !await AreNumbersAsync("", text) || ParsePassword(text) is not { } password)
+            return;
+        Locked = null;
+        await JoinAsync(room, password);
+    }
+
+    private async Task JoinAsync(RaidClient room, int? password)
+    {
+        if (await raids.AskAsync(new() { JoinName = room.RaidName, JoinID = room.RaidID, JoinPassword = password }) is { RaidState: { } joined })
+            await OpenLobbyAsync(joined, SelectedRaid);
+        else
+            await RefreshAsync();
+    }
+
+    private async Task OpenLobbyAsync(RaidClient room, RaidCategoryViewModel raid) => await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, raid, EndTime);
+
+    /// <summary>Of two that overlap, the later one counts.</summary>
+    private async Task ShowAsync(List<RaidClient> open)
+    {
+        var mine = ++build;
+        var ids = open.SelectMany(static x => x.UserMobs?.Keys ?? Enumerable.Empty<string>()).Distinct().ToList();
+        var reply = ids.Count == 0 ? new() : await network.Do(new UserDataRequest { IDs = ids, IncludeTotalPowers = true }).FetchAsync<UserDataResponse>();
+        if (mine != build || reply is not { IsErroredOrMaintenance: false })
+            return;
+        var users = (reply.Incidentals.Users ?? []).DistinctBy(static x => x.Uid).ToDictionary(static x => x.Uid!);
+        Rooms = [.. open.Select(x => new RaidClientViewModel(
+            x,
+            [.. x.UserMobs!.Keys.Select(users.GetValueOrDefault).OfType<UserDataIncidental>()],
+            [.. x.UserMobs.Keys.Select(y => reply.TotalPowers?.GetValueOrDefault(y) ?? 0)]))];
+    }
+}
+
+/// <remarks>User objects: rooms, what they are for, the end of the hour, when the rooms were fetched.</remarks>
+public sealed class RaidListView : UICanvasComponentView<RaidListViewModel>
+{
+    [Authored] private TextField minPower = null!;
+    [Authored] private TextField passwordCreate = null!;
+    [Authored] private TextField passwordJoin = null!;
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => CloseUnlessAsync(ViewModel.InitializeAsync(
+        GetUserObjectOrDefault<List<RaidClient>>(userObjects, 0), GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 1)!,
+        GetUserObjectOrDefault<long>(userObjects, 2), GetUserObjectOrDefault<long>(userObjects, 3))).Forget();
+
+    protected override void OnViewReturn() => DoRefresh();
+
+    [Wired]
+    public void DoRefresh() => CloseUnlessAsync(ViewModel.RefreshAsync()).Forget();
+
+    [Wired]
+    public async Task DoCreateRaid() => await ViewModel.CreateRaidAsync(minPower.Text.Trim(), passwordCreate.Text.Trim());
+
+    [Wired]
+    public async Task DoPasswordInput()
+    {
+        await ViewModel.EnterPasswordAsync(passwordJoin.Text.Trim());
+        passwordJoin.Text = "";
+    }
+
+    [Wired]
+    public void DoCancelPassword() => ViewModel.ForgetLocked();
+
+    private async Task CloseUnlessAsync(Task<bool> hasRooms)
+    {
+        if (!await hasRooms)
+            await popups.CloseThisPopupAsync(this);
+    }
+}

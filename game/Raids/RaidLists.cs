@@ -1,0 +1,37 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Input;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed class RaidCategoryListElement : ListElementT<RaidCategoryViewModel>;
+
+[DefaultListElement(typeof(RaidCategoryListElement))]
+public sealed class RaidCategoryContentProvider : ListModelContentProvider<RaidCategoryViewModel>;
+
+public sealed class RaidListElement : CommandListElement<RaidClientViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<RaidClientViewModel>> m_JoinRaidBinding = new("JoinRaidCommand, Source: Parents");
+
+    [Wired]
+    public void DoJoinRaid() => Run(m_JoinRaidBinding, Item!);
+}
+
+[DefaultListElement(typeof(RaidListElement))]
+public sealed class RaidContentProvider : ListModelContentProvider<RaidClientViewModel>;
+
+public sealed class FriendsRaidListElement : CommandListElement<HouseMemberViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<HouseMemberViewModel>> m_InviteCommand = new("InviteFriendCommand, Source: Parents");
+
+    [Wired]
+    public void DoInvite() => Run(m_InviteCommand, Item!);
+}
+
+[DefaultListElement(typeof(FriendsRaidListElement))]
+public sealed class FriendsRaidContentProvider : ListModelContentProvider<HouseMemberViewModel>;
+
+public sealed class RaidBlowListElement : ListElementT<RaidBlow>;
+
+[DefaultListElement(typeof(RaidBlowListElement))]
+public sealed class RaidBlowContentProvider : ListModelContentProvider<RaidBlow>;

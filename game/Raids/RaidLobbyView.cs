@@ -1,0 +1,257 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A seat in the room, taken or free.</summary>
+public sealed class RaidUserViewModel
+{
+    public UserDataIncidental? User { get; init; }
+    public List<Monster> Monsters { get; init; } = [];
+    public long TotalPower { get; init; }
+    public bool Ready { get; init; }
+    public bool Self { get; init; }
+    public bool CanKick { get; init; }
+    public bool IsTaken => User is not null;
+    public bool IsFree => User is null;
+    public string Name => User?.CustomName ?? "";
+    public string? Character => FavoriteMob?.CharacterName ?? Monsters.FirstOrDefault()?.CharacterName;
+    public Monster? FavoriteMob { get; init; }
+    public string ReadyKey => Ready ? "RaidReady" : "RaidNotReady";
+}
+
+/// <summary>
+/// A room as it is now. Every change comes on its topic; after each broken line the state is asked for, so that nothing is missed.
+/// </summary>
+public sealed partial class RaidLobbyViewModel(
+    NetworkService network, PlayerDataService player, IPopupFactory popups, TopicCacheService topics, IModelContainerProvider<Monster> monsters, RaidService raids) : VisualViewModelBase, ITopicCacheListener
+{
+    private const int Seats = 3;
+    private const int ReconnectMilliseconds = 2500;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsLeader), nameof(IsGuest), nameof(CanStart), nameof(UserReady), nameof(ShowReady), nameof(ShowNotReady))] private RaidClient activeRaid = new();
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Seat0), nameof(Seat1), nameof(Seat2))] private List<RaidUserViewModel> raidUsers = [];
+    [ObservableProperty] private RaidCategoryViewModel selectedRaid = null!;
+    [ObservableProperty] private long endTime;
+
+    private int build;
+    private bool isReconnecting;
+    private bool isOver;
+
+    /// <summary>Told once, when the room has ended for the player.</summary>
+    public event Action? Closing;
+
+    public bool IsLeader => ActiveRaid.Creator == player.Uid;
+    public bool IsGuest => !IsLeader;
+    public bool CanStart => IsLeader && ActiveRaid.UserMobs is { } team && team.Keys.All(x => x == player.Uid || ActiveRaid.UsersReady?.GetValueOrDefault(x) == true);
+    public bool UserReady => player.Uid is { } uid && ActiveRaid.UsersReady?.GetValueOrDefault(uid) == true;
+    public bool ShowReady => IsGuest && !UserReady;
+    public bool ShowNotReady => IsGuest && UserReady;
+    public RaidUserViewModel? Seat0 => RaidUsers.ElementAtOrDefault(0);
+    public RaidUserViewModel? Seat1 => RaidUsers.ElementAtOrDefault(1);
+    public RaidUserViewModel? Seat2 => RaidUsers.ElementAtOrDefault(2);
+
+    private string Topic => CacheAndStreamConstants.RaidStreamKey(ActiveRaid.RaidID);
+
+    public void Initialize(RaidClient room, RaidCategoryViewModel raid, long end)
+    {
+        (SelectedRaid, EndTime, ActiveRaid) = (raid, end, room);
+        topics.RegisterTopicListener(Topic, this);
+        SubscribeAsync(0).Forget();
+        TakeAsync(room).Forget();
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        isOver = true;
+        if (ActiveRaid.RaidID is not null)
+        {
+            topics.UnregisterTopicListener(Topic, this);
+            topics.UnsubscribeFromTopic(Topic);
+        }
+        base.OnViewModelDestroyed();
+    }
+
+    public void OnStreamPacket(string topic, StreamPacket packet)
+    {
+        if (packet.RaidState is { } state && state.StreamVersion > ActiveRaid.StreamVersion)
+            TakeAsync(state).Forget();
+    }
+
+    public void OnTopicError(string topic, string errorMessage) => SubscribeAsync(ReconnectMilliseconds).Forget();
+
+    public void OnTopicSubscriptionError(string topic, string errorMessage) => SubscribeAsync(ReconnectMilliseconds).Forget();
+
+    /// <summary>What was told while the line was down is in the state.</summary>
+    public async Task OnTopicSubscriptionSuccessAsync(string topic)
+    {
+        if (isOver)
+            return;
+        if (await raids.AskAsync(new() { Refresh = true }, ResponseHandling.None) is { RaidState: { } state } && state.StreamVersion >= ActiveRaid.StreamVersion)
+            await TakeAsync(state);
+    }
+
+    [RelayCommand]
+    private async Task Ready() => await raids.AskAsync(new() { Ready = !UserReady });
+
+    [RelayCommand]
+    private async Task Start()
+    {
+        if (CanStart && await raids.AskAsync(new() { Start = true }) is { Hits: not null } outcome)
+            await ShowBattleAsync(outcome);
+    }
+
+    public async Task KickAsync(int seat)
+    {
+        if (RaidUsers.ElementAtOrDefault(seat) is { CanKick: true, User.Uid: { } uid })
+            await raids.AskAsync(new() { Kick = uid });
+    }
+
+    [RelayCommand]
+    private async Task InviteFriend() => await popups.ShowPopupOnTopAsync<RaidInviteFriendView>();
+
+    public async Task LeaveAsync()
+    {
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("LeaveRaid") || isOver)
+            return;
+        isOver = true;
+        // Whoever is out already may go as well.
+        await raids.AskAsync(new() { Leave = true }, ResponseHandling.BlockInput);
+        Closing?.Invoke();
+    }
+
+    public Task EndAsync() => EndAsync("RaidEnded");
+
+    private async Task TakeAsync(RaidClient state)
+    {
+        if (isOver)
+            return;
+        ActiveRaid = state;
+        if (!state.UserMobs!.ContainsKey(player.Uid!))
+            await EndAsync("RaidKicked");
+        else if (state.Completed && state.Hits is not null && IsGuest)
+            await ClaimAsync();
+        else if (state.Completed && IsGuest)
+            await EndAsync("RaidLeaderLeft");
+        else
+            await ShowMembersAsync(state);
+    }
+
+    private async Task ShowMembersAsync(RaidClient state)
+    {
+        var mine = ++build;
+        var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys], IncludeTotalPowers = true }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
+        if (mine != build || reply is not { IsErroredOrMaintenance: false })
+            return;
+        var rows = state.UserMobs.Select(x => Describe(x.Key, x.Value, state, reply)).ToList();
+        while (rows.Count < Seats)
+            rows.Add(new());
+        RaidUsers = rows;
+    }
+
+    private RaidUserViewModel Describe(string uid, List<string> team, RaidClient state, UserDataResponse reply)
+    {
+        var user = reply.Incidentals.Users?.Find(x => x.Uid == uid) ?? new() { Uid = uid };
+        return new()
+        {
+            User = user,
+            FavoriteMob = monsters.Get(user.Icon),
+            Monsters = [.. team.Select(monsters.Get).OfType<Monster>()],
+            TotalPower = reply.TotalPowers?.GetValueOrDefault(uid) ?? 0,
+            Ready = uid == state.Creator || state.UsersReady?.GetValueOrDefault(uid) == true,
+            Self = uid == player.Uid,
+            CanKick = IsLeader && uid != player.Uid,
+        };
+    }
+
+    private async Task ClaimAsync()
+    {
+        isOver = true;
+        if (await raids.AskAsync(new() { Claim = true }) is { Hits: not null } outcome)
+            await ShowBattleAsync(outcome);
+        else
+            Closing?.Invoke();
+    }
+
+    private async Task ShowBattleAsync(RaidResponse outcome)
+    {
+        isOver = true;
+        try
+        {
+            if (await popups.ShowPopupOnTopAsync<RaidBattleView>(outcome, ActiveRaid, SelectedRaid, RaidUsers) is { } battle)
+                await battle.WaitForExitAsync();
+        }
+        finally
+        {
+            Closing?.Invoke();
+        }
+    }
+
+    private async Task EndAsync(string key)
+    {
+        if (isOver)
+            return;
+        isOver = true;
+        await popups.ShowWarningPopupOnTopForKeyAsync(key, waitForClose: true);
+        Closing?.Invoke();
+    }
+
+    /// <summary>One try at a time, and never in a hurry.</summary>
+    private async Task SubscribeAsync(int wait)
+    {
+        if (isReconnecting || isOver)
+            return;
+        isReconnecting = true;
+        try
+        {
+            await Wait.Seconds(wait / 1000.0);
+        }
+        finally
+        {
+            isReconnecting = false;
+        }
+        if (!isOver)
+            await topics.SubscribeAndListenToTopic(Topic);
+    }
+}
+
+/// <remarks>User objects: the room, what it is for, the end of the hour.</remarks>
+public sealed class RaidLobbyView : UICanvasComponentView<RaidLobbyViewModel>, IVisualCanvasBackButtonOverride
+{
+    [Authored] private TextField minPower = null!;
+    [Authored] private TextField password = null!;
+    [Inject] private IPopupFactory popups = null!;
+    [Inject] private RaidService raids = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Closing += () => popups.CloseThisPopupAsync(this).Forget();
+        ViewModel.Initialize(GetUserObjectOrDefault<RaidClient>(userObjects, 0)!, GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 1)!, GetUserObjectOrDefault<long>(userObjects, 2));
+    }
+
+    public void GoBack() => ViewModel.LeaveAsync().Forget();
+
+    [Wired]
+    public void OnRaidTimeEnded() => ViewModel.EndAsync().Forget();
+
+    [Wired]
+    public async Task Kick(int seat) => await ViewModel.KickAsync(seat);
+
+    [Wired]
+    public async Task DoUpdateSettings()
+    {
+        var (power, code) = (minPower.Text.Trim(), password.Text.Trim());
+        if (power.Length > 0 && RaidListViewModel.ParsePower(power) is null || code.Length > 0 && RaidListViewModel.ParsePassword(code) is null)
+        {
+            await popups.ShowWarningPopupOnTopForKeyAsync("RaidNumbers");
+            return;
+        }
+        await raids.AskAsync(new() { UpdateSettings = new() { MinPower = RaidListViewModel.ParsePower(power), Password = RaidListViewModel.ParsePassword(code) } });
+    }
+}

@@ -1,0 +1,69 @@
+using Autofac;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A screen of a raid that is just going on.</summary>
+public abstract class RaidScreenPage(string route) : ScreenPage(route)
+{
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        var raids = services.Resolve<RaidService>();
+        var reply = await raids.AskAsync(new() { GetRaids = true });
+        var raid = (await raids.DescribeAsync(reply?.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>())).LastOrDefault()
+            ?? new(new() { RaidName = "Raid1", Monster = "monDustbunny", BossHp = 35000, FirstRewardPkg = "RaidFirst1", RepeatRewardPkg = "RaidAgain1" }, null, null);
+        return await HandAsync(raid, raids.Now + Math.Max(60, reply?.RaidTiming ?? 0), raids, services);
+    }
+
+    protected abstract Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services);
+
+    /// <summary>A room with three people in it, whether raids are open or not.</summary>
+    protected static RaidClient Sample(PlayerDataService player) => new()
+    {
+        RaidName = "Raid1", RaidID = "SAMPLE", Creator = player.Uid!, UsersReady = [], MobMaxHp = 35000,
+        UserMobs = new() { [player.Uid!] = ["CharWesAcademy"], ["ONE"] = ["CharEmiAcademy"], ["TWO"] = ["CharFinAcademy"] },
+    };
+}
+
+[Gallery("RaidList", "Screens")]
+public sealed class RaidListPage() : RaidScreenPage("RaidList")
+{
+    protected override Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services) =>
+        Task.FromResult<object?[]>([raid.RaidCategory.Raids, raid, end, raids.Now]);
+}
+
+[Gallery("RaidLobby", "Screens")]
+public sealed class RaidLobbyPage() : RaidScreenPage("RaidLobby")
+{
+    protected override async Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services) =>
+        [(await raids.AskAsync(new() { Create = new() { Name = raid.RaidName } }, ResponseHandling.None))?.RaidState ?? Sample(services.Resolve<PlayerDataService>()), raid, end];
+}
+
+[Gallery("RaidBattle", "Screens")]
+public sealed class RaidBattlePage() : RaidScreenPage("RaidBattle")
+{
+    protected override Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services)
+    {
+        var player = services.Resolve<PlayerDataService>();
+        var outcome = new RaidResponse { Hits = new() { [player.Uid!] = 21400, ["ONE"] = 12300, ["TWO"] = 9800 }, BossHp = 35000, HadBonusCharacter = true, Payout = new() { Currency = new() { [Constants.FSTONES] = 30 } } };
+        var members = new List<RaidUserViewModel>
+        {
+            new() { User = player.User, Self = true, Ready = true },
+            new() { User = new() { Uid = "ONE", CustomName = "Silas M", Favorite = "CharEmiAcademy" }, Ready = true },
+            new() { User = new() { Uid = "TWO", CustomName = "Tea at Two", Favorite = "CharFinAcademy" }, Ready = true },
+        };
+        return Task.FromResult<object?[]>([outcome, Sample(player), raid, members]);
+    }
+}
+
+[Gallery("RaidVictory", "Screens")]
+public sealed class RaidVictoryPage() : RaidScreenPage("RaidVictory")
+{
+    protected override Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services) => Task.FromResult<object?[]>(
+    [
+        new List<RaidBlow> { new("ONE", "Silas M", "Emi", "Thumbnails/CharEmiAcademy.png[Square]", 21400), new("ME", "Rowan Ashby", "Wes", "Thumbnails/CharWesAcademy.png[Square]", 12300) },
+        new PackagePayout { Currency = new() { [Constants.FSTONES] = 30 }, Tickets = new() { [Constants.HOUSE_MEDAL] = 8 } }, "ME", raid,
+    ]);
+}

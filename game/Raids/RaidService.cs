@@ -1,0 +1,98 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>When raids are open, what they bring, and which friends are done for today.</summary>
+public sealed class RaidService(ShardService shards, TimeService time, NetworkService network, PackageService packages, IncidentalService incidentals, IMessenger messenger) : IGameEntryStartAsync, IDisposable
+{
+    private const long SecondsRemembered = 3601;
+
+    private readonly List<string> raidDoneFriends = [];
+    private long raidDoneUpdateTime;
+
+    public long Now => time.NowUTX;
+
+    public Task OnGameStartAsync()
+    {
+        incidentals.RegisterListener(ShowDot);
+        return Task.CompletedTask;
+    }
+
+    public void Dispose() => incidentals.UnregisterListener(ShowDot);
+
+    /// <summary>Whoever belongs to it is feared tonight.</summary>
+    public string HouseOfTheNight(int shard) => RaidHours.HouseOfTheNight((long)(shards.TimeOnShard(shard) - DateTime.UnixEpoch).TotalDays);
+
+    public bool RaidOpenOnShard(int shard) => RaidHours.IsOpen(SecondOn(shard));
+
+    /// <summary>In the time of this device.</summary>
+    public DateTime NextRaidTimeLocalOnShard(int shard) =>
+        DateTime.SpecifyKind(shards.TimeOnShard(shard).AddSeconds(RaidHours.UntilNext(SecondOn(shard))).AddHours(-shards.TimeOffsetForShard(shard)), DateTimeKind.Utc).ToLocalTime();
+
+    public void MarkFriendAsRaidDone(string uid)
+    {
+        CleanupRaidDoneFriends();
+        raidDoneFriends.Add(uid);
+        raidDoneUpdateTime = Now;
+    }
+
+    public bool IsFriendRaidDone(string uid)
+    {
+        CleanupRaidDoneFriends();
+        return raidDoneFriends.Contains(uid);
+    }
+
+    /// <returns>Nothing where the world refuses.</returns>
+    public async Task<RaidResponse?> AskAsync(RaidRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
+        await network.Do(request).ResponseHandling(handling).FetchAsync<RaidResponse>() is { IsErroredOrMaintenance: false } reply ? reply : null;
+
+    /// <summary>The largest first, with what they bring.</summary>
+    public async Task<List<RaidCategoryViewModel>> DescribeAsync(IEnumerable<RaidCategoryClient> raids)
+    {
+        var all = raids.OrderByDescending(static x => x.Category).ToArray();
+        var rewards = await packages.GetPackagesDictAsync([.. all.SelectMany(static x => new[] { x.FirstRewardPkg, x.RepeatRewardPkg }).Distinct()]) ?? [];
+        return [.. all.Select(x => new RaidCategoryViewModel(x, rewards.GetValueOrDefault(x.FirstRewardPkg), rewards.GetValueOrDefault(x.RepeatRewardPkg)))];
+    }
+
+    private double SecondOn(int shard) => shards.TimeOnShard(shard).TimeOfDay.TotalSeconds;
+
+    private void CleanupRaidDoneFriends()
+    {
+        if (Now - raidDoneUpdateTime < SecondsRemembered)
+            return;
+        raidDoneFriends.Clear();
+        raidDoneUpdateTime = Now;
+    }
+
+    private void ShowDot(GameResponse response)
+    {
+        if (response is not SyncResponse { IsErroredOrMaintenance: false } waiting)
+            return;
+        if (waiting.RaidAttempts > 0)
+            messenger.Send(new NotificationBubbleMessage(NotificationFlags.RaidAttempts, waiting.RaidAttempts));
+        else
+            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.RaidAttempts));
+    }
+}
+
+/// <summary>Something large, and what it leaves behind when it is calm.</summary>
+public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, PackagePayout? FirstTimeReward, PackagePayout? RepeatReward)
+{
+    private const int PartsOfShownHp = 4;
+
+    public string RaidName => RaidCategory.RaidName;
+    public string NameKey => RaidCategory.Monster + "Name";
+    public string TextKey => RaidCategory.Monster + "Description";
+    public string Picture => RaidCategory.Monster;
+    public string Figure => "FS" + RaidCategory.Monster;
+    public int StarCount => RaidCategory.Category + 1;
+    public long BossHpDisplay => RaidCategory.BossHp * PartsOfShownHp;
+    public PackagePayout? Reward => RaidCategory.HasWin ? RepeatReward : FirstTimeReward;
+    public bool IsFirstTime => !RaidCategory.HasWin;
+    public long Xp => RaidCategory.HasWin ? RaidCategory.RepeatXp : RaidCategory.FirstXp;
+    public int RoomCount => RaidCategory.Raids?.Count ?? 0;
+}

@@ -1,0 +1,72 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What is awake tonight. Outside of the hours, when the next begins.</summary>
+public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactory popups, RaidService raids) : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidActive), nameof(RaidClosed))] private long endTime;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidClosed))] private long startTime;
+    [ObservableProperty] private int maxWinsAllowed;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNoWins))] private int remainingWins;
+    [ObservableProperty] private List<RaidCategoryViewModel> raidCategories = [];
+
+    private long lastFetch;
+
+    public bool RaidActive => EndTime > 0;
+    public bool RaidClosed => StartTime > 0 && !RaidActive;
+    public bool HasNoWins => RaidActive && RemainingWins <= 0;
+    public string BonusHouseKey => raids.HouseOfTheNight(player.Shard) + "Name";
+
+    /// <returns>False where the world refuses: then there is nothing to show.</returns>
+    public async Task<bool> FetchRaidsAsync()
+    {
+        if (await raids.AskAsync(new() { GetRaids = true }) is not { } reply)
+            return false;
+        if (reply.RaidTiming <= 0)
+        {
+            (EndTime, StartTime, RaidCategories) = (0, raids.Now - reply.RaidTiming, []);
+            return true;
+        }
+        (EndTime, StartTime, lastFetch) = (raids.Now + reply.RaidTiming, 0, raids.Now);
+        (MaxWinsAllowed, RemainingWins) = (reply.MaxWinsAllowed, reply.MaxWinsAllowed - reply.Wins);
+        if (RemainingWins <= 0)
+            viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.RaidAttempts));
+        RaidCategories = await raids.DescribeAsync(reply.Raids?.Values ?? Enumerable.Empty<RaidCategoryClient>());
+        if (reply.RaidState is { } room && RaidCategories.Find(x => x.RaidName == room.RaidName) is { } mine)
+            await popups.ShowPopupOnTopAsync<RaidLobbyView>(room, mine, EndTime);
+        return true;
+    }
+
+    public void OpenRaid(int index) =>
+        popups.ShowPopupOnTopAsync<RaidListView>(RaidCategories[index].RaidCategory.Raids, RaidCategories[index], EndTime, lastFetch).Forget();
+}
+
+public sealed class RaidView : UICanvasComponentView<RaidViewModel>
+{
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => RefreshRaids();
+
+    protected override void OnViewReturn() => RefreshRaids();
+
+    /// <summary>Also when an hour begins or ends.</summary>
+    [Wired]
+    public void RefreshRaids() => RefreshAsync().Forget();
+
+    [Wired]
+    public void OpenRaid(int index) => ViewModel.OpenRaid(index);
+
+    private async Task RefreshAsync()
+    {
+        if (!await ViewModel.FetchRaidsAsync())
+            await popups.CloseThisPopupAsync(this);
+    }
+}

@@ -1,0 +1,6 @@
+namespace Nightlore;
+
+internal sealed class RaidsModule : IServiceModule
+{
+    public void Register(ServiceSlots slots) => slots.Singleton<RaidService>();
+}

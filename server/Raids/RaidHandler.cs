@@ -1,0 +1,199 @@
+using System.Globalization;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Each member of the request that is set is one action. What others have to know of it comes to them on the room's topic.</summary>
+internal sealed class RaidHandler : RequestHandler<RaidRequest, RaidResponse>
+{
+    private const int IdLength = 12;
+    private const int MostPassword = 99_999_999;
+
+    public override RaidResponse Answer(RaidRequest request, Call call)
+    {
+        var response = new RaidResponse();
+        if (request.GetRaids)
+            List(response, call);
+        else if (request.Create is { } wishes)
+            response.RaidState = Open(wishes, call).State;
+        else if (request.JoinID is { } id)
+            response.RaidState = Join(id, request, call).State;
+        else
+            AnswerMember(request, RaidRoom.Of(call.Player.Uid, call.World) ?? throw new Refusal(APIExceptionConstants.NOT_IN_RAID), response, call);
+        return response;
+    }
+
+    /// <summary>Seconds left in the hour that is running, or, below 0, until the next one.</summary>
+    public static long TimingOn(int shard, Call call)
+    {
+        var second = call.Content.SecondOn(shard, call.Now);
+        return RaidHours.IsOpen(second) ? (long)RaidHours.LeftAt(second) : -(long)RaidHours.UntilNext(second);
+    }
+
+    /// <summary>Also for neighbours, who open rooms by themselves.</summary>
+    public static RaidRoom Open(string name, Player creator, Call call)
+    {
+        var rules = RaidRules.Of(call.Content);
+        var room = new RaidRoom
+        {
+            Shard = creator.Profile.Shard,
+            Opened = call.Now,
+            State = new() { RaidName = name, RaidID = WorldKey.CreateCode(IdLength), Creator = creator.Uid, UserMobs = [], UsersReady = [], MobMaxHp = rules.BossHp[rules.CategoryOf(name)] },
+        };
+        room.Seat(creator, call);
+        call.World.Enter(RaidRoom.ListOf(room.Shard, name), room.State.RaidID, call.Now);
+        return room;
+    }
+
+    private static void List(RaidResponse response, Call call)
+    {
+        var (player, rules) = (call.Player, RaidRules.Of(call.Content));
+        response.RaidTiming = TimingOn(player.Profile.Shard, call);
+        (response.Wins, response.MaxWinsAllowed) = (player.Used(RaidFight.Wins, Period.Day), rules.WinsPerDay);
+        response.RaidState = RaidRoom.Of(player.Uid, call.World)?.State;
+        if (response.RaidTiming < 0)
+            return;
+        RaidNeighbours.OpenRooms(player, call);
+        var won = call.World.Get<RaidDiary>(player.Uid).Won;
+        response.Raids = [];
+        for (var category = 0; category < rules.Monsters.Count; category++)
+        {
+            var raid = rules.Describe(category, won.Contains(RaidRules.NameOf(category)));
+            raid.Raids = [.. call.World.Top(RaidRoom.ListOf(player.Profile.Shard, raid.RaidName), 50)
+                .Select(x => RaidRoom.Find(x.Member, call.World)).OfType<RaidRoom>().Where(static x => !x.State.Completed).Select(static x => x.State)];
+            response.Raids[raid.RaidName] = raid;
+        }
+    }
+
+    private static RaidRoom Open(RaidCreateValues wishes, Call call)
+    {
+        RequireTime(call);
+        RequireFree(call);
+        var room = Open(wishes.Name, call.Player, call);
+        Change(room, wishes);
+        room.Tell(call);
+        call.World.Plan<RaidVisit>(room.State.RaidID, call.Now + 4);
+        return room;
+    }
+
+    private static RaidRoom Join(string id, RaidRequest request, Call call)
+    {
+        RequireTime(call);
+        RequireFree(call);
+        if (RaidRoom.Find(id, call.World) is not { State.Completed: false } room || room.Shard != call.Player.Profile.Shard)
+            throw new Refusal(APIExceptionConstants.RAID_NOT_FOUND);
+        if (room.IsFull)
+            throw new Refusal(APIExceptionConstants.RAID_FULL);
+        if (room.Password is not null && room.Password != request.InvitePassword && room.Password != request.JoinPassword?.ToString(CultureInfo.InvariantCulture))
+            throw new Refusal(APIExceptionConstants.RAID_PASSWORD_INCORRECT);
+        if (RaidRoom.PowerOf(call.Player) < room.State.MinPower && request.InvitePassword is null)
+            throw new Refusal(APIExceptionConstants.RAID_POWER_LOCKED);
+        Blocks.RequireOpenDoor(room.State.Creator, call);
+        room.Seat(call.Player, call);
+        room.Tell(call);
+        call.World.Plan<RaidVisit>(id, call.Now + 3);
+        return room;
+    }
+
+    private static void AnswerMember(RaidRequest request, RaidRoom room, RaidResponse response, Call call)
+    {
+        var me = call.Player.Uid;
+        response.RaidState = room.State;
+        if (request.Claim)
+            Claim(room, response, call);
+        if (request.Leave)
+            Leave(me, room, call);
+        if (room.State.Completed)
+            return;
+        if (request.Ready is { } isReady)
+        {
+            room.State.UsersReady![me] = isReady;
+            room.Tell(call);
+            call.World.Plan<RaidVisit>(room.State.RaidID, call.Now + 2);
+        }
+        if (request.Invite is { } invited)
+            RaidNeighbours.Invite(invited, room, call);
+        if (request is { UpdateSettings: null, Kick: null, Start: false })
+            return;
+        if (room.State.Creator != me)
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        if (request.UpdateSettings is { } wishes)
+        {
+            Change(room, wishes);
+            room.Tell(call);
+        }
+        if (request.Kick is { } thrownOut && thrownOut != me && room.State.UserMobs!.ContainsKey(thrownOut))
+        {
+            room.Unseat(thrownOut, call);
+            room.Tell(call);
+        }
+        if (request.Start)
+            Start(room, response, call);
+    }
+
+    private static void Start(RaidRoom room, RaidResponse response, Call call)
+    {
+        if (room.State.UserMobs!.Keys.Any(x => x != room.State.Creator && !room.State.UsersReady!.GetValueOrDefault(x)))
+            throw new Refusal(APIExceptionConstants.NOT_ALL_READY);
+        RaidFight.Decide(room, call);
+        room.Tell(call);
+        call.World.Plan<RaidEnd>(room.State.RaidID, call.Now + 600);
+        Claim(room, response, call);
+    }
+
+    /// <summary>Whoever has seen the outcome is free again; the last one closes the room.</summary>
+    private static void Claim(RaidRoom room, RaidResponse response, Call call)
+    {
+        var me = call.Player.Uid;
+        if (room.State.Hits is null)
+            throw new Refusal(APIExceptionConstants.NOT_ALL_READY);
+        (response.Hits, response.BossHp, response.HadBonusCharacter, response.Payout) = (room.State.Hits, room.State.MobMaxHp, room.HadBonus.Contains(me), room.Prizes.GetValueOrDefault(me));
+        RaidFight.Take(room, me, call);
+        call.World.Delete<RaidSeat>(me);
+        call.World.Store(room.State.RaidID, room);
+    }
+
+    /// <summary>Without its head a room ends.</summary>
+    private static void Leave(string uid, RaidRoom room, Call call)
+    {
+        if (room.State.Creator == uid && !room.State.Completed)
+        {
+            room.State.Completed = true;
+            room.Tell(call);
+            foreach (var member in room.State.UserMobs!.Keys)
+                call.World.Delete<RaidSeat>(member);
+            room.Close(call);
+            return;
+        }
+        RaidFight.Take(room, uid, call);
+        room.Unseat(uid, call);
+        room.Tell(call);
+    }
+
+    /// <summary>What is absent stays as it is. A password is a number, and 0 opens the room.</summary>
+    private static void Change(RaidRoom room, RaidCreateValues wishes)
+    {
+        if (wishes.MinPower is < 0 || wishes.Password is < 0 or > MostPassword)
+            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        room.State.MinPower = wishes.MinPower ?? room.State.MinPower;
+        if (wishes.Password is { } password)
+            room.Password = password == 0 ? null : password.ToString(CultureInfo.InvariantCulture);
+        room.State.HasPassword = room.Password is not null;
+    }
+
+    private static void RequireTime(Call call)
+    {
+        if (TimingOn(call.Player.Profile.Shard, call) < 0)
+            throw new Refusal(APIExceptionConstants.RAID_FINISHED);
+    }
+
+    private static void RequireFree(Call call)
+    {
+        if (RaidRoom.Of(call.Player.Uid, call.World) is not null)
+            throw new Refusal(APIExceptionConstants.ALREADY_IN_RAID);
+        if (RaidRoom.TeamOf(call.Player).Count == 0)
+            throw new Refusal(APIExceptionConstants.NO_RAID_PLATOONS);
+        if (call.Player.Used(RaidFight.Wins, Period.Day) >= RaidRules.Of(call.Content).WinsPerDay)
+            throw new Refusal(APIExceptionConstants.RAID_MAX_WINS);
+    }
+}

@@ -1,0 +1,191 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Neighbours open rooms, come in, get ready, start, and ask others to join.</summary>
+internal static class RaidNeighbours
+{
+    private const long SecondsOfRoom = 900;
+
+    /// <summary>Two of about the player's size, one smaller and one larger.</summary>
+    private static readonly int[] sizes = [0, -1, 1, 0];
+
+    /// <summary>From the first minute on there are rooms about as strong as the player.</summary>
+    public static void OpenRooms(Player player, Call call)
+    {
+        var rules = RaidRules.Of(call.Content);
+        var shard = player.Profile.Shard;
+        var open = new List<RaidRoom>();
+        foreach (var name in Enumerable.Range(0, rules.Monsters.Count).Select(RaidRules.NameOf))
+        {
+            foreach (var room in call.World.Top(RaidRoom.ListOf(shard, name), 100).Select(x => RaidRoom.Find(x.Member, call.World)).OfType<RaidRoom>().ToArray())
+            {
+                if (room.Opened + SecondsOfRoom < call.Now && room.State.UserMobs!.Keys.All(x => call.World.Find<Neighbour>(x) is not null))
+                    Close(room, call);
+                else if (call.World.Find<Neighbour>(room.State.Creator) is not null && !room.State.Completed)
+                    open.Add(room);
+            }
+        }
+        foreach (var size in sizes.Skip(open.Count))
+        {
+            if (FindSomebody(player, call) is { } host)
+                OpenRoom(host, Math.Clamp(BestFor(player, rules) + size, 0, rules.Monsters.Count - 1), call);
+        }
+    }
+
+    public static RaidRoom OpenRoom(Player host, int category, Call call)
+    {
+        var room = RaidHandler.Open(RaidRules.NameOf(category), host, call);
+        if (call.Chance.Next(2) == 0 && FindSomebody(host, call) is { } guest)
+        {
+            room.Seat(guest, call);
+            room.State.UsersReady![guest.Uid] = true;
+        }
+        call.World.Store(room.State.RaidID, room);
+        return room;
+    }
+
+    public static void Close(RaidRoom room, Call call)
+    {
+        foreach (var uid in room.State.UserMobs!.Keys)
+        {
+            RaidFight.Take(room, uid, call);
+            call.World.Delete<RaidSeat>(uid);
+        }
+        room.Close(call);
+    }
+
+    /// <summary>The largest that three of the player's strength can calm.</summary>
+    public static int BestFor(Player player, RaidRules rules) => Math.Max(0, rules.BossHp.FindLastIndex(x => x <= 3 * RaidRoom.PowerOf(player)));
+
+    /// <summary>About as strong as the player, and in no other room.</summary>
+    public static Player? FindSomebody(Player player, Call call)
+    {
+        var list = Standings.In(player.Profile.Shard, Standing.Neighbours);
+        var power = call.World.ValueIn(Standings.In(player.Profile.Shard, Standing.TotalPower), player.Uid) ?? 0;
+        string[] near = [.. call.World.AtLeast(list, power, 12).Concat(call.World.Below(list, power, 12)).Select(static x => x.Member).Where(x => x != player.Uid && RaidRoom.Of(x, call.World) is null)];
+        return near.Length == 0 ? null : call.PlayerOf(near[call.Chance.Next(near.Length)]);
+    }
+
+    public static void Invite(string uid, RaidRoom room, Call call)
+    {
+        Blocks.RequireOther(uid, call);
+        Blocks.RequireOpenDoor(uid, call);
+        if (room.IsFull)
+            throw new Refusal(APIExceptionConstants.RAID_FULL);
+        if (call.World.Find<Neighbour>(uid) is not null)
+        {
+            room.Invited.Add(uid);
+            call.World.Store(room.State.RaidID, room);
+            call.World.Plan<RaidVisit>(room.State.RaidID, call.Now + 3);
+            return;
+        }
+        if (call.PlayerOf(uid).Used(RaidFight.Wins, Period.Day) >= RaidRules.Of(call.Content).WinsPerDay)
+            throw new Refusal(APIExceptionConstants.RAID_INVITE_MAX_WINS);
+        Send(room, call.Player, uid, call);
+    }
+
+    public static void Send(RaidRoom room, Player sender, string uid, Call call) => call.Tell([uid], new()
+    {
+        RaidInvite = new() { Name = room.State.RaidName, ID = room.State.RaidID, Sender = sender.Profile.CustomName ?? "", Password = room.Password ?? "" },
+    });
+
+    /// <summary>Friends and house mates on the same shard. Games answer a ping; neighbours are always awake for this.</summary>
+    public static List<string> FindGuests(Call call)
+    {
+        var player = call.Player;
+        string[] known = [.. player.Friendships.Friends.Select(static x => x.Uid!).Concat(player.House?.Members!.Keys ?? Enumerable.Empty<string>()).Distinct()
+            .Where(x => x != player.Uid && call.FindPlayer(x)?.Profile.Shard == player.Profile.Shard && RaidRoom.Of(x, call.World) is null && !Blocks.Of(x, call.World).Contains(player.Uid))];
+        foreach (var uid in known)
+        {
+            if (call.World.Find<Neighbour>(uid) is not null)
+                call.Tell([player.Uid], new() { AckFrom = uid });
+            else
+                call.Tell([uid], new() { Ping = player.Uid });
+        }
+        return [.. known];
+    }
+}
+
+/// <summary>Something happens in a room where a player waits: somebody comes, gets ready, or begins.</summary>
+internal sealed class RaidVisit : Job
+{
+    private const int SecondsAlone = 20;
+
+    public override void Run(Call call, string subject, long due)
+    {
+        if (RaidRoom.Find(subject, call.World) is not { State.Completed: false } room)
+            return;
+        var state = room.State;
+        var neighbours = state.UserMobs!.Keys.Where(x => call.World.Find<Neighbour>(x) is not null).ToArray();
+        if (neighbours.Length == state.UserMobs.Count)
+            return;
+        if (neighbours.FirstOrDefault(x => !state.UsersReady!.GetValueOrDefault(x)) is { } late)
+        {
+            state.UsersReady![late] = true;
+            room.Tell(call);
+        }
+        else if (!room.IsFull && FindGuest(room, call) is { } guest)
+        {
+            room.Seat(guest, call);
+            room.Invited.Remove(guest.Uid);
+            room.Tell(call);
+        }
+        else if (neighbours.Contains(state.Creator) && state.UsersReady!.Values.All(static x => x) && (room.IsFull || room.Changed + SecondsAlone < call.Now))
+        {
+            RaidFight.Decide(room, call);
+            room.Tell(call);
+            call.World.Plan<RaidEnd>(subject, call.Now + 600);
+            return;
+        }
+        call.World.Plan<RaidVisit>(subject, call.Now + call.Chance.Next(3, 7));
+    }
+
+    /// <summary>Whoever was asked comes first. Through a locked door comes nobody else.</summary>
+    private static Player? FindGuest(RaidRoom room, Call call)
+    {
+        if (room.Invited.FirstOrDefault(x => RaidRoom.Of(x, call.World) is null) is { } invited)
+            return call.FindPlayer(invited);
+        var host = room.State.UserMobs!.Keys.First(x => call.World.Find<Neighbour>(x) is null);
+        return room.Password is null && RaidNeighbours.FindSomebody(call.PlayerOf(host), call) is { } guest && RaidRoom.PowerOf(guest) >= room.State.MinPower ? guest : null;
+    }
+}
+
+/// <summary>Whoever lost the line before the end still gets the prize.</summary>
+internal sealed class RaidEnd : Job
+{
+    public override void Run(Call call, string subject, long due)
+    {
+        if (RaidRoom.Find(subject, call.World) is { } room)
+            RaidNeighbours.Close(room, call);
+    }
+}
+
+/// <summary>In each hour of raids somebody asks those who play to come along.</summary>
+internal sealed class RaidCall : Job
+{
+    private const long SecondsOfInterest = 2 * Constants.SECONDS_IN_DAY;
+
+    public static void Plan(int shard, Call call)
+    {
+        if (!call.World.IsPlanned<RaidCall>($"{shard}"))
+            call.World.Plan<RaidCall>($"{shard}", call.Now + (long)RaidHours.UntilNext(call.Content.SecondOn(shard, call.Now)) + call.Chance.Next(60, 900));
+    }
+
+    public override void Run(Call call, string subject, long due)
+    {
+        var shard = int.Parse(subject, System.Globalization.CultureInfo.InvariantCulture);
+        Plan(shard, call);
+        if (!RaidHours.IsOpen(call.Content.SecondOn(shard, call.Now)))
+            return;
+        var rules = RaidRules.Of(call.Content);
+        foreach (var (uid, _, _) in call.World.Top(Standings.In(shard, Standing.Players), int.MaxValue))
+        {
+            var player = call.PlayerOf(uid);
+            if (player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Used(RaidFight.Wins, Period.Day) >= rules.WinsPerDay || RaidRoom.Of(uid, call.World) is not null)
+                continue;
+            if (RaidNeighbours.FindSomebody(player, call) is { } host)
+                RaidNeighbours.Send(RaidNeighbours.OpenRoom(host, RaidNeighbours.BestFor(player, rules), call), host, uid, call);
+        }
+    }
+}

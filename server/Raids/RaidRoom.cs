@@ -1,0 +1,102 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>Up to three people before something large. All of them, and whoever looks at the list, see its state.</summary>
+public sealed class RaidRoom
+{
+    public const int Seats = 3;
+
+    public RaidClient State { get; set; } = null!;
+    public int Shard { get; set; }
+    public string? Password { get; set; }
+    public long Opened { get; set; }
+
+    /// <summary>When somebody came last.</summary>
+    public long Changed { get; set; }
+
+    /// <summary>What each member finds after a won fight, until it is taken.</summary>
+    public Dictionary<string, PackagePayout> Prizes { get; set; } = [];
+    public Dictionary<string, long> Xp { get; set; } = [];
+    public HashSet<string> HadBonus { get; set; } = [];
+
+    /// <summary>Neighbours who were asked in.</summary>
+    public HashSet<string> Invited { get; set; } = [];
+
+    public bool IsFull => State.UserMobs!.Count >= Seats;
+
+    public static string ListOf(int shard, string name) => $"{shard} Rooms {name}";
+
+    public static RaidRoom? Find(string? id, World world) => id is null ? null : world.Find<RaidRoom>(id);
+
+    /// <summary>The room in which the player sits, or whose prize still waits.</summary>
+    public static RaidRoom? Of(string uid, World world) =>
+        Find(world.Find<RaidSeat>(uid)?.Room, world) is { } room && room.State.UserMobs!.ContainsKey(uid) ? room : null;
+
+    /// <summary>Everybody hears it at once.</summary>
+    public void Tell(Call call)
+    {
+        State.StreamVersion++;
+        State.HasPassword = Password is not null;
+        call.World.Store(State.RaidID, this);
+        call.Publish(CacheAndStreamConstants.RaidStreamKey(State.RaidID), new() { RaidState = State });
+    }
+
+    public void Seat(Player player, Call call)
+    {
+        State.UserMobs![player.Uid] = [.. TeamOf(player).Select(static x => x.ModelType)];
+        State.UsersReady![player.Uid] = player.Uid == State.Creator;
+        Changed = call.Now;
+        call.World.Store(player.Uid, new RaidSeat { Room = State.RaidID });
+    }
+
+    public void Unseat(string uid, Call call)
+    {
+        State.UserMobs!.Remove(uid);
+        State.UsersReady!.Remove(uid);
+        call.World.Delete<RaidSeat>(uid);
+    }
+
+    /// <summary>Somebody's account was erased: the others can go on without.</summary>
+    public static void Forget(string uid, World world)
+    {
+        if (Of(uid, world) is not { } room)
+            return;
+        room.State.UserMobs!.Remove(uid);
+        room.State.UsersReady!.Remove(uid);
+        room.State.StreamVersion++;
+        if (room.State.Creator != uid)
+        {
+            world.Store(room.State.RaidID, room);
+            return;
+        }
+        foreach (var member in room.State.UserMobs.Keys)
+            world.Delete<RaidSeat>(member);
+        world.Leave(ListOf(room.Shard, room.State.RaidName), room.State.RaidID);
+        world.Delete<RaidRoom>(room.State.RaidID);
+    }
+
+    /// <summary>Nobody finds it any more. Who still sits in it keeps the state that was told last.</summary>
+    public void Close(Call call)
+    {
+        call.World.Leave(ListOf(Shard, State.RaidName), State.RaidID);
+        call.World.Delete<RaidRoom>(State.RaidID);
+    }
+
+    /// <summary>Whoever has made no team for raids sends the strongest.</summary>
+    public static List<Brindle.Battle.MonsterInstance> TeamOf(Player player) =>
+        player.Lineup(PlatoonType.Raid) is { Count: > 0 } team ? team : player.StrongestCharacters(Constants.PLATOON_SIZE);
+
+    public static long PowerOf(Player player) => TeamOf(player).Sum(player.PowerOf);
+}
+
+public sealed class RaidSeat
+{
+    public string Room { get; set; } = "";
+}
+
+/// <summary>What a player has calmed before.</summary>
+public sealed class RaidDiary
+{
+    public HashSet<string> Won { get; set; } = [];
+}

@@ -1,0 +1,95 @@
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class RaidTests : IAsyncLifetime
+{
+    private readonly ManualTime time = new();
+    private TestWorld world = null!;
+    private TestPlayer me = null!;
+
+    public async ValueTask InitializeAsync()
+    {
+        world = await TestWorld.StartAsync(x => x with { Time = time });
+        time.Pass(hours: 19.8 - time.Now.TimeOfDay.TotalHours);
+        me = await world.CreatePlayerAsync();
+        time.Pass(hours: 0.01);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        Assert.DoesNotContain(world.Log, x => x.Contains("Exception", StringComparison.Ordinal));
+        await world.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task Two_neighbours_come_get_ready_and_the_prize_is_paid_once()
+    {
+        var list = await AskAsync(me, new() { GetRaids = true });
+        Assert.InRange(list.RaidTiming, 3000, 3600);
+        Assert.Equal(8, list.Raids!.Count);
+        Assert.InRange(list.Raids.Values.Sum(x => x.Raids!.Count), 3, 8);
+
+        var room = (await AskAsync(me, new() { Create = new() { Name = "Raid1" } })).RaidState!;
+        Assert.Equal("AlreadyInRaid", await RefusedAsync(me, new() { Create = new() { Name = "Raid2" } }));
+        for (var i = 0; i < 12; i++)
+        {
+            time.Pass(hours: 7 / 3600.0);
+            room = (await AskAsync(me, new() { Refresh = true })).RaidState!;
+        }
+        Assert.Equal(3, room.UserMobs!.Count);
+        Assert.All(room.UsersReady!.Values, Assert.True);
+
+        var won = await AskAsync(me, new() { Start = true });
+        Assert.True(won.Hits!.Values.Sum() >= won.BossHp && won.Payout!.Currency!["FStones"] == 30);
+        Assert.InRange(won.Incidentals.Users!.Single().Exp, 26000, 27000);
+        var after = await AskAsync(me, new() { GetRaids = true });
+        Assert.Equal((1, 2, null, true), (after.Wins, after.MaxWinsAllowed, after.RaidState, after.Raids!["Raid1"].HasWin));
+        Assert.Equal("NotInRaid", await RefusedAsync(me, new() { Claim = true }));
+    }
+
+    [Fact]
+    public async Task A_locked_room_opens_for_its_number_and_a_lost_line_costs_nothing()
+    {
+        var (friend, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        var room = (await AskAsync(me, new() { Create = new() { Name = "Raid1", Password = 1234, MinPower = 1 } })).RaidState!;
+        Assert.Equal((true, null), (room.HasPassword, room.Password));
+        Assert.Equal("RaidPasswordIncorrect", await RefusedAsync(friend, new() { JoinID = room.RaidID, JoinPassword = 12 }));
+        await AskAsync(friend, new() { JoinID = room.RaidID, JoinPassword = 1234 });
+        Assert.Equal("NotAllReady", await RefusedAsync(me, new() { Start = true }));
+        Assert.Equal("NotAllowed", await RefusedAsync(friend, new() { Kick = me.Uid }));
+        await AskAsync(friend, new() { Ready = true });
+        await AskAsync(other, new() { JoinID = room.RaidID, InvitePassword = "1234" });
+        await AskAsync(me, new() { Kick = other.Uid });
+        Assert.Equal("NotInRaid", await RefusedAsync(other, new() { Ready = true }));
+
+        var fought = await AskAsync(me, new() { Start = true });
+        // The friend has heard nothing of it, and finds the room as it ended.
+        var found = (await AskAsync(friend, new() { GetRaids = true })).RaidState!;
+        Assert.True(found.Completed && found.Hits!.Count == 2);
+        var claimed = await AskAsync(friend, new() { Claim = true });
+        Assert.Equal(fought.Hits, claimed.Hits);
+        Assert.Equal(fought.Payout is null, claimed.Payout is null);
+        Assert.Null((await AskAsync(friend, new() { GetRaids = true })).RaidState);
+
+        // Whoever opened a room and leaves closes it.
+        room = (await AskAsync(other, new() { Create = new() { Name = "Raid2" } })).RaidState!;
+        await AskAsync(other, new() { Leave = true });
+        Assert.Equal("RaidNotFound", await RefusedAsync(friend, new() { JoinID = room.RaidID }));
+        time.Pass(hours: 1);
+        await me.LoginAsync();
+        Assert.Equal("RaidFinished", await RefusedAsync(me, new() { Create = new() { Name = "Raid1" } }));
+        Assert.InRange((await AskAsync(me, new() { GetRaids = true })).RaidTiming, -57600, -50000);
+    }
+
+    private static async Task<RaidResponse> AskAsync(TestPlayer player, RaidRequest request)
+    {
+        var answer = await player.SendAsync<RaidResponse>(request);
+        Assert.Equal((null, null), (answer.ExpectedErrorKey, answer.UnhandeledError));
+        return answer;
+    }
+
+    private static async Task<string?> RefusedAsync(TestPlayer player, RaidRequest request) => (await player.SendAsync<RaidResponse>(request)).ExpectedErrorKey;
+}
