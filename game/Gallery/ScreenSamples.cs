@@ -1,5 +1,6 @@
 using Autofac;
 using Brindle;
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -22,3 +23,16 @@ public sealed class LegalDocumentPage() : ScreenPage("LegalDocument", _ => [Lega
 
 [Gallery("NewsItem", "Screens")]
 public sealed class NewsItemPage() : ScreenPage("NewsItem", _ => [new NewsItemDetails(new() { Title = "UI/NewsLibrary", Textlong = "UI/NewsLibraryText" })]);
+
+[Gallery("ShowCase", "Screens")]
+public sealed class ShowCasePage() : ScreenPage("ShowCase")
+{
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        var response = await services.Resolve<INetworkService>().Do(new BannersRequest()).FetchAsync<BannersResponse>();
+        return [new BannerDetails(response!.Banners!.Find(static x => x.ShowcaseTemplate is not null)!, services.Resolve<IModelMultiContainerProvider>(), services.Resolve<INLInventoryProvider>())];
+    }
+}
+
+[Gallery("StoryShowCase", "Screens")]
+public sealed class StoryShowCasePage() : ScreenPage("StoryShowCase", _ => [new MainStoryEventFamilyDetails(new() { Name = "LowWater", Template1 = "Greetings/Harbour" }, null, null)]);

@@ -1,6 +1,8 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -8,7 +10,8 @@ namespace Nightlore;
 /// <summary>Where the player lands after the start, and where every feature leads back to.</summary>
 public sealed partial class HomeViewModel(
     PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
-    NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots)
+    NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
+    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];
@@ -25,6 +28,7 @@ public sealed partial class HomeViewModel(
         // What is out of date by now comes while the player looks around.
         cachedLists.RefreshAll(forced: false);
         eventsService.AddListener(UpdateEvents);
+        cachedLists.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners, doRequest: true);
     }
 
     public override void OnEntered()
@@ -36,6 +40,7 @@ public sealed partial class HomeViewModel(
         campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
         redDots.SyncBubblesAsync();
         OpenNewsLogin();
+        Greet();
     }
 
     public override void OnReturned()
@@ -46,12 +51,14 @@ public sealed partial class HomeViewModel(
         UpdateShortcuts();
         campus.ShouldShowAfkRewardIndicatorOnHomeScreen();
         OpenNewsLogin();
+        Greet();
     }
 
     public override void OnExited()
     {
         base.OnExited();
         eventsService.RemoveListener(UpdateEvents);
+        cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners);
         foreach (var service in specials)
             service.OnSpecialsUpdated -= UpdateShortcuts;
     }

@@ -9,7 +9,7 @@ namespace Nightlore;
 public sealed partial class GameEntryPoint(
     IPopupFactory popupFactory, IHomeNavigation navigation, IMessenger messenger, IAudioManager audioManager,
     IReadOnlyList<IGameEntryBeforeInitialization> beforeInitializers, IReadOnlyList<IGameEntryPointInitializerAsync> initializers,
-    IReadOnlyList<IGameEntryStartAsync> starters, IStartAccount account, IStartPlatform platform, IStartStories stories, IStartGreetings greetings,
+    IReadOnlyList<IGameEntryStartAsync> starters, IStartAccount account, IStartPlatform platform, IStartStories stories,
     IRoutineFactory routineFactory, SplashScreenController splashScreen, InputService inputService, NetworkService networkService, ILogger logger) : IDisposable
 {
     private const double SecondsBetweenReports = 3;
@@ -154,7 +154,6 @@ public sealed partial class GameEntryPoint(
         HideLoading();
         if (await ContinueTutorial(status))
             return;
-        await greetings.ShowAsync();
         await navigation.GoHomeAsync(waitInit: true);
     }
 

@@ -8,19 +8,11 @@ internal static class NullServices
 {
     public static void Register(ContainerBuilder builder)
     {
-        Add<NoPlatform, IStartPlatform>();
         Add<NoStories, IStartStories>();
-        Add<NoGreetings, IStartGreetings>();
         Add<NoStoryAudio, IStoryAudio>();
-        Add<NotificationBubbleServiceBase, INotificationBubbleService>();
         builder.RegisterBuildCallback(static x => x.Resolve<INotificationBubbleService>());
 
         void Add<T, TService>() where T : TService where TService : notnull => builder.RegisterService<T>().As<TService>().SingleInstance().IfNotRegistered(typeof(TService));
-    }
-
-    private sealed class NoPlatform : IStartPlatform
-    {
-        public Task InitPushServiceAsync() => Task.CompletedTask;
     }
 
     private sealed class NoStories : IStartStories
@@ -33,10 +25,5 @@ internal static class NullServices
     private sealed class NoStoryAudio : IStoryAudio
     {
         public IAudioScope? CurrentAudioScope => null;
-    }
-
-    private sealed class NoGreetings : IStartGreetings
-    {
-        public Task ShowAsync() => Task.CompletedTask;
     }
 }

@@ -25,12 +25,6 @@ public interface IStartStories
     Task<bool> PlayTutorialAsync(string chapter);
 }
 
-/// <summary>Everything that greets the player on the way home: news, gifts, the day's login.</summary>
-public interface IStartGreetings
-{
-    Task ShowAsync();
-}
-
 public interface IHomeNavigation
 {
     Task GoHomeAsync(bool waitInit);

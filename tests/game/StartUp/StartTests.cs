@@ -43,7 +43,7 @@ public sealed class StartTests : IDisposable
         }
     }
 
-    private sealed class World(List<string> told, TutorialStatus status, string? breaksAt) : IStartAccount, IStartPlatform, IStartStories, IStartGreetings, IHomeNavigation
+    private sealed class World(List<string> told, TutorialStatus status, string? breaksAt) : IStartAccount, IStartPlatform, IStartStories, IHomeNavigation
     {
         public string? Uid => "me";
 
@@ -64,12 +64,6 @@ public sealed class StartTests : IDisposable
             return Task.FromResult(true);
         }
 
-        public Task ShowAsync()
-        {
-            told.Add("greeted");
-            return Task.CompletedTask;
-        }
-
         public Task GoHomeAsync(bool waitInit)
         {
             if (breaksAt == "home")
@@ -87,7 +81,7 @@ public sealed class StartTests : IDisposable
         rig.Messenger.Register<StartTests, GameInitializationDoneMessage>(this, static (test, _) => test.told.Add("loaded"));
         var start = new GameEntryPoint(
             rig.Factory, world, rig.Messenger, DispatchProxy.Create<IAudioManager, Silence>(), [service], [service], [service],
-            world, world, world, world, routines, splash, rig.Input, rig.Network, rig.Logger);
+            world, world, world, routines, splash, rig.Input, rig.Network, rig.Logger);
         rig.Await(start.StartAsync());
         start.Dispose();
     }
@@ -95,7 +89,7 @@ public sealed class StartTests : IDisposable
     [Theory]
     [InlineData(TutorialStatus.NameSet, "prologue loaded")]
     [InlineData(TutorialStatus.PrologueDone, "loaded SummonTutorial")]
-    [InlineData(TutorialStatus.EndDone, "loaded greeted home")]
+    [InlineData(TutorialStatus.EndDone, "loaded home")]
     public void The_start_leads_to_where_the_player_left_off(TutorialStatus status, string way)
     {
         rig.Login();

@@ -1,0 +1,86 @@
+using Brindle;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>Knows which invitations, seasons and neighbours the player was shown already. Each is shown once, one after the other.</summary>
+public sealed class ScheduleAdPopupsService(PlayerDataService playerData, TimeService time, IPopupFactory popups, ClusterService clusters)
+{
+    public bool IsAnythingDue(IReadOnlyList<BannerDetails>? banners, IReadOnlyList<MainStoryEventFamilyDetails>? seasons) =>
+        banners?.Any(IsDue) == true || seasons?.Any(IsDue) == true || DueClusterWar > 0;
+
+    public async Task StartShowCasePopupAsync(IReadOnlyList<BannerDetails>? banners)
+    {
+        foreach (var banner in banners ?? [])
+        {
+            if (!IsDue(banner))
+                continue;
+            await ShowAsync<ShowCaseView>(banner);
+            await SaveAsync(save =>
+            {
+                var seen = save.SummonSeenStopUTX ??= [];
+                foreach (var over in seen.Where(x => x.Value > 0 && x.Value < time.NowUTX).Select(static x => x.Key).ToArray())
+                    seen.Remove(over);
+                seen[banner.Name!] = banner.Stop;
+            });
+        }
+    }
+
+    public async Task StartStoryShowCasePopupAsync(IReadOnlyList<MainStoryEventFamilyDetails>? seasons)
+    {
+        foreach (var season in seasons ?? [])
+        {
+            if (IsDue(season))
+            {
+                await ShowAsync<StoryShowCaseView>(season);
+                await SaveAsync(save => (save.StorySeenStopUTX ??= [])[season.Name] = time.NowUTX);
+            }
+            else if (string.IsNullOrEmpty(season.ShowcaseTemplate) && playerData.LocalSaveData?.StorySeenStopUTX?.ContainsKey(season.Name) == true)
+            {
+                await SaveAsync(save => save.StorySeenStopUTX!.Remove(season.Name));
+            }
+        }
+    }
+
+    /// <summary>Once for each war between the schools.</summary>
+    public async Task StartClusterInvitationPopUpAsync()
+    {
+        if (DueClusterWar is not (> 0 and var war))
+            return;
+        await ShowAsync<ClusterInvitationView>();
+        await SaveAsync(save => (save.ClusterInvitation ??= [])[playerData.Shard] = war);
+    }
+
+    /// <summary>When it began; 0 while the player knows of it.</summary>
+    private long DueClusterWar
+    {
+        get
+        {
+            if (playerData.Cluster is not { Length: > 0 } cluster)
+                return 0;
+            var start = clusters.GetClusterConfig(cluster).ClusterWarStart;
+            return playerData.LocalSaveData?.ClusterInvitation?.GetValueOrDefault(playerData.Shard) < start ? start : 0;
+        }
+    }
+
+    private bool IsDue(BannerDetails banner) =>
+        !string.IsNullOrEmpty(banner.ShowcaseTemplate) && banner.Name is { } name && playerData.LocalSaveData?.SummonSeenStopUTX?.ContainsKey(name) != true;
+
+    private bool IsDue(MainStoryEventFamilyDetails season) =>
+        !string.IsNullOrEmpty(season.ShowcaseTemplate) && !season.IsPreview && playerData.LocalSaveData?.StorySeenStopUTX?.ContainsKey(season.Name) != true;
+
+    private async Task ShowAsync<T>(params object?[] userObjects)
+        where T : class, IVisualComponentCanvasView
+    {
+        if (await popups.ShowPopupOnTopAsync<T>(userObjects) is { } view)
+            await view.WaitForExitAsync();
+    }
+
+    private Task SaveAsync(Action<LocalSaveData> change)
+    {
+        if (playerData.LocalSaveData is not { } save)
+            return Task.CompletedTask;
+        change(save);
+        return playerData.SaveLocalData();
+    }
+}

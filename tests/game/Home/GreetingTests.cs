@@ -1,0 +1,50 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests.Home;
+
+public sealed class GreetingTests
+{
+    [Fact]
+    public void Whatever_greets_the_player_comes_once_home_is_there_one_by_one_and_never_again()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, player, popups) = (played.Scene, played.Get<PlayerDataService>(), played.Popups);
+        scene.Run(1);
+        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+        player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
+        ComeBack();
+
+        Pass<NotificationsPromptView>("Buttons/Later");
+        Pass<ShowCaseView>("Buttons/Close");
+        Pass<StoryShowCaseView>("Buttons/Close");
+        Pass<ClusterInvitationView>("Panel/Close");
+        played.Until(() => popups.GetCurrentPopup() is HomeCanvasView);
+        Assert.Equal(["PostRound"], player.LocalSaveData.SummonSeenStopUTX!.Keys);
+        Assert.Equal(["LowWater"], player.LocalSaveData.StorySeenStopUTX!.Keys);
+        Assert.True(player.LocalSaveData.ClusterInvitation![player.Shard] > 0);
+
+        ComeBack();
+        scene.Run(2);
+        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+
+        void ComeBack()
+        {
+            scene.Click("Bag");
+            played.Until(() => popups.GetCurrentPopup() is BagView);
+            scene.Run(1);
+            scene.Click("Back");
+            played.Until(() => popups.GetCurrentPopup() is not BagView);
+        }
+
+        void Pass<T>(string way)
+        {
+            played.Until(() => popups.GetCurrentPopup() is T);
+            scene.Run(1);
+            scene.Click(way);
+            played.Until(() => popups.GetCurrentPopup() is not T);
+        }
+    }
+}
