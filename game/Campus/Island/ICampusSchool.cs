@@ -41,8 +41,8 @@ public interface ICampusSchool : IAssetScope
     /// <returns>False when the server gave no answer.</returns>
     Task<bool> AskForCatAsync();
 
-    void RegisterIncidentalListener(Action<GameResponse> listener);
-    void UnregisterIncidentalListener(Action<GameResponse> listener);
+    void RegisterIncidentalListener(IncidentalListener listener);
+    void UnregisterIncidentalListener(IncidentalListener listener);
     void BlockInput();
     void UnblockInput();
 }

@@ -1,17 +1,152 @@
+using System.Numerics;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What the island does for the screen.</summary>
+/// <summary>The island behind the screen's buttons, and what stories do with it.</summary>
 public sealed partial class CampusView
 {
-    private void OnBuildingBuilt(string name)
+    private const int CoinWaves = 10;
+    private const string Tag = nameof(CampusView);
+
+    [Authored] private Transform? capitalCoinTarget;
+    [Authored] private Transform? inspCoinTarget;
+    [Authored] private Transform? xpCoinTarget;
+    [Authored] private SceneObject? pointer;
+    [Authored] private AudioClip? builtSoundClip;
+    [Authored] private AudioClip? coinSoundClip;
+
+    private Transform? pointedAt;
+
+    /// <summary>Nothing on the island may distract from these.</summary>
+    private bool IsConquestCampArenaOpen => popups.GetCurrentPopup() is ArenaView or ArenaEntryView or CampusCampView or CampusCampResultView;
+
+    /// <summary>Nothing until it has been loaded.</summary>
+    public CampusController? Controller { get; private set; }
+
+    public void LookAt(string name) => Controller?.LookAt(name);
+
+    public void LookAt(string name, float zoomTarget) => Controller?.LookAt(name, zoomTarget);
+
+    /// <summary>Done when the camera is there; at once where no such building stands.</summary>
+    public Task LookAtAsync(string name)
     {
+        var arrived = new TaskCompletionSource();
+        return Controller?.LookAt(name, () => arrived.TrySetResult()) == true ? arrived.Task : Task.CompletedTask;
     }
+
+    /// <summary>Until it is cleared, only this building opens.</summary>
+    public void SetTarget(string name) => Controller?.TargetBulding = name;
+
+    public void ClearTarget() => SetTarget("");
+
+    public void PointAtClassroomm(string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+        {
+            Logger.LogError(Tag, "No classroom name given");
+            return;
+        }
+        if (Controller?.GetCampusClassroom(name) is not { } classroom)
+        {
+            Logger.LogError(Tag, $"Could not find {name}");
+            return;
+        }
+        pointedAt = classroom.Transform;
+        pointer?.SetActive(true);
+    }
+
+    public void HidePointer()
+    {
+        pointedAt = null;
+        pointer?.SetActive(false);
+    }
+
+    public void EnableMovementInput() => Controller?.EnableMovementInput();
+
+    public void DisableMovementInput() => Controller?.DisableMovementInput();
+
+    public Task DoTutorialFlyingCatAsync() => Controller?.DoTutorialFlyingCatAsync() ?? Task.CompletedTask;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        pointer?.SetActive(false);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Controller is not { } campus)
+            return;
+        if (pointedAt.Live() is { } target)
+            pointer!.Transform.Position = new(campus.CampusCamera.WorldToScreenPoint(target.Position), 0);
+        if (!IsConquestCampArenaOpen)
+            return;
+        campus.FlyingCat.StartSuppressCat();
+        campus.HideShowCoins(false);
+    }
+
+    protected override void OnViewReturn()
+    {
+        base.OnViewReturn();
+        if (Controller is not { } campus)
+            return;
+        campus.ReassignCharacters();
+        campus.HideShowCoins(true);
+        if (ViewModel.DoneFlyingCatTutorial())
+            campus.FlyingCat.EndSuppressCat();
+    }
+
+    /// <summary>What covers the screen covers the island.</summary>
+    public override void OnHideUnderViewChanged(bool isHidden)
+    {
+        base.OnHideUnderViewChanged(isHidden);
+        Controller?.CampusCamera.Enabled = !isHidden;
+    }
+
+    /// <summary>It stands beside the screen, not on it: a camera of its own shows it below all buttons.</summary>
+    private async Task OpenIslandAsync(CancellationToken cancel)
+    {
+        var template = await ViewModel.LoadAssetAssetAsync<SceneObject>("Island/Island");
+        if (template is null || cancel.IsCancellationRequested)
+            return;
+        Controller = ViewModel.InstantiatorBuild(template).Instantiate()!.GetComponent<CampusController>();
+        await Controller!.InitializeAsync(ViewModel, capitalCoinTarget, inspCoinTarget, xpCoinTarget, cancel);
+    }
+
+    private void CloseIsland() => Controller?.SceneObject.Destroy();
+
+    private void OnBuildingBuilt(string name) => Controller?.OnBuildingBuilt(name, builtSoundClip).Forget();
 
     private void HandleInitialCampusResponse(CampusResponse response)
     {
-        if (response.Payout is { TimePassed: > LongAbsence } && ViewModel.DoneInitialTutorial())
+        if (Controller is not { } campus)
             return;
+        if (response.Payout is { TimePassed: > LongAbsence } && ViewModel.DoneInitialTutorial())
+            ShowerCoins(campus);
+        campus.InitializeFlyingCat(response.CatWasSpawned || ViewModel.CanSpawnLingeringCat, response.CatSecondsAccumulated ?? 0);
+        campus.ReceiveCampusData(response);
+    }
+
+    /// <summary>What was earned meanwhile comes down on whoever returns.</summary>
+    private void ShowerCoins(CampusController campus)
+    {
+        var middle = campus.CampusCamera.Transform.Position;
+        for (var i = 0; i < CoinWaves; i++)
+        {
+            foreach (var type in Enum.GetValues<CoinType>())
+            {
+                var (sin, cos) = MathF.SinCos(Host.Random.NextSingle() * MathF.Tau);
+                var place = new Vector2(middle.X, middle.Y) + new Vector2(cos, sin) * 2 * MathF.Sqrt(Host.Random.NextSingle());
+                campus.CoinController.AnimateFlyingCoin(place, i * 0.01f, type, i == 0 && type == CoinType.Capital ? coinSoundClip : null);
+            }
+        }
+    }
+
+    private void ShowLoot(CampusLootViewModel loot)
+    {
+        Controller?.SetCampusCharacterBubbleState(loot.Character, BubbleState.Item);
+        Controller?.SetCampusCharacterTextBubble(loot.Character, chibis.GetTextKeyForTiming(loot.Character, ChibiVoiceTiming.Outing));
     }
 }

@@ -104,6 +104,7 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
     {
         base.OnDestroyed();
         campusInitTokenSource.Cancel();
+        CloseIsland();
     }
 
     /// <summary>Whoever comes back reads first what the campus has earned. Without an answer the player decides whether to try again.</summary>
@@ -125,11 +126,13 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
         }
         if (cancel.IsCancellationRequested)
             return;
+        var island = OpenIslandAsync(cancel);
         if (earnings is not null)
         {
             earnings.Initialize(response.Payout ?? new());
             await earnings.WaitForExitAsync();
         }
+        await island;
         if (cancel.IsCancellationRequested)
             return;
         ViewModel.RankXpUpdater(cancel).Forget();
@@ -141,6 +144,8 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
         if (levelUpNotificationBox is not { } box)
             return;
         notice?.Cancel();
+        if (ViewModel.RecommendedUpgrade is { } upgrade)
+            Controller?.PlayLevelUpEffectOnBuilding(upgrade.Building.Name);
         box.Alpha = 1;
         notice = Tween.Delay(box.SceneObject, 1.2f, () => notice = Tween.Alpha(box, 0, 0.5f));
     }
@@ -161,6 +166,7 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
         for (CampusLootViewModel? next = loot; next is not null; next = lootQueue.Count > 0 ? lootQueue.Dequeue() : null)
         {
             ViewModel.ActiveLoot = next;
+            ShowLoot(next);
             if (ViewModel is { IsCurrentPopup: true, IsCampusTutorialRunning: false })
                 chibis.PlayRandomVoiceForTimingAsync(next.Character, ChibiVoiceTiming.Outing, ViewModel, stopExistingVoices: true).Forget();
             await FadeAsync(1);

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// The school that goes on while somebody looks: it forecasts what the server will say, which is right in any case. Held buttons spend from a
 /// copy of their own until the server has answered.
 /// </summary>
-public sealed partial class CampusViewModel : VisualViewModelBase
+public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 {
     private const string InputBlock = "CampusBlock";
 

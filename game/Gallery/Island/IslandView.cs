@@ -69,8 +69,8 @@ public sealed class IslandViewModel(CharacterService characters, IPopupFactory p
     public bool DoneFlyingCatTutorial() => true;
     public Task OnCatTapAsync() => Task.CompletedTask;
     public Task<bool> AskForCatAsync() => Task.FromResult(false);
-    public void RegisterIncidentalListener(Action<GameResponse> listener) { }
-    public void UnregisterIncidentalListener(Action<GameResponse> listener) { }
+    public void RegisterIncidentalListener(IncidentalListener listener) { }
+    public void UnregisterIncidentalListener(IncidentalListener listener) { }
     public void BlockInput() { }
     public void UnblockInput() { }
 
