@@ -46,12 +46,12 @@ internal sealed partial class CampusBook
     {
         if (world.Find<ClientCampus>(uid) is { } campus)
             return campus;
-        campus = Found(content.Start.Campus, content.Campus, now);
+        campus = Found(content.Start, content.Campus, now);
         world.Store(uid, campus);
         return campus;
     }
 
-    public static ClientCampus Found(Dictionary<string, int> buildings, Campus rules, long now)
+    public static ClientCampus Found(PlayerStart start, Campus rules, long now)
     {
         var campus = new ClientCampus
         {
@@ -60,7 +60,8 @@ internal sealed partial class CampusBook
             LastUpdateUTX = now,
             Campus = new() { Classrooms = [], Playrooms = [], Objects = [], Reports = [], CharacterConvoClaimed = [], CharacterConversations = [], LastFFMobs = [] },
         };
-        foreach (var (name, level) in buildings)
+        (campus.Capital[0], campus.Inspiration[0]) = (start.CampusCapital, start.CampusInspiration);
+        foreach (var (name, level) in start.Campus)
             Add(name, level, campus.Campus, rules);
         return campus;
     }

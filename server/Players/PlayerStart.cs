@@ -19,6 +19,10 @@ public sealed class PlayerStart
     /// <summary>Levels of what stands on the campus.</summary>
     public Dictionary<string, int> Campus { get; set; } = [];
 
+    /// <summary>Enough for the first lessons there.</summary>
+    public float CampusCapital { get; set; }
+    public float CampusInspiration { get; set; }
+
     /// <summary>Who sits in which classroom.</summary>
     public Dictionary<string, List<string>> Teachers { get; set; } = [];
 
@@ -46,7 +50,7 @@ public sealed class PlayerStart
             call.World.Store(player.Uid, character.Dress(name), name);
             player.Add(Stock.Awks, name, character.Awakening);
         }
-        call.World.Store(player.Uid, CampusBook.Found(Campus, call.Content.Campus, call.Now));
+        call.World.Store(player.Uid, CampusBook.Found(this, call.Content.Campus, call.Now));
         if (Teachers.Count > 0)
             new CampusBook(player, call).Seat(Teachers);
         // What somebody wears already is not given a second time.

@@ -7,6 +7,9 @@ public sealed partial class CampusController
 {
     private const float FlyingCatZoom = 2;
 
+    /// <summary>A lesson that nobody takes comes to an end, too.</summary>
+    private const double TutorialCatPatience = 40;
+
     public void EnableMovementInput() => BlockMovementInput = false;
 
     public void DisableMovementInput() => BlockMovementInput = true;
@@ -55,7 +58,8 @@ public sealed partial class CampusController
             flyingCatController.PrepareTutorial(this, cameraController, school!);
             SpawnTutorialFlyingCat();
             Tween.Value(SceneObject, cameraController.CameraCurrentZoom, FlyingCatZoom, 0.5f, SetZoom);
-            while (flyingCatController.HasClicksRemaining)
+            var end = Host.Time.Seconds + TutorialCatPatience;
+            while (flyingCatController.HasClicksRemaining && Host.Time.Seconds < end)
             {
                 var (at, cat) = (campusCamera.Transform.Position, flyingCatController.Transform.Position);
                 var near = 1 - MathF.Exp(-4 * Host.Time.Delta);

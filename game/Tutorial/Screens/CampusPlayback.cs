@@ -1,0 +1,202 @@
+using System.Collections;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// On the campus. <c>LOOK_AT LanternHall zoom=2</c> moves the camera, <c>POINT_AT LanternHall</c> and <c>STOP_POINT_AT</c> show an arrow. <c>SET_TARGET target=LanternHall</c>
+/// does both, and from then on only this building opens, until <c>CLEAR_TARGET</c>. <c>DISABLE_CAMERA_MOVEMENT</c>, <c>ENABLE_CAMERA_MOVEMENT</c>: whether the player may move the map.
+/// </summary>
+public sealed class CampusCameraInputCommandKey : StoryCommandKeyBase, IStoryCommandAlias
+{
+    public const string COMMAND_NAME = "CAMERA_INPUT";
+    public const string ENABLE_MOVEMENT = "ENABLE_CAMERA_MOVEMENT";
+    public const string DISABLE_MOVEMENT = "DISABLE_CAMERA_MOVEMENT";
+    public const string LOOK_AT = nameof(LOOK_AT);
+    public const string POINT_AT = nameof(POINT_AT);
+    public const string STOP_POINT_AT = nameof(STOP_POINT_AT);
+    public const string SET_TARGET = nameof(SET_TARGET);
+    public const string CLEAR_TARGET = nameof(CLEAR_TARGET);
+
+    public override string CommandName => COMMAND_NAME;
+    public override string[] Aliases { get; } = [ENABLE_MOVEMENT, DISABLE_MOVEMENT, LOOK_AT, POINT_AT, STOP_POINT_AT, SET_TARGET, CLEAR_TARGET];
+}
+
+/// <summary>
+/// <c>BUILDING_BUILT_CHECK name=PillowFort JumpIfComplete=Node</c> goes on there if it stands, <c>BUILDING_LEVEL_CHECK name=LanternHall level=9</c> if it is higher,
+/// <c>BUILDING_CHARACTERS_COUNT_CHECK name=LanternHall count=0</c> if more people sit there.
+/// </summary>
+public sealed class CampusChecksCommandKey : StoryCommandKeyBase, IStoryCommandAlias
+{
+    public const string COMMAND_NAME = "CAMPUS_CHECKS";
+    public const string BUILDING_BUILT_CHECK = nameof(BUILDING_BUILT_CHECK);
+    public const string BUILDING_LEVEL_CHECK = nameof(BUILDING_LEVEL_CHECK);
+    public const string BUILDING_CHARACTERS_COUNT_CHECK = nameof(BUILDING_CHARACTERS_COUNT_CHECK);
+
+    public override string CommandName => COMMAND_NAME;
+    public override string[] Aliases { get; } = [BUILDING_BUILT_CHECK, BUILDING_LEVEL_CHECK, BUILDING_CHARACTERS_COUNT_CHECK];
+}
+
+/// <summary><c>TUTORIAL_BALLOON_CAT</c> waits until the player has emptied its basket. Nothing else takes touches meanwhile.</summary>
+public sealed class TutorialBalloonCatCommandKey : StoryCommandKeyBase
+{
+    public override string CommandName => "TUTORIAL_BALLOON_CAT";
+}
+
+/// <summary><c>LOCK_RECOMMENDED_BUTTON true</c>: whether the campus' large button may be pressed. <c>RESET_LEVEL_UP_CLICK_COUNT</c> lets it explain itself again.</summary>
+public sealed class SetLockRecommendedButtonCommandKey : StoryCommandKeyBase, IStoryCommandAlias
+{
+    public const string RESET_LEVEL_UP_CLICK_COUNT = nameof(RESET_LEVEL_UP_CLICK_COUNT);
+
+    public override string CommandName => "LOCK_RECOMMENDED_BUTTON";
+    public override string[] Aliases { get; } = [RESET_LEVEL_UP_CLICK_COUNT];
+
+    public override string WordsBehind(DialogueCommand command) => "true false";
+}
+
+[Requires(typeof(CampusView))]
+public sealed class CampusPlayback : DialoguePlaybackBase, IDialogueTutorialPlaybackBase
+{
+    [Authored] private HoldTooltipOnButtonClick? levelUpTooltip;
+
+    [Inject] private IPopupFactory popupFactory = null!;
+
+    private readonly List<IPlaybackCommandHandler> handlers = [];
+
+    public CampusView View => GetComponent<CampusView>()!;
+    public HoldTooltipOnButtonClick? LevelUpTooltip => levelUpTooltip;
+
+    protected override void OnInitialized()
+    {
+        base.OnInitialized();
+        handlers.Add(new TutorialBalloonCatCommandHandler(Presenter!.CreateCommandKey<TutorialBalloonCatCommandKey>(), this, popupFactory));
+        handlers.Add(new SetLockRecommendedButtonCommandHandler(Presenter.CreateCommandKey<SetLockRecommendedButtonCommandKey>(), this));
+        handlers.Add(new CampusCameraInputCommandHandler(Presenter.CreateCommandKey<CampusCameraInputCommandKey>(), this));
+        handlers.Add(new CampusChecksCommandKeyCommandHandler(Presenter.CreateCommandKey<CampusChecksCommandKey>(), this));
+        handlers.ForEach(Presenter.AddCommandHandler);
+    }
+
+    /// <summary>Whoever leaves in the middle finds everything in order the next time.</summary>
+    protected override void OnDisconnected()
+    {
+        base.OnDisconnected();
+        handlers.ForEach(x => Presenter!.RemoveCommandHandler(x));
+        handlers.Clear();
+        if (IsDestroyed)
+            return;
+        View.ClearTarget();
+        View.HidePointer();
+        View.EnableMovementInput();
+        View.SetInvisibleLockRecommendededButton(false);
+    }
+}
+
+public sealed class CampusCameraInputCommandHandler(CampusCameraInputCommandKey key, CampusPlayback playback) : TutorialScreenHandler(key, playback)
+{
+    private CampusView View => playback.View;
+
+    /// <summary>The island may still be on its way.</summary>
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        routine = WaitFor(() => View.Controller is { IsInitialized: true }, () => Run(command));
+        return true;
+    }
+
+    private void Run(DialogueCommand command)
+    {
+        switch (command.Alias.ToUpperInvariant())
+        {
+            case CampusCameraInputCommandKey.LOOK_AT: LookAt(command, command.ValueAt(0) ?? ""); break;
+            case CampusCameraInputCommandKey.POINT_AT: View.PointAtClassroomm(command.ValueAt(0)); break;
+            case CampusCameraInputCommandKey.STOP_POINT_AT: View.HidePointer(); break;
+            case CampusCameraInputCommandKey.SET_TARGET: SetTarget(command, command.ValueForKey("target") ?? ""); break;
+            case CampusCameraInputCommandKey.CLEAR_TARGET:
+                View.HidePointer();
+                View.ClearTarget();
+                break;
+            case CampusCameraInputCommandKey.ENABLE_MOVEMENT: View.EnableMovementInput(); break;
+            case CampusCameraInputCommandKey.DISABLE_MOVEMENT: View.DisableMovementInput(); break;
+        }
+    }
+
+    private void SetTarget(DialogueCommand command, string name)
+    {
+        View.SetTarget(name);
+        View.HidePointer();
+        if (name.Length == 0)
+            return;
+        View.PointAtClassroomm(name);
+        LookAt(command, name);
+    }
+
+    private void LookAt(DialogueCommand command, string name)
+    {
+        if (command.ValueForKey("zoom") is not null)
+            View.LookAt(name, command.ParseFloatForKey("zoom"));
+        else
+            View.LookAt(name);
+    }
+}
+
+public sealed class CampusChecksCommandKeyCommandHandler(CampusChecksCommandKey key, CampusPlayback playback) : TutorialScreenHandler(key, playback)
+{
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        var (school, name) = (playback.View.ViewModel, command.ValueForKey("name") ?? "");
+        routine = command.Alias.ToUpperInvariant() switch
+        {
+            CampusChecksCommandKey.BUILDING_BUILT_CHECK => Check(() => school.IsBuilt(name)),
+            CampusChecksCommandKey.BUILDING_LEVEL_CHECK => Check(() => school.GetBuldingLevel(name) > command.ParseIntForKey("level")),
+            CampusChecksCommandKey.BUILDING_CHARACTERS_COUNT_CHECK => Check(() => school.GetBuldingCharacters(name).Count > command.ParseIntForKey("count")),
+            _ => null,
+        };
+        return true;
+
+        // Before the server has answered, nothing seems to be built.
+        Routine Check(Func<bool> isComplete) => Ask(command, () => playback.View.Controller is { IsInitialized: true }, () => isComplete() ? JumpIfComplete : null);
+    }
+}
+
+public sealed class TutorialBalloonCatCommandHandler(TutorialBalloonCatCommandKey key, CampusPlayback playback, IPopupFactory popups) : TutorialScreenHandler(key, playback)
+{
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        routine = Presenter.StartRoutine(Steps());
+        return true;
+    }
+
+    private IEnumerator Steps()
+    {
+        yield return WaitFor(() => playback.View.Controller is { IsInitialized: true });
+        if (playback == null)
+            yield break;
+        var (group, bar) = (popups.GetCurrentPopup().Live()?.RootCanvasGroup, popups.GetVisualNavigationBar());
+        var wasInteractable = group?.Interactable == true;
+        bar?.SetInteractable(false);
+        group?.Interactable = false;
+        try
+        {
+            yield return playback.View.DoTutorialFlyingCatAsync();
+        }
+        finally
+        {
+            if (group is { IsDestroyed: false })
+                group.Interactable = wasInteractable;
+            bar?.SetInteractable(true);
+        }
+    }
+}
+
+public sealed class SetLockRecommendedButtonCommandHandler(SetLockRecommendedButtonCommandKey key, CampusPlayback playback) : TutorialScreenHandler(key, playback)
+{
+    public override bool RunCommand(DialogueCommand command, out Routine? routine)
+    {
+        routine = null;
+        if (command.EqualsAliasName(SetLockRecommendedButtonCommandKey.RESET_LEVEL_UP_CLICK_COUNT))
+            playback.LevelUpTooltip?.ResetClickCount();
+        else
+            playback.View.SetInvisibleLockRecommendededButton(command.ValueAt(0)?.Contains("true", StringComparison.OrdinalIgnoreCase) != false);
+        return true;
+    }
+}
