@@ -80,6 +80,8 @@ public sealed class TutorialTests : IDisposable
         PointsAt("Back");
         Picture("tutorial-back");
         scene.Click("Back");
+        game.Until(() => game.Player.TutorialStatus == TutorialStatus.TeamDone);
+        GoOnBehind(TutorialStatus.EndDone - 1);
         Read("That's all");
         Picture("tutorial-end");
         // What nobody has read to its end isn't written down.
@@ -112,6 +114,72 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
+    public void A_new_player_builds_writes_and_catches_a_cat_on_the_campus()
+    {
+        Start();
+        GoOnBehind(TutorialStatus.TeamDone);
+        Read("The campus.");
+        Picture("tutorial-campus");
+        Read("There's room");
+        Press("Build");
+        Read("A pillow fort");
+        Press("Build");
+        Read("It stands.");
+        game.Until(() => game.Player.TutorialStatus == TutorialStatus.BuildDone);
+
+        Read("Ideas don't keep");
+        Press("Reports");
+        Read("A report on a room");
+        Press("Write");
+        Read("Filed.");
+        Press("Back");
+
+        Read("Lantern Hall has");
+        Press("Upgrade");
+        Read("Warmer already");
+
+        Read("You can also knock");
+        var campus = Campus;
+        game.Until(() => scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable == false);
+        scene.Run(1.5);
+        Picture("tutorial-knock");
+        scene.ClickAt(campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom("LanternHall")!.Transform.Position + new System.Numerics.Vector3(0, 2, 0)));
+        Read("Whoever sits here");
+        Press("SeatThem");
+        Read("They would have");
+        Press("Back");
+
+        Read("Hold this button");
+        Press("Upgrade");
+        Read("Good. Letting go");
+
+        Read("Don't look up");
+        Read("Tap the basket");
+        game.Until(() => Campus.FlyingCat.HasClicksRemaining);
+        scene.Run(4);
+        Picture("tutorial-cat");
+        while (Campus.FlyingCat.HasClicksRemaining)
+        {
+            scene.ClickAt(Campus.CampusCamera.WorldToScreenPoint(Campus.FlyingCat.Transform.Position + new System.Numerics.Vector3(0, 1, 0)));
+            scene.Run(0.3);
+        }
+        Read("Pudding will be back");
+
+        Read("There's still a free plot");
+        Press("Build");
+        Read("What you can pay for");
+        Press("Build");
+        Read("It stands.");
+        Read("A room with nobody");
+        Press("Rooms");
+        Read("Everybody gets");
+        Press("SeatThem");
+        Read("All seated");
+        Press("Back");
+        game.Until(() => game.Player.TutorialStatus == TutorialStatus.PlaceAnotherDone);
+    }
+
+    [Fact]
     public void Who_knows_the_way_is_left_alone()
     {
         Start();
@@ -128,8 +196,7 @@ public sealed class TutorialTests : IDisposable
     public void Who_hears_at_the_end_of_the_tour_that_the_world_has_changed_can_answer()
     {
         Start();
-        game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone - 1}"));
-        Start();
+        GoOnBehind(TutorialStatus.EndDone - 1);
         game.Until(() => Line.StartsWith("That's all"));
         // Nobody has to read fast.
         scene.Run(65);
@@ -175,6 +242,11 @@ public sealed class TutorialTests : IDisposable
 
     private void DoAsTold(Random random)
     {
+        if (Popups.GetCurrentPopup() is CampusView { Controller: { FlyingCat: { HasClicksRemaining: true } cat } island } && cat.SceneObject.ActiveInHierarchy)
+        {
+            scene.ClickAt(island.CampusCamera.WorldToScreenPoint(cat.Transform.Position + new System.Numerics.Vector3(0, 1, 0)));
+            return;
+        }
         var overlay = scene.Has("TutorialEvent/Content") ? scene.Find<CanvasGroup>("TutorialEvent/Content") : null;
         var target = overlay is null ? null : scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target;
         if (target != null && overlay!.Interactable)
@@ -207,12 +279,21 @@ public sealed class TutorialTests : IDisposable
 
     private PopupFactory Popups => (PopupFactory)Autofac.ResolutionExtensions.Resolve<IPopupFactory>(game.Services);
 
+    private CampusController Campus => ((CampusView)Popups.GetCurrentPopup()!).Controller!;
+
     private string Line => scene.Has("Guide/Bubble") ? scene.Text("Bubble/Text") : "";
 
     private void Start()
     {
         game.Start();
         scene = new(game.Host);
+    }
+
+    /// <summary>What comes before a chapter has been seen already.</summary>
+    private void GoOnBehind(TutorialStatus status)
+    {
+        game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)status}"));
+        Start();
     }
 
     private void Restart()
@@ -256,6 +337,12 @@ public sealed class TutorialTests : IDisposable
     {
         game.Until(() => scene.Has("TutorialEvent/Content/Shade") && scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target?.SceneObject.Name == button);
         scene.Run(0.6);
+    }
+
+    private void Press(string button)
+    {
+        PointsAt(button);
+        scene.ClickAt(MiddleOf(scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target!));
     }
 
     private void Picture(string name) => scene.SavePicture(Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
