@@ -55,17 +55,17 @@ public sealed class CampusTests : IAsyncLifetime
     [Fact]
     public async Task Levels_are_raised_as_far_as_the_capital_and_the_tower_allow()
     {
-        Assert.Equal("NotEnoughCurrency", (await SendAsync(new() { Upgrades = new() { ["LanternHall"] = 1 } })).ExpectedErrorKey);
-        time.Pass(hours: 1);
         var raised = (await SendAsync(new() { Upgrades = new() { ["LanternHall"] = 99 } })).Campus!;
         Assert.Equal(5, raised.Campus!.Classrooms!["LanternHall"].Level);
+        Assert.Equal("NotEnoughCurrency", (await SendAsync(new() { Upgrades = new() { ["LanternHall"] = 1 } })).ExpectedErrorKey);
         Assert.Equal("NotAllowed", (await SendAsync(new() { Build = "MapRoom" })).ExpectedErrorKey);
         Assert.Equal("NotAllowed", (await SendAsync(new() { Build = "LanternHall" })).ExpectedErrorKey);
         Assert.Equal("InvalidNumber", (await SendAsync(new() { Upgrades = new() { ["LanternHall"] = -1 } })).ExpectedErrorKey);
+        await SendAsync(new() { ReportUpgrades = new() { ["OnLanternHall"] = 1 } });
         Assert.Equal("NotEnoughCurrency", (await SendAsync(new() { ReportUpgrades = new() { ["OnLanternHall"] = 1 } })).ExpectedErrorKey);
         await SendAsync(new() { Build = "PillowFort" });
         time.Pass(hours: 1);
-        Assert.Equal(3, (await SendAsync(new() { ReportUpgrades = new() { ["OnLanternHall"] = 2 } })).Campus!.Campus!.Reports!["OnLanternHall"].Level);
+        Assert.Equal(3, (await SendAsync(new() { ReportUpgrades = new() { ["OnLanternHall"] = 1 } })).Campus!.Campus!.Reports!["OnLanternHall"].Level);
     }
 
     [Fact]
