@@ -39,6 +39,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         Neighbours.Invite(player.Profile.Shard, call);
         NeighbourLuck.Begin(player.Profile.Shard, call);
         RaidCall.Plan(player.Profile.Shard, call);
+        Chatter.Wake(player, call);
         WarTurn.Begin(player.Profile.Shard, call);
 
         var calendar = call.Content.LoginCalendar;

@@ -20,7 +20,7 @@ internal sealed class ChatHandler : RequestHandler<ChatRequest, ChatResponse>
         else if (request.RemoveGroupMember is { } removed)
             Remove(removed, request, call);
         if (request.ChatMessage is { } message)
-            response.IDCreated = Messages.Post(message, ChatRoom.Of(request, call), request.RoomType, call);
+            response.IDCreated = Messages.Post(request, message, call);
         else if (request is { Like: true, MessageID: { } liked })
             Messages.Like(liked, ChatRoom.Of(request, call), call.Player.Uid, call);
         else if (request is { ClaimStones: true, MessageID: { } reward } && reward == HouseGift.IdOf(call.Player.Profile.Gid))

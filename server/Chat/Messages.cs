@@ -19,14 +19,15 @@ internal static class Messages
     };
 
     /// <returns>The message's id.</returns>
-    public static string Post(ChatMessageBase written, ChatRoom room, ChatRoomType type, Call call)
+    public static string Post(ChatRequest request, ChatMessageBase written, Call call)
     {
+        var (room, type) = (ChatRoom.Of(request, call), request.RoomType);
         call.Player.Use("messages", MostPerDay, Period.Day);
         if (type is ChatRoomType.Shard or ChatRoomType.Cluster)
             call.Player.Did(Deed.SendServerMessage);
         if (type == ChatRoomType.DirectChat)
             Talks.Begin(call.Player.Uid, room.Members!.Keys.First(x => x != call.Player.Uid), call.World);
-        return written switch
+        var id = written switch
         {
             { GiveStonesAmount: not 0 } => Say(new() { GiveStonesAmount = written.GiveStonesAmount }, room, call.Player, call, Give(written.GiveStonesAmount, room, call)),
             { StickerID: not 0 } => ChatStamps.IsOpen(written.StickerID, call.Player.Record.ClientFlags)
@@ -34,6 +35,8 @@ internal static class Messages
                 : throw new Refusal(APIExceptionConstants.INVALID_CHAT_REQUEST),
             _ => Say(new() { ChatBody = PublicText.Check(written.ChatBody, Writing.Message, call) }, room, call.Player, call),
         };
+        Ears.Hear(written, id, request, call);
+        return id;
     }
 
     /// <summary>Signs the message with the author's name and the rest, and brings it to everybody in the room.</summary>
@@ -119,7 +122,7 @@ internal static class Messages
 
     private static void Send(ChatMessage message, Room room, Call call, GiveStonesData? gift = null)
     {
-        message.Utx = call.Now;
+        message.Utx = message.Utx == 0 ? call.Now : message.Utx;
         var variable = new ChatVariable { Id = message.Id, CreationTime = call.Now, Source = message.Source, Version = 1, GiveStonesData = gift };
         call.World.Store(room.History, variable, message.Id);
         call.Post(room, message, new() { ChatStreamPacket = new() { Message = message, Variable = variable } }, message.Id);

@@ -18,7 +18,10 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
         foreach (var uid in request.Accept ?? [])
             Accept(uid, request.Accept!.Count == 1, call);
         foreach (var uid in (request.Reject ?? []).Where(x => call.Player.Friendships.Knows(x)).Concat((request.Remove ?? []).Where(x => call.Player.Friendships.Includes(x))).ToArray())
+        {
+            Ears.Refuse(uid, call);
             Friendships.End(me, uid, call.World);
+        }
         if (request.ListRaid)
             response.FoundUsers = RaidNeighbours.FindGuests(call);
         if (request.FindID is { } id)
@@ -37,8 +40,8 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
         var (mine, theirs) = (call.Player.Friendships, Friendships.Of(uid, call.World));
         if (mine.Includes(uid))
             throw new Refusal(APIExceptionConstants.ALREADY_FRIENDS);
-        RequireRoom(call.Player, APIExceptionConstants.TOO_MANY_FRIENDS);
-        RequireRoom(call.PlayerOf(uid), APIExceptionConstants.THEM_TOO_MANY_FRIENDS);
+        RequireRoom(call.Player, APIExceptionConstants.TOO_MANY_FRIENDS, call);
+        RequireRoom(call.PlayerOf(uid), APIExceptionConstants.THEM_TOO_MANY_FRIENDS, call);
         // Who has been asked by the other one just says yes.
         if (mine.Knows(uid))
         {
@@ -49,6 +52,8 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
             throw new Refusal(APIExceptionConstants.THEM_TOO_MANY_FRIENDS);
         call.Player.Use("friends asked", MostAsksPerDay, Period.Day);
         Friendships.Ask(call.Player.Uid, uid, call.World, call.Now);
+        if (IsNeighbour(uid, call))
+            Ears.Ask(uid, call.Player.Uid, call);
     }
 
     /// <summary>Of many, those for whom there is no room simply wait on.</summary>
@@ -56,22 +61,26 @@ internal sealed class FriendHandler : RequestHandler<FriendRequest, FriendRespon
     {
         if (!call.Player.Friendships.Knows(uid))
             return;
-        if (!HasRoom(call.Player) || !HasRoom(call.PlayerOf(uid)))
+        if (!HasRoom(call.Player, call) || !HasRoom(call.PlayerOf(uid), call))
         {
             if (isOnlyOne)
-                throw new Refusal(HasRoom(call.Player) ? APIExceptionConstants.THEM_TOO_MANY_FRIENDS : APIExceptionConstants.TOO_MANY_FRIENDS);
+                throw new Refusal(HasRoom(call.Player, call) ? APIExceptionConstants.THEM_TOO_MANY_FRIENDS : APIExceptionConstants.TOO_MANY_FRIENDS);
             return;
         }
         Friendships.Join(call.Player.Uid, uid, call.World, call.Now);
+        Ears.Greet("Friend.PlayerAccepts", uid, call.Player, call);
     }
 
-    private static void RequireRoom(Player player, string refusal)
+    private static void RequireRoom(Player player, string refusal, Call call)
     {
-        if (!HasRoom(player))
+        if (!HasRoom(player, call))
             throw new Refusal(refusal);
     }
 
-    private static bool HasRoom(Player player) => player.Friendships.Friends.Count < Tables.MaxFriends(player.Rank);
+    /// <summary>Neighbours know everybody anyway.</summary>
+    private static bool HasRoom(Player player, Call call) => IsNeighbour(player.Uid, call) || player.Friendships.Friends.Count < Tables.MaxFriends(player.Rank);
+
+    private static bool IsNeighbour(string uid, Call call) => call.World.Find<Neighbour>(uid) is not null;
 
     private static IEnumerable<string> Found(IEnumerable<string> uids, Call call) => uids.Where(x => x != call.Player.Uid && !Blocks.Of(x, call.World).Contains(call.Player.Uid)).Take(MostFound);
 

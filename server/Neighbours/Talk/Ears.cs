@@ -1,0 +1,237 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>What the neighbours know of a player: what was written, what was achieved, and who had better be quiet.</summary>
+public sealed class Ears
+{
+    private const int MostInARow = 2;
+    private const int FriendsFromRank = 3;
+    private const int FightsBeforeFriends = 2;
+    private const int DaysBetweenRequests = 7;
+    private const int SecondsToEnough = 120;
+    private const int FloorsWorthAWord = 5;
+
+    /// <summary>Of a hundred.</summary>
+    private const int DirectAnswers = 67;
+
+    /// <summary>Since a neighbour said something.</summary>
+    public int InARow { get; set; }
+    public bool HasWritten { get; set; }
+
+    /// <summary>Neighbours to whom the player was rude, and on which day.</summary>
+    public Dictionary<string, long> Silent { get; set; } = [];
+
+    /// <summary>The day on which the player needed somebody to talk to, and no jokes.</summary>
+    public long Distress { get; set; }
+    public long Floor { get; set; }
+    public int Rank { get; set; }
+    public long AskedOn { get; set; }
+
+    /// <summary>Neighbours whose friendship was refused. They don't ask again.</summary>
+    public HashSet<string> Refused { get; set; } = [];
+
+    /// <summary>What a player has written waits here for whoever answers, so that the player doesn't wait for them.</summary>
+    internal static void Hear(ChatMessageBase written, string id, ChatRequest request, Call call)
+    {
+        call.World.Store(Heard.List, new Heard
+        {
+            By = call.Player.Uid,
+            Text = written.ChatBody,
+            IsGift = written.GiveStonesAmount > 0,
+            Room = request.RoomType,
+            With = request.GroupKey ?? request.DirectMessageTarget,
+        }, id);
+        call.World.Plan<Listens>(id, call.Now + 1);
+    }
+
+    /// <summary>Whoever is asked by a player thinks about it for a while.</summary>
+    internal static void Ask(string neighbour, string player, Call call) => call.World.Plan<Befriends>($"{neighbour} {player}", call.Now + call.Chance.Next(20, SecondsToEnough));
+
+    internal static void Refuse(string uid, Call call)
+    {
+        if (Voice.Of(uid, call.World) is null)
+            return;
+        var ears = call.World.Get<Ears>(call.Player.Uid);
+        ears.Refused.Add(uid);
+        call.World.Store(call.Player.Uid, ears);
+    }
+
+    /// <summary>Only for what has happened since the last look.</summary>
+    internal static void Notice(Player player, Chatter chatter, Chance chance, Call call)
+    {
+        var ears = call.World.Get<Ears>(player.Uid);
+        var (floor, rank) = (player.Record.TowerFloor, player.Rank);
+        var isNew = ears.Rank == 0;
+        string? deed = null;
+        if (!isNew && floor / FloorsWorthAWord > ears.Floor / FloorsWorthAWord)
+            deed = "Deed.Floor";
+        else if (!isNew && rank / FloorsWorthAWord > ears.Rank / FloorsWorthAWord)
+            deed = "Deed.Rank";
+        if ((ears.Floor, ears.Rank) != (floor, rank))
+        {
+            (ears.Floor, ears.Rank) = (floor, rank);
+            call.World.Store(player.Uid, ears);
+        }
+        if (ears.Distress == player.Today)
+            return;
+        var book = TalkBook.In(player.Record.Lang, call.Content);
+        var awake = Chatter.Awake(player.Profile.Shard, book, call.Content.HourOn(player.Profile.Shard, call.Now), call.World);
+        if (deed is not null && awake.Count > 0)
+        {
+            var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "", ["floor"] = $"{floor}", ["rank"] = $"{rank}" };
+            var by = awake[chance.Next(awake.Count)];
+            if (chatter.Choose(deed, by, book, places, player.Today, chance) is { } text)
+                new Remark { By = by.Uid, Room = ChatRoomType.Shard, Text = text }.Plan(call.Now + chance.Next(5, 60), call);
+        }
+        AskForFriendship(player, ears, book, chatter, chance, call);
+    }
+
+    private static void AskForFriendship(Player player, Ears ears, TalkBook book, Chatter chatter, Chance chance, Call call)
+    {
+        if (player.Rank < FriendsFromRank || player.Today - ears.AskedOn < DaysBetweenRequests)
+            return;
+        var opponents = KeptReplays.Of(player.Uid, ReplayType.Arena, call.World).Select(x => x.Config!.P1 == player.Uid ? x.Config.P2 : x.Config.P1);
+        var friends = player.Friendships;
+        var known = opponents.GroupBy(static x => x).FirstOrDefault(x => x.Count() >= FightsBeforeFriends && !ears.Refused.Contains(x.Key) && !friends.Includes(x.Key) && !friends.Knows(x.Key));
+        if (known is null || Voice.Of(known.Key, call.World) is not { } by || Blocks.Of(player.Uid, call.World).Contains(by.Uid))
+            return;
+        ears.AskedOn = player.Today;
+        call.World.Store(player.Uid, ears);
+        Friendships.Ask(by.Uid, player.Uid, call.World, call.Now);
+        if (chatter.Choose("Friend.Ask", by, book, new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" }, player.Today, chance) is not { } text)
+            return;
+        Talks.Begin(by.Uid, player.Uid, call.World);
+        new Remark { By = by.Uid, Room = ChatRoomType.DirectChat, With = player.Uid, Text = text }.Plan(call.Now + chance.Next(5, 20), call);
+    }
+
+    /// <summary>A word between two who have just become friends.</summary>
+    internal static void Greet(string occasion, string neighbour, Player player, Call call)
+    {
+        if (Voice.Of(neighbour, call.World) is not { } by)
+            return;
+        var (shard, chance) = ($"{player.Profile.Shard}", Chance.From((int)(call.Now % int.MaxValue)));
+        var chatter = call.World.Get<Chatter>(shard);
+        if (chatter.Choose(occasion, by, TalkBook.In(player.Record.Lang, call.Content), new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" }, player.Today, chance) is not { } text)
+            return;
+        call.World.Store(shard, chatter);
+        Talks.Begin(neighbour, player.Uid, call.World);
+        new Remark { By = neighbour, Room = ChatRoomType.DirectChat, With = player.Uid, Text = text }.Plan(call.Now + chance.Next(4, 20), call);
+    }
+
+    internal sealed class Befriends : Job
+    {
+        public override void Run(Call call, string subject, long due)
+        {
+            var (neighbour, uid) = (subject.Split(' ')[0], subject.Split(' ')[1]);
+            if (call.FindPlayer(uid) is not { } player || !Friendships.Of(neighbour, call.World).Knows(uid))
+                return;
+            Friendships.Join(neighbour, uid, call.World, call.Now);
+            Greet("Friend.NeighbourAccepts", neighbour, player, call);
+        }
+    }
+
+    private sealed class Heard
+    {
+        public const string List = "heard";
+
+        public string By { get; set; } = null!;
+        public string? Text { get; set; }
+        public bool IsGift { get; set; }
+        public ChatRoomType Room { get; set; }
+        public string? With { get; set; }
+    }
+
+    /// <summary>Somebody answers, or nobody does.</summary>
+    internal sealed class Listens : Job
+    {
+        private const int MostTakers = 8;
+
+        public override void Run(Call call, string subject, long due)
+        {
+            var heard = call.World.Find<Heard>(Heard.List, subject);
+            call.World.Delete<Heard>(Heard.List, subject);
+            if (heard is null || call.FindPlayer(heard.By) is not { } player || heard.Room == ChatRoomType.GuildPrivate)
+                return;
+            var book = TalkBook.In(player.Record.Lang, call.Content);
+            var chance = Chance.From(subject.Aggregate(17, static (sum, x) => unchecked(sum * 31 + x)) & int.MaxValue);
+            var present = Present(heard, player, book, call);
+            if (present.Count == 0)
+                return;
+            if (heard.IsGift)
+            {
+                foreach (var taker in present.Take(chance.Next(1, MostTakers)))
+                    Plan(taker, heard, player, new() { Takes = subject }, call.Now + chance.Next(5, 600), call);
+                return;
+            }
+            if (heard.Text is not { } text)
+                return;
+            if (chance.Next(6) == 0)
+                Plan(present[chance.Next(present.Count)], heard, player, new() { Likes = subject }, call.Now + chance.Next(5, 90), call);
+            Answer(heard, text, player, present, book, chance, call);
+        }
+
+        private static void Answer(Heard heard, string text, Player player, List<Voice> present, TalkBook book, Chance chance, Call call)
+        {
+            var shard = $"{player.Profile.Shard}";
+            var (ears, chatter) = (call.World.Get<Ears>(player.Uid), call.World.Get<Chatter>(shard));
+            if (heard.Room == ChatRoomType.Shard)
+                chatter.Talk = null;
+            var said = book.Hear(text);
+            var isFirst = !ears.HasWritten && !said.IsUrgent && said.Occasion != "Answer.Rude";
+            (ears.HasWritten, ears.InARow) = (true, ears.InARow + 1);
+            if (said.Occasion == "Answer.Distress")
+                ears.Distress = player.Today;
+            var isAlone = heard.Room == ChatRoomType.DirectChat;
+            var speakers = present.Where(x => ears.Silent.GetValueOrDefault(x.Uid) != player.Today).Take(chance.Next(5) == 0 && !said.IsUrgent && !isAlone ? 2 : 1).ToArray();
+            foreach (var by in speakers)
+            {
+                var habit = book.HabitOf(by).Habit;
+                var isWilling = said.IsUrgent || isFirst || ears.Distress != player.Today && ears.InARow <= MostInARow && chance.Next(100) < (isAlone ? DirectAnswers : 100 * habit.Answers);
+                var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" };
+                var answer = !isWilling ? null : said.Rule ?? chatter.Choose(isFirst ? "First.Message" : said.Occasion, by, book, places, player.Today, chance, said.IsUrgent);
+                if (answer is null)
+                    continue;
+                if (said.Occasion == "Answer.Rude")
+                    ears.Silent[by.Uid] = player.Today;
+                var wait = said.Occasion == "Answer.Distress" ? 3 : chance.Next(habit.Seconds[0], habit.Seconds[1] + 1);
+                Plan(by, heard, player, new() { Text = answer }, call.Now + wait, call);
+                ears.InARow = 0;
+            }
+            call.World.Store(player.Uid, ears);
+            call.World.Store(shard, chatter);
+        }
+
+        /// <summary>Friends and those who live in the same house come first; the others in any order.</summary>
+        private static List<Voice> Present(Heard heard, Player player, TalkBook book, Call call)
+        {
+            var chance = Chance.From((int)(call.Now % int.MaxValue));
+            IEnumerable<string> there = heard.Room switch
+            {
+                ChatRoomType.DirectChat => [heard.With!],
+                ChatRoomType.GroupChat => call.World.Find<ChatGroup>(heard.With!)?.Members ?? [],
+                ChatRoomType.Guild => player.House?.Members!.Keys ?? Enumerable.Empty<string>(),
+                _ => Chatter.Awake(player.Profile.Shard, book, call.Content.HourOn(player.Profile.Shard, call.Now), call.World).Select(static x => x.Uid),
+            };
+            var blocked = Blocks.Of(player.Uid, call.World);
+            var all = there.Where(x => !blocked.Contains(x)).Select(x => Voice.Of(x, call.World)).OfType<Voice>().ToArray();
+            chance.Shuffle(all);
+            var (friends, house) = (player.Friendships, player.House?.Members);
+            return [.. all.OrderByDescending(x => friends.Includes(x.Uid) || house?.ContainsKey(x.Uid) == true)];
+        }
+
+        private static void Plan(Voice by, Heard heard, Player player, Remark remark, long at, Call call)
+        {
+            (remark.By, remark.Room) = (by.Uid, heard.Room);
+            remark.With = heard.Room switch
+            {
+                ChatRoomType.DirectChat => player.Uid,
+                ChatRoomType.GroupChat => heard.With,
+                ChatRoomType.Guild => player.House?.Gid,
+                ChatRoomType.Cluster => call.Content.ClusterOf(player.Profile.Shard),
+                _ => null,
+            };
+            remark.Plan(at, call);
+        }
+    }
+}

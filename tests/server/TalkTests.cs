@@ -1,0 +1,123 @@
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>The neighbours have something to say, and know when not to.</summary>
+public sealed class TalkTests : IAsyncLifetime
+{
+    private readonly ManualTime time = new();
+    private TestWorld world = null!;
+    private TestPlayer player = null!;
+
+    public async ValueTask InitializeAsync()
+    {
+        world = await TestWorld.StartAsync(x => x with { Time = time });
+        player = await world.CreatePlayerAsync();
+        // Eight in the evening: most of them are up.
+        time.Pass(hours: (20 - time.Now.Hour + 24) % 24);
+        await player.LoginAsync();
+    }
+
+    public ValueTask DisposeAsync() => world.DisposeAsync();
+
+    [Theory]
+    [InlineData("Are you a bot?", "Answer.AreYouHuman")]
+    [InlineData("hey, how does the arena work?", "Help")]
+    [InlineData("Where do I get ice", "Answer.DontKnow")]
+    [InlineData("call me: 0171 2345678", "Answer.PrivateDetails")]
+    [InlineData("why does everything hurt, I want to die", "Answer.Distress")]
+    [InlineData("Thanks a lot", "Answer.Thanks")]
+    [InlineData("the rabbit hides behind this", "Answer.Nonsense")]
+    public void A_text_is_understood_by_what_matters_most_in_it(string text, string occasion) =>
+        Assert.Equal(occasion, TalkBook.In("en", new(WorldContent.FindFolder())).Hear(text).Occasion);
+
+    [Fact]
+    public async Task Asked_whether_they_are_human_they_say_no_at_once_and_to_who_asked()
+    {
+        var neighbour = await NeighbourAsync();
+        using var heard = await player.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(player.Uid));
+        await SayAsync("are you human?", neighbour);
+        Assert.Equal(player.Uid, (await heard.NextAsync()).ChatStreamPacket!.Message!.Source);
+        await PassAsync(minutes: 20);
+        Assert.Equal(neighbour, (await heard.NextAsync()).ChatStreamPacket!.TypingUid);
+        var answer = (await heard.NextAsync()).ChatStreamPacket!.Message!;
+        Assert.Equal(neighbour, answer.Source);
+        var lines = TalkBook.In("en", new(WorldContent.FindFolder())).Lines["Answer.AreYouHuman"];
+        Assert.Contains(lines, x => string.Equals(x.Text.TrimEnd('.'), answer.ChatBody!.TrimEnd('.'), StringComparison.OrdinalIgnoreCase));
+    }
+
+    [Fact]
+    public async Task An_evening_has_its_talks_and_nobody_says_a_thing_twice()
+    {
+        await PassAsync(minutes: 300, step: 5);
+        var said = await HistoryAsync();
+        Assert.InRange(said.Count, 5, 60);
+        Assert.Equal(said.Count, said.Select(static x => x.ChatBody).Distinct().Count());
+        Assert.Equal(said.Select(static x => x.Utx).Order(), said.Select(static x => x.Utx));
+        // A night without a server is caught up with at the next look.
+        time.Pass(hours: 20);
+        await player.LoginAsync();
+        var later = await HistoryAsync();
+        Assert.True(later.Count > said.Count, $"{said.Count} lines, then {later.Count}");
+        Assert.All(later, x => Assert.InRange(x.Utx, 0, time.Now.ToUnixTimeSeconds()));
+    }
+
+    [Fact]
+    public async Task Whoever_is_rude_gets_one_answer_and_then_silence()
+    {
+        var neighbour = await NeighbourAsync();
+        await SayAsync(CommentWords.All[0], neighbour);
+        await PassAsync(minutes: 20);
+        var after = (await HistoryAsync(neighbour)).Count;
+        for (var i = 0; i < 4; i++)
+            await SayAsync("hello", neighbour);
+        await PassAsync(minutes: 20);
+        Assert.Equal(after + 4, (await HistoryAsync(neighbour)).Count);
+    }
+
+    [Fact]
+    public async Task A_neighbour_who_is_asked_becomes_a_friend_and_says_something_nice()
+    {
+        await world.Server.DoAsync(x =>
+        {
+            var profile = x.PlayerOf(player.Uid).Profile;
+            profile.Exp = Tables.HeroXpAtLevel(5);
+            x.World.Store(player.Uid, profile);
+        });
+        var neighbour = await NeighbourAsync();
+        await player.SendAsync<FriendResponse>(new FriendRequest { Ask = neighbour });
+        await PassAsync(minutes: 5);
+        Assert.Equal(neighbour, (await player.SendAsync<FriendResponse>(new FriendRequest { List = true })).Incidentals.Friends!.Single().Uid);
+        Assert.Equal(neighbour, Assert.Single(await HistoryAsync(neighbour)).Source);
+    }
+
+    private async Task<string> NeighbourAsync()
+    {
+        var uid = "";
+        await world.Server.DoAsync(x => uid = x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member);
+        return uid;
+    }
+
+    /// <summary>Whatever is due has happened before an answer, so each step asks for one.</summary>
+    private async Task PassAsync(int minutes, double step = 0.1)
+    {
+        for (var passed = 0.0; passed < minutes; passed += step)
+        {
+            time.Pass(hours: step / 60);
+            await world.Server.DoAsync(static _ => { });
+            if (step >= 1 || (int)(passed / step) % 20 == 0)
+                await player.SendAsync<SyncResponse>(new SyncRequest { OnlyBubbles = true });
+        }
+    }
+
+    private Task<ChatResponse> SayAsync(string text, string to) =>
+        player.SendAsync<ChatResponse>(new ChatRequest { ChatMessage = new() { ChatBody = text }, RoomType = ChatRoomType.DirectChat, DirectMessageTarget = to });
+
+    private async Task<List<ChatMessage>> HistoryAsync(string? with = null)
+    {
+        var room = with is null ? ChatConstants.ShardRoomKey(1) : ChatConstants.DirectChatMessagesKey(player.Uid);
+        return [.. (await player.ReadAsync(Constants.CHAT_CACHE_NAME, LivePaths.List, room + ChatConstants.MESSAGES_SUFFIX)).Items!.Select(static x => CommonUtils.DeserializeBinary<ChatMessage>(x)!)];
+    }
+}
