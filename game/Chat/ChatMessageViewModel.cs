@@ -44,20 +44,16 @@ public sealed record ChatMessageViewModel(ChatMessage Message, ChatVariable? Var
     public bool Delivered => Status == LocalMessageStatus.Sent;
     public bool Errored => Status == LocalMessageStatus.Error;
 
-    public string DisplayName
+    /// <summary>House, office and academy, as far as the room doesn't say so already.</summary>
+    public string Origin
     {
         get
         {
             if (IsSystemMessage)
-                return Message.SourceName;
-            var name = Message.SourceName;
-            if (Message.GuildName is { } house)
-            {
-                if (ActiveChatRoom is not (ChatRoomType.Guild or ChatRoomType.GuildPrivate))
-                    name += $" [{house}]";
-                name += $" [{LocalizedGuildRole}]";
-            }
-            return ActiveChatRoom == ChatRoomType.Cluster ? $"{name} [{ShardName}]" : name;
+                return "";
+            var isInHouse = ActiveChatRoom is ChatRoomType.Guild or ChatRoomType.GuildPrivate;
+            string?[] parts = [isInHouse ? null : Message.GuildName, Message.GuildName is null ? null : LocalizedGuildRole, ActiveChatRoom == ChatRoomType.Cluster ? ShardName : null];
+            return string.Join(" · ", parts.Where(static x => x is { Length: > 0 }));
         }
     }
 

@@ -49,4 +49,4 @@ public sealed class ChatPrivateChatListElement : ListElementT<ChatPrivateChatLis
 }
 
 [DefaultListElement(typeof(ChatPrivateChatListElement))]
-public sealed class ChatPrivateChatContentProvider : ListContentProviderAsync<ChatPrivateChatListElementViewModel>;
+public sealed class ChatPrivateChatContentProvider : ListModelContentProvider<ChatPrivateChatListElementViewModel>;

@@ -109,6 +109,7 @@ public sealed partial class ChatService
     private void FollowBlocks()
     {
         blockedUsers = friendsService.Blocks;
+        BlocksChanged?.Invoke();
         NotificationBubble_ChatUnread();
     }
 

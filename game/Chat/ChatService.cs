@@ -26,6 +26,9 @@ public sealed partial class ChatService(
     private ChatHistory? shardChatHistory, clusterChatHistory, guildChatHistory, guildPrivateChatHistory;
     private List<string>? blockedUsers;
 
+    /// <summary>Lines may have to vanish, or come back.</summary>
+    public event Action? BlocksChanged;
+
     /// <summary>By group key: user ids with the names to show.</summary>
     public IReadOnlyDictionary<string, Dictionary<string, string>> GroupChats => groupChats;
 

@@ -17,6 +17,8 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     [Authored] private Tab guildTab = null!;
     [Authored] private Tab privateTab = null!;
     [Authored] private Tab clusterTab = null!;
+    [Authored] private Tab groupsFilter = null!;
+    [Authored] private Tab peopleFilter = null!;
     [Authored] private ListLayoutGroup thread = null!;
     [Authored] private SceneObject stickersParent = null!;
     private float typingTime;
@@ -49,7 +51,13 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     }
 
     [Wired]
-    public void DoPrivateFilter(int filter) => ViewModel.FilterPrivate((ChatPrivateFilter)filter);
+    public void DoPrivateFilter(Tab chosen)
+    {
+        if (chosen == groupsFilter)
+            ViewModel.FilterPrivate(ChatPrivateFilter.Group);
+        else
+            ViewModel.FilterPrivate(chosen == peopleFilter ? ChatPrivateFilter.Direct : ChatPrivateFilter.None);
+    }
 
     [Wired]
     public async Task DoShowCreateGroupChat() => await ViewModel.ShowCreateGroupChatAsync();
@@ -108,7 +116,7 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
         ViewModel.MessageAdded += OnMessageAdded;
         ViewModel.RegisterAsListener();
         ViewModel.InitializeStamps();
-        ViewModel.PrivateChatsTask = ViewModel.InitializeAsync();
+        ViewModel.InitializeAsync().Forget();
         SetOpen(guildTab, ViewModel.CanOpenGuildChat);
         SetOpen(clusterTab, ViewModel.CanOpenClusterChat);
 

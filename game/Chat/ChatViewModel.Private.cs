@@ -9,7 +9,6 @@ namespace Nightlore;
 /// <summary>The list of private talks: the house's notice board first, then whoever wrote last.</summary>
 public sealed partial class ChatViewModel
 {
-    [ObservableProperty] private Task<ListModel<ChatPrivateChatListElementViewModel>>? privateChatsTask;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNoPrivateChats))] private ListModel<ChatPrivateChatListElementViewModel>? privateChats;
 
     private readonly List<ChatPrivateChatListElementViewModel> unfilteredPrivateChats = [];
@@ -17,7 +16,7 @@ public sealed partial class ChatViewModel
 
     public bool HasNoPrivateChats => PrivateChats is { Count: 0 };
 
-    public async Task<ListModel<ChatPrivateChatListElementViewModel>> InitializeAsync()
+    public async Task InitializeAsync()
     {
         var icons = await chatService.IconsForDirectChatsAsync();
         unfilteredPrivateChats.Clear();
@@ -36,7 +35,6 @@ public sealed partial class ChatViewModel
         }
         ShowPrivateChats();
         UpdateUnread();
-        return PrivateChats!;
     }
 
     public void FilterPrivate(ChatPrivateFilter filter)

@@ -54,12 +54,17 @@ public sealed partial class ChatViewModel(
     private string Uid => playerDataService.Uid ?? "";
     private string ActiveKey => activePrivateChatId ?? activeChat ?? "";
 
-    public void RegisterAsListener() => chatService.RegisterListener(this);
+    public void RegisterAsListener()
+    {
+        chatService.RegisterListener(this);
+        chatService.BlocksChanged += FollowBlocks;
+    }
 
     public override void OnExited()
     {
         base.OnExited();
         chatService.UnregisterListener(this);
+        chatService.BlocksChanged -= FollowBlocks;
     }
 
     public override void OnViewModelDestroyed()
@@ -183,6 +188,13 @@ public sealed partial class ChatViewModel(
         var row = IndexOf(message.Id);
         if (row >= 0)
             Messages[row] = Messages[row] with { Status = message.Status };
+    }
+
+    private void FollowBlocks()
+    {
+        if (IsRoom)
+            RenderChatHistory(chatService.HistoryForType(activeChatType, activePrivateChatId));
+        InitializeAsync().Forget();
     }
 
     private string TextOf(string entry) => localization.GetLocalizedString(entry, "UI") ?? "";

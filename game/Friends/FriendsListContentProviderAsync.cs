@@ -7,27 +7,24 @@ namespace Nightlore;
 [DefaultListElement(typeof(FriendsListElement))]
 public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<FriendDetails>
 {
+    [Authored(Optional = true)] private Tab? byPower;
     private IPopupFactory popupFactory = null!;
     private PopupNavigation navigation = null!;
     private FriendsService friendsService = null!;
     private PlayerDataService playerDataService = null!;
-    private Comparison<FriendDetails> sorting = static (a, b) => b.Rank.CompareTo(a.Rank);
+    private bool isByPower;
 
     [Inject]
     public void Construct(IPopupFactory popups, PopupNavigation ways, FriendsService friends, PlayerDataService player) =>
         (popupFactory, navigation, friendsService, playerDataService) = (popups, ways, friends, player);
 
+    /// <summary>The strongest first, or those of the highest rank.</summary>
     [Wired]
-    public void SortRankDescending() => SortBy(static (a, b) => b.Rank.CompareTo(a.Rank));
-
-    [Wired]
-    public void SortRankAscending() => SortBy(static (a, b) => a.Rank.CompareTo(b.Rank));
-
-    [Wired]
-    public void SortPowerDescending() => SortBy(static (a, b) => b.TotalPower.CompareTo(a.TotalPower));
-
-    [Wired]
-    public void SortPowerAscending() => SortBy(static (a, b) => a.TotalPower.CompareTo(b.TotalPower));
+    public void SortBy(Tab chosen)
+    {
+        isByPower = chosen == byPower;
+        ApplySort();
+    }
 
     /// <summary>The screen of friends makes way for the chat.</summary>
     public async Task DoDirectMessage(string uid)
@@ -47,18 +44,12 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
 
     public Task DoUnblock(string uid) => TellAsync(friendsService.UnblockUserAsync(uid), "FriendsUnblockSuccess");
 
-    protected override void OnSortAndFilter() => DoSortFilter(sorting, null);
+    protected override void OnSortAndFilter() => DoSortFilter((a, b) => isByPower ? b.TotalPower.CompareTo(a.TotalPower) : b.Rank.CompareTo(a.Rank), null);
 
     private async Task TellAsync(Task<bool> change, string message)
     {
         if (await change)
             await popupFactory.ShowWarningPopupOnTopForKeyAsync(message);
-    }
-
-    private void SortBy(Comparison<FriendDetails> order)
-    {
-        sorting = order;
-        ApplySort();
     }
 }
 

@@ -19,8 +19,7 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
 {
     [ObservableProperty] private Task<List<FriendDetails>>? detailsAsync;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNobody))] private List<FriendDetails>? details;
-    [ObservableProperty] private bool rankFilterActive;
-    [ObservableProperty] private bool powerFilterActive;
+    [ObservableProperty] private bool canSort;
     [ObservableProperty] private bool searchButtonActive = true;
     [ObservableProperty] private bool acceptAllButtonActive;
     [ObservableProperty] private bool rejectAllButtonActive;
@@ -116,7 +115,7 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
     {
         SearchButtonActive = type == FriendListType.Friends;
         AcceptAllButtonActive = RejectAllButtonActive = type == FriendListType.Requests;
-        RankFilterActive = PowerFilterActive = type != FriendListType.Blocked;
+        CanSort = type != FriendListType.Blocked;
     }
 
     private void ReloadFriends() => Reload(FriendListType.Friends);

@@ -6,7 +6,6 @@ namespace Nightlore;
 /// <summary>Where a press on somebody's portrait leads.</summary>
 public static class PlayerPages
 {
-    private const string Others = "OtherPlayerPlatoons";
     private const string Own = "TeamManagement";
 
     public static async Task ShowAsync(string uid, PlayerDataService player, IPopupFactory popups, PopupNavigation navigation)
@@ -14,6 +13,6 @@ public static class PlayerPages
         if (uid == player.Uid)
             navigation.Navigate(Own);
         else
-            await popups.ShowPopupOnTopByAddressAsync(Others, uid);
+            await popups.ShowPopupOnTopAsync<PersonView>(uid);
     }
 }

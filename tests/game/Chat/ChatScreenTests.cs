@@ -1,0 +1,143 @@
+using Autofac;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests.Chat;
+
+public sealed class ChatScreenTests : IDisposable
+{
+    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures");
+
+    private readonly PlayedGame game = new("SamplePlayer");
+    private GalleryScene scene = null!;
+
+    public void Dispose() => game.Dispose();
+
+    private ChatViewModel Chat => ((ChatView)Top!).ViewModel;
+    private IVisualBase? Top => game.Services.Resolve<PopupFactory>().GetCurrentPopup();
+
+    [Fact]
+    public void Two_players_talk_until_one_has_enough()
+    {
+        OpenAs("second");
+        var other = game.Player.Uid!;
+        Write("The ladder is free again.");
+        game.Until(() => Chat.Messages is [{ Delivered: true, Body: "The ladder is free again." }, ..]);
+
+        OpenAs("first");
+        game.Until(() => Chat.Messages.Any(x => x.Message.Source == other));
+        Write("<b>Which</b> ladder?");
+        Assert.Equal("<b>Which</b> ladder?", Chat.Messages[0].Body);
+        game.Until(() => Chat.Messages[0].Delivered);
+        Assert.Equal(Chat.Messages.Count, Chat.Messages.DistinctBy(static x => x.Id).Count());
+
+        Do(x => ChatHandler.TellTyping(ChatRoom.Public(ChatConstants.ShardRoomKey(1)), other, x));
+        game.Until(() => Chat.ActiveChatUsersTyping);
+        Do(x => Messages.Say(new() { ChatBody = "The one behind the bell." }, ChatRoom.Public(ChatConstants.ShardRoomKey(1)), x.PlayerOf(other), x));
+        game.Until(() => Chat.Messages[0].Message.Source == other && !Chat.ActiveChatUsersTyping);
+        scene.Run(0.5);
+        SavePicture("chat-talk");
+        Assert.Equal("<b>Which</b> ladder?", scene.Text("1 OwnMessage/Bubble/Text"));
+        scene.Click("0 Message/Said/Line/Like");
+        game.Until(() => Chat.Messages[0] is { UserLiked: true, LikesCount: 1 });
+
+        scene.Click("Chat/Content/SafeArea/Page/Bar/ShowStamps");
+        scene.Run(0.7);
+        SavePicture("chat-stamps");
+        scene.Click("Choice/Viewport/Content/2 Stamp");
+        game.Until(() => Chat.Messages[0] is { IsSticker: true, Delivered: true });
+        scene.Run(0.5);
+
+        scene.Click("Chat/Content/SafeArea/Page/Bar/ShowStamps");
+        scene.Run(0.5);
+
+        // Enough of this one: all their lines go, and stay away.
+        scene.Click("1 Message/Portrait");
+        game.Until(() => Top is PersonView && scene.Has("Person/Content/Panel/Block"));
+        scene.Run(1);
+        SavePicture("chat-person");
+        scene.Click("Person/Content/Panel/Block");
+        game.Until(() => Top is BlockOrReportUserConfirmationPopupView);
+        scene.Run(1);
+        scene.Click("BlockOrReport/Content/Panel/Buttons/Block");
+        game.Until(() => scene.Has("Person/Content/Panel/Unblock"));
+        scene.Click("Person/Content/Panel/Cross");
+        game.Until(() => Top is ChatView);
+        Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);
+        OpenAs("first");
+        game.Until(() => Chat.Messages.Count > 0);
+        Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);
+    }
+
+    [Fact]
+    public void Private_words_raise_a_dot_until_they_are_read_also_across_a_restart()
+    {
+        OpenAs("second");
+        var other = game.Player.Uid!;
+        OpenAs("first");
+        var me = game.Player.Uid!;
+        game.Until(() => Chat.PrivateChats is not null);
+        Do(x =>
+        {
+            Talks.Begin(other, me, x.World);
+            Messages.Say(new() { ChatBody = "Are you still up?", Utx = x.Now + 1 }, ChatRoom.Direct(other, me, x), x.PlayerOf(other), x);
+        });
+        game.Until(() => Chat.PrivateUnread);
+        scene.Click("Rooms/Private");
+        game.Until(() => scene.Has("0 Talk"));
+        scene.Run(1);
+        SavePicture("chat-private");
+        Assert.Equal("1", scene.Text("0 Talk/State/Unread/Label"));
+        scene.Click("0 Talk");
+        game.Until(() => Chat.Messages is [{ Body: "Are you still up?" }]);
+        scene.Run(0.5);
+        Write("No.");
+        game.Until(() => Chat.Messages is [{ Delivered: true }, _]);
+        Assert.False(Chat.PrivateUnread);
+        SavePicture("chat-direct");
+        // The read times are written after a while.
+        scene.Run(6);
+
+        OpenAs("first");
+        game.Until(() => Chat.PrivateChats is [_]);
+        Assert.Equal((0, "No."), (Chat.PrivateChats![0].UnreadCount, Chat.PrivateChats[0].LastMessagePreview));
+        Assert.False(Chat.PrivateUnread);
+    }
+
+    private void Do(Action<Call> work)
+    {
+        var game = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(null);
+        try
+        {
+            this.game.World.DoAsync(work).GetAwaiter().GetResult();
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(game);
+        }
+    }
+
+    private void Write(string text)
+    {
+        scene.Click("Chat/Content/SafeArea/Page/Bar/Field");
+        scene.Type(text);
+        scene.Run(0.3);
+        scene.Click("Chat/Content/SafeArea/Page/Bar/Sending/Send");
+        scene.Run(0.05);
+    }
+
+    private void OpenAs(string device)
+    {
+        game.Device = device;
+        game.OpenPage("Chat");
+        scene = new(game.Host);
+        game.Until(() => Top is ChatView);
+        scene.Run(1);
+    }
+
+    private void SavePicture(string name) => scene.SavePicture(Path.Combine(pictures, $"{name}.png"));
+}
