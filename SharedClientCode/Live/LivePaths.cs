@@ -12,8 +12,17 @@ public static class LivePaths
     public const string Set = "set";
     public const string Value = "value";
 
-    /// <summary>Answered by lines of <see cref="LiveMessage"/>, the first one as soon as the subscription stands.</summary>
+    /// <summary>
+    /// Answered by lines of <see cref="LiveMessage"/>, the first one as soon as it stands. Its key is any name that the game has chosen for it.
+    /// </summary>
+    public const string Connection = "connection";
+
+    /// <summary>From the answer on, the topic is heard on the connection that the header names...</summary>
     public const string Topic = "topic";
+
+    /// <summary>...until then.</summary>
+    public const string Silence = "silence";
+    public const string ConnectionHeader = "Live-Connection";
 
     public static string Of(string cache, string kind, string key) => $"{Root}{cache}/{kind}/{Uri.EscapeDataString(key)}";
 }

@@ -9,7 +9,7 @@ namespace Nightlore;
 /// The player's rooms: of the school, of all schools, of the house and its notice board, and private talks. It keeps what is said there, posts what the player
 /// writes, and knows what is unread.
 /// </summary>
-[GameEntryPointInitializeAfter(typeof(PlayerDataService))]
+[GameEntryPointInitializeAfter(typeof(PlayerDataService)), GameEntryPointInitializeAfter(typeof(ClusterService)), GameEntryPointInitializeAfter(typeof(BadWordService))]
 public sealed partial class ChatService(
     PlayerDataService playerDataService, IFileService fileService, INetworkService networkService, TopicCacheService topicCacheService, IMessenger messenger,
     BadWordService badWordService, FriendsService friendsService, ILogger logger)

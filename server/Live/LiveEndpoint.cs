@@ -3,14 +3,20 @@ using Microsoft.AspNetCore.Http;
 
 namespace Nightlore.Server;
 
-/// <summary>The caches and topics below live/: reads answer at once, a topic's answer goes on until one side has enough.</summary>
+/// <summary>
+/// The caches and topics below live/. Reads answer at once. A game opens one connection, whose answer goes on until one side has enough, and names the topics
+/// that it wants to hear on it.
+/// </summary>
 internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, Action<string> log)
 {
     private const string Bearer = "Bearer ";
     private const int LongestName = 200;
 
-    /// <summary>Of one player at once. A game needs some ten, and each twice while its token changes.</summary>
-    private const int MostTopics = 100;
+    /// <summary>Of one connection. A game needs some ten.</summary>
+    private const int MostTopics = 50;
+
+    /// <summary>Of one player at once: a game has two while its token changes.</summary>
+    private const int MostConnections = 6;
 
     private static readonly TimeSpan heartbeat = TimeSpan.FromSeconds(20);
 
@@ -23,14 +29,16 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             http.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
-        if (name.Length > LongestName || !IsAllowed(uid, name))
+        if (name.Length > LongestName || kind != LivePaths.Connection && !IsAllowed(uid, name))
         {
             Refuse(http, uid, name[..Math.Min(name.Length, LongestName)]);
             return;
         }
 
-        if (kind == LivePaths.Topic && cache == Constants.STREAM_CACHE_NAME)
+        if (cache == Constants.STREAM_CACHE_NAME && kind == LivePaths.Connection)
             await StreamAsync(http, name, uid, token, until, stopping);
+        else if (cache == Constants.STREAM_CACHE_NAME && kind is LivePaths.Topic or LivePaths.Silence)
+            await SubscribeAsync(http, name, uid, isWanted: kind == LivePaths.Topic);
         else if (kind is LivePaths.List or LivePaths.Dictionary or LivePaths.Set or LivePaths.Value && cache is Constants.CHAT_CACHE_NAME or Constants.GAME_CACHE_NAME)
             await http.Response.WriteAsync(CommonUtils.Serialize(Read(cache, name, uid)));
         else
@@ -65,18 +73,38 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
         http.Response.StatusCode = StatusCodes.Status403Forbidden;
     }
 
-    private async Task StreamAsync(HttpContext http, string topic, string uid, string? token, long until, CancellationToken stopping)
+    private async Task SubscribeAsync(HttpContext http, string topic, string uid, bool isWanted)
     {
-        using var subscription = topics.Subscribe(topic, uid, MostTopics);
-        if (subscription is null)
+        if (topics.Find(uid, http.Request.Headers[LivePaths.ConnectionHeader].ToString()) is not { } listener)
+        {
+            http.Response.StatusCode = StatusCodes.Status410Gone;
+            return;
+        }
+        if (!isWanted)
+        {
+            listener.Leave(topic);
+        }
+        else if (!listener.Join(topic, MostTopics))
         {
             http.Response.StatusCode = StatusCodes.Status429TooManyRequests;
             return;
         }
         // Once more: from here on, whoever takes the right away ends the subscription, too.
-        if (!IsAllowed(uid, topic))
+        else if (!IsAllowed(uid, topic))
         {
+            listener.Leave(topic);
             Refuse(http, uid, topic);
+            return;
+        }
+        await http.Response.WriteAsync("{}");
+    }
+
+    private async Task StreamAsync(HttpContext http, string connection, string uid, string? token, long until, CancellationToken stopping)
+    {
+        using var listener = topics.Connect(uid, connection, MostConnections);
+        if (listener is null)
+        {
+            http.Response.StatusCode = StatusCodes.Status429TooManyRequests;
             return;
         }
         using var end = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted, stopping);
@@ -85,7 +113,7 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
             await SendAsync(http, new(), end.Token);
             while (CommonUtils.UnixTimeSeconds() < until)
             {
-                if (await NextAsync(subscription, end.Token) is not { } more)
+                if (await NextAsync(listener, end.Token) is not { } more)
                 {
                     if (Recognize(token) is null)
                         break;
@@ -94,10 +122,10 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
                 }
                 if (!more)
                 {
-                    await SendAsync(http, new() { Error = subscription.EndedBecause }, end.Token);
+                    await SendAsync(http, new() { Error = "Too many messages are waiting." }, end.Token);
                     return;
                 }
-                while (subscription.Lines.TryRead(out var line))
+                while (listener.Lines.TryRead(out var line))
                     await http.Response.Body.WriteAsync(line, end.Token);
                 await http.Response.Body.FlushAsync(end.Token);
             }
@@ -110,11 +138,11 @@ internal sealed class LiveEndpoint(WorldFile file, WorldKey key, Topics topics, 
     }
 
     /// <returns>Whether there is something to read, or nothing when it is time for a sign of life.</returns>
-    private static async Task<bool?> NextAsync(Topics.Subscription subscription, CancellationToken cancel)
+    private static async Task<bool?> NextAsync(Topics.Listener listener, CancellationToken cancel)
     {
         try
         {
-            return await subscription.Lines.WaitToReadAsync(cancel).AsTask().WaitAsync(heartbeat, Clock.Current, cancel);
+            return await listener.Lines.WaitToReadAsync(cancel).AsTask().WaitAsync(heartbeat, Clock.Current, cancel);
         }
         catch (TimeoutException)
         {

@@ -11,13 +11,10 @@ namespace Nightlore.Server;
 /// </summary>
 internal sealed class Topics
 {
-    /// <summary>A listener that falls behind further than this is cut off and has to subscribe again.</summary>
-    private const int MostWaiting = 1000;
-
     private readonly WorldFile file;
     private readonly Lock turn = new();
-    private readonly Dictionary<string, HashSet<Subscription>> listeners = [];
-    private readonly Dictionary<string, HashSet<Subscription>> subscriptions = [];
+    private readonly Dictionary<string, HashSet<Listener>> byTopic = [];
+    private readonly Dictionary<string, HashSet<Listener>> byPlayer = [];
     private readonly ConcurrentQueue<Action> deliveries = [];
     private int waiting;
 
@@ -35,24 +32,30 @@ internal sealed class Topics
         get
         {
             lock (turn)
-                return listeners.Count;
+                return byTopic.Count;
         }
     }
 
     public void Publish(string topic, StreamPacket packet) => Queue(() => Deliver(topic, packet));
 
-    /// <returns>Nothing when the player listens on so many topics already.</returns>
-    public Subscription? Subscribe(string topic, string uid, int most)
+    /// <returns>Nothing when the player has so many connections already, or one of this name.</returns>
+    public Listener? Connect(string uid, string connection, int most)
     {
-        var subscription = new Subscription(this, topic, uid);
+        var listener = new Listener(this, uid, connection);
         lock (turn)
         {
-            if (subscriptions.GetValueOrDefault(uid)?.Count >= most)
+            var mine = byPlayer.GetValueOrDefault(uid);
+            if (mine?.Count >= most || mine?.Any(x => x.Connection == connection) == true)
                 return null;
-            Add(listeners, topic, subscription);
-            Add(subscriptions, uid, subscription);
+            Add(byPlayer, uid, listener);
         }
-        return subscription;
+        return listener;
+    }
+
+    public Listener? Find(string uid, string connection)
+    {
+        lock (turn)
+            return byPlayer.GetValueOrDefault(uid)?.FirstOrDefault(x => x.Connection == connection);
     }
 
     private void Follow(WorldChanges changes)
@@ -89,56 +92,86 @@ internal sealed class Topics
 
     private void Deliver(string topic, StreamPacket packet)
     {
-        Subscription[] all;
+        Listener[] all;
         lock (turn)
-            all = listeners.TryGetValue(topic, out var found) ? [.. found] : [];
+            all = byTopic.TryGetValue(topic, out var found) ? [.. found] : [];
         if (all.Length == 0)
             return;
-        var line = Write(new() { Bytes = CommonUtils.SerializeBinary(packet), Number = ++number });
+        var line = Write(new() { Topic = topic, Bytes = CommonUtils.SerializeBinary(packet), Number = ++number });
         foreach (var listener in all)
             listener.Hear(line);
     }
 
     private void CheckRights(string uid)
     {
-        Subscription[] mine;
+        (Listener Listener, string Topic)[] mine;
         lock (turn)
-            mine = subscriptions.TryGetValue(uid, out var found) ? [.. found] : [];
+            mine = byPlayer.TryGetValue(uid, out var found) ? [.. found.SelectMany(static x => x.Topics.Select(topic => (x, topic)))] : [];
         if (mine.Length == 0)
             return;
         using var world = file.Open();
-        foreach (var subscription in mine)
+        foreach (var (listener, topic) in mine)
         {
-            if (!Hearing.IsAllowed(uid, subscription.Topic, world))
-                subscription.End("This room is closed to you.");
+            if (!Hearing.IsAllowed(uid, topic, world))
+                listener.Leave(topic, "This room is closed to you.");
         }
     }
 
-    private static void Add(Dictionary<string, HashSet<Subscription>> all, string key, Subscription subscription)
+    private static void Add(Dictionary<string, HashSet<Listener>> all, string key, Listener listener)
     {
         if (!all.TryGetValue(key, out var some))
             all.Add(key, some = []);
-        some.Add(subscription);
+        some.Add(listener);
     }
 
-    private static void Remove(Dictionary<string, HashSet<Subscription>> all, string key, Subscription subscription)
+    private static void Remove(Dictionary<string, HashSet<Listener>> all, string key, Listener listener)
     {
-        if (all.TryGetValue(key, out var some) && some.Remove(subscription) && some.Count == 0)
+        if (all.TryGetValue(key, out var some) && some.Remove(listener) && some.Count == 0)
             all.Remove(key);
     }
 
     internal static byte[] Write(LiveMessage message) => Encoding.UTF8.GetBytes(CommonUtils.Serialize(message) + "\n");
 
-    public sealed class Subscription(Topics topics, string topic, string uid) : IDisposable
+    /// <summary>A game's one line to all topics that it wants to hear.</summary>
+    public sealed class Listener(Topics topics, string uid, string connection) : IDisposable
     {
+        /// <summary>Who falls behind further than this is cut off and has to connect again.</summary>
+        private const int MostWaiting = 1000;
+
         private readonly Channel<byte[]> lines = Channel.CreateBounded<byte[]>(MostWaiting);
 
-        public string Topic { get; } = topic;
+        public string Connection { get; } = connection;
 
-        /// <summary>As they are sent.</summary>
+        /// <summary>As they are sent. They end when too many wait.</summary>
         public ChannelReader<byte[]> Lines => lines.Reader;
 
-        public string EndedBecause { get; private set; } = "Too many messages are waiting.";
+        internal HashSet<string> Topics { get; } = [];
+
+        /// <summary>Once more does no harm.</summary>
+        public bool Join(string topic, int most)
+        {
+            lock (topics.turn)
+            {
+                if (!Topics.Contains(topic) && Topics.Count >= most)
+                    return false;
+                Topics.Add(topic);
+                Add(topics.byTopic, topic, this);
+                return true;
+            }
+        }
+
+        /// <param name="because">Told to the game, unless it was the game that wanted it.</param>
+        public void Leave(string topic, string? because = null)
+        {
+            lock (topics.turn)
+            {
+                if (!Topics.Remove(topic))
+                    return;
+                Remove(topics.byTopic, topic, this);
+            }
+            if (because is not null)
+                Hear(Write(new() { Topic = topic, Error = because }));
+        }
 
         public void Hear(byte[] line)
         {
@@ -146,19 +179,14 @@ internal sealed class Topics
                 lines.Writer.TryComplete();
         }
 
-        public void End(string because)
-        {
-            EndedBecause = because;
-            Dispose();
-            lines.Writer.TryComplete();
-        }
-
         public void Dispose()
         {
             lock (topics.turn)
             {
-                Remove(topics.listeners, Topic, this);
-                Remove(topics.subscriptions, uid, this);
+                foreach (var topic in Topics)
+                    Remove(topics.byTopic, topic, this);
+                Topics.Clear();
+                Remove(topics.byPlayer, uid, this);
             }
         }
     }

@@ -8,6 +8,7 @@ internal sealed class SyncHandler : RequestHandler<SyncRequest, SyncResponse>
     {
         var response = new SyncResponse
         {
+            PendingFriends = call.Player.Friendships.Requests.Count,
             BannerChests = BannersHandler.CountPresents(call),
             FreeVIPDeals = VIPHandler.CountFreeDeals(call),
             SpecialClaims = SpecialsHandler.ClaimsOf(call),

@@ -25,10 +25,13 @@ public sealed class ChatTests : IAsyncLifetime
         Assert.Equal(50, ids.Distinct().Count());
         var live = new List<string>();
         while (live.Count < 50)
-            live.Add((await heard.NextAsync()).ChatStreamPacket!.Message!.Id);
-        Assert.Equal(live, (await HistoryAsync(cleo, ChatConstants.ShardRoomKey(1))).Select(static x => x.Id));
+        {
+            if ((await heard.NextAsync()).ChatStreamPacket!.Message is { } message && IsPlayers(message))
+                live.Add(message.Id);
+        }
+        Assert.Equal(live, (await HistoryAsync(cleo, ChatConstants.ShardRoomKey(1))).Where(IsPlayers).Select(static x => x.Id));
         var variables = await cleo.ReadAsync(Constants.CHAT_CACHE_NAME, LivePaths.Dictionary, ChatConstants.ShardRoomKey(1) + ChatConstants.VARIABLES_SUFFIX);
-        Assert.Equal(ids.Order(), variables.Fields!.Keys.Order());
+        Assert.Subset(variables.Fields!.Keys.ToHashSet(), ids.ToHashSet());
     }
 
     [Fact]
@@ -118,7 +121,7 @@ public sealed class ChatTests : IAsyncLifetime
             Assert.Equal(refusal, (await AskAsync(anna, request)).ExpectedErrorKey);
         // Nobody speaks for the school, or for others.
         await AskAsync(anna, new() { ChatMessage = new() { ChatBody = "Free <b>stones</b>", ChatBodyLocalizationKey = "UI/Chat" }, RoomType = ChatRoomType.Shard });
-        Assert.Null((await HistoryAsync(anna, ChatConstants.ShardRoomKey(1))).Single().ChatBodyLocalizationKey);
+        Assert.Null((await HistoryAsync(anna, ChatConstants.ShardRoomKey(1))).Single(IsPlayers).ChatBodyLocalizationKey);
     }
 
     [Fact]
@@ -151,6 +154,9 @@ public sealed class ChatTests : IAsyncLifetime
         Assert.Equal([bo.Uid], (await BefriendAsync(anna, new() { FindID = bo.Uid, FindShard = 1 })).FoundUsers!);
         Assert.Empty((await BefriendAsync(anna, new() { FindID = bo.Uid, FindShard = 2 })).FoundUsers!);
     }
+
+    /// <summary>Neighbours talk, too.</summary>
+    private bool IsPlayers(ChatMessage message) => message.Source == anna.Uid || message.Source == bo.Uid;
 
     private static ChatRequest Message(string text, ChatRoomType room, string? with = null) => new()
     {

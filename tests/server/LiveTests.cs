@@ -106,15 +106,19 @@ public sealed class LiveTests
     {
         await using var world = await OpenWorld.CreateAsync(new(WorldContent.FindFolder()));
         var topics = world.Topics;
-        var mine = Enumerable.Range(0, 6).Select(x => topics.Subscribe($"topic {x % 4}", "me", most: 5)).ToArray();
-        Assert.Null(mine[^1]);
-        using (topics.Subscribe("topic 0", "other", most: 5))
+        var mine = topics.Connect("me", "one", most: 2)!;
+        Assert.Null(topics.Connect("me", "one", most: 2));
+        Assert.Equal([true, true, true, false], new[] { "a", "b", "a", "c" }.Select(x => mine.Join(x, most: 2)));
+        using (var other = topics.Connect("other", "one", most: 2)!)
         {
-            Array.ForEach(mine, x => x?.Dispose());
+            other.Join("a", most: 2);
+            mine.Leave("b");
+            Assert.Equal(1, topics.Count);
+            mine.Dispose();
             Assert.Equal(1, topics.Count);
         }
         Assert.Equal(0, topics.Count);
-        Assert.NotNull(topics.Subscribe("topic 0", "me", most: 5));
+        Assert.Null(topics.Find("me", "one"));
     }
 
     private static async Task<string> TokenAsync(TestPlayer player) =>

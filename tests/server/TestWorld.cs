@@ -61,11 +61,14 @@ internal sealed class TestWorld : IAsyncDisposable
 
     public Task<HttpResponseMessage> PostAsync(string name, byte[] body, string? call = null) => PostAsync(Address, name, body, call);
 
-    public Task<HttpResponseMessage> GetAsync(string path, string? token = null)
+    /// <param name="connection">On which a topic is to be heard.</param>
+    public Task<HttpResponseMessage> GetAsync(string path, string? token = null, string? connection = null)
     {
         var message = new HttpRequestMessage(HttpMethod.Get, Address + path);
         if (token is not null)
             message.Headers.Authorization = new("Bearer", token);
+        if (connection is not null)
+            message.Headers.Add(LivePaths.ConnectionHeader, connection);
         return http.SendAsync(message, HttpCompletionOption.ResponseHeadersRead);
     }
 
@@ -108,10 +111,13 @@ internal sealed class TestPlayer(TestWorld world, CreateResponse account)
     public async Task<TestTopic> ListenAsync(string topic)
     {
         var token = (await SendAsync<MessageFeedResponse>(new MessageFeedRequest())).Incidentals.SubscribeToken!;
-        var answer = await world.GetAsync(LivePaths.Of(Constants.STREAM_CACHE_NAME, LivePaths.Topic, topic), token);
+        var connection = Guid.NewGuid().ToString("N");
+        var answer = await world.GetAsync(LivePaths.Of(Constants.STREAM_CACHE_NAME, LivePaths.Connection, connection), token);
         Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
         var lines = new StreamReader(await answer.Content.ReadAsStreamAsync());
         Assert.Equal("{}", await lines.ReadLineAsync());
+        using var joined = await world.GetAsync(LivePaths.Of(Constants.STREAM_CACHE_NAME, LivePaths.Topic, topic), token, connection);
+        Assert.Equal(HttpStatusCode.OK, joined.StatusCode);
         return new(lines);
     }
 

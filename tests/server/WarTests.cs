@@ -128,7 +128,7 @@ internal sealed class WarWorld : IDisposable
     private readonly WorldFile file;
     private readonly WorldKey key;
     private readonly WorldLife life;
-    private readonly Topics.Subscription listener;
+    private readonly Topics.Listener listener;
     private JsonNode? known;
 
     public WarWorld()
@@ -138,7 +138,8 @@ internal sealed class WarWorld : IDisposable
         key = WorldKey.Open(Path.Combine(data.FullName, "world.key"));
         topics = new(file);
         life = new(file, content, key, Chance.From(TestWorld.Seed), 0, Log.Add);
-        listener = topics.Subscribe(CacheAndStreamConstants.GuildWarStreamKey("1"), "me", 1)!;
+        listener = topics.Connect("me", "game", most: 1)!;
+        listener.Join(CacheAndStreamConstants.GuildWarStreamKey("1"), most: 1);
     }
 
     public ManualTime Time { get; } = new();
@@ -232,7 +233,7 @@ internal sealed class WarWorld : IDisposable
     private void Listen(JsonNode war)
     {
         // Packets come in their order, so this is the last one.
-        topics.Publish(listener.Topic, new() { Ping = "end" });
+        topics.Publish(CacheAndStreamConstants.GuildWarStreamKey("1"), new() { Ping = "end" });
         while (Next() is { Ping: null } packet)
         {
             var difference = packet.WarStreamPacket!.DiffFromLastFinalState!;

@@ -1,5 +1,6 @@
+using System.Collections.Concurrent;
 using System.Net.Http.Headers;
-using System.Runtime.CompilerServices;
+using System.Threading.Channels;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -14,11 +15,17 @@ public sealed class LiveClientFactory : ILiveClientFactory, IDisposable
     public void Dispose() => http.Dispose();
 }
 
-/// <summary>Reads caches with one request each, and a topic with a request whose answer never ends.</summary>
+/// <summary>Reads caches with one request each. All topics share one request whose answer never ends.</summary>
 internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
 {
     private readonly string address = NetworkPath.Live;
     private readonly CancellationTokenSource closed = new();
+    private readonly ConcurrentDictionary<string, Channel<LiveMessage>> streams = [];
+    private readonly Lock turn = new();
+    private Task<Line>? line;
+
+    /// <summary>The connection, or why there is none.</summary>
+    private sealed record Line(string Id, string? Error);
 
     public Task<LiveValue> ReadAsync(string cache, string kind, string key) => Wait.ForWork(() => AskAsync(cache, kind, key));
 
@@ -34,7 +41,7 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
             var text = await response.Content.ReadAsStringAsync(closed.Token);
             return response.IsSuccessStatusCode ? CommonUtils.Deserialize<LiveValue>(text) ?? new() : new() { Error = Describe(response) };
         }
-        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException)
+        catch (Exception e) when (IsLost(e))
         {
             return new() { Error = e.Message };
         }
@@ -42,54 +49,129 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
 
     private async Task<LiveSubscription> ListenAsync(string cache, string topic)
     {
-        HttpResponseMessage? response = null;
+        var stream = Channel.CreateUnbounded<LiveMessage>();
         try
         {
-            response = await SendAsync(LivePaths.Of(cache, LivePaths.Topic, topic));
-            if (!response.IsSuccessStatusCode)
-            {
-                using (response)
-                    return new(null, Describe(response));
-            }
-            var reader = new StreamReader(await response.Content.ReadAsStreamAsync(closed.Token));
-            if (await reader.ReadLineAsync(closed.Token) is null)
-                throw new IOException("The stream ended before it began.");
-            return new(cancel => ReadLinesAsync(reader, cancel), null, response);
+            var (id, error) = await ConnectAsync(cache);
+            if (error is not null)
+                return new(null, error);
+            // Before the server knows of it: the first packet may be faster than the answer.
+            streams[topic] = stream;
+            using var response = await SendAsync(LivePaths.Of(cache, LivePaths.Topic, topic), id);
+            if (response.IsSuccessStatusCode)
+                return new(stream.Reader.ReadAllAsync, null, new Subscription(() => Leave(cache, topic, id, stream)));
+            streams.TryRemove(new(topic, stream));
+            return new(null, Describe(response));
         }
-        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException)
+        catch (Exception e) when (IsLost(e))
         {
-            response?.Dispose();
+            streams.TryRemove(new(topic, stream));
             return new(null, e.Message);
         }
     }
 
-    private async IAsyncEnumerable<LiveMessage> ReadLinesAsync(StreamReader reader, [EnumeratorCancellation] CancellationToken cancel)
+    /// <summary>Whoever comes first opens it for all; after a loss, anew.</summary>
+    private Task<Line> ConnectAsync(string cache)
     {
-        using var either = CancellationTokenSource.CreateLinkedTokenSource(cancel, closed.Token);
-        while (true)
+        lock (turn)
+            return line ??= OpenAsync(cache);
+    }
+
+    private async Task<Line> OpenAsync(string cache)
+    {
+        await Task.Yield();
+        var id = Guid.NewGuid().ToString("N");
+        HttpResponseMessage? response = null;
+        try
         {
-            string? line;
-            try
-            {
-                line = await reader.ReadLineAsync(either.Token);
-            }
-            catch (Exception) when (closed.IsCancellationRequested)
-            {
-                yield break;
-            }
-            if (line is null)
-                throw new IOException("The server ended the stream.");
-            if (line.Length > 0 && CommonUtils.Deserialize<LiveMessage>(line) is { } message)
-                yield return message;
+            response = await SendAsync(LivePaths.Of(cache, LivePaths.Connection, id));
+            if (!response.IsSuccessStatusCode)
+                throw new IOException(Describe(response));
+            var reader = new StreamReader(await response.Content.ReadAsStreamAsync(closed.Token));
+            if (await reader.ReadLineAsync(closed.Token) is null)
+                throw new IOException("The stream ended before it began.");
+            ReadLinesAsync(reader, response).Forget();
+            return new(id, null);
+        }
+        catch (Exception e) when (IsLost(e))
+        {
+            response?.Dispose();
+            lock (turn)
+                line = null;
+            return new(id, e.Message);
         }
     }
 
-    private Task<HttpResponseMessage> SendAsync(string path)
+    private async Task ReadLinesAsync(StreamReader reader, HttpResponseMessage response)
+    {
+        Exception? loss = null;
+        using (response)
+        {
+            try
+            {
+                while (await reader.ReadLineAsync(closed.Token) is { } text)
+                {
+                    if (text.Length == 0 || CommonUtils.Deserialize<LiveMessage>(text) is not { } message)
+                        continue;
+                    if (message.Topic is { } topic && streams.TryGetValue(topic, out var stream))
+                        stream.Writer.TryWrite(message);
+                    else if (message.Error is not null && message.Topic is null)
+                        loss = new IOException(message.Error);
+                }
+                loss ??= new IOException("The server ended the stream.");
+            }
+            catch (Exception e) when (IsLost(e))
+            {
+                // Who closes the client wants to hear no more, not even that.
+                loss = closed.IsCancellationRequested ? null : e;
+            }
+        }
+        lock (turn)
+            line = null;
+        foreach (var topic in streams.Keys)
+        {
+            if (streams.TryRemove(topic, out var stream))
+                stream.Writer.TryComplete(loss);
+        }
+    }
+
+    /// <summary>A later subscription to the same topic goes on.</summary>
+    private void Leave(string cache, string topic, string id, Channel<LiveMessage> stream)
+    {
+        stream.Writer.TryComplete();
+        if (streams.TryRemove(new(topic, stream)) && !closed.IsCancellationRequested)
+            SilenceAsync(cache, topic, id).Forget();
+    }
+
+    private async Task SilenceAsync(string cache, string topic, string id)
+    {
+        try
+        {
+            using var response = await SendAsync(LivePaths.Of(cache, LivePaths.Silence, topic), id);
+        }
+        catch (Exception e) when (IsLost(e))
+        {
+            // Then it is silent, too.
+        }
+    }
+
+    private Task<HttpResponseMessage> SendAsync(string path, string? connection = null)
     {
         var request = new HttpRequestMessage(HttpMethod.Get, address + path);
         request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", token);
+        if (connection is not null)
+            request.Headers.Add(LivePaths.ConnectionHeader, connection);
         return http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, closed.Token);
     }
 
+    private static bool IsLost(Exception e) => e is HttpRequestException or IOException or OperationCanceledException or ObjectDisposedException;
+
     private static string Describe(HttpResponseMessage response) => $"{(int)response.StatusCode} {response.ReasonPhrase}";
+
+    private sealed class Subscription(Action end) : IDisposable
+    {
+        private Action? end = end;
+
+        public void Dispose() => Interlocked.Exchange(ref end, null)?.Invoke();
+    }
 }

@@ -1,0 +1,157 @@
+using System.Reflection;
+using Brindle;
+using Duskmere;
+using Xunit;
+
+namespace Nightlore.Tests.Chat;
+
+/// <summary>Own lines, live lines and histories overlap in every way; each is shown once.</summary>
+public sealed class ChatServiceTests : IDisposable
+{
+    private static readonly string school = ChatConstants.ShardRoomKey(1);
+
+    private readonly PlayerRig rig = new();
+    private readonly FakeLive live = new();
+    private readonly TopicCacheService topics;
+    private readonly FriendsService friends;
+    private readonly ChatService chat;
+    private readonly Listener screen = new();
+    private long number;
+
+    public ChatServiceTests()
+    {
+        var network = rig.Network;
+        topics = new(network.Incidentals, network.Logger, network.Network, network.Time, network.Messenger, live);
+        friends = new(network.Network, network.Incidentals, rig.Player, network.Factory, network.Messenger, PlayerRig.Content);
+        chat = new(rig.Player, network.Files, network.Network, topics, network.Messenger, new(DispatchProxy.Create<ILocalization, StartTests.Silence>()), friends, network.Logger);
+        rig.World.Files["Shards.json"] = """{"1":{"Name":"First Light"}}""";
+        rig.World.Files["Clusters.json"] = "{}";
+        network.Await(network.Shards.InitializeOnEntryAsync(default));
+        network.Await(rig.Clusters.InitializeOnEntryAsync(default));
+        rig.World.On<FriendRequest>(static _ => new FriendResponse());
+        rig.World.On<ChatRequest>(static x => new ChatResponse { BlockedUsers = x.ListBlockedUsers ? ["rude"] : null });
+        rig.Tell(new() { SubscribeToken = "token" });
+    }
+
+    public void Dispose()
+    {
+        topics.Dispose();
+        friends.Dispose();
+        rig.Dispose();
+    }
+
+    [Fact]
+    public void What_comes_live_while_the_history_is_read_stands_there_once()
+    {
+        Keep(school, Message("a", "old"), Message("b", "both"));
+        live.Delay = new();
+        var start = chat.InitializeOnEntryAsync(default);
+        live.Delay.SetResult();
+        live.Delay = null;
+        rig.Network.Until(() => live.Clients[0].Streams.Exists(static x => x.Topic == school));
+        Send(school, Message("b", "both"));
+        Send(school, Message("c", "new"));
+        rig.Network.Await(start);
+        rig.Network.Until(() => Bodies.Length == 3);
+        Assert.Equal(["old", "both", "new"], Bodies);
+
+        // The line was cut: what was missed comes with the history, and what came meanwhile stays.
+        Send(school, Message("e", "latest"));
+        rig.Network.Until(() => Bodies.Length == 4);
+        Keep(school, Message("a", "old"), Message("b", "both"), Message("c", "new"), Message("d", "missed"));
+        rig.Network.Await(chat.OnTopicSubscriptionSuccessAsync(school));
+        Assert.Equal(["old", "both", "new", "missed", "latest"], Bodies);
+    }
+
+    [Fact]
+    public void A_game_starts_also_where_no_room_can_be_read()
+    {
+        live.Refusal = "closed";
+        rig.World.On<FriendRequest>(static _ => new FriendResponse { UnhandeledError = "down" });
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        chat.OnStreamPacket(school, new() { ChatStreamPacket = new() { Message = Message("a", "hello") } });
+        Assert.Empty(friends.Friends);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_own_line_is_replaced_by_the_servers_copy_whichever_comes_first(bool packetFirst)
+    {
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        chat.RegisterListener(screen);
+        var copy = Message("server id", "mine", "me");
+        rig.World.On<ChatRequest>(x =>
+        {
+            if (packetFirst)
+                chat.OnStreamPacket(school, new() { ChatStreamPacket = new() { Message = copy } });
+            return new ChatResponse { IDCreated = "server id" };
+        });
+        rig.Network.Await(chat.SendMessage("mine", school, ChatRoomType.Shard, null, false));
+        if (!packetFirst)
+            chat.OnStreamPacket(school, new() { ChatStreamPacket = new() { Message = copy } });
+        Assert.Equal(["sending mine", "sent mine"], screen.Heard);
+        Assert.Empty(chat.LocalMessagesForTopic(school));
+    }
+
+    [Fact]
+    public void What_is_not_delivered_says_so_and_holds_up_nothing()
+    {
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        chat.RegisterListener(screen);
+        rig.World.On<ChatRequest>(static _ => new ChatResponse { UnhandeledError = "down" });
+        rig.Network.Await(chat.SendMessage("lost", school, ChatRoomType.Shard, null, false));
+        chat.OnStreamPacket(school, new() { ChatStreamPacket = new() { Message = Message("other device", "mine", "me") } });
+        Assert.Equal(["sending lost", "error lost", "message mine"], screen.Heard);
+    }
+
+    [Fact]
+    public void Private_talks_are_sorted_by_partner_and_the_blocked_count_for_nothing()
+    {
+        var direct = ChatConstants.DirectChatMessagesKey("me");
+        Keep(direct, Private("a", "hi", "ann"), Private("b", "spam", "rude"), Private("c", "still there?", "ann"), Message("d", "nobody's"));
+        rig.Network.Await(chat.InitializeOnEntryAsync(default));
+        Assert.Equal((2, 0), (chat.RoomUnread(ChatRoomType.DirectChat, "ann"), chat.RoomUnread(ChatRoomType.DirectChat, "rude")));
+        Assert.Equal("still there?", chat.LatestMessageForGroup("ann")!.ChatBody);
+        chat.MarkRoomAsRead("ann");
+        Assert.False(chat.AnyPrivateHasUnread());
+        rig.Network.Run(6);
+        Assert.StartsWith("""{"LastReads":{"ann":""", File.ReadAllText(rig.Network.PathOf("chat/me.json")));
+    }
+
+    private string?[] Bodies => [.. (chat.HistoryForType(ChatRoomType.Shard, null)?.Messages ?? []).Select(static x => x.ChatBody)];
+
+    private static ChatMessage Message(string id, string text, string from = "ann") => new() { Id = id, ChatBody = text, Source = from, SourceName = from, Utx = CommonUtils.UnixTimeSeconds() + 1 };
+
+    private static ChatMessage Private(string id, string text, string from)
+    {
+        var message = Message(id, text, from);
+        message.GroupMembers = new() { [from] = from, ["me"] = "me" };
+        return message;
+    }
+
+    private void Keep(string room, params ChatMessage[] messages) => live.Values[$"{Constants.CHAT_CACHE_NAME} {LivePaths.List} {room}{ChatConstants.MESSAGES_SUFFIX}"] =
+        new() { Hit = true, Items = [.. messages.Select(static x => CommonUtils.SerializeBinary(x))] };
+
+    private void Send(string topic, ChatMessage message) => live.Clients[0].Streams.Find(x => x.Topic == topic).Stream.Writer.TryWrite(
+        new() { Bytes = CommonUtils.SerializeBinary(new StreamPacket { ChatStreamPacket = new() { Message = message } }), Number = ++number });
+
+    private sealed class Listener : IChatListener
+    {
+        public List<string> Heard { get; } = [];
+
+        public void OnChatMessage(ChatMessage message, ChatVariable? variable, string topic) => Heard.Add($"message {message.ChatBody}");
+
+        public void OnChatVariable(ChatVariable variable, string topic) { }
+
+        public void OnChatHistory(ChatHistory history, string room) { }
+
+        public void OnChatTyping(string uid, string? group, string topic, bool isDirect) => Heard.Add($"typing {uid}");
+
+        public void OnChatMessageSending(LocalChatMessage message, string topic) => Heard.Add($"sending {message.ChatBody}");
+
+        public void OnChatMessageSent(LocalChatMessage localMessage, ChatMessage message, ChatVariable? variable, string topic) => Heard.Add($"sent {message.ChatBody}");
+
+        public void OnChatMessageError(LocalChatMessage message, string topic) => Heard.Add($"error {message.ChatBody}");
+    }
+}
