@@ -166,19 +166,19 @@ public sealed class Ears
             }
             if (heard.Text is not { } text)
                 return;
-            if (chance.Next(6) == 0)
+            var said = book.Hear(text);
+            if (chance.Next(6) == 0 && said is { IsUrgent: false, IsRude: false })
                 Plan(present[chance.Next(present.Count)], heard, player, new() { Likes = subject }, call.Now + chance.Next(5, 90), call);
-            Answer(heard, text, player, present, book, chance, call);
+            Answer(heard, said, player, present, book, chance, call);
         }
 
-        private static void Answer(Heard heard, string text, Player player, List<Voice> present, TalkBook book, Chance chance, Call call)
+        private static void Answer(Heard heard, TalkBook.Heard said, Player player, List<Voice> present, TalkBook book, Chance chance, Call call)
         {
             var shard = $"{player.Profile.Shard}";
             var (ears, chatter) = (call.World.Get<Ears>(player.Uid), call.World.Get<Chatter>(shard));
             if (heard.Room == ChatRoomType.Shard)
                 chatter.Talk = null;
-            var said = book.Hear(text);
-            var isFirst = !ears.HasWritten && !said.IsUrgent && said.Occasion != "Answer.Rude";
+            var isFirst = !ears.HasWritten && said is { IsUrgent: false, IsRude: false };
             (ears.HasWritten, ears.InARow) = (true, ears.InARow + 1);
             if (said.Occasion == "Answer.Distress")
                 ears.Distress = player.Today;
@@ -187,12 +187,12 @@ public sealed class Ears
             foreach (var by in speakers)
             {
                 var habit = book.HabitOf(by).Habit;
-                var isWilling = said.IsUrgent || isFirst || ears.Distress != player.Today && ears.InARow <= MostInARow && chance.Next(100) < (isAlone ? DirectAnswers : 100 * habit.Answers);
+                var isWilling = said.IsUrgent || said.IsRude || isFirst || ears.Distress != player.Today && ears.InARow <= MostInARow && chance.Next(100) < (isAlone ? DirectAnswers : 100 * habit.Answers);
                 var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" };
                 var answer = !isWilling ? null : said.Rule ?? chatter.Choose(isFirst ? "First.Message" : said.Occasion, by, book, places, player.Today, chance, said.IsUrgent);
                 if (answer is null)
                     continue;
-                if (said.Occasion == "Answer.Rude")
+                if (said.IsRude)
                     ears.Silent[by.Uid] = player.Today;
                 var wait = said.Occasion == "Answer.Distress" ? 3 : chance.Next(habit.Seconds[0], habit.Seconds[1] + 1);
                 Plan(by, heard, player, new() { Text = answer }, call.Now + wait, call);

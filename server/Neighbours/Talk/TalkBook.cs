@@ -96,6 +96,7 @@ internal sealed class TalkBook
     /// <param name="Rule">What the game's rules say about it.</param>
     public sealed record Heard(string Occasion, string? Rule = null)
     {
+        public bool IsRude => Occasion == "Answer.Rude";
         public bool IsUrgent => Occasion is "Help" or "Answer.AreYouHuman" or "Answer.Distress";
     }
 
