@@ -7,7 +7,7 @@ using Nightlore.Server;
 namespace Nightlore.Bench;
 
 /// <summary>How fast the world server answers games on the same machine, beside a bare server that takes and gives the same bytes and does nothing.</summary>
-public static class ServerFigures
+public static partial class ServerFigures
 {
     private const double Seconds = 1;
 
@@ -25,6 +25,7 @@ public static class ServerFigures
         await MeasureStartAsync(peoplePerShard: 433);
         await MeasureRequestsAsync();
         await MeasureCrowdAsync();
+        await MeasureRoomsAsync();
     }
 
     /// <summary>A world in which everybody has moved in, on all three shards, opened again.</summary>

@@ -25,6 +25,9 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
     [ObservableProperty] private bool rejectAllButtonActive;
     [ObservableProperty] private FriendListType listType;
 
+    /// <summary>The front of the house in which the contacts live.</summary>
+    [ObservableProperty] private ListModel<FriendWindow> windows = FriendWindow.Of([]);
+
     /// <summary>How many there are, and how many there may be.</summary>
     [ObservableProperty] private string heading = "";
 
@@ -92,6 +95,8 @@ public sealed partial class FriendsListViewModel(FriendsService friendsService, 
         Heading = localization.GetLocalizedString(format, "UI", rows.Count, friendsService.MaxFriends) ?? "";
         AcceptAllCommand.NotifyCanExecuteChanged();
         RejectAllCommand.NotifyCanExecuteChanged();
+        if (type == FriendListType.Friends)
+            Windows = FriendWindow.Of(rows);
         return Details = rows;
     }
 

@@ -15,7 +15,7 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
         var players = ids.Distinct().Select(call.FindPlayer).OfType<Player>().ToArray();
         var response = new UserDataResponse();
         foreach (var player in players)
-            response.Incidentals.AddUser(player.Uid == call.Player.Uid ? player.Profile : Public(player.Profile));
+            response.Incidentals.AddUser(player.Uid == call.Player.Uid ? player.Profile : Public(player.Profile, Chatter.IsUp(player, call) ? call.Now : player.Profile.LastLogin));
         if (players.Any(x => x.Uid == call.Player.Uid))
             response.Incidentals.MyVipPoints = call.Player.Record.VipPoints;
         if (request.IncludeTotalPowers)
@@ -28,7 +28,7 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
     }
 
     /// <summary>Without what is the player's own business: the name for the stories, the birthday, the switches.</summary>
-    private static UserDataIncidental Public(UserDataIncidental profile) => new()
+    private static UserDataIncidental Public(UserDataIncidental profile, long lastLogin) => new()
     {
         Uid = profile.Uid,
         Exp = profile.Exp,
@@ -36,7 +36,7 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
         CustomMessage = profile.CustomMessage,
         Gid = profile.Gid,
         Favorite = profile.Favorite,
-        LastLogin = profile.LastLogin,
+        LastLogin = lastLogin,
         Shard = profile.Shard,
         Created = profile.Created,
     };

@@ -46,6 +46,10 @@ public sealed class Chatter
             call.World.Plan<Evening>(shard, call.Now + 1);
     }
 
+    /// <summary>Neighbours have their hours.</summary>
+    internal static bool IsUp(Player player, Call call) => Voice.Of(player.Uid, call.World) is { } neighbour
+        && TalkBook.In("en", call.Content).HabitOf(neighbour).Habit.IsAwake(call.Content.HourOn(player.Profile.Shard, call.Now));
+
     /// <summary>Whoever is awake at that hour.</summary>
     internal static List<Voice> Awake(int shard, TalkBook book, int hour, World world) =>
         [.. world.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue).Select(x => Voice.Of(x.Member, world)).OfType<Voice>().Where(x => book.HabitOf(x).Habit.IsAwake(hour))];

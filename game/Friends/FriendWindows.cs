@@ -1,0 +1,48 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A window of the house opposite. There is light behind it while that contact is up.</summary>
+/// <param name="Friend">Nobody lives behind the last ones yet.</param>
+public sealed record FriendWindow(FriendDetails? Friend)
+{
+    public const int Count = 12;
+
+    /// <summary>The game doesn't tell when somebody leaves.</summary>
+    private const long SecondsAwake = 2 * 3600;
+
+    public string IconAddress => Friend?.IconAddress ?? "";
+    public bool IsAwake => Friend?.User?.LastLogin > CommonUtils.UnixTimeSeconds() - SecondsAwake;
+
+    /// <summary>Whoever is up lives in front.</summary>
+    public static ListModel<FriendWindow> Of(IEnumerable<FriendDetails> friends)
+    {
+        var windows = friends.Select(static x => new FriendWindow(x)).OrderByDescending(static x => x.Friend?.User?.LastLogin).Take(Count).ToList();
+        while (windows.Count < Count)
+            windows.Add(new((FriendDetails?)null));
+        // Spread over the front: seven and twelve share no factor.
+        return new([.. Enumerable.Range(0, Count).Select(x => windows[x * 7 % Count])]);
+    }
+}
+
+public sealed class FriendWindowElement : ListElementT<FriendWindow>
+{
+    [Wired]
+    public void DoShow()
+    {
+        if (Item?.Friend is { } friend && ContentProvider is FriendWindowList list)
+            list.ShowAsync(friend.Uid).Forget();
+    }
+}
+
+[DefaultListElement(typeof(FriendWindowElement))]
+public sealed class FriendWindowList : ListModelContentProvider<FriendWindow>
+{
+    [Inject] private IPopupFactory popups = null!;
+    [Inject] private PopupNavigation navigation = null!;
+    [Inject] private PlayerDataService player = null!;
+
+    public Task ShowAsync(string uid) => PlayerPages.ShowAsync(uid, player, popups, navigation);
+}
