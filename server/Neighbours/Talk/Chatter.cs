@@ -86,7 +86,7 @@ public sealed class Chatter
             }
             var chance = Chance.From((int)(call.Now % int.MaxValue));
             // What nobody was there for has been said all the same.
-            var at = chatter.At == 0 ? call.Now - MostMissed / 3 : Math.Max(chatter.At, call.Now - MostMissed);
+            var at = chatter.At == 0 ? call.Now - MostMissed / 3 : Math.Max(chatter.At + SecondsBetweenTalks, call.Now - MostMissed);
             for (; at < call.Now - SecondsBetweenTalks; at += chance.Next(SecondsBetweenTalks, 6 * SecondsBetweenTalks))
                 chatter.Begin(shard, at, isLive: false, chance, call);
             chatter.Begin(shard, call.Now, isLive: true, chance, call);
