@@ -48,9 +48,23 @@ public sealed class GuildListContentProvider : ListModelContentProvider<GuildInc
 public sealed class GuildUserListElement : CommandListElement<HouseMemberViewModel>
 {
     [Authored] private PropertyBindingReference<IRelayCommand<HouseMemberViewModel>> m_KickCommand = new("");
+    [Inject] private PlayerDataService player = null!;
+    [Inject] private IPopupFactory popups = null!;
+    [Inject] private PopupNavigation navigation = null!;
+
+    /// <summary>Who wants to know something about a house asks the head or the keeper of the cats.</summary>
+    public bool CanWrite => Item is { Role: GuildRole.GrandMaster or GuildRole.Minister } && Item.UserData.Uid != player.Uid;
+
+    [Wired]
+    public void ShowPlayer() => PlayerPages.ShowAsync(Item!.UserData.Uid!, player, popups, navigation).Forget();
+
+    [Wired]
+    public void Write() => ChatView.Show(popups, Item!.UserData.Uid!);
 
     [Wired]
     public void DoKick() => Run(m_KickCommand, Item!);
+
+    protected override void HandleAfterItemChanged(HouseMemberViewModel? old, HouseMemberViewModel? value) => OnPropertyChanged(nameof(CanWrite));
 }
 
 [DefaultListElement(typeof(GuildUserListElement))]

@@ -70,3 +70,6 @@ public sealed class OtherPlayerHouseDetailsPage() : HouseScreenPage("OtherPlayer
 {
     protected override object?[] Objects(List<GuildFishClient> fish, List<GuildCatClient> cats, IComponentContext services) => [services.Resolve<PlayerDataService>().Gid];
 }
+
+[Gallery("HouseRankings", "Screens")]
+public sealed class HouseRankingsPage() : HouseScreenPage("HouseRankings");

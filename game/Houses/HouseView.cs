@@ -3,6 +3,7 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -44,6 +45,21 @@ public sealed partial class HouseViewModel(
     /// <summary>Told when cats or fish have changed.</summary>
     public event Action? SceneChanged;
 
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        viewMessenger.Register<HouseViewModel, CanIGoHere_NavigateRequestMessage>(this, static (x, request) =>
+        {
+            if (request is { HasReceivedResponse: false, DesiredNavigateTo: "HouseFishing" })
+                request.Reply(x.MayFish());
+        });
+        viewMessenger.Register<HouseViewModel, PleaseProvideDefaultUserObjects_NavigateRequestMessage>(this, static (x, request) =>
+        {
+            if (request is { HasReceivedResponse: false, DesiredNavigateTo: "HouseFishing" })
+                request.Reply([x.Fishes!, x.Cats!]);
+        });
+    }
+
     public async Task InitializeAsync()
     {
         MyGuild = player.Guild;
@@ -77,6 +93,12 @@ public sealed partial class HouseViewModel(
 
     [RelayCommand]
     private async Task ShowPage() => await popups.ShowPopupOnTopAsync<HouseDetailsView>();
+
+    [RelayCommand]
+    private async Task ShowRankings() => await popups.ShowPopupOnTopAsync<HouseRankingsView>();
+
+    [RelayCommand]
+    private async Task ShowChat() => await popups.ShowPopupOnTopAsync<ChatView>(ChatRoomType.Guild);
 
     [RelayCommand]
     private async Task ShowBulletin() => await popups.ShowPopupOnTopAsync<HouseBulletinView>();
@@ -172,6 +194,14 @@ public sealed partial class HouseViewModel(
             CanOverthrow = player.UserGuildRole is { } role and not GuildRole.GrandMaster && role <= reply.OverthrowRole;
     }
 
+    /// <summary>The pond belongs to the houses.</summary>
+    private bool MayFish()
+    {
+        if (!IsInGuild)
+            popups.ShowWarningPopupOnTopForKeyAsync("PleaseJoinGuildToFish").Forget();
+        return IsInGuild;
+    }
+
     private void ReceiveGuildData(GameResponse response)
     {
         if (response is GuildCommandResponse { FishCaught: { } fish })
@@ -192,7 +222,9 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
     [Authored] private HouseFishTank fishTank = null!;
     [Authored] private TextField nameInput = null!;
     [Authored] private TextField searchInput = null!;
+    [Authored] private AudioClip? aquariumSound;
     [Inject] private ILogger logger = null!;
+    [Inject] private IAudioManager audioManager = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
@@ -211,7 +243,12 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
 
     protected override void OnViewEnter(object?[]? userObjects)
     {
-        if (ViewModel.IsInGuild && GetUserObjectOrDefault<string>(userObjects, 0) == Fishing)
+        if (!ViewModel.IsInGuild)
+            return;
+        // Silent by itself while another screen lies above.
+        if (aquariumSound is not null)
+            audioManager.PlayAudioUnit(aquariumSound, AudioChannelType.SFX, new() { LoopForever = true });
+        if (GetUserObjectOrDefault<string>(userObjects, 0) == Fishing)
             ViewModel.ShowFishingCommand.Execute(null);
     }
 

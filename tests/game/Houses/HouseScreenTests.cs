@@ -95,4 +95,30 @@ public sealed class HouseScreenTests : IDisposable
             scene.Click("Confirm");
         }
     }
+
+    /// <summary>Each order is asked for once. A row leads to the house, and a bubble there to its head.</summary>
+    [Fact]
+    public void The_houses_of_the_shard_can_be_compared_and_visited()
+    {
+        using var played = new PlayedScreen("HouseRankings");
+        var scene = played.Scene;
+        played.Until(() => played.Top<HouseRankingsView>().ViewModel.Rows.Count > 1);
+        scene.Run(1);
+        var byLevel = played.Top<HouseRankingsView>().ViewModel.Rows;
+        scene.Click("Order/Fame");
+        played.Until(() => played.Top<HouseRankingsView>().ViewModel.Rows != byLevel);
+        scene.Run(0.5);
+        scene.Click("Order/Level");
+        scene.Run(0.5);
+        Assert.Same(byLevel, played.Top<HouseRankingsView>().ViewModel.Rows);
+        Assert.Equal(2, played.Game.Asked.Count(static x => x == nameof(LeaderboardRequest)));
+
+        var other = byLevel.FindIndex(x => x.Gid != played.Game.Player.Gid);
+        scene.Click($"{other} House");
+        played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerHouseDetailsView { ViewModel.Members.Count: > 0 });
+        scene.Run(1);
+        scene.Click("0 Resident/Write");
+        played.Until(() => played.Popups.GetCurrentPopup() is ChatView);
+        Assert.Empty(played.Complaints);
+    }
 }
