@@ -9,7 +9,8 @@ namespace Nightlore;
 /// with that chapter the next time. A chapter that nobody has written yet is passed over.
 /// </summary>
 public sealed class StartStories(
-    StoryEventService stories, PlayerDataService player, IHomeNavigation navigation, PopupFactory popups, IAudioManager audio, ILogger logger) : IStartStories
+    StoryEventService stories, PlayerDataService player, IHomeNavigation navigation, PopupFactory popups, IAudioManager audio, ILogger logger,
+    SDKService device) : IStartStories
 {
     private const string OpeningComic = "000Aban";
     private const string OpeningComicSeenKey = "OpeningComicSeen";
@@ -93,6 +94,8 @@ public sealed class StartStories(
     {
         if (!player.IsInitialTutorialDone && !await player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}"))
             logger.Log(nameof(StartStories), "The end of the tutorial isn't saved; it comes once more.");
+        else
+            device.LogTutorialComplete();
     }
 
     /// <summary>First the presents of the day: nobody unwraps them while somebody talks.</summary>
