@@ -9,6 +9,9 @@ public sealed partial class HomeViewModel
 {
     private const string NotificationPromptPreference = "NotificationPromptInitial";
 
+    /// <summary>Somebody's first evening is full enough.</summary>
+    private const long QuietSeconds = 16 * 3600;
+
     private List<BannerDetails>? banners;
     private bool isGreeting;
 
@@ -23,7 +26,8 @@ public sealed partial class HomeViewModel
 
     private async Task GreetAsync()
     {
-        if (isGreeting || IsViewBackgrounded || !playerDataService.IsInitialTutorialDone || playerDataService.LoginPayout is not null)
+        if (isGreeting || IsViewBackgrounded || !playerDataService.IsInitialTutorialDone || playerDataService.LoginPayout is not null
+            || playerDataService.User is not { } user || CommonUtils.UnixTimeSeconds() < user.Created + QuietSeconds)
             return;
         isGreeting = true;
         try

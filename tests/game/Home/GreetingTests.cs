@@ -16,6 +16,10 @@ public sealed class GreetingTests
         Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
         player.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
         ComeBack();
+        scene.Run(1);
+        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+        player.User!.Created -= 86400;
+        ComeBack();
 
         Pass<NotificationsPromptView>("Buttons/Later");
         Pass<ShowCaseView>("Buttons/Close");
