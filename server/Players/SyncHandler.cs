@@ -10,7 +10,6 @@ internal sealed class SyncHandler : RequestHandler<SyncRequest, SyncResponse>
         {
             PendingFriends = call.Player.Friendships.Requests.Count,
             BannerChests = BannersHandler.CountPresents(call),
-            PendingFriends = call.World.Get<Friendships>(call.Player.Uid).Requests.Count,
             FreeVIPDeals = VIPHandler.CountFreeDeals(call),
             SpecialClaims = SpecialsHandler.ClaimsOf(call),
             GuildWarFightPhase = WarNight.IsOnFor(call.Player, call.World),
