@@ -238,12 +238,9 @@ public sealed partial class ChatViewModel(
         ActiveChatRoom = activeChatType,
         LocalizedGuildRole = TextOf($"HouseRole{message.GuildRole}"),
         ShardName = shardService.ShardName(message.Shard),
-        LocalizedBody = message.ChatBodyLocalizationKey is { } key ? localization.GetLocalizedString(key, "UI", [.. ArgumentsOf(message)]) : null,
+        LocalizedBody = message.TextOfSchool(localization),
         Status = message is LocalChatMessage local ? local.Status : LocalMessageStatus.Sent,
     };
-
-    private IEnumerable<object> ArgumentsOf(ChatMessage message) =>
-        (message.ChatBodyArgs ?? []).Concat((message.ChatBodyLocalizedArgs ?? []).Zip(message.ChatBodyLocalizedArgTables ?? [], (entry, table) => localization.GetLocalizedString(entry, table) ?? entry));
 
     private void UpdateUnread()
     {

@@ -65,11 +65,12 @@ public sealed class Account
     /// <summary>Deletes what all its players own. An empty record of each stays, with its credential: their games still have to hear of it.</summary>
     public void Erase(string owner, World world)
     {
-        foreach (var uid in Players.Values)
+        foreach (var (shard, uid) in Players)
         {
             KeptReplays.DropAll(uid, world);
             Residence.Leave(uid, world);
             RaidRoom.Forget(uid, world);
+            WarChange.Plan(uid, shard, world, CommonUtils.UnixTimeSeconds());
             Friendships.EndAll(uid, world);
             Talks.LeaveGroups(uid, world);
             var access = world.Get<Access>(uid);

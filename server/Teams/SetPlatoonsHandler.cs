@@ -26,8 +26,8 @@ internal sealed class SetPlatoonsHandler : RequestHandler<SetPlatoonsRequest, Se
         call.World.Store(call.Player.Uid, teams);
         if (request.SetPlatoons is { Count: > 0 })
             call.Player.Did(Deed.SetLineup);
-        if (request.PlatoonTypePage?.ContainsKey(PlatoonType.War) == true || request.SetPlatoons?.Exists(x => x.PageIndex == teams.PlatoonTypeToPage.PageOf(PlatoonType.War)) == true)
-            WarChange.Plan(call.Player, call);
+        if (request.PlatoonTypePage is { Count: > 0 } || request.SetPlatoons?.Exists(x => x.PageIndex == teams.PlatoonTypeToPage.PageOf(PlatoonType.War)) == true)
+            WarChange.Plan(call.Player.Uid, call.Player.Profile.Shard, call.World, call.Now);
         return new();
     }
 

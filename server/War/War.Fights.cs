@@ -114,7 +114,7 @@ public sealed partial class War
         {
             if (call.World.Find<GuildIncidental>(gid) is not { } house)
                 continue;
-            house.Xp = (house.Xp ?? 0) + wins * call.Content.Once(x => x.Read<HouseShare>("Server/House.json")).WarWinExp;
+            house.Xp = (house.Xp ?? 0) + wins * HouseRules.Of(call.Content).WarWinExp;
             call.World.Store(gid, house);
         }
         winsToPay.Clear();
@@ -145,6 +145,3 @@ public sealed partial class War
         }
     }
 }
-
-/// <summary>What a house learns from its wars: in "Server/House.json", beside all else that it learns from.</summary>
-internal sealed record HouseShare(int WarWinExp);

@@ -36,12 +36,19 @@ internal sealed class WarNews(string instance, WarBook book, Call call, Telling 
         if (isChanged && telling == Telling.Once)
             Tell();
         else if (isChanged && telling == Telling.Nothing)
-            book.Client.Version += 2;
+            TellOfGap();
         call.World.Store(Constants.GAME_CACHE_NAME, new LiveValue { Hit = true, Value = CommonUtils.SerializeBinary(book.Client) }, CacheAndStreamConstants.GuildWarStateKey(instance));
         if (!isCacheChanged)
             return;
         call.World.Store(instance, new WarCache { Cosmetics = CommonUtils.SerializeBinary(book.Cosmetics), Data = CommonUtils.SerializeBinary(book.Cached) });
         call.World.Plan<WarCacheNotice>("", call.Now);
+    }
+
+    /// <summary>A version that doesn't follow: whoever listens asks for the whole.</summary>
+    private void TellOfGap()
+    {
+        book.Client.Version += 2;
+        call.Publish(CacheAndStreamConstants.GuildWarStreamKey(instance), new() { Version = book.Client.Version, WarStreamPacket = new() });
     }
 
     private void Tell()

@@ -16,8 +16,8 @@ internal sealed class WarTurn : Job
     /// <summary>The shard's war, and those that it fights together with others. Once begun, they go on by themselves.</summary>
     public static void Begin(int shard, Call call)
     {
-        // Not before the neighbours who move in with the same call, and those elsewhere take a few minutes.
-        Begin($"{shard}", 1, call);
+        // Of what is due at one time the neighbours move in first, by name. Those elsewhere take a few minutes.
+        Begin($"{shard}", 0, call);
         foreach (var instance in ClusterWars.InstancesOf(shard, call))
             Begin(instance, 300, call);
     }
@@ -45,5 +45,5 @@ internal sealed class WarChange : Job
         }
     }
 
-    public static void Plan(Player player, Call call) => call.World.Plan<WarChange>($"{player.Uid} {player.Profile.Shard}", call.Now);
+    public static void Plan(string uid, int shard, World world, long now) => world.Plan<WarChange>($"{uid} {shard}", now);
 }

@@ -236,7 +236,8 @@ internal sealed class WarWorld : IDisposable
         topics.Publish(CacheAndStreamConstants.GuildWarStreamKey("1"), new() { Ping = "end" });
         while (Next() is { Ping: null } packet)
         {
-            var difference = packet.WarStreamPacket!.DiffFromLastFinalState!;
+            // A gap is told with nothing to apply.
+            var difference = packet.WarStreamPacket!.DiffFromLastFinalState ?? [];
             (Packets, Bytes) = (Packets + 1, Bytes + difference.Length);
             known = known?["Version"]?.GetValue<int>() == packet.Version - 1 ? JsonDelta.Apply(known, JsonNode.Parse(TextCompression.UncompressBytes(difference))) : null;
         }

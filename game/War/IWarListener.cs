@@ -1,0 +1,16 @@
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>An open war screen: it hears what happens in its war.</summary>
+public interface IWarListener
+{
+    /// <summary>Names, teams or scores have changed and must be fetched again.</summary>
+    void OnPacketStreamReceivedCacheAndCosmeticsRequiresUpdate();
+    void OnWarStreamPackage(WarStreamPacket packet, int version);
+    void OnTopicError(string errorMessage);
+    Task OnTopicSubscriptionSuccessAsync();
+}
+
+/// <summary>Which war a screen shows: a shard's number, or "cluster-league-number".</summary>
+public sealed record WarArgs(string? Instance);

@@ -1,0 +1,98 @@
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>One castle as the map's and the castle's screens bind to it: its place on the map, what happens there now, and what the player may order.</summary>
+public sealed partial class WarCastleDetails(WarViewModel war, string id) : ObservableObject
+{
+    private const int MostAttackersShown = 99;
+    private const int MostDefendersShown = 200;
+
+    private int index = -1;
+
+    /// <summary>Until then nobody may attack; 0 when there is no such time.</summary>
+    [ObservableProperty] private long reconquerAt;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDeclare), nameof(CanAttack), nameof(CanDefend), nameof(HasOrder))] private CommandIndicatorType playerCommandType;
+
+    public enum CommandIndicatorType
+    {
+        None,
+        Attack,
+        Defend,
+        Declare,
+    }
+
+    public WarViewModel ViewModel { get; } = war;
+    public string Id { get; } = id;
+    public WarCastle? WarCastle => ViewModel.CachedClient?.Castles?.GetValueOrDefault(Id);
+
+    /// <summary>Always as the newest state has it.</summary>
+    public WarCastleInstanceClient? Instance => ViewModel.CurrentWarState?.Castles?.ElementAtOrDefault(index);
+
+    public string NameKey => WarConstants.CastleNameKey(ViewModel.WarMapIndex, Id, ViewModel.IsClusterWar);
+    public int Points => WarCastle?.Points ?? 0;
+    public string? Owner => Instance?.Owner;
+    public string? BeingAttackedBy => Instance?.BeingAttackedBy;
+    public string DefenderHouseNameKey => ViewModel.GetGuildName(Owner, includeServer: true) ?? " ";
+    public string AttackerHouseNameKey => ViewModel.GetGuildName(BeingAttackedBy, includeServer: true) ?? " ";
+    public string? OwnerIcon => ViewModel.GetGuildDetails(Owner)?.Icon;
+    public string? OwnerCrest => CrestOf(Owner);
+    public string? AttackerCrest => CrestOf(BeingAttackedBy);
+    public List<string>? AttackingPlatoons => Instance?.AttackingPlatoons;
+    public List<string>? DefendingPlatoons => Instance?.DefendingPlatoons;
+    public int AttackersCounter => Math.Min(AttackingPlatoons?.Count ?? 0, MostAttackersShown);
+    public int DefendersCounter => Math.Min(DefendingPlatoons?.Count ?? 0, MostDefendersShown);
+    public int AttackersMax => MostAttackersShown;
+    public int DefendersMax => MostDefendersShown;
+    public bool PlayerOwned => ViewModel.WarGid.Length > 0 && ViewModel.WarGid == Owner;
+    public bool PlayerAttacks => ViewModel.WarGid.Length > 0 && ViewModel.WarGid == BeingAttackedBy;
+    public bool Vacant => string.IsNullOrEmpty(Owner);
+    public bool IsAttacked => !string.IsNullOrEmpty(BeingAttackedBy);
+    public bool HasProtectionTime => ReconquerAt > 0 && ViewModel.Now < ReconquerAt;
+    public string? PreviousOwner => Instance?.PreviousOwner;
+    public List<List<string>>? Log => Instance?.Log;
+    public WarBattleResult? LastBattle => Instance?.LastBattle;
+    public int NumReplays => Instance?.NumReplays ?? 0;
+    public bool HasOrder => PlayerCommandType != CommandIndicatorType.None;
+    public bool CanDeclare => PlayerCommandType == CommandIndicatorType.Declare;
+    public bool CanAttack => PlayerCommandType == CommandIndicatorType.Attack;
+    public bool CanDefend => PlayerCommandType == CommandIndicatorType.Defend;
+
+    /// <summary>Another state has come. What hasn't changed is not announced.</summary>
+    public void SetClient(WarCastleInstanceClient castle, int at, WarDiff diff)
+    {
+        index = at;
+        if (diff.HasChanged(nameof(Owner)))
+        {
+            Announce(nameof(Owner), nameof(DefenderHouseNameKey), nameof(OwnerCrest), nameof(PlayerOwned), nameof(Vacant));
+            ViewModel.ForceTrailUpdate = true;
+        }
+        if (diff.HasChanged(nameof(BeingAttackedBy)))
+        {
+            ViewModel.WarDetails.ResetLocalDeclare(Id, forced: false);
+            Announce(nameof(BeingAttackedBy), nameof(AttackerHouseNameKey), nameof(AttackerCrest), nameof(IsAttacked), nameof(PlayerAttacks));
+            ViewModel.ForceTrailUpdate = true;
+        }
+        if (diff.HasChanged(nameof(DefendingPlatoons)))
+            Announce(nameof(DefendingPlatoons), nameof(DefendersCounter));
+        if (diff.HasChanged(nameof(AttackingPlatoons)))
+            Announce(nameof(AttackingPlatoons), nameof(AttackersCounter));
+        if (diff.HasChanged(nameof(Log)))
+            Announce(nameof(Log));
+        if (diff.HasChanged(nameof(ReconquerAt)))
+            ReconquerAt = ViewModel.Now < castle.ReconquerAt ? castle.ReconquerAt : 0;
+    }
+
+    /// <summary>The names and pictures of houses have come, or another map.</summary>
+    public void AnnounceNames() =>
+        Announce(nameof(NameKey), nameof(Points), nameof(DefenderHouseNameKey), nameof(AttackerHouseNameKey), nameof(OwnerCrest), nameof(AttackerCrest), nameof(PlayerOwned), nameof(PlayerAttacks));
+
+    private string? CrestOf(string? gid) => ViewModel.GetGuildDetails(gid) is { } guild ? $"GuildIcon_{guild.Icon}" : null;
+
+    private void Announce(params ReadOnlySpan<string> names)
+    {
+        foreach (var name in names)
+            OnPropertyChanged(name);
+    }
+}

@@ -1,0 +1,6 @@
+namespace Nightlore;
+
+internal sealed class WarModule : IServiceModule
+{
+    public void Register(ServiceSlots slots) => slots.Singleton<WarService>();
+}

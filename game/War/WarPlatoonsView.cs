@@ -1,0 +1,165 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A team as its row shows it.</summary>
+/// <param name="Number">Its place in the castle's order, or, of the player's own, which team it is.</param>
+/// <param name="StatusKey">Of "UI", with the castle's name; nothing for a team at home.</param>
+public sealed record WarPlatoonRow(
+    string Key, int Number, string Owner, long Power, int Lives, List<Monster> Team, string? StatusKey, string CastleKey, bool IsAway, bool CanDeploy, bool CanMoveUp, bool CanMoveDown)
+{
+    public bool HasOwner => Owner.Length > 0;
+    public bool CanMove => CanMoveUp || CanMoveDown;
+    public bool IsExhausted => !IsAway && Lives == 0;
+
+    public bool Equals(WarPlatoonRow? other) =>
+        other is not null && (Key, Number, Power, Lives, StatusKey, CastleKey, CanDeploy, CanMoveUp, CanMoveDown)
+            == (other.Key, other.Number, other.Power, other.Lives, other.StatusKey, other.CastleKey, other.CanDeploy, other.CanMoveUp, other.CanMoveDown);
+
+    public override int GetHashCode() => Key.GetHashCode(StringComparison.Ordinal);
+}
+
+/// <summary>The player's teams, to send one to a castle; or everybody on one side of it, in the order in which they fight.</summary>
+public sealed partial class WarPlatoonsViewModel(WarService warService, PopupNavigation navigation, IModelContainerProvider<Monster> monsters) : VisualViewModelBase
+{
+    private WarViewModel? war;
+    private WarPlatoonListDetail? list;
+
+    [ObservableProperty] private List<WarPlatoonRow> platoons = [];
+    [ObservableProperty] private string titleKey = "WarPlatoonDeployTitleKey";
+    [ObservableProperty] private string emptyKey = "WarPlatoonEmptyDeploy";
+    [ObservableProperty] private bool isEmpty;
+    [ObservableProperty] private int count;
+    [ObservableProperty] private int maxCount;
+    [ObservableProperty] private bool isDeploying;
+
+    public void Initialize(int trackingId, string castle, WarPlatoonListDetail.ActionType action, bool attack)
+    {
+        war = warService.TrackedWarViewModel(trackingId);
+        if (war is null)
+            return;
+        IsDeploying = action == WarPlatoonListDetail.ActionType.Deploy;
+        TitleKey = IsDeploying ? "WarPlatoonDeployTitleKey" : attack ? "WarPlatoonAttackersTitleKey" : "WarPlatoonDefendersTitleKey";
+        EmptyKey = IsDeploying ? "WarPlatoonEmptyDeploy" : attack ? "WarPlatoonEmptyAttack" : "WarPlatoonEmptyDefend";
+        list = war.CreatePlatoonList(castle, action, attack);
+        list.OnPlatoonChanged = Refresh;
+        Refresh();
+    }
+
+    public override void OnExited()
+    {
+        if (list is null)
+            return;
+        list.OnPlatoonChanged = null;
+        war!.ReturnPlatoonSection(list);
+    }
+
+    /// <summary>Where the player's teams are made.</summary>
+    [RelayCommand]
+    private void ShowTeams() => navigation.Navigate("TeamManagement");
+
+    [RelayCommand]
+    private async Task Deploy(WarPlatoonRow row)
+    {
+        if (list is null || war is null || !CanDeploy(row.Key))
+            return;
+        var request = war.RequestDeployOnCastleAsync(list.CastleId, row.Key, list.Attack);
+        list.SetLocalChangeInCastle(row.Key);
+        if (!await request)
+            list.TakeBack();
+    }
+
+    [RelayCommand]
+    private Task MoveUp(WarPlatoonRow row) => MoveAsync(row, -1);
+
+    [RelayCommand]
+    private Task MoveDown(WarPlatoonRow row) => MoveAsync(row, 1);
+
+    private async Task MoveAsync(WarPlatoonRow row, int direction)
+    {
+        if (list is null || war is null || !CanMove(row.Key, direction))
+            return;
+        list.MovePlatoon(row.Key, direction);
+        if (!await war.RequestMovePlatoonOnCastleAsync(list.CastleId, row.Key, direction))
+            list.TakeBack();
+    }
+
+    private bool CanDeploy(string key) =>
+        war!.CanDeployPlatoonsAtCurrentWarPhase(list!.Attack) && war.CanDeployPlatoon(list.CastleId, key, list.Attack) && list.InCastleOverrideOrDefault(key) is null;
+
+    /// <summary>Only in one's own castle, and not with every role.</summary>
+    private bool CanMove(string key, int direction) =>
+        list is { Action: WarPlatoonListDetail.ActionType.Reorder, Attack: false } && war!.CanPlayerRoleReorderPlatoons && war.CanReorderPlatoonsAtWarPhase
+        && war.GetCastleDetails(list.CastleId)?.PlayerOwned == true && war.CanMovePlatoonInList(list.Platoons, key, direction);
+
+    private void Refresh()
+    {
+        var castle = war!.GetCastleDetails(list!.CastleId);
+        (Count, MaxCount) = list.Attack ? (castle?.AttackersCounter ?? 0, castle?.AttackersMax ?? 0) : (castle?.DefendersCounter ?? 0, castle?.DefendersMax ?? 0);
+        List<WarPlatoonRow> rows = [.. list.Platoons.Select(RowOf)];
+        if (!rows.SequenceEqual(Platoons))
+            Platoons = rows;
+        IsEmpty = rows.Count == 0;
+    }
+
+    private WarPlatoonRow RowOf(string key, int place)
+    {
+        var (summary, team) = (war!.GetPlatoonClientSummary(key), war.GetPlatoonInstance(key));
+        var away = IsDeploying ? list!.InCastleOverrideOrDefault(key) : null;
+        var castle = away is null ? null : war.GetCastleDetails(away);
+        var status = castle is null ? null : list!.IsOnTheWay(key) ? "WarPlatoonSendingToCastleFormat" : castle.PlayerOwned ? "WarPlatoonDefendCastleFormat" : "WarPlatoonAttackCastleFormat";
+        return new(
+            key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying ? "" : war.GetUserOfPlatoon(key)?.Name ?? "", summary?.TotalPower ?? 0, team?.Remaining ?? 0,
+            [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], status, castle?.NameKey ?? "UI/Nothing", away is not null, IsDeploying && CanDeploy(key), CanMove(key, -1), CanMove(key, 1));
+    }
+}
+
+/// <remarks>User objects: the war screen's number, the castle, what the list is for, and whether it is about attacking.</remarks>
+public sealed class WarPlatoonsView : UICanvasComponentView<WarPlatoonsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
+        GetUserObjectOrDefault<int>(userObjects, 0), GetUserStringOrDefault(userObjects, 1)!, GetUserObjectOrDefault<WarPlatoonListDetail.ActionType>(userObjects, 2), GetUserObjectOrDefault<bool>(userObjects, 3));
+}
+
+[DefaultListElement(typeof(WarPlatoonsListElement))]
+public sealed class WarPlatoonsContentProvider : ListModelContentProvider<WarPlatoonRow>;
+
+public sealed class WarPlatoonsListElement : CommandListElement<WarPlatoonRow>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<WarPlatoonRow>> m_Deploy = new("DeployCommand, Source: WarPlatoonsView");
+    [Authored] private PropertyBindingReference<IRelayCommand<WarPlatoonRow>> m_Up = new("MoveUpCommand, Source: WarPlatoonsView");
+    [Authored] private PropertyBindingReference<IRelayCommand<WarPlatoonRow>> m_Down = new("MoveDownCommand, Source: WarPlatoonsView");
+
+    [Wired]
+    public void DoDeploy() => Run(m_Deploy, Item!);
+
+    [Wired]
+    public void DoMoveUp() => Run(m_Up, Item!);
+
+    [Wired]
+    public void DoMoveDown() => Run(m_Down, Item!);
+}
+
+/// <summary>Says to which castle a team is on its way, or where it stands.</summary>
+public sealed class WarPlatoonStatus : BoundWidget<WarPlatoonRow>
+{
+    [Authored] private PropertyBindingReference<WarPlatoonRow> m_Row = new("Item");
+
+    protected override PropertyBindingReference<WarPlatoonRow> Reference => m_Row;
+
+    protected override void OnValue(WarPlatoonRow? row)
+    {
+        if (row?.StatusKey is not { } key || GetComponent<LocalizeTextEvent>() is not { } text)
+            return;
+        var (table, entry) = WarConstants.SplitTableAndEntryFromKey(row.CastleKey);
+        text.SetLocalizedArg("0", table!, entry, dontRefresh: true);
+        text.SetTableAndEntryFromPath($"UI/{key}");
+    }
+}

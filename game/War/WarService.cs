@@ -1,0 +1,170 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// The game's way to all wars: it sends orders, fetches what a war's screens need, and brings what happens to the open ones. It also knows when wars are open,
+/// and who takes part in those between shards.
+/// </summary>
+public sealed partial class WarService : ITopicCacheListener, IDisposable
+{
+    private const string GlobalWarCacheUpdateStreamKey = CacheAndStreamConstants.PUBLIC_PREFIX + CacheAndStreamConstants.GLOBAL_STREAM;
+
+    private readonly INetworkService networkService;
+    private readonly TopicCacheService topicCacheService;
+    private readonly PlayerDataService playerDataService;
+    private readonly ClusterService clusterService;
+    private readonly JsonInvalidationService jsonInvalidationService;
+    private readonly ITimeService timeService;
+    private readonly ILogger logger;
+    private readonly Dictionary<string, List<IWarListener>> listeners = [];
+    private readonly Dictionary<int, WeakReference<WarViewModel>> warViewModels = [];
+    private int commandIndex = 1;
+    private int uniqueWarViewModelId;
+
+    public WarService(
+        INetworkService networkService, TopicCacheService topicCacheService, PlayerDataService playerDataService, ClusterService clusterService,
+        JsonInvalidationService jsonInvalidationService, ITimeService timeService, ILogger logger)
+    {
+        (this.networkService, this.topicCacheService, this.playerDataService) = (networkService, topicCacheService, playerDataService);
+        (this.clusterService, this.jsonInvalidationService, this.timeService, this.logger) = (clusterService, jsonInvalidationService, timeService, logger);
+        topicCacheService.RegisterTopicListener(GlobalWarCacheUpdateStreamKey, this);
+    }
+
+    public void Dispose()
+    {
+        foreach (var topic in listeners.Keys)
+            topicCacheService.UnsubscribeFromTopic(topic);
+        topicCacheService.UnregisterTopicListener(GlobalWarCacheUpdateStreamKey, this);
+    }
+
+    /// <summary>Failures are shown, and come back all the same. Each order has a number of its own, also one that fails.</summary>
+    public Task<WarCommandResponse?> DoCommandAsync(string instance, WarCommandRequest command)
+    {
+        command.CommandIndex = commandIndex++;
+        command.Instance = instance;
+        return networkService.Do(command).ResponseHandling(ResponseHandling.ShowError).FetchAsync<WarCommandResponse>();
+    }
+
+    public Task<WarCommandResponse?> GetClusterWarListAsync() => DoCommandAsync(ShardInstance, new() { GetClusterWars = true });
+
+    /// <returns>Nothing when the server has no answer.</returns>
+    public async Task<(WarCachedDataClient Cached, WarClientCosmetics Cosmetics)?> GetWarCacheAsync(string instance)
+    {
+        var response = await networkService.Do(new WarCacheRequest { Instance = instance })
+            .ResponseHandling(ResponseHandling.ShowError)
+            .NetworkPathType(NetworkPathType.Cache)
+            .WithRequestHeaders(new() { [WarCacheRequest.InstanceHeader] = instance })
+            .WithHttpMethod("GET")
+            .FetchAsync<WarCacheResponse>();
+        return response is { IsErroredOrMaintenance: false, CachedDataCompressed: { } cached, CosmeticsCompressed: { } cosmetics }
+            ? (CommonUtils.DeserializeBinary<WarCachedDataClient>(cached)!, CommonUtils.DeserializeBinary<WarClientCosmetics>(cosmetics)!)
+            : null;
+    }
+
+    public async Task<JsonNode?> GetFullWarStateTreeAsync(string instance) =>
+        await topicCacheService.RawGet(CacheAndStreamConstants.GuildWarStateKey(instance), chat: false) is { } bytes ? UncompressBytesToTree(bytes) : null;
+
+    /// <returns>Nothing for what can't be read. The log says why.</returns>
+    public JsonNode? UncompressBytesToTree(byte[] bytes)
+    {
+        try
+        {
+            return JsonNode.Parse(TextCompression.UncompressBytes(bytes));
+        }
+        catch (Exception e) when (e is JsonException or InvalidDataException)
+        {
+            logger.LogException(e);
+            return null;
+        }
+    }
+
+    public void RegisterWarListener(string instance, IWarListener listener)
+    {
+        var topic = CacheAndStreamConstants.GuildWarStreamKey(instance);
+        if (!listeners.TryGetValue(topic, out var all))
+        {
+            listeners.Add(topic, all = []);
+            topicCacheService.RegisterTopicListener(topic, this);
+        }
+        if (!all.Contains(listener))
+            all.Add(listener);
+    }
+
+    /// <summary>The last one who listens ends the subscription, too.</summary>
+    public void UnregisterWarListener(string instance, IWarListener listener)
+    {
+        var topic = CacheAndStreamConstants.GuildWarStreamKey(instance);
+        if (!listeners.TryGetValue(topic, out var all) || !all.Remove(listener) || all.Count > 0)
+            return;
+        listeners.Remove(topic);
+        topicCacheService.UnregisterTopicListener(topic, this);
+        topicCacheService.UnsubscribeFromTopic(topic);
+        if (listeners.Count == 0)
+            topicCacheService.UnsubscribeFromTopic(GlobalWarCacheUpdateStreamKey);
+    }
+
+    public async Task SubscribeToWarStreamAsync(string instance)
+    {
+        await topicCacheService.SubscribeAndListenToTopic(CacheAndStreamConstants.GuildWarStreamKey(instance));
+        await topicCacheService.SubscribeAndListenToTopic(GlobalWarCacheUpdateStreamKey);
+    }
+
+    public void OnStreamPacket(string topic, StreamPacket packet)
+    {
+        if (topic == GlobalWarCacheUpdateStreamKey)
+        {
+            if (packet.CacheCleared)
+                TellAll(listeners.Values.SelectMany(static x => x), static x => x.OnPacketStreamReceivedCacheAndCosmeticsRequiresUpdate());
+        }
+        else if (packet.WarStreamPacket is { } change)
+        {
+            TellAll(ListenersOf(topic), x => x.OnWarStreamPackage(change, packet.Version));
+        }
+    }
+
+    public void OnTopicError(string topic, string errorMessage) => TellAll(ListenersOf(topic), x => x.OnTopicError(errorMessage));
+
+    public void OnTopicSubscriptionError(string topic, string errorMessage) => OnTopicError(topic, errorMessage);
+
+    public async Task OnTopicSubscriptionSuccessAsync(string topic)
+    {
+        foreach (var listener in ListenersOf(topic).ToArray())
+            await listener.OnTopicSubscriptionSuccessAsync();
+    }
+
+    /// <summary>Screens that lie above a war screen find it by this number.</summary>
+    public int TrackWarViewModel(WarViewModel war)
+    {
+        warViewModels.Add(++uniqueWarViewModelId, new(war));
+        return uniqueWarViewModelId;
+    }
+
+    public bool UntrackWarViewModel(int id) => warViewModels.Remove(id);
+
+    public WarViewModel? TrackedWarViewModel(int id) => warViewModels.TryGetValue(id, out var link) && link.TryGetTarget(out var war) ? war : null;
+
+    public WarArgs CreateWarArgs() => new(ShardInstance);
+
+    public static string CreatePlatoonInstanceKey(string uid, int number) => string.Create(CultureInfo.InvariantCulture, $"{uid}-{number}");
+
+    public static int NumberOfPlatoonInstanceKey(string key) => int.Parse(key.AsSpan(key.IndexOf('-', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
+
+    public static string? OwnerOfPlatoonInstanceKey(string? key) => key?.IndexOf('-', StringComparison.Ordinal) is >= 0 and var dash ? key[..dash] : null;
+
+    private string ShardInstance => playerDataService.Shard.ToString(CultureInfo.InvariantCulture);
+
+    private List<IWarListener> ListenersOf(string topic) => listeners.GetValueOrDefault(topic) ?? [];
+
+    /// <summary>Who hears something may close its screen, or open another one.</summary>
+    private static void TellAll(IEnumerable<IWarListener> all, Action<IWarListener> tell)
+    {
+        foreach (var listener in all.ToArray())
+            tell(listener);
+    }
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What the map shows of the war: whose castles, who marches where, and where to look first.</summary>
+public sealed partial class WarViewModel
+{
+    private const float NearEnough = 2;
+    private const float SecondsToCastle = 2.5f;
+    private const int HousesOnTop = 5;
+    private const int MapMismatchesAllowed = 3;
+
+    private bool alreadyFocusedOnPlayerCastle;
+    private int mapMismatches;
+
+    /// <summary>Why the map may not show what is true; nothing as a rule.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNotice))] private string? noticeKey;
+    [ObservableProperty] private List<WarStandingRow> standing = [];
+
+    public bool HasNotice => NoticeKey is not null;
+    public WarMap? Map { get; private set; }
+    public Action? CurrentWarStateChangedCallback { get; set; }
+
+    /// <summary>Who marches where has changed.</summary>
+    public bool ForceTrailUpdate { get; set; }
+
+    public bool CanShowDeclareHUD => WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase && CurrentWarState?.AttacksRemainingByGuild?.ContainsKey(WarGid) == true;
+
+    /// <summary>The house was founded today: it enters the war in the morning.</summary>
+    public bool CanShowNoDeclareAvailableHUD =>
+        !IsClusterWar && WarDetails.State is WarPhase.DayStartPhase or WarPhase.DeclarePhase && CurrentWarState?.AttacksRemainingByGuild?.ContainsKey(WarGid) != true;
+
+    /// <summary>After every change of the state, of the names, or by an order of the player.</summary>
+    public void WarLateUpdate()
+    {
+        if (CurrentWarState is not { } state || CachedClient is null || ClientCosmetics is null)
+            return;
+        Declarations = WarDetails.Declarations;
+        WarDetails.WarLateUpdate();
+        if (Map is { } map)
+        {
+            map.ShowOwners();
+            if (ForceTrailUpdate)
+                map.ShowTrails(WarDetails.State is WarPhase.DeclarePhase or WarPhase.PreFightPhase or WarPhase.FightPhase ? Marches() : []);
+            map.ShowAttackFxOnCastles(CastlesWithNewBattle(state));
+        }
+        ForceTrailUpdate = false;
+        Standing = CountCastles(state);
+        RivalScoreIndex = FindRival(CachedClient.Scores ?? []);
+        UpdatePlatoonLists();
+        UpdateNotice(state);
+        FocusOnPlayerCastle();
+        OnPropertyChanged(nameof(CanShowDeclareHUD));
+        OnPropertyChanged(nameof(CanShowNoDeclareAvailableHUD));
+        CurrentWarStateChangedCallback?.Invoke();
+    }
+
+    private async Task LoadMapAsync()
+    {
+        if (Map.Live() is { } shown && shown.Index == WarMapIndex)
+        {
+            shown.ShowOwners();
+            return;
+        }
+        var template = await LoadAssetAssetAsync<SceneObject>(WarConstants.MapAddress(WarMapIndex, IsClusterWar));
+        if (IsClosed || template is null)
+            return;
+        if (Map.Live() is { } former)
+            former.SceneObject.Destroy();
+        Map = InstantiatorBuild(template).Instantiate()!.GetComponent<WarMap>()!;
+        Map.Show(this);
+        Map.SetRunning(!IsViewBackgrounded);
+        ForceTrailUpdate = true;
+        View?.ShowOpening();
+    }
+
+    /// <summary>The player's house may go there, and others may come: each way between an own castle and its neighbour.</summary>
+    private IEnumerable<WarMarch> Marches()
+    {
+        foreach (var castle in WarDetails.OwnedCastles.Select(GetCastleDetails).OfType<WarCastleDetails>())
+        {
+            var isAttackedFromHere = false;
+            foreach (var near in (castle.WarCastle?.Adjacents ?? []).Select(GetCastleDetails).OfType<WarCastleDetails>())
+            {
+                if (WarDetails.CanPlayerDeclareOnCastle(near.Id) && !WarDetails.PlayerDeclared.ContainsKey(near.Id))
+                    yield return new(castle.Id, near.Id, WarMarch.Meaning.MayDeclare);
+                if (near.PlayerAttacks || WarDetails.PlayerDeclared.ContainsKey(near.Id))
+                    yield return new(castle.Id, near.Id, WarMarch.Meaning.Ours);
+                if (castle.IsAttacked && near.Owner == castle.BeingAttackedBy)
+                {
+                    isAttackedFromHere = true;
+                    yield return new(near.Id, castle.Id, WarMarch.Meaning.Theirs);
+                }
+            }
+            if (castle.IsAttacked && !isAttackedFromHere)
+                yield return new(null, castle.Id, WarMarch.Meaning.Theirs);
+        }
+    }
+
+    /// <summary>A whole state tells of no battle that is new.</summary>
+    private HashSet<string> CastlesWithNewBattle(WarClient state) => WarClientDiff.FullUpdate
+        ? []
+        : [.. WarClientDiff.NextProperty(nameof(WarClient.Castles)).ChangedIndexes().Where(static x => x.Diff.HasChanged(nameof(WarCastleInstanceClient.LastBattle)))
+            .Select(x => state.Castles![x.Index]).Where(static x => x.LastBattle is not null).Select(static x => x.Name)];
+
+    private List<WarStandingRow> CountCastles(WarClient state)
+    {
+        var all = state.Castles!.Where(static x => !string.IsNullOrEmpty(x.Owner)).GroupBy(static x => x.Owner!)
+            .Select(x => new WarStandingRow(GetGuildDetails(x.Key)?.Icon ?? Constants.GUILD_DEFAULT_ICON, x.Count(), x.Key == WarGid))
+            .OrderByDescending(static x => x.Count).ThenBy(static x => x.Icon, StringComparer.Ordinal).ToArray();
+        List<WarStandingRow> top = [.. all.Take(HousesOnTop)];
+        if (all.FirstOrDefault(static x => x.IsOwn) is { } own && !top.Contains(own))
+            top[^1] = own;
+        return top.SequenceEqual(Standing) ? Standing : top;
+    }
+
+    /// <summary>The next better house; for the first one, who follows.</summary>
+    private int FindRival(List<WarScore> scores)
+    {
+        var own = scores.FindIndex(x => x.Gid == WarGid);
+        var rival = own == 0 ? 1 : own - 1;
+        return own < 0 || rival >= scores.Count ? -1 : rival;
+    }
+
+    private void UpdateNotice(WarClient state)
+    {
+        var isSameMap = CachedClient!.WarMapIndex == state.WarmapIndex;
+        if (!isSameMap && ++mapMismatches > MapMismatchesAllowed)
+            CloseWarUIAndDisplayPopupMessageAsync().Forget();
+        NoticeKey = isSameMap && CachedClient.Day == state.Day ? null : WarDetails.State == WarPhase.DeclarePhase ? "UI/WarNoticeDeclarePrepare" : "UI/WarNoticeUnknownPrepare";
+    }
+
+    private void FocusOnPlayerCastle()
+    {
+        if (alreadyFocusedOnPlayerCastle || Map is not { } map || WarDetails.OwnedCastles.Count == 0)
+            return;
+        alreadyFocusedOnPlayerCastle = true;
+        var from = map.LooksAt;
+        if (Vector2.Distance(map.PlaceOf(WarDetails.OwnedCastles.First()), from) >= NearEnough && FindImportantCastleToFocus(from) is { } castle)
+            map.MoveTo(castle, SecondsToCastle);
+    }
+
+    /// <summary>Where it burns, then where many stand, then what is near.</summary>
+    private string? FindImportantCastleToFocus(Vector2 from)
+    {
+        var castles = WarDetails.OwnedCastles.Select(GetCastleDetails).OfType<WarCastleDetails>().ToArray();
+        var farthest = castles.Max(x => Vector2.Distance(Map!.PlaceOf(x.Id), from));
+        return castles.MaxBy(x =>
+            (x.IsAttacked ? 1000 : 0) + 10 * x.AttackersCounter + (GetPlatoonClientSummary(x.AttackingPlatoons?.FirstOrDefault())?.TotalPower ?? 0)
+            + 10 * x.DefendersCounter + (x.DefendersCounter > 0 ? 1000 : 0) + 100 * x.Points
+            + (farthest > 0 ? 1000 * (1 - Vector2.Distance(Map!.PlaceOf(x.Id), from) / farthest) : 0))?.Id;
+    }
+}
+
+/// <summary>Who goes where on the map.</summary>
+/// <param name="From">Nothing for those who come from outside.</param>
+public sealed record WarMarch(string? From, string To, WarMarch.Meaning Means)
+{
+    public enum Meaning
+    {
+        MayDeclare,
+        Ours,
+        Theirs,
+    }
+}
+
+/// <summary>How many castles a house holds.</summary>
+public sealed record WarStandingRow(string Icon, int Count, bool IsOwn);

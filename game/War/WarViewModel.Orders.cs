@@ -1,0 +1,111 @@
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What the player may order, and the orders themselves. They show at once; what the server refuses is taken back.</summary>
+public sealed partial class WarViewModel
+{
+    /// <summary>In a fight, the teams in front stay where they are.</summary>
+    private const int PlacesThatHold = 3;
+
+    private readonly List<WarPlatoonListDetail> platoonLists = [];
+
+    [ObservableProperty] private int declarations;
+
+    public Action? OnDeclarationsUpdated { get; set; }
+
+    public int MaxDeclarations => CachedClient?.TodaysTopGuilds is { } top ? Tables.MaxWarAttacks(Instance, top.IndexOf(WarGid)) : 1;
+
+    public bool CanReorderPlatoonsAtWarPhase => CurrentWarState?.State is WarPhase.DeclarePhase or WarPhase.PreFightPhase or WarPhase.FightPhase;
+    public bool CanPlayerRoleReorderPlatoons => ClientCosmetics?.Users?.GetValueOrDefault(WarUid)?.Role.CanWarReorder() == true;
+
+    public bool CanDeployPlatoonsAtCurrentWarPhase(bool attacking) =>
+        WarDetails.State == WarPhase.FightPhase || (!attacking && WarDetails.State is WarPhase.DeclarePhase or WarPhase.PreFightPhase);
+
+    public bool CanDeployPlatoon(string castle, string platoon, bool attack) =>
+        GetCastleDetails(castle) is { } at && (attack ? at is { PlayerAttacks: true, HasProtectionTime: false } : at.PlayerOwned)
+        && GetPlatoonInstance(platoon) is { Remaining: > 0 } team && string.IsNullOrEmpty(team.InCastle);
+
+    public bool CanMovePlatoonInList(List<string>? platoons, string platoon, int direction)
+    {
+        if (platoons?.IndexOf(platoon) is not (>= 0 and var place) || CurrentWarState is not { } state)
+            return false;
+        var target = place + direction;
+        var first = state.State == WarPhase.FightPhase ? PlacesThatHold : 0;
+        return place >= first && target >= first && target < platoons.Count;
+    }
+
+    public async Task DeclareOnCastleAsync(string castle)
+    {
+        if (!WarDetails.CanPlayerDeclareOnCastle(castle) || WarDetails.HasLocalDeclare(castle))
+            return;
+        WarDetails.DeclareLocal(castle);
+        if (!await SendAsync(new() { DeclareCommand = new() { Castle = castle } }))
+            WarDetails.TakeBackDeclare(castle);
+    }
+
+    /// <returns>Whether the team is on its way.</returns>
+    public async Task<bool> RequestDeployOnCastleAsync(string castle, string platoon, bool attack) =>
+        CanDeployPlatoon(castle, platoon, attack) && await SendAsync(new() { AssignCommand = new() { Castle = castle, PlatoonKey = platoon, Attack = attack } });
+
+    public Task<bool> RequestMovePlatoonOnCastleAsync(string castle, string platoon, int direction) =>
+        SendAsync(new() { ReorderCommand = new() { Castle = castle, PlatoonKey = platoon, Delta = direction } });
+
+    /// <summary>All teams of the player that the war knows, in the order of their numbers.</summary>
+    public List<string> CreatePlayerPlatoons() =>
+        [.. Enumerable.Range(0, Constants.PLATOONS_WAR_SIZE).Select(x => WarService.CreatePlatoonInstanceKey(WarUid, x)).Where(x => GetPlatoonClientSummary(x) is { Mobs.Count: > 0 })];
+
+    /// <summary>A list that follows the war until it is given back.</summary>
+    public WarPlatoonListDetail CreatePlatoonList(string castle, WarPlatoonListDetail.ActionType action, bool attack)
+    {
+        var list = new WarPlatoonListDetail(this, castle, action, attack);
+        platoonLists.Add(list);
+        list.HandlePlatoonsChange();
+        return list;
+    }
+
+    public void ReturnPlatoonSection(WarPlatoonListDetail list) => platoonLists.Remove(list);
+
+    public void OnPlayerClickedCastle(string castle) => popupFactory.ShowPopupOnTopAsync<WarCastleDetailsView>(this, castle).Forget();
+
+    /// <summary>The player's own teams, to send one; or, without any, the place where they are made.</summary>
+    public async Task ShowPlayerDeploymentsForCastleAsync(string castle)
+    {
+        if (ClusterGuildBlocked)
+            await popupFactory.ShowWarningPopupOnTopAsync(
+                APIExceptionConstants.GetLocalizedTitle(APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED),
+                APIExceptionConstants.GetLocalizedMessage(APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED));
+        else
+            await ShowPlatoonsAsync(castle, WarPlatoonListDetail.ActionType.Deploy, attack: GetCastleDetails(castle)?.PlayerAttacks == true);
+    }
+
+    public Task ShowPlatoonsAsync(string castle, WarPlatoonListDetail.ActionType action, bool attack) =>
+        popupFactory.ShowPopupOnTopAsync<WarPlatoonsView>(trackingId, castle, action, attack);
+
+    /// <summary>What the castle surely brings each morning, and the chests on top.</summary>
+    public async Task<PackagePayout?> RewardForAsync(string castle) =>
+        GetCastleDetails(castle)?.WarCastle?.HoldPackage is { } package ? await packageService.GetPackageAsync(package) : null;
+
+    public WarCastleDetails? GetCastleDetails(string castle) => WarDetails.CastleDetails.GetValueOrDefault(castle);
+
+    public WarPlatoonInstance? GetPlatoonInstance(string? platoon) => platoon is null ? null : CurrentWarState?.PlatoonInstances?.GetValueOrDefault(platoon);
+
+    public WarPlatoonClientSummary? GetPlatoonClientSummary(string? platoon) => platoon is null ? null : CachedClient?.Platoons?.GetValueOrDefault(platoon);
+
+    public bool PlatoonExists(string? platoon) => GetPlatoonClientSummary(platoon) is not null && GetPlatoonInstance(platoon) is not null;
+
+    public WarUserDetails? GetUserOfPlatoon(string? platoon) => WarService.OwnerOfPlatoonInstanceKey(platoon) is { } uid ? ClientCosmetics?.Users?.GetValueOrDefault(uid) : null;
+
+    public string? GetGidOfPlatoon(string? platoon) => GetUserOfPlatoon(platoon)?.Gid;
+
+    private async Task<bool> SendAsync(WarCommandRequest order) => await warService.DoCommandAsync(Instance, order) is { IsErroredOrMaintenance: false };
+
+    private void UpdatePlatoonLists()
+    {
+        foreach (var list in platoonLists.ToArray())
+            list.HandlePlatoonsChange();
+    }
+}

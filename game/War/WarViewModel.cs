@@ -1,0 +1,197 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// One war on the screen. It keeps the server's state difference by difference, knows what the player may order, and leads to all that lies behind a castle.
+/// </summary>
+public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IChatListener, IDisposable
+{
+    private const int ChatLines = 4;
+    private const int PhaseJitterSeconds = 5;
+
+    private readonly WarService warService;
+    private readonly IPopupFactory popupFactory;
+    private readonly PopupNavigation navigation;
+    private readonly PlayerDataService playerDataService;
+    private readonly ShardService shardService;
+    private readonly PackageService packageService;
+    private readonly ChatService chatService;
+    private readonly ITimeService timeService;
+    private readonly ILogger logger;
+    private readonly Dictionary<string, string> clusterGuildNames = [];
+    private readonly CancellationTokenSource closed = new();
+    private int trackingId;
+    private bool needToClose;
+
+    /// <summary>When the next phase begins. A little earlier than told before is no news.</summary>
+    [ObservableProperty] private long utcTimeOfNextPhase;
+
+    /// <summary>What was said last in the player's house.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTalk))] private List<ChatMessageViewModel> chatFeedMessages = [];
+
+    /// <summary>Whom to catch up with, or who follows: a place in the scores, -1 for nobody.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(RivalName), nameof(RivalScore), nameof(HasRival))] private int rivalScoreIndex = -1;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsInitialized))] private WarSchedule? schedule;
+
+    public WarViewModel(
+        WarService warService, IPopupFactory popupFactory, PopupNavigation navigation, PlayerDataService playerDataService, ShardService shardService,
+        PackageService packageService, ChatService chatService, ITimeService timeService, ILogger logger)
+    {
+        (this.warService, this.popupFactory, this.navigation, this.playerDataService) = (warService, popupFactory, navigation, playerDataService);
+        (this.shardService, this.packageService, this.chatService, this.timeService, this.logger) = (shardService, packageService, chatService, timeService, logger);
+        WarDetails = new(this);
+    }
+
+    public string Instance { get; private set; } = "";
+    public WarClientDetails WarDetails { get; }
+    public WarView? View { get; private set; }
+    public ClusterWarList? ClusterWarList { get; private set; }
+
+    /// <summary>The player has changed houses and waits for the next war.</summary>
+    public bool ClusterGuildBlocked { get; private set; }
+
+    public bool HasTalk => ChatFeedMessages.Count > 0;
+    public long Now => timeService.NowUTX;
+    public string WarGid => playerDataService.Gid ?? "";
+    public string WarUid => playerDataService.Uid ?? "";
+    public bool IsClusterWar => ClusterUtility.IsCluster(Instance);
+    public int WarMapIndex => CachedClient?.WarMapIndex ?? -1;
+    public string? MapNameKey => CachedClient is null ? null : WarConstants.MapNameKey(WarMapIndex, IsClusterWar);
+    public long WarEndUTC => CachedClient?.WarEndUTC ?? 0;
+    public int WarDay => CachedClient?.Day ?? 1;
+    public ulong Score => CachedClient?.Scores?.Find(x => x.Gid == WarGid)?.Score ?? 0;
+    public bool HasRival => Rival is not null;
+    public string RivalName => GetGuildName(Rival?.Gid, includeServer: false) ?? "";
+    public ulong RivalScore => Rival?.Score ?? 0;
+    public string PlayerHouseName => GetGuildName(WarGid, includeServer: false) ?? "";
+    public string LeagueNameKey => IsClusterWar ? WarConstants.LeagueNameKeyFromInstance(Instance) : "";
+    public string GroupId => IsClusterWar ? WarConstants.LeagueGroupIDFromInstance(Instance) : "";
+    public bool IsInitialized => Schedule is not null;
+
+    private bool IsClosed => closed.IsCancellationRequested;
+    private WarScore? Rival => CachedClient?.Scores?.ElementAtOrDefault(RivalScoreIndex);
+
+    public void PrepareForInitialization(WarView view, WarArgs args)
+    {
+        View = view;
+        Instance = args.Instance ?? warService.CreateWarArgs().Instance!;
+        trackingId = warService.TrackWarViewModel(this);
+    }
+
+    public async Task InitializeAsync()
+    {
+        if (IsClusterWar)
+        {
+            var response = await warService.GetClusterWarListAsync();
+            (ClusterWarList, ClusterGuildBlocked) = (response?.ClusterWars, response?.ClusterGuildBlocked == true);
+            if (IsClosed)
+                return;
+        }
+        InitializeChatFeed();
+        warService.RegisterWarListener(Instance, this);
+        await Task.WhenAll(InitializeCacheDataAndCosmeticsAndLoadMapAsync(), ReconnectToWarTopicAsync());
+    }
+
+    /// <summary>Nobody's house is nobody's.</summary>
+    public string? GetGuildName(string? gid, bool includeServer) =>
+        includeServer && IsClusterWar && clusterGuildNames.TryGetValue(gid ?? "", out var name) ? name : GetGuildDetails(gid)?.Name;
+
+    public WarGuildDetails? GetGuildDetails(string? gid) => gid is null ? null : ClientCosmetics?.Guilds?.GetValueOrDefault(gid);
+
+    public void OpenGuildChat() => popupFactory.ShowPopupOnTopAsync<ChatView>(ChatRoomType.Guild).Forget();
+
+    /// <summary>The screen can't follow the war any more: back to where one came from, with a word about it.</summary>
+    public async Task CloseWarUIAndDisplayPopupMessageAsync()
+    {
+        if (needToClose || IsClosed)
+            return;
+        needToClose = true;
+        // Whoever is writing may finish.
+        await Wait.Until(() => popupFactory.FindTopPopup<ChatView>() is null, closed.Token);
+        var entry = navigation.History.LastOrDefault(static x => x.Route.ViewType == typeof(WarEntryView));
+        await navigation.NavigateAsync(entry?.Route.Name ?? "House");
+        popupFactory.ShowWarningPopupOnTopForKeyAsync("WarResetError").Forget();
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        Map?.SetRunning(true);
+    }
+
+    public override void OnBackgrounded()
+    {
+        base.OnBackgrounded();
+        Map?.SetRunning(false);
+    }
+
+    public void Dispose()
+    {
+        if (IsClosed)
+            return;
+        closed.Cancel();
+        chatService.UnregisterListener(this);
+        CurrentWarStateChangedCallback = null;
+        warService.UnregisterWarListener(Instance, this);
+        warService.UntrackWarViewModel(trackingId);
+        pendingWarDiffs.Clear();
+        if (Map.Live() is { } map)
+            map.SceneObject.Destroy();
+        (Map, View) = (null, null);
+    }
+
+    private void InitializeClusterGuildsToServerNames()
+    {
+        clusterGuildNames.Clear();
+        foreach (var member in ClusterWarList?.MemberData?.GetValueOrDefault(Instance) ?? [])
+        {
+            if (GetGuildDetails(member.Gid) is { } guild)
+                clusterGuildNames[member.Gid] = shardService.ShardName(member.Shard) is { Length: > 0 } server ? $"{guild.Name} [{server}]" : guild.Name;
+        }
+    }
+
+    private void UpdateUtcTimeOfNextPhase(WarClient state, WarDiff diff)
+    {
+        if (!diff.HasChanged(nameof(WarClient.UtcTimeOfNextPhase)))
+            return;
+        var next = CommonUtils.TicksToDateUtx(state.UtcTimeOfNextPhase);
+        if (next - UtcTimeOfNextPhase is not (> -PhaseJitterSeconds and < 0))
+            UtcTimeOfNextPhase = next;
+    }
+
+    private void InitializeChatFeed()
+    {
+        chatService.RegisterListener(this);
+        if (chatService.HistoryForType(ChatRoomType.Guild, null) is { } history && chatService.TopicForType(ChatRoomType.Guild) is { } topic)
+            OnChatHistory(history, topic);
+    }
+
+    public void OnChatHistory(ChatHistory history, string room)
+    {
+        if (room == chatService.TopicForType(ChatRoomType.Guild))
+            ShowInFeed(history.Messages.Select(x => new ChatMessageViewModel(x, history.Variables.GetValueOrDefault(x.Id))));
+    }
+
+    public void OnChatMessage(ChatMessage message, ChatVariable? variable, string topic)
+    {
+        if (topic == chatService.TopicForType(ChatRoomType.Guild))
+            ShowInFeed(ChatFeedMessages.Where(x => x.Id != message.Id).Append(new(message, variable)));
+    }
+
+    public void OnChatMessageSent(LocalChatMessage localMessage, ChatMessage message, ChatVariable? variable, string topic) => OnChatMessage(message, variable, topic);
+
+    public void OnChatVariable(ChatVariable variable, string topic) { }
+
+    public void OnChatTyping(string uid, string? group, string topic, bool isDirect) { }
+
+    public void OnChatMessageSending(LocalChatMessage message, string topic) { }
+
+    public void OnChatMessageError(LocalChatMessage message, string topic) { }
+
+    /// <summary>Gifts of stones are no talk.</summary>
+    private void ShowInFeed(IEnumerable<ChatMessageViewModel> messages) => ChatFeedMessages = [.. messages.Where(static x => !x.IsGift).TakeLast(ChatLines)];
+}

@@ -1,0 +1,78 @@
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class WarScreenTests : IDisposable
+{
+    private readonly ManualClock clock = new();
+
+    public WarScreenTests() => Duskmere.Clock.Current = clock;
+
+    public void Dispose() => Duskmere.Clock.Current = TimeProvider.System;
+
+    /// <summary>By day one declares, in the evening one sends two teams, and some fights later the castle belongs to the own house, or it doesn't.</summary>
+    [Fact]
+    public void A_castle_is_declared_on_and_fought_for()
+    {
+        using var played = new PlayedScreen("WarEntry");
+        var scene = played.Scene;
+        scene.Click("Town");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
+        var war = played.Top<WarView>().ViewModel;
+        played.Until(() => war.Map is not null);
+        // Early in the morning, before others are up.
+        clock.Set(new(2026, 3, 3, 7, 10, 30));
+        played.Until(() => war.WarDay == 2 && war.WarDetails.CanPlayerDeclareOnMap);
+        scene.Run(4);
+        played.SavePicture("war");
+        var castle = war.WarDetails.CastleDetails.Values.First(static x => x.CanDeclare);
+        var before = war.Declarations;
+        war.OnPlayerClickedCastle(castle.Id);
+        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
+        scene.Run(1);
+        scene.Click("Ways/Declare");
+        played.Until(() => castle.PlayerAttacks);
+        Assert.Equal(before + 1, war.Declarations);
+        scene.Run(1);
+        played.SavePicture("war-castle");
+
+        clock.Set(new(2026, 3, 3, 19, 10, 1));
+        played.Until(() => castle.CanAttack);
+        scene.Run(1);
+        scene.Click("Ways/Send");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarPlatoonsView { ViewModel.Platoons.Count: > 1 });
+        scene.Run(1);
+        scene.Click("0 Team/Send");
+        scene.Click("1 Team/Send");
+        played.Until(() => castle.AttackersCounter + castle.DefendersCounter >= 2);
+        scene.Run(1);
+        played.SavePicture("war-teams");
+
+        clock.Advance(900);
+        played.Until(() => castle.Log!.Count > 0);
+        Assert.Equal(war.WarGid, war.GetGidOfPlatoon(castle.LastBattle!.Attacker));
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
+        scene.Run(1);
+        played.SavePicture("war-conquered");
+
+        // Meanwhile houses of several servers have been drawn together.
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
+        scene.Run(1);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarEntryView { ViewModel.Group.Count: 4 });
+        scene.Run(1);
+        played.SavePicture("war-entry");
+        scene.Click("Towns");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView { ViewModel: { IsClusterWar: true, Map: not null } });
+        scene.Run(4);
+        played.SavePicture("war-cluster");
+
+        // Whenever the clock jumps, the connection has been silent for hours.
+        Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache |", StringComparison.Ordinal));
+    }
+}
