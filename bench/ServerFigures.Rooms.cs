@@ -21,14 +21,14 @@ public static partial class ServerFigures
             var ears = new List<Ear>();
             foreach (var count in (int[])[100, 1000])
             {
-                var before = GC.GetTotalMemory(forceFullCollection: true);
+                var (before, formerly) = (GC.GetTotalMemory(forceFullCollection: true), players.Count);
                 while (players.Count < count)
                 {
                     var group = await Task.WhenAll(Enumerable.Range(0, 50).Select(_ => Player.CreateAsync(server.Address)));
                     players.AddRange(group);
                     ears.AddRange(await Task.WhenAll(group.Select(Ear.OpenAsync)));
                 }
-                var kilobytes = (GC.GetTotalMemory(forceFullCollection: true) - before) / 1000.0 / Math.Max(1, count);
+                var kilobytes = (GC.GetTotalMemory(forceFullCollection: true) - before) / 1000.0 / (count - formerly);
 
                 var delays = new List<double>();
                 for (var i = 0; i < 21; i++)
@@ -36,7 +36,7 @@ public static partial class ServerFigures
                 var seconds = await MeasureHearingAsync(players[..Writers], ears, MessagesEach) / 1000;
                 Console.WriteLine(string.Create(
                     CultureInfo.InvariantCulture,
-                    $"  {count,4} games in one room: {Writers * MessagesEach / seconds,6:0} messages a second reach all, one reaches the last after {delays.Order().ElementAt(10):0.0} ms, {kilobytes:0} kB a game"));
+                    $"  {count,4} games in one room: {Writers * MessagesEach / seconds,6:0} messages a second reach all, one reaches the last after {delays.Order().ElementAt(10):0.0} ms{(formerly > 0 ? $", {kilobytes:0} kB a game" : "")}"));
             }
             ears.ForEach(static x => x.Dispose());
         }

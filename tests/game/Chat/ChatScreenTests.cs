@@ -107,6 +107,48 @@ public sealed class ChatScreenTests : IDisposable
         Assert.False(Chat.PrivateUnread);
     }
 
+    [Fact]
+    public void Friends_are_gathered_into_a_group_and_heard_of_elsewhere()
+    {
+        OpenAs("first");
+        var (me, others) = (game.Player.Uid!, Array.Empty<string>());
+        Do(x =>
+        {
+            others = [.. x.World.Top(Standings.In(1, Standing.Neighbours), 3).Select(static x => x.Member)];
+            foreach (var friend in others)
+                Friendships.Join(friend, me, x.World, x.Now);
+        });
+        game.Until(() => Chat.PrivateChats is not null);
+        scene.Click("Rooms/Private");
+        scene.Run(0.5);
+        scene.Click("Header/NewGroup");
+        game.Until(() => scene.Has("2 Friend"));
+        scene.Run(1);
+        scene.Click("0 Friend");
+        scene.Click("2 Friend");
+        scene.Run(0.5);
+        SavePicture("chat-new-group");
+        scene.Click("ChatCreateGroup/Content/Panel/Create");
+        game.Until(() => Top is ChatView && Chat.MemberCount == 3);
+        scene.Run(0.5);
+        Write("Who has the broom?");
+        game.Until(() => Chat.Messages is [.., { Delivered: true, Body: "Who has the broom?" }]);
+        SavePicture("chat-group");
+        var group = Chat.Messages[^1].Message.GroupKey!;
+
+        // Whoever is elsewhere in the game sees a toast.
+        game.OpenPage("Bag");
+        scene = new(game.Host);
+        game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));
+        scene.Run(1);
+        Do(x => Messages.Say(new() { ChatBody = "I do." }, ChatRoom.Group(group, x.World.Find<ChatGroup>(group)!.Members.First(y => y != me), x), x.PlayerOf(others[0]), x));
+        game.Until(() => scene.Has("ChatToast/Lines/Text") && scene.Text("ChatToast/Lines/Text") == "I do.");
+        scene.Run(0.7);
+        SavePicture("chat-toast");
+        scene.Click("ChatToast");
+        game.Until(() => Top is ChatView);
+    }
+
     private void Do(Action<Call> work)
     {
         var game = SynchronizationContext.Current;
