@@ -1,5 +1,7 @@
+using Autofac;
 using Brindle;
 using Duskmere;
+using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -30,9 +32,48 @@ public sealed class MailboxTests
         scene.Run(1);
         Assert.Equal(before + letters.Sum(x => x.Payout!.Tickets?.GetValueOrDefault("HouseMedal") ?? 0), inventory.GetAmount("Tickets", "HouseMedal"));
         Assert.DoesNotContain(NotificationFlags.Mailbox, dots.AllFlags);
-        Assert.False(scene.Find<Engine.Button>("TakeAll").Interactable);
-        Assert.Equal(1, scene.Find<Engine.CanvasGroup>("Nothing").Alpha);
+        Assert.False(scene.Find<Button>("TakeAll").Interactable);
+        Assert.Equal(1, scene.Find<CanvasGroup>("Nothing").Alpha);
         Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>From the fight in the evening to the letter in the morning.</summary>
+    [Fact]
+    public void The_nights_prize_waits_behind_the_door_with_the_red_dot()
+    {
+        var clock = new ManualClock();
+        Clock.Current = clock;
+        try
+        {
+            using var game = new PlayedGame("SamplePlayer");
+            game.Start();
+            var network = game.Services.Resolve<INetworkService>();
+            var arena = network.Do(new ArenaRequest { GetTargets = true }).FetchAsync<ArenaResponse>();
+            game.Await(arena);
+            game.Await(network.Do(new ArenaRequest { Challenge = arena.Result!.UserRows![0].Uid }).FetchAsync<ArenaResponse>());
+            game.Await(network.Do(new MailboxRequest { MailIDs = [.. game.Services.Resolve<MailService>().Mailbox.Select(static x => x.Id)] }).FetchAsync<MailboxResponse>());
+
+            clock.Advance(86_400);
+            game.Start();
+            var scene = new GalleryScene(game.Host);
+            game.TakePresent(scene);
+            scene.Run(1);
+            scene.Click("More/Tile");
+            game.Until(() => scene.Has("HomeMore"));
+            scene.Run(1);
+            Assert.True(scene.Find<CanvasGroup>("Letters/Dot").Alpha > 0);
+            scene.Click("Doors/Letters");
+            game.Until(() => scene.Has("0 Open"));
+            scene.Run(1);
+            Assert.Single(game.Services.Resolve<MailService>().Mailbox, static x => x.Description!.StartsWith("Letters/ArenaNight", StringComparison.Ordinal));
+            scene.Click("TakeAll");
+            game.Until(() => scene.Has("Rewards"));
+            Assert.DoesNotContain(NotificationFlags.Mailbox, game.Services.Resolve<INotificationBubbleService>().AllFlags);
+        }
+        finally
+        {
+            Clock.Current = TimeProvider.System;
+        }
     }
 
     [Theory]
