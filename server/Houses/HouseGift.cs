@@ -6,6 +6,7 @@ namespace Nightlore.Server;
 internal static class HouseGift
 {
     public const int Hour = 20;
+    private const long SecondsOfInterest = 7 * Constants.SECONDS_IN_DAY;
 
     /// <summary>The id under which the house's chat offers it.</summary>
     public static string IdOf(string? house) => house + "GuildReward-";
@@ -23,6 +24,19 @@ internal static class HouseGift
         book.GiftDay = day;
         book.GiftTaken.Clear();
         Messages.Say(new() { GiveStonesAmount = 1 }, ChatRoom.Public(ChatConstants.GuildRoomKey(house)), officer, call, new() { GuildMode = true, SourceName = officer.Profile.CustomName ?? "" });
+    }
+
+    /// <summary>Whoever lived there and didn't take it in time finds it in the mailbox, unless nobody has seen them for a week.</summary>
+    public static void SendAfter(GuildIncidental house, HouseBook book, string[] players, long day, Call call)
+    {
+        if (book.GiftDay == 0 || book.GiftDay >= day)
+            return;
+        foreach (var uid in players)
+        {
+            var player = call.PlayerOf(uid);
+            if (player.Profile.LastLogin > call.Now - SecondsOfInterest && call.Content.DayOn(player.Profile.Shard, house.Members![uid].JoinUTX) <= book.GiftDay && book.GiftTaken.Add(uid))
+                Mail.Send(call, uid, "MissedGift", call.Content.Payout(HouseRules.Of(call.Content).Gift), house.Name ?? "");
+        }
     }
 
     public static void SendByOfficer(string house, HouseBook book, Call call)

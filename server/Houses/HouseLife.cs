@@ -31,6 +31,7 @@ internal sealed class HouseHour : Job
         for (var time = Math.Max(due, call.Now - MostHours * SecondsPerHour); time <= call.Now; time += SecondsPerHour)
         {
             Fish(neighbours.Length, book, players, shard, time, call);
+            HouseGift.SendAfter(house, book, players, call.Content.DayOn(shard, time), call);
             Cats.PassHour(book, players, call.Content.HourOn(shard, time), time, call);
             if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.FirstOrDefault(x => house.Members[x].Role.CanGift()) is { } officer)
             {

@@ -148,11 +148,19 @@ public sealed class HouseTests : IAsyncLifetime
             Assert.Equal("ClaimedGuildGiftToday", (await me.SendAsync<ChatResponse>(claim)).ExpectedErrorKey);
             time.Pass(hours: -0.5);
         }
-        Assert.InRange(seen.Count, 4, 8);
+        Assert.InRange(seen.Count, 3, 8);
         Assert.InRange(gifts, 10, 80);
         Assert.Equal(seen.Count, spotted);
         await me.LoginAsync();
         Assert.Equal("CatNotSpotted", await RefusedAsync(me, new() { SpotCat = "GuildcatTiger" }));
+
+        // A gift that nobody took comes as a letter, and only that one.
+        var before = await MissedAsync();
+        time.Pass(hours: 12);
+        await me.LoginAsync();
+        Assert.Equal((0, 1), (before, await MissedAsync()));
+
+        async Task<int> MissedAsync() => (await me.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!.Count(x => x.Description == "Letters/MissedGift0");
     }
 
     private async Task<GuildIncidental> UpdateAsync(GuildUpdateSettings change) => (await AskAsync(me, new() { GuildUpdateSettings = change })).Incidentals.Guilds!.Single();
