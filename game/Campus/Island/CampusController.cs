@@ -159,7 +159,13 @@ public sealed partial class CampusController : Component
     {
         if (IsCampusActivePopup && !BlockControllerInput && !BlockMovementInput)
             cameraController.HandleTouchInput();
+        if (chosenUntil > 0)
+            Choose();
     }
+
+    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += HandleKey;
+
+    protected override void OnDisabled() => Host.Part<EventSystem>().KeyPressed -= HandleKey;
 
     protected override void OnLateUpdate()
     {
@@ -179,8 +185,8 @@ public sealed partial class CampusController : Component
         cts.Dispose();
     }
 
-    /// <summary>World units for each unit of what is written.</summary>
-    private float BubbleScale => campusCamera.OrthographicSize * 2 / campusCamera.PixelSize.Y;
+    /// <summary>World units for each unit of what is written. From afar it is a little smaller, as there is more of it.</summary>
+    private float BubbleScale => campusCamera.OrthographicSize * 2 / campusCamera.PixelSize.Y * Math.Clamp(0.3f + 0.65f * cameraController.CameraCurrentZoom, 0.6f, 1);
 
     private T? PickFrom<T>(List<T> all) where T : class => all.Count > 0 ? all[Host.Random.Next(all.Count)] : null;
 }

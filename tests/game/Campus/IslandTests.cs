@@ -23,7 +23,7 @@ public sealed class IslandTests : IDisposable
     public void For_a_minute_nobody_walks_through_a_wall_or_slides()
     {
         var actors = campus.SceneObject.GetComponentsInChildren<CampusActor>();
-        Assert.Equal(50, actors.Count);
+        Assert.Equal((40, 10, 1), (actors.Count(static x => x is CampusBoy), actors.Count(static x => x is CampusCat), actors.Count(static x => x is Chase)));
         var seen = actors.ToDictionary(static x => x, static x => (x.Place, Slid: 0));
         for (var frame = 0; frame < 3600; frame++)
         {
@@ -45,6 +45,25 @@ public sealed class IslandTests : IDisposable
             }
         }
         Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void A_class_ends_with_a_common_report_which_its_cat_carries_away()
+    {
+        CampusClassroomController? classroom = null;
+        Run(400, () => (classroom = campus.ActiveBuildings.OfType<CampusClassroomController>().FirstOrDefault(static x => x.AssignedBoys.TrueForAll(static y => y.CurrentGoal is CampusBoyTeamReportGoal))) is not null);
+        Assert.Equal(3, classroom!.AssignedBoys.Select(classroom.AssignedSeating).Distinct().Count());
+        Run(200, () => classroom.ReportsFull);
+        Run(200, () => classroom.Reports == 0);
+
+        void Run(int seconds, Func<bool> until)
+        {
+            for (var frame = 0; !until(); frame++)
+            {
+                Assert.True(frame < seconds * 60, $"After {seconds} seconds they are at {string.Join(", ", campus.Students.Values.Where(static x => x.AssignedClassroom is not null).Select(static x => x.CurrentGoal!.GetType().Name).Distinct())}");
+                played.Scene.Host.Step();
+            }
+        }
     }
 
     [Fact]

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Runs after something, wherever it goes. It also does so where there is no campus around.</summary>
+public sealed class Chase : CampusActor
+{
+    /// <summary>A new way is only searched when the old one leads elsewhere.</summary>
+    private const float Slack = 0.3f;
+
+    [Authored] private List<CampusBuildingController> buildings = [];
+    [Authored] private List<IsometricTransform> isometricTransforms = [];
+    [Authored] private SceneObject target = null!;
+
+    protected override void OnStarted()
+    {
+        if (GetComponentInParent<CampusController>() is { } campus)
+            Initialize(campus);
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var thing in isometricTransforms)
+            UpdateSortForRelativePositionOfIsometricTransform(thing);
+        foreach (var building in buildings)
+        {
+            if (building.ShouldSortActors)
+                UpdateSortForRelativePositionOfRoom(building);
+        }
+        if (Campus is null)
+            ApplyLayer();
+        base.OnUpdate();
+
+        var to = new Vector2(target.Transform.Position.X, target.Transform.Position.Y);
+        if (!Agent.CanMove || Vector2.Distance(Agent.Destination, to) > Slack)
+            SetDestination(to);
+        if (TryGetPathAgentDirection(out var direction))
+        {
+            Play((direction & ActorDirection.S) != 0 ? "walk_sw" : "walk_nw", loops: true);
+            SetDirection(direction);
+        }
+        else
+        {
+            Play("idle_sw", loops: true);
+        }
+    }
+}

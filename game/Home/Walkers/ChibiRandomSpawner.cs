@@ -1,0 +1,34 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Lets one of several small figures come, by chance.</summary>
+public sealed class ChibiRandomSpawner : Component
+{
+    [Authored] private List<AssetReference<SceneObject>> assets = [];
+
+    /// <summary>What it does until somebody leads it.</summary>
+    [Authored] private string animationName = "";
+
+    private AssetReference<SceneObject>? asset;
+
+    protected override void OnCreated()
+    {
+        if (assets.Count > 0)
+            LoadRandomAssetAsync(DestroyToken).Forget();
+    }
+
+    protected override void OnDestroyed() => asset?.ReleaseAsset();
+
+    private async Task LoadRandomAssetAsync(CancellationToken cancel)
+    {
+        asset = assets[Host.Random.Next(assets.Count)];
+        var template = await asset.LoadOrGetAsync().WaitAsync();
+        if (cancel.IsCancellationRequested || template is null)
+            return;
+        var figure = ObjectCopier.Copy(template, Transform);
+        if (animationName.Length > 0)
+            figure.GetComponentInChildren<SkeletonAnimation>()?.Play(animationName, loops: true);
+    }
+}
