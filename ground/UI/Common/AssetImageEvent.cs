@@ -14,6 +14,9 @@ public sealed class AssetImageEvent : BoundWidget<string>
     /// <summary>At least so long a picture takes to appear.</summary>
     [Authored] private float m_Delay;
     [Authored] private bool m_Localize;
+
+    /// <summary>So many pixels at the edges stay as they are when the picture is stretched.</summary>
+    [Authored] private float border;
     [Authored] public bool alwaysFade;
     [Inject] private IAssetCatalogService assetCatalogService = null!;
     [Inject] private ILocalization localization = null!;
@@ -89,7 +92,7 @@ public sealed class AssetImageEvent : BoundWidget<string>
             var sprite = await loading;
             if (cancel.IsCancellationRequested)
                 return;
-            m_Image!.Sprite = sprite;
+            m_Image!.Sprite = border == 0 || sprite is null ? sprite : new(sprite.Texture, sprite.Part) { Border = new(border, border, border, border) };
             address = wanted;
             if (alwaysFade || isSlow)
                 FadeIn(cancel);

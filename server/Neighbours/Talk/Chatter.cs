@@ -87,6 +87,7 @@ public sealed class Chatter
             var chance = Chance.From((int)(call.Now % int.MaxValue));
             // What nobody was there for has been said all the same.
             var at = chatter.At == 0 ? call.Now - MostMissed / 3 : Math.Max(chatter.At + SecondsBetweenTalks, call.Now - MostMissed);
+            at = Math.Max(at, LastHeard(shard, call) + 1);
             for (; at < call.Now - SecondsBetweenTalks; at += chance.Next(SecondsBetweenTalks, 6 * SecondsBetweenTalks))
                 chatter.Begin(shard, at, isLive: false, chance, call);
             chatter.Begin(shard, call.Now, isLive: true, chance, call);
@@ -97,6 +98,10 @@ public sealed class Chatter
             call.World.Plan<Evening>(subject, call.Now + chance.Next(SecondsBetweenTalks, 4 * SecondsBetweenTalks));
         }
     }
+
+    /// <summary>Nobody says anything before what was said already.</summary>
+    private static long LastHeard(int shard, Call call) =>
+        call.World.History(ChatRoom.HistoryOf(ChatConstants.ShardRoomKey(shard))) is [.., var last] ? CommonUtils.DeserializeBinary<ChatMessage>(last)!.Utx : 0;
 
     private void Begin(int shard, long at, bool isLive, Chance chance, Call call)
     {
