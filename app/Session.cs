@@ -25,6 +25,7 @@ internal static class Session
             host.Part<WorldAddress>().AskLater(() => options.Server?.AbsoluteUri ?? world!.Address);
             var opened = new TaskCompletionSource();
             host.Part<GameMessenger>().Messenger.Register<GameInitializationDoneMessage>(opened, static (opened, _) => ((TaskCompletionSource)opened).TrySetResult());
+            host.Part<StartDetour>().IsUnattended = options.Screenshot is not null;
             BootScene.Load(host);
             // A world that can't be opened is told here, before the game asks for anything.
             _ = host.Part<WorldAddress>().Address;

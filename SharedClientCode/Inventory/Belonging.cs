@@ -64,6 +64,7 @@ public sealed class Belonging
         static (payout, name, amount) => payout.AddChests(name, Narrow(amount)),
         static news => news.Chests?.Where(static x => x.Chest is not null).ToDictionary(static x => x.Chest!.Name, static x => (long)x.Quantity));
 
+    /// <summary>All that the player has caught. They swim in the house's tank, so this is what is left to tell of.</summary>
     public static readonly Belonging Fish = new(nameof(Fish));
 
     /// <summary>In the order in which rewards are shown.</summary>

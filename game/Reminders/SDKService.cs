@@ -124,7 +124,7 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
     private async Task ShowTermsAsync()
     {
         var key = jsonInvalidationService.ClientConfig?.TermsOfServiceKey ?? DefaultTermsKey;
-        if (Preferences.HasKey(key) || host.Part<StartDetour>() is not { WithoutTutorial: false, Open: null })
+        if (Preferences.HasKey(key) || host.Part<StartDetour>() is not { WithoutTutorial: false, IsUnattended: false, Open: null })
             return;
         // A restart takes the popup away without an answer.
         if (await popupFactory.ShowPinnedPopupAsync<TermsOfServiceView>() is { } terms && await terms.WaitForAnswerAsync())

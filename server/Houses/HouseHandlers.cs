@@ -110,6 +110,7 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         player.Profile.NextFish = call.Now + rules.SecondsPerFish;
         player.Save();
         player.Add(Stock.Tickets, Constants.HOUSE_MEDAL, fish.HouseMedals);
+        player.Add(Belonging.Fish, fish.Name, 1);
         player.Add(Stock.CharacterAffinity, character, rules.AffinityPerFish);
         player.Did(Deed.Fish);
         if (fish.Name is "GuildfishMoonfish" or "GuildfishOldBoot")

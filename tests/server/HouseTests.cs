@@ -41,6 +41,7 @@ public sealed class HouseTests : IAsyncLifetime
         var caught = await AskAsync(me, new() { FishCharacter = "Wes" });
         Assert.True(caught.Incidentals.Tickets!["HouseMedal"] > 0 && Assert.Single(caught.Incidentals.Users!).NextFish > time.Now.ToUnixTimeSeconds());
         Assert.Equal(caught.FishCaught, (await AskAsync(me, new() { GuildFishAndCatsCheck = true })).Fish![^1].Name);
+        Assert.Equal(1, Belonging.Fish.In(caught.Incidentals)![caught.FishCaught!]);
         Assert.Equal("AlreadyFishedToday", await RefusedAsync(me, new() { FishCharacter = "Wes" }));
         Assert.Equal("NotFound", await RefusedAsync(me, new() { FishCharacter = "Nobody" }));
 

@@ -13,6 +13,9 @@ public sealed class StartDetour
     /// <summary>Nobody shows a new player round.</summary>
     public bool WithoutTutorial { get; set; }
 
+    /// <summary>For a picture of the game: nobody is there who could agree to anything.</summary>
+    public bool IsUnattended { get; set; }
+
     /// <summary>The game's routes; with a detour, those of the gallery's own screens, too.</summary>
     public string[] RouteFolders => Open is null ? [Folder("routes")] : [Folder("routes"), Folder("gallery")];
 
