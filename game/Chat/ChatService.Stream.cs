@@ -220,6 +220,8 @@ public sealed partial class ChatService
         if (history?.Add(message) == false)
             return;
 
+        if ((topic == PrivateStream || topic == GuildRoom) && message.Source != Uid && !ShouldBlockMessage(message))
+            messenger.Send(new ChatHeardMessage(message, topic == GuildRoom));
         if (listeners.Count == 0 && topic == PrivateStream && message.Source != Uid && !ShouldBlockMessage(message))
             messenger.Send(new ChatMessageNotificationMessage(message.SourceName, message.ChatBody, message.StickerID > 0 ? message.StickerID : null));
         // While something is on its way, nobody knows yet which echo the message replaces.

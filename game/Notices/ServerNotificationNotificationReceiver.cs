@@ -23,12 +23,13 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
     private ServerNotificationService notices = null!;
     private PlayerDataService playerData = null!;
     private IAssetCatalogService assets = null!;
+    private Knocking knocking = null!;
     private NotificationOverlayCanvas mainOverlayCanvas = null!;
     private CancellationTokenSource? spriteCancellationToken;
 
     [Inject]
-    public void Construct(IMessenger hub, ILocalization texts, ServerNotificationService service, PlayerDataService player, IAssetCatalogService catalog) =>
-        (messenger, localization, notices, playerData, assets) = (hub, texts, service, player, catalog);
+    public void Construct(IMessenger hub, ILocalization texts, ServerNotificationService service, PlayerDataService player, IAssetCatalogService catalog, Knocking knocks) =>
+        (messenger, localization, notices, playerData, assets, knocking) = (hub, texts, service, player, catalog, knocks);
 
     public void Receive(ServerNotificationMessage message) => TakeAsync(message).Forget();
 
@@ -67,6 +68,9 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
                 shown.Args[0] = await localization.GetLocalizedFormatAsync($"UI/{shown.Args[0]}Name") ?? shown.Args[0];
                 break;
         }
+        // Only what concerns the player is worth a knock.
+        if (message.Uid.Length == 0 && await localization.GetLocalizedFormatAsync($"Notices/{shown.Message}", null, [.. shown.Args]) is { } text)
+            knocking.Knock("Nightlore", text);
         if (!IsDestroyed)
             mainOverlayCanvas.RunQueue(NotificationOverlayType.ServerNotification, () => ShowElement(shown));
     }

@@ -1,0 +1,50 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>While the player looks elsewhere, the desktop tells what would else be seen in the game: words in a chat, and whatever concerns the player.</summary>
+public sealed class Knocking : IGameEntryBeforeInitialization, IRecipient<ChatHeardMessage>, IDisposable
+{
+    private readonly IMessenger messenger;
+    private readonly SDKService device;
+    private readonly PlayerDataService playerData;
+    private readonly IDesktopNotifications desktop;
+    private readonly ILocalization localization;
+    private readonly Host host = Host.Current;
+
+    public Knocking(IMessenger messenger, SDKService device, PlayerDataService playerData, IDesktopNotifications desktop, ILocalization localization)
+    {
+        (this.messenger, this.device, this.playerData, this.desktop, this.localization) = (messenger, device, playerData, desktop, localization);
+        messenger.Register(this);
+    }
+
+    /// <summary>Nothing to do: being asked makes it listen.</summary>
+    public void OnBeforeInitialize()
+    {
+    }
+
+    public void Receive(ChatHeardMessage heard)
+    {
+        var kind = heard.Message switch
+        {
+            { GiveStonesAmount: > 0 } => NotificationType.ChatGift,
+            _ when heard.IsInHouse => NotificationType.GuildChat,
+            { GroupKey: not null } => NotificationType.GroupChat,
+            _ => NotificationType.DirectChat,
+        };
+        var text = kind == NotificationType.ChatGift ? localization.GetLocalizedString("Notices/ChatGift") : heard.Message.ChatBody;
+        if (!playerData.IsNotificationBlocked(kind) && !string.IsNullOrEmpty(text))
+            Knock(heard.Message.SourceName, text);
+    }
+
+    public void Knock(string title, string text)
+    {
+        if (device.NotificationsOn && !host.Part<Display>().HasFocus)
+            desktop.ShowAsync(title, text).Forget();
+    }
+
+    public void Dispose() => messenger.UnregisterAll(this);
+}
