@@ -28,6 +28,7 @@ public sealed partial class TeamService
     public async Task<bool> SetPlatoonsAsync(Dictionary<int, PlatoonPage> newPages, Dictionary<PlatoonType, int> newTypeToPage)
     {
         var (pages, types) = (Copy(newPages), new Dictionary<PlatoonType, int>(newTypeToPage));
+        Follow(types);
         await InitializePlatoonsAsync();
         if (!IsInitialized)
             return EndTutorialWait(false);
@@ -43,6 +44,16 @@ public sealed partial class TeamService
         EndTutorialWait(saved);
         await UpdateNotificationBubbleAsync();
         return saved;
+    }
+
+    /// <summary>Arena and war go with the main team, unless the player lets them keep theirs.</summary>
+    private void Follow(Dictionary<PlatoonType, int> types)
+    {
+        var own = PlayerData.LocalSaveData?.GameSettings?.AdvancedSettings;
+        if (own is not { ArenaPlatoonOverride: true } && types.ContainsKey(PlatoonType.Arena))
+            types[PlatoonType.Arena] = types.PageOf(PlatoonType.Main);
+        if (own is not { WarPlatoonOverride: true } && types.ContainsKey(PlatoonType.War))
+            types[PlatoonType.War] = types.PageOf(PlatoonType.Main);
     }
 
     public async Task<bool> SetPlatoonsAsync(SetPlatoonsRequest request)
