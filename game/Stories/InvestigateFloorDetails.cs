@@ -11,6 +11,8 @@ public sealed class InvestigateFloorDetails(InvestigateFloor floor, int index)
     public int FloorIndex => index;
     public int Floor => index + 1;
     public string FloorName => $"InvFloorName{Floor}";
+    public int RankXp => floor.RankXp;
+    public string MobIcon => $"Thumbnails/{floor.Mob}.png[Square]";
     public bool HasRecipes => floor.RecipeKinds().Any();
 
     /// <summary>One of everything that the floor can give.</summary>

@@ -1,0 +1,169 @@
+using System.Numerics;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The stairs wind round the tower, once for every floor. Each begins with a landing at the left.</summary>
+public sealed class TowerPath : Component
+{
+    [Authored] private float m_Width = 300;
+    [Authored] private float m_FloorHeight = 300;
+
+    public float FloorHeight => m_FloorHeight;
+
+    /// <summary>From the foot of the section.</summary>
+    /// <param name="floor">From 0; what lies between two floors, too.</param>
+    public Vector2 Position(float floor) => new(-m_Width * MathF.Cos(floor * MathF.Tau), floor * m_FloorHeight);
+}
+
+/// <summary>One floor on the map.</summary>
+public sealed class StageNodeInfo : ObservableComponent
+{
+    private int stage;
+    private int currentStage;
+    private bool isMainStory;
+
+    public int Stage { get => stage; set => Set(ref stage, value); }
+    public int CurrentStage { get => currentStage; set => Set(ref currentStage, value); }
+
+    /// <summary>A chapter opens here.</summary>
+    public bool IsMainStory { get => isMainStory; set => Set(ref isMainStory, value); }
+    public bool IsPreview => CurrentStage < Stage;
+    public bool IsCurrent => Stage == CurrentStage;
+    public bool IsCompleted => Stage < CurrentStage;
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        OnPropertyChanged(string.Empty);
+    }
+}
+
+/// <summary>A stair between two floors: lit below the player.</summary>
+public sealed class ConquestBreadcrumbInfo : Component
+{
+    [Authored] private SceneObject offImage = null!;
+    [Authored] private SceneObject onImage = null!;
+
+    private int index;
+
+    public void UpdateInfo(int currentIndex, int segment)
+    {
+        index = segment;
+        UpdateInfo(currentIndex);
+    }
+
+    public void UpdateInfo(int currentIndex)
+    {
+        offImage.SetActive(index >= currentIndex);
+        onImage.SetActive(index < currentIndex);
+    }
+}
+
+/// <summary>A section of the tower: its floors along the way, the stairs between them, and the player's company before the next door.</summary>
+public sealed class ConquestTowerMap : Component
+{
+    private const int FloorsPerFrame = 4;
+    private const float ScrollSeconds = 0.6f;
+
+    [Authored] private TowerPath m_Path = null!;
+    [Authored] private StageNodeInfo m_ConquestNode = null!;
+    [Authored] private ConquestBreadcrumbInfo m_Breadcrumb = null!;
+    [Authored] private RectTransform m_NodesContainer = null!;
+    [Authored] private RectTransform m_Content = null!;
+    [Authored] private RectTransform m_Marker = null!;
+
+    /// <summary>Both ends counted, which the floors themselves are.</summary>
+    [Authored] private int breadcrumbsAmount = 5;
+
+    [Inject] private InjectableInstantiator instantiator = null!;
+
+    private readonly List<StageNodeInfo> stages = [];
+    private readonly List<ConquestBreadcrumbInfo> breadcrumbs = [];
+    private int builds;
+
+    public ConquestTowerMapData? MapData { get; private set; }
+    public IReadOnlyList<StageNodeInfo> Stages => stages;
+
+    /// <summary>Builds the way anew for another section, else only brings it up to date.</summary>
+    public void Show(ConquestTowerMapData data, IReadOnlySet<int> storyFloors)
+    {
+        var isBuilt = MapData?.Config == data.Config && stages.Count > 0;
+        MapData = data;
+        if (!isBuilt)
+        {
+            BuildAsync(data, storyFloors, ++builds).Forget();
+            return;
+        }
+        UpdateNodes(data, storyFloors);
+        ShowMarker(IndexOf(data), ScrollSeconds);
+    }
+
+    public void HideMarker() => Tween.Scale(m_Marker, Vector3.Zero, 0.3f);
+
+    private async Task BuildAsync(ConquestTowerMapData data, IReadOnlySet<int> storyFloors, int build)
+    {
+        foreach (var old in stages.Select(static x => x.SceneObject).Concat(breadcrumbs.Select(static x => x.SceneObject)))
+            old.Destroy();
+        stages.Clear();
+        breadcrumbs.Clear();
+        var (count, current) = ((int)data.MaxFloor + 1, IndexOf(data));
+        m_Content.SizeDelta = m_Content.SizeDelta with { Y = count * m_Path.FloorHeight };
+        ShowMarker(current, seconds: 0);
+        for (var i = 0; i < count; i++)
+        {
+            if (data.FirstTime && i % FloorsPerFrame == 0)
+                await Wait.Frames(1);
+            if (build != builds || IsDestroyed)
+                return;
+            for (var step = 1; i > 0 && step < breadcrumbsAmount - 1; step++)
+                breadcrumbs.Add(Place(m_Breadcrumb, i - 1 + (float)step / (breadcrumbsAmount - 1)));
+            stages.Add(Place(m_ConquestNode, i));
+            UpdateNodes(data, storyFloors, i);
+            m_Marker.SetAsLastSibling();
+        }
+    }
+
+    private void UpdateNodes(ConquestTowerMapData data, IReadOnlySet<int> storyFloors, int from = 0)
+    {
+        var current = IndexOf(data);
+        for (var i = from; i < stages.Count; i++)
+        {
+            stages[i].Stage = (int)data.Config.StartFloor + i;
+            stages[i].CurrentStage = (int)data.CurrentFloor;
+            stages[i].IsMainStory = storyFloors.Contains(stages[i].Stage - 1);
+        }
+        var stairs = breadcrumbsAmount - 2;
+        for (var i = Math.Max(0, from - 1) * stairs; i < breadcrumbs.Count; i++)
+            breadcrumbs[i].UpdateInfo(current, i / stairs);
+    }
+
+    private T Place<T>(T template, float floor) where T : Component
+    {
+        var placed = instantiator.Builder(template.SceneObject).SetParent(m_NodesContainer, false).Instantiate()!;
+        ((RectTransform)placed.Transform).AnchoredPosition = m_Path.Position(floor);
+        placed.SetActive(true);
+        return placed.GetComponent<T>()!;
+    }
+
+    /// <summary>The floor that comes next stands in the middle of what is seen.</summary>
+    private void ShowMarker(int index, float seconds)
+    {
+        var place = m_Path.Position(index);
+        m_Marker.AnchoredPosition = place;
+        m_Marker.SceneObject.SetActive(true);
+        m_Marker.LocalScale = Vector3.Zero;
+        Tween.Scale(m_Marker, Vector3.One, 0.5f).Ease("OutElastic");
+        var seen = ((RectTransform)m_Content.Parent!).Rect.Height;
+        var to = m_Content.AnchoredPosition with { Y = -Math.Clamp(place.Y - seen / 2, 0, Math.Max(0, m_Content.SizeDelta.Y - seen)) };
+        if (seconds > 0)
+            Tween.MoveAnchored(m_Content, to, seconds);
+        else
+            m_Content.AnchoredPosition = to;
+    }
+
+    private static int IndexOf(ConquestTowerMapData data) => (int)Math.Clamp(data.CurrentFloor - data.Config.StartFloor, 0, data.MaxFloor);
+}

@@ -1,0 +1,81 @@
+using System.ComponentModel;
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewModel>
+{
+    private const string RankingsRoute = "TowerRankings";
+
+    /// <summary>Each section has a map of its own.</summary>
+    [Authored] private RectTransform m_MapParent = null!;
+
+    [Inject] private IPopupFactory popups = null!;
+
+    private ConquestTowerMap? map;
+    private string? shownSection;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    public bool IsPlayingRhythm => ViewModel.IsPlayingRhythm;
+
+    public ConquestTowerMap? Map => map;
+
+    [Wired]
+    public void DoChallenge()
+    {
+        if (!ViewModel.CanChallenge)
+            return;
+        ViewModel.DoNextConquestAsync().Forget();
+    }
+
+    [Wired]
+    public void DoShowInvestigations() => popups.ShowPopupOnTopAsync<InvestigationConquestTowerView>().Forget();
+
+    [Wired]
+    public void DoShowRankings()
+    {
+        if (popups.TryGetPopupSettingByRoute(RankingsRoute, out _))
+            Messenger!.Send(new NavigateMessage(RankingsRoute, []));
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        ViewModel.PropertyChanged += OnChanged;
+        ViewModel.Initialize();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (ViewModel is not null)
+            ViewModel.PropertyChanged -= OnChanged;
+        base.OnDestroyed();
+    }
+
+    private void OnChanged(object? sender, PropertyChangedEventArgs e)
+    {
+        if (e.PropertyName == nameof(ConquestTowerViewModel.MapData))
+            ShowMapAsync().Forget();
+    }
+
+    private async Task ShowMapAsync()
+    {
+        if (ViewModel.MapData is not { } data)
+            return;
+        if (shownSection != data.Config.Name)
+        {
+            shownSection = data.Config.Name;
+            var template = await ViewModel.LoadAssetAssetAsync<SceneObject>(data.Config.MapAddress);
+            // Another section may have come meanwhile, or the screen gone.
+            if (template is null || IsExited || shownSection != data.Config.Name)
+                return;
+            map?.SceneObject.Destroy();
+            map = ViewModel.InstantiatorBuild(template).SetParent(m_MapParent, false).Instantiate()!.GetComponent<ConquestTowerMap>()!;
+        }
+        if (map is not null && ViewModel.MapData is { } latest)
+            map.Show(latest, ViewModel.RequiredFloors);
+    }
+}

@@ -1,0 +1,292 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The section of the tower on which the player stands. Replaced whole, never changed.</summary>
+/// <param name="FirstTime">Nothing was shown before.</param>
+/// <param name="CurrentFloorIndex">Floors that are won.</param>
+/// <param name="XPProduction">What the campus learns in an hour at this height.</param>
+/// <param name="MaxClassLv">The highest level of its buildings.</param>
+public sealed record ConquestTowerMapData(bool FirstTime, long CurrentFloorIndex, long XPProduction, long MaxClassLv, ConquestTowerMapConfig Config)
+{
+    public const int PreviewAmount = 10;
+
+    public long CurrentFloor => CurrentFloorIndex + 1;
+    public long MaxFloor => Config.EndFloor - Config.StartFloor;
+}
+
+/// <summary>A section as the strip at the side shows it.</summary>
+public sealed record TowerSection(ConquestTowerMapConfig Config, long NextFloor)
+{
+    public long EndFloor => Config.EndFloor;
+    public bool IsDone => NextFloor > Config.EndFloor;
+    public bool IsCurrent => !IsDone && !IsLocked;
+    public bool IsLocked => NextFloor < Config.StartFloor;
+}
+
+/// <summary>The ladder: one fight after another, and now and then one by hand. News wait until a fight has been shown.</summary>
+public sealed partial class ConquestTowerViewModel(
+    IPopupFactory popups, PopupNavigation navigation, EventsService events, CampusService campus, PlayerDataService player, INetworkService network,
+    JsonInvalidationService content, TeamService teams, ChibiService chibis, INLInventoryProvider inventory,
+    IModelMultiContainerProvider cache, ILogger logger) : VisualViewModelBase
+{
+    private const int CompanySize = 3;
+    private const int FloorsBeforeReview = 4;
+    private const int FloorsToRevisit = 4;
+
+    private List<ConquestTowerMapConfig>? sections;
+    private List<ConquestChallengeClient> challenges = [];
+    private ConquestChallengeClient? conquestChallengeClient;
+    private Task? pendingChallenge;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(NextChallengeFloor), nameof(CanGoToInvestigation), nameof(IsStoryUnlockStage), nameof(IsNormalStage), nameof(IsAtTop))]
+    private long challengeFloor;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(StartFloor), nameof(EndFloor), nameof(XPProduction), nameof(MaxClassLv))]
+    private ConquestTowerMapData? mapData;
+
+    [ObservableProperty] private HashSet<string> completedManualBattleStages = [];
+    [ObservableProperty] private Dictionary<string, int> completedRhythmStages = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Climber))] private List<string> chibiCharacters = [];
+    [ObservableProperty] private List<TowerSection> sectionsShown = [];
+
+    /// <summary>The highest floors that are won.</summary>
+    [ObservableProperty] private Task<List<InvestigateFloorDetails>>? latestFloors;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(IsAutoStage), nameof(IsRhythmStage), nameof(IsManualStage), nameof(IsBattleStage), nameof(IsStoryUnlockStage), nameof(IsNormalStage), nameof(NextNameKey), nameof(NextAboutKey))]
+    private ConquestStageType nextStageType;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsStoryUnlockStage), nameof(IsNormalStage))]
+    private HashSet<int> requiredFloors = [];
+
+    [ObservableProperty] private bool canChallenge;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(EnemyNameKey), nameof(NextNameKey), nameof(NextAboutKey), nameof(EnemyFigure), nameof(EnemyLevel), nameof(EnemyModel))] private MonsterInstance? nextEnemy;
+    [ObservableProperty] private int nextPlatoonLimit = 1;
+
+    public long NextChallengeFloor => ChallengeFloor + 1;
+    public bool IsAutoStage => NextStageType == ConquestStageType.AutoFight;
+    public bool IsRhythmStage => NextStageType == ConquestStageType.RhythmFight;
+    public bool IsManualStage => NextStageType == ConquestStageType.ManualFight;
+    public bool IsBattleStage => IsAutoStage || IsManualStage;
+
+    /// <summary>A chapter opens with this floor.</summary>
+    public bool IsStoryUnlockStage => IsBattleStage && ChallengeFloor > 0 && RequiredFloors.Contains((int)ChallengeFloor);
+    public bool IsNormalStage => IsBattleStage && !IsStoryUnlockStage;
+    public bool CanGoToInvestigation => ChallengeFloor > 0;
+    public bool IsAtTop => ChallengeFloor >= content.ClientConfig.MaxConquestLevel;
+    public bool IsPlayingRhythm { get; private set; }
+    public List<CampusCampaign> ActiveCampaigns => campus.ActiveCampaigns;
+    public Monster? EnemyModel => NextEnemy?.Monster;
+    public long StartFloor => MapData?.Config.StartFloor ?? 1;
+    public long EndFloor => MapData?.Config.EndFloor ?? 1;
+    public long XPProduction => MapData?.XPProduction ?? 0;
+    public long MaxClassLv => MapData?.MaxClassLv ?? 1;
+    public long EnemyLevel => NextEnemy is null ? 1 : Tables.HeroLevel(NextEnemy.Xp);
+    public string? Climber => ChibiCharacters.FirstOrDefault();
+    public long FreeRuns => player.Refillables.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+    public long Tickets => inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
+    public string EnemyFigure => NextEnemy?.Monster is { } monster ? $"FS{monster.Name}.png[Square]" : "";
+    public string EnemyAboutKey => NextEnemy?.Monster is { } monster ? monster.Name + "Description" : "";
+    public string NextNameKey => IsManualStage ? conquestChallengeClient!.Name + "Name" : EnemyNameKey;
+    public string NextAboutKey => IsManualStage ? "TowerByHand" : EnemyAboutKey;
+    public string EnemyNameKey => NextEnemy?.Monster?.NameKey ?? "";
+
+    public void Initialize()
+    {
+        events.AddListener(UpdateData);
+        InitializeAsync().Forget();
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        events.RemoveListener(UpdateData);
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        ShowRuns();
+    }
+
+    public void UpdateData(EventsServiceResponse response) => UpdateDataAsync(response).Forget();
+
+    /// <summary>The next step, whatever it is.</summary>
+    public async Task DoNextConquestAsync()
+    {
+        if (!CanChallenge)
+            return;
+        try
+        {
+            if (conquestChallengeClient?.PrePopup is { Length: > 0 } first)
+                await OpenFirstAsync(first);
+            if (IsAutoStage)
+                DoChallenge();
+            else if (IsManualStage)
+                await FightByHandAsync(conquestChallengeClient!);
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+        }
+    }
+
+    public void DoChallenge()
+    {
+        if (IsAtTop)
+            popups.ShowWarningPopupOnTopAsync("UI/MaxConquestTowerLevelReachedTitle", "UI/MaxConquestTowerLevelReachedContent").Forget();
+        else if (NextEnemy is { } enemy)
+            BattleConfirmationView.Show(popups, enemy, () => pendingChallenge = DoChallengeRequestAsync(), player, NextPlatoonLimit, MapData?.Config.BackgroundName, PlatoonType.Main);
+    }
+
+    public async Task DoChallengeRequestAsync()
+    {
+        CanChallenge = false;
+        try
+        {
+            var response = await network.Do(new EventsRequest { ChallengeConquest = true }).IgnoreCache(true).FetchAsync<EventsResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+                return;
+            if (response.Replay is { } replay)
+                await ShowAsync(replay, response);
+            if (!response.BattleWon)
+                return;
+            ChallengeFloor = response.ConquestFloor;
+            if (ChallengeFloor > FloorsBeforeReview)
+                await player.ShowReviewPrompt();
+        }
+        finally
+        {
+            CanChallenge = true;
+        }
+    }
+
+    private async Task InitializeAsync()
+    {
+        CanChallenge = false;
+        try
+        {
+            var lineups = teams.GetPlatoonsAsync(PlatoonType.Main, 1);
+            sections = await events.GetConquestTowerMapConfigs();
+            await events.InitializConquestDetailsAsync(force: false);
+            string[] company = [.. ((await lineups).FirstOrDefault()?.Instances ?? []).Select(static x => x?.CharacterName).OfType<string>().Distinct()];
+            Host.Current.Random.Shuffle(company);
+            ChibiCharacters = [.. company.Take(CompanySize)];
+        }
+        finally
+        {
+            CanChallenge = true;
+        }
+    }
+
+    private async Task UpdateDataAsync(EventsServiceResponse response)
+    {
+        if (pendingChallenge is { } challenge)
+        {
+            pendingChallenge = null;
+            // Its own failure is told where it was started.
+            await challenge.ContinueWith(static _ => { }, TaskScheduler.FromCurrentSynchronizationContext());
+        }
+        if (response.ConquestFloor >= 1)
+            ChallengeFloor = response.ConquestFloor;
+        if (response.ConquestCache.NextConquestEnemy is { } enemy)
+        {
+            if (enemy.Monster is null)
+                enemy.CacheSingleton(cache.GetProvider<Monster>());
+            enemy.Xp = Tables.CharXpAtLevel((int)Math.Min(NextChallengeFloor, Tables.MaxCharacterLevel(Tables.MaxLimitBreaks(MonsterRarity.SSR))));
+            NextEnemy = enemy;
+        }
+        if (response.ConquestCache.NextConquestPlatoonLimit >= 1)
+            NextPlatoonLimit = response.ConquestCache.NextConquestPlatoonLimit;
+        ChooseNextStage(response.ConquestCache);
+        RequiredFloors = [.. (response.Seasons ?? []).SelectMany(static x => x.RequiredConquestFloors())];
+        LatestFloors = GetLatestFloorsAsync();
+        ShowRuns();
+        if (sections is not { Count: > 0 })
+            return;
+        SectionsShown = [.. sections.Select(x => new TowerSection(x, NextChallengeFloor)).Reverse()];
+        MapData = Describe(sections);
+    }
+
+    private async Task<List<InvestigateFloorDetails>> GetLatestFloorsAsync()
+    {
+        var catalogue = await events.GetMainInvestigationFloors() ?? [];
+        var won = (int)Math.Min(ChallengeFloor, catalogue.Count);
+        return [.. Enumerable.Range(0, won).Reverse().Take(FloorsToRevisit).Select(x => new InvestigateFloorDetails(catalogue[x], x))];
+    }
+
+    private void ShowRuns()
+    {
+        OnPropertyChanged(nameof(FreeRuns));
+        OnPropertyChanged(nameof(Tickets));
+    }
+
+    private ConquestTowerMapData Describe(List<ConquestTowerMapConfig> all)
+    {
+        // The floors that can be tried next belong to the section, so nobody stands on the last one of the section below.
+        var section = ConquestTowerMapUtility.GetCurrentMap(all, Math.Max(1, Math.Min(NextChallengeFloor, all[^1].EndFloor)));
+        if (section is null)
+            logger.LogError(nameof(ConquestTowerViewModel), $"No map config found for floor {ChallengeFloor}");
+        return new(MapData is null, ChallengeFloor, (long)(CampusUtils.XPProduction(ChallengeFloor) * 3600), CampusUtils.GetBuildingLevelCap(ChallengeFloor), section ?? all[0]);
+    }
+
+    private void ChooseNextStage(ConquestCache cache)
+    {
+        challenges = cache.ChallengesAvailable ?? challenges;
+        CompletedRhythmStages = cache.CompletedRhythmStages ?? CompletedRhythmStages;
+        CompletedManualBattleStages = cache.CompletedManualBattleStages ?? CompletedManualBattleStages;
+        conquestChallengeClient = challenges.Find(x => !CompletedRhythmStages.ContainsKey(x.Name) && !CompletedManualBattleStages.Contains(x.Name));
+        NextStageType = conquestChallengeClient?.StageType ?? ConquestStageType.AutoFight;
+    }
+
+    private async Task OpenFirstAsync(string route)
+    {
+        if (route.Split(',', StringSplitOptions.RemoveEmptyEntries) is [var name, .. var rest] && await navigation.NavigateAsync(name, [false, rest]) is { } screen)
+            await screen.WaitForExitAsync();
+    }
+
+    private async Task ShowAsync(ServerBattleConfig replay, EventsResponse response)
+    {
+        var payout = new PackagePayout();
+        if (response.Payout is { } won)
+            payout.AddPayout(won);
+        if (ChibiCharacters.Count > 0)
+            chibis.PlayRandomVoiceForTimingAsync(ChibiCharacters[Host.Current.Random.Next(ChibiCharacters.Count)], ChibiVoiceTiming.GalaxyStart, this, stopExistingVoices: true).Forget();
+        if (await popups.ShowPopupOnTopAsync<BattleView>(replay, payout) is { } battle)
+            await battle.WaitForExitAsync();
+    }
+
+    /// <summary>Fought in the game itself. Only one that was won is told to the server; whoever leaves can try again.</summary>
+    private async Task FightByHandAsync(ConquestChallengeClient stage)
+    {
+        CanChallenge = false;
+        try
+        {
+            var fight = new LocalBattleInfo { battleName = stage.Name };
+            if (await popups.ShowPopupOnTopAsync<BattleView>(fight) is not { } battle)
+                return;
+            await battle.WaitForExitAsync();
+            if (fight.battleReplayStream is not [.., BattleFinishedPacket { } end] || end.winner != player.Uid)
+                return;
+            var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true };
+            var response = await network.Do(new EventsRequest { SubmitConquestChallengeResult = result }).IgnoreCache(true).FetchAsync<EventsResponse>();
+            if (response is { IsErroredOrMaintenance: false, Payout: { } payout })
+                await RewardsLootView.ShowAsync(popups, payout);
+        }
+        finally
+        {
+            CanChallenge = true;
+        }
+    }
+}
+
+[DefaultListElement(typeof(TowerSectionElement))]
+public sealed class TowerSectionContentProvider : ListModelContentProvider<TowerSection>;
+
+public sealed class TowerSectionElement : ListElementT<TowerSection>;

@@ -1,0 +1,77 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>All floors that are won, the highest first, to look round again.</summary>
+public sealed partial class InvestigationConquestTowerViewModel(EventsService eventsService, PlayerDataService playerData, INLInventoryProvider inventory, IPopupFactory popupFactory)
+    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
+{
+    private long challengeFloor;
+
+    [ObservableProperty] private List<InvestigateFloorDetails> floors = [];
+    [ObservableProperty] private Task<List<InvestigateFloorDetails>>? floorsRequestAsync;
+    [ObservableProperty] private long dailyInvestigations;
+
+    public long Tickets => inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        eventsService.AddListener(UpdateEvents);
+        viewMessenger.RegisterAll(this);
+        eventsService.InitializConquestDetailsAsync(force: false).Forget();
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        eventsService.RemoveListener(UpdateEvents);
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        UpdateRuns();
+    }
+
+    public void Receive(RefillableCurrencyResetMessage message) => UpdateRuns();
+
+    public void UpdateEvents(EventsServiceResponse response)
+    {
+        challengeFloor = response.ConquestFloor;
+        FloorsRequestAsync = GetFloorsAsync();
+        UpdateRuns();
+    }
+
+    public async Task<List<InvestigateFloorDetails>> GetFloorsAsync()
+    {
+        var catalogue = await eventsService.GetMainInvestigationFloors() ?? [];
+        return Floors = [.. Enumerable.Range(0, (int)Math.Min(challengeFloor, catalogue.Count)).Reverse().Select(x => new InvestigateFloorDetails(catalogue[x], x))];
+    }
+
+    public void OpenRecharge()
+    {
+        if (Tickets < 1)
+            RefillDailyInvestigationView.Show(popupFactory);
+        else
+            RefillDailyInvestigationTicketsView.Show(popupFactory);
+    }
+
+    private void UpdateRuns()
+    {
+        DailyInvestigations = playerData.Refillables.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+        OnPropertyChanged(nameof(Tickets));
+    }
+}
+
+public sealed class InvestigationConquestTowerView : UICanvasComponentView<InvestigationConquestTowerViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoOpenRecharge() => ViewModel.OpenRecharge();
+}

@@ -1,0 +1,113 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A recipe of the floor, with how many the player has.</summary>
+public sealed partial class WantedRecipe(string name, long owned) : ObservableObject
+{
+    [ObservableProperty] private bool isWanted;
+
+    public string Name => name;
+    public string NameKey => name + "Name";
+    public long Owned => owned;
+}
+
+/// <summary>How often to look round a floor, and for what. The day's free runs go first, then tickets.</summary>
+public sealed partial class InvestigationSettingsViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, PlayerDataService playerData)
+    : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasRecipes), nameof(Floor))] private InvestigateFloorDetails? details;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(TotalInvestigations), nameof(CanInvestigate))] private long dailyInvestigations;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(TotalInvestigations), nameof(CanInvestigate))] private long investigationTickets;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(MaxTotalInvestigations), nameof(MaxTotalInvestigationsUncapped))] private long maxDailyInvestigations;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(MaxTotalInvestigations), nameof(MaxTotalInvestigationsUncapped))] private long maxInvestigationTickets;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(MaxTotalInvestigations))] private long maxSimultaneousInvestigations;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanInvestigate))] private int sliderQuantity;
+    [ObservableProperty] private List<WantedRecipe> recipes = [];
+
+    public int Floor => Details?.Floor ?? 0;
+    public bool HasRecipes => Details?.HasRecipes ?? true;
+    public long TotalInvestigations => DailyInvestigations + InvestigationTickets;
+    public long MaxTotalInvestigationsUncapped => MaxDailyInvestigations + MaxInvestigationTickets;
+    public int MaxTotalInvestigations => (int)Math.Min(MaxSimultaneousInvestigations, MaxTotalInvestigationsUncapped);
+    public bool CanInvestigate => TotalInvestigations >= 1 && SliderQuantity >= 1;
+
+    public void Initialize(InvestigateFloorDetails? floor, long mostAtOnce, SliderWithDisplay? slider)
+    {
+        (Details, MaxSimultaneousInvestigations) = (floor, mostAtOnce);
+        Refresh();
+        slider?.AddListener(OnSliderChanged);
+        OnSliderChanged(slider?.Value ?? 0);
+        viewMessenger.RegisterAll(this);
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        Refresh();
+    }
+
+    public void Receive(RefillableCurrencyResetMessage message) => Refresh();
+
+    public void OnSliderChanged(float value)
+    {
+        SliderQuantity = (int)value;
+        Split();
+    }
+
+    public void DoStartInvestigation()
+    {
+        if (!CanInvestigate || Details is not { } floor)
+            return;
+        var order = new ConquestInvestigate { Floor = floor.Floor, RepeatCount = (int)TotalInvestigations - 1, LookFor = [.. Recipes.Where(static x => x.IsWanted).Select(static x => x.Name)] };
+        InvestigationView.Show(popupFactory, floor, order);
+    }
+
+    private void Refresh()
+    {
+        MaxInvestigationTickets = inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
+        MaxDailyInvestigations = playerData.Refillables.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
+        Recipes = [.. (Details?.Recipes.Recipes ?? []).Select(x => new WantedRecipe(x.Key, inventory.GetAmount("Recipes", x.Key)) { IsWanted = Recipes.Exists(y => y.Name == x.Key && y.IsWanted) })];
+        Split();
+    }
+
+    /// <summary>No more than there are, even when some were used meanwhile.</summary>
+    private void Split()
+    {
+        var quantity = Math.Min(SliderQuantity, MaxTotalInvestigations);
+        DailyInvestigations = Math.Min(MaxDailyInvestigations, quantity);
+        InvestigationTickets = Math.Max(0, quantity - DailyInvestigations);
+    }
+}
+
+/// <remarks>User object: the <see cref="InvestigateFloorDetails"/>.</remarks>
+public sealed class InvestigationSettingsView : UICanvasComponentView<InvestigationSettingsViewModel>
+{
+    [Authored] private SliderWithButtons? slider;
+    [Authored] private int maxSimultaneousInvestigations = 100;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoStartInvestigation() => ViewModel.DoStartInvestigation();
+
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(GetUserObjectOrDefault<InvestigateFloorDetails>(userObjects, 0), maxSimultaneousInvestigations, slider);
+}
+
+[DefaultListElement(typeof(WantedRecipeElement))]
+public sealed class WantedRecipeContentProvider : ListModelContentProvider<WantedRecipe>;
+
+public sealed class WantedRecipeElement : ListElementT<WantedRecipe>
+{
+    [Wired]
+    public void Toggle()
+    {
+        if (Item is not null)
+            Item.IsWanted = !Item.IsWanted;
+    }
+}

@@ -1,0 +1,71 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What one run has found.</summary>
+/// <param name="Payout">Without the gold, which the floor names.</param>
+public sealed record InvestigateRow(PackagePayout Payout, int Index, InvestigateFloorDetails Floor, long RankXp, long Gold)
+{
+    public int Attempt => Index + 1;
+}
+
+public sealed partial class InvestigationViewModel(IPopupFactory popupFactory, INetworkService networkService) : VisualViewModelBase
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Floor))] private InvestigateFloorDetails? details;
+    [ObservableProperty] private List<InvestigateRow> investigateResults = [];
+    [ObservableProperty] private bool isInvestigationFinished;
+
+    public int Floor => Details?.Floor ?? 0;
+
+    public void Initialize(InvestigateFloorDetails? floor, List<PackagePayout> payouts, long? rankXp = null)
+    {
+        Details = floor;
+        if (floor is not null)
+            InvestigateResults = [.. payouts.Select((x, i) => new InvestigateRow(WithoutGold(x), i, floor, rankXp / payouts.Count ?? floor.RankXp, x.Currency?.GetValueOrDefault(Constants.GOLD) ?? 0))];
+    }
+
+    public async Task InitializeAsync(InvestigateFloorDetails? floor, ConquestInvestigate order, IVisualBase view)
+    {
+        Details = floor;
+        var response = await networkService.Do(new EventsRequest { ConquestInvestigate = order }).IgnoreCache(true).FetchAsync<EventsResponse>();
+        if (response is { IsErroredOrMaintenance: false })
+            Initialize(floor, response.InvestigatePayouts ?? [], response.InvestigateRankXp);
+        else
+            await popupFactory.CloseThisPopupAsync(view);
+    }
+
+    private static PackagePayout WithoutGold(PackagePayout payout)
+    {
+        var rest = new PackagePayout(payout);
+        rest.Currency?.Remove(Constants.GOLD);
+        return rest;
+    }
+}
+
+/// <remarks>User objects: the floor, and the order or what it has brought.</remarks>
+public sealed class InvestigationView : UICanvasComponentView<InvestigationViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory, InvestigateFloorDetails floor, ConquestInvestigate order) => popupFactory.ShowPopupOnTopAsync<InvestigationView>(floor, order).Forget();
+
+    [Wired]
+    public void InvestigationFinished() => ViewModel.IsInvestigationFinished = true;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        var floor = GetUserObjectOrDefault<InvestigateFloorDetails>(userObjects, 0);
+        if (userObjects is [_, ConquestInvestigate order, ..])
+            ViewModel.InitializeAsync(floor, order, this).Forget();
+        else if (userObjects is [_, List<PackagePayout> payouts, ..])
+            ViewModel.Initialize(floor, payouts);
+    }
+}
+
+[DefaultListElement(typeof(InvestigateRowListElement))]
+public sealed class InvestigateRowContentProvider : AutoScrollListContentProvider<InvestigateRow>;
+
+public sealed class InvestigateRowListElement : ListElementT<InvestigateRow>;
