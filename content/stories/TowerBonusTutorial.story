@@ -1,0 +1,13 @@
+== Start
+: Preset TutorialPreset
+> NAVIGATE Conquest
+> TUT_ACTOR Wes
+Wes: You can go back to any floor you have won. People drop things when they lose. #press @ttb01
+> CONTINUE_BY_BUTTON All
+> WAIT_FOR_VIEWTYPE InvestigationConquestTowerView ContinueOnTimeout=4
+Wes: Gold, dust, and now and then a recipe. A few rounds a day are free. @ttb02
+Wes: It's all listed here, top floor first. I did the numbering. #press @ttb03
+> CONTINUE_BY_BUTTON Back
+> SAVE TowerBonusDone
+-> End
+== End

@@ -1,0 +1,26 @@
+== Start
+: Preset TutorialPreset
+> NAVIGATE Conquest
+> TUT_ACTOR Wes
+Wes: The tower. Its books are overdue, so it grew upwards to hide them. @ttw01
+> CHECK_CONQUEST_LEVEL levelIndex=0 JumpIfComplete=Climbed
+Wes: There's somebody in every doorway. They only let you past if you win. #press @ttw02
+> CONTINUE_BY_BUTTON Climb
+> WAIT_FOR_VIEWTYPE BattleConfirmationView ContinueOnTimeout=4
+> CHECK_PLATOON_EMPTY JumpOnEmpty=Climbed
+> WAIT_FOR_BATTLE_READY JumpOnError=Climbed
+Wes: The first one is small and mostly dust. Go in gently. #press @ttw03
+> CONTINUE_BY_BUTTON Start
+> WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12
+> VISIBLE false
+> INTERACTABLE false
+> WAIT_FOR_VIEWTYPE ConquestTowerView
+> WAIT 1
+> VISIBLE true
+> INTERACTABLE true
+-> Climbed
+== Climbed
+Wes: One floor up. The campus notices. It earns more, the higher you stand. @ttw04
+> SAVE TowerDone
+-> End
+== End

@@ -1,0 +1,48 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests.Campus;
+
+public sealed class TowerTests
+{
+    /// <summary>The floor is shown as won only after the fight was seen.</summary>
+    [Fact]
+    public void Floors_are_climbed_and_looked_round_again()
+    {
+        using var played = new PlayedScreen("Conquest");
+        var (scene, tower) = (played.Scene, played.Top<ConquestTowerView>());
+        var model = tower.ViewModel;
+        played.Until(() => model.CanChallenge && tower.Map?.Stages.Count == 40);
+        Assert.Equal((52, "monLibraryGhost"), (model.ChallengeFloor, model.EnemyModel!.Name));
+        for (var floor = 53; floor <= 54; floor++)
+        {
+            scene.Click("Buttons/Climb");
+            played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+            scene.Run(0.5);
+            scene.Click("BattleConfirmation/Content/Panel/Start");
+            played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+            Assert.Equal(floor - 1, model.ChallengeFloor);
+            played.Top<BattleView>().DoSkip();
+            played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+            scene.Run(1);
+            scene.Click("Onward");
+            played.Until(() => model.CanChallenge && tower.Map!.Stages.Single(static x => x.IsCurrent).Stage == floor + 1);
+        }
+
+        scene.Run(1);
+        scene.Click("Buttons/All");
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView { ViewModel.Floors.Count: 54 });
+        scene.Run(0.5);
+        scene.Click("0 Floor");
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView);
+        scene.Run(0.5);
+        for (var more = 0; more < 4; more++)
+            scene.Click("Amount/More");
+        Assert.Equal((3, 2), (played.Top<InvestigationSettingsView>().ViewModel.DailyInvestigations, played.Top<InvestigationSettingsView>().ViewModel.InvestigationTickets));
+        scene.Click("InvestigationSettings/Content/Panel/Start");
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationView { ViewModel: { IsInvestigationFinished: true, InvestigateResults.Count: 5 } });
+        Assert.Empty(played.Complaints);
+    }
+}
