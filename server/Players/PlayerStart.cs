@@ -50,7 +50,9 @@ public sealed class PlayerStart
             call.World.Store(player.Uid, character.Dress(name), name);
             player.Add(Stock.Awks, name, character.Awakening);
         }
-        call.World.Store(player.Uid, new TowerClimb { Stages = [.. call.Content.Tower.Stages.Values.Where(x => x.RequiredFloor <= TowerFloor).Select(static x => x.Name)] });
+        // Whoever begins up there has been there for a while: the next guest is tired of waiting.
+        if (TowerFloor > 0)
+            call.World.Store(player.Uid, new TowerClimb { LastDay = player.Today - call.Content.Tower.MostTiredDays, Stages = [.. call.Content.Tower.Stages.Values.Where(x => x.RequiredFloor <= TowerFloor).Select(static x => x.Name)] });
         call.World.Store(player.Uid, CampusBook.Found(this, call.Content.Campus, call.Now));
         if (Teachers.Count > 0)
             new CampusBook(player, call).Seat(Teachers);

@@ -16,24 +16,21 @@ public sealed class TowerTests
         var model = tower.ViewModel;
         played.Until(() => model.CanChallenge && tower.Map?.Stages.Count == 40);
         Assert.Equal((52, "monLibraryGhost"), (model.ChallengeFloor, model.EnemyModel!.Name));
-        for (var floor = 53; floor <= 54; floor++)
-        {
-            scene.Click("Buttons/Climb");
-            played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
-            scene.Run(0.5);
-            scene.Click("BattleConfirmation/Content/Panel/Start");
-            played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
-            Assert.Equal(floor - 1, model.ChallengeFloor);
-            played.Top<BattleView>().DoSkip();
-            played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
-            scene.Run(1);
-            scene.Click("Onward");
-            played.Until(() => model.CanChallenge && tower.Map!.Stages.Single(static x => x.IsCurrent).Stage == floor + 1);
-        }
+        scene.Click("Buttons/Climb");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+        scene.Run(0.5);
+        scene.Click("BattleConfirmation/Content/Panel/Start");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        Assert.Equal(52, model.ChallengeFloor);
+        played.Top<BattleView>().DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        scene.Run(1);
+        scene.Click("Onward");
+        played.Until(() => model.CanChallenge && tower.Map!.Stages.Single(static x => x.IsCurrent).Stage == 54);
 
         scene.Run(1);
         scene.Click("Buttons/All");
-        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView { ViewModel.Floors.Count: 54 });
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView { ViewModel.Floors.Count: 53 });
         scene.Run(0.5);
         scene.Click("0 Floor");
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView);
