@@ -117,8 +117,12 @@ public sealed class CampusClassroomController : CampusBuildingController
     private void AnimateBigCoin()
     {
         bigCoin.Show(Controller.RevenueForClassroomDisplay(roomName), (long)Controller.XpForClassroomDisplay(roomName));
-        Controller.CoinController.AnimateEarnings(bigCoin.Place, coinSound2);
-        Controller.PlayAudioClip(coinSound);
+
+        // With ten classrooms it would never be quiet: one hears what one sees.
+        var isSeen = Controller.CameraController.CameraViewBounds.Contains(bigCoin.Place);
+        Controller.CoinController.AnimateEarnings(bigCoin.Place, isSeen ? coinSound2 : null);
+        if (isSeen)
+            Controller.PlayAudioClip(coinSound);
     }
 
     private void UpdateAddButton()

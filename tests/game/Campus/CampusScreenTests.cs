@@ -1,0 +1,90 @@
+using System.Numerics;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests.Campus;
+
+/// <summary>The island below the campus screen's buttons.</summary>
+public sealed class CampusScreenTests : IDisposable
+{
+    private readonly PlayedScreen played = new("Campus");
+    private readonly CampusController campus;
+
+    public CampusScreenTests()
+    {
+        played.Until(() => played.Popups.GetCurrentPopup() is CampusView { Controller: { IsInitialized: true } });
+        campus = played.Top<CampusView>().Controller!;
+        Assert.True(campus.LookAt("LanternHall", 1.5f));
+        played.Scene.Run(1.5);
+    }
+
+    public void Dispose() => played.Dispose();
+
+    private Vector2 ScreenPointOf(string building) => campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom(building)!.Transform.Position + new Vector3(0, 2.4f, 0));
+
+    [Fact]
+    public void A_tap_opens_a_building_a_drag_moves_the_map_and_Enter_opens_what_is_chosen()
+    {
+        var at = ScreenPointOf("LanternHall");
+        played.Scene.PressAt(at);
+        for (var i = 1; i <= 10; i++)
+            played.Scene.MoveTo(at - new Vector2(0, 20 * i));
+        played.Scene.Release();
+        played.Scene.Run(1);
+        Assert.IsType<CampusView>(played.Popups.GetCurrentPopup());
+        Assert.True(ScreenPointOf("LanternHall").Y < at.Y - 100);
+
+        campus.TargetBulding = "NightKitchen";
+        played.Scene.ClickAt(ScreenPointOf("LanternHall"));
+        played.Scene.Run(1);
+        Assert.IsType<CampusView>(played.Popups.GetCurrentPopup());
+
+        // Somebody may stand in the way just then.
+        campus.TargetBulding = "";
+        played.Until(() =>
+        {
+            if (played.Popups.GetCurrentPopup() is CampusView)
+                played.Scene.ClickAt(ScreenPointOf("LanternHall"));
+            played.Scene.Run(0.4);
+            return played.Popups.GetCurrentPopup() is CampusClassroomView;
+        });
+        played.Scene.Run(1);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is CampusView);
+        played.Scene.Run(1);
+
+        played.Scene.Key(Key.Up);
+        played.Scene.Run(0.5);
+        played.Scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is not CampusView);
+    }
+
+    [Fact]
+    public void Whoever_has_something_to_tell_is_heard()
+    {
+        played.Game.Await(played.Get<PlayerDataService>().SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}"));
+        var boy = campus.Students.Values.First(static x => x.CurrentBubble == BubbleState.Talk);
+        campus.CameraController.LookAt(boy.Place);
+        played.Scene.Run(0.1);
+        played.Scene.ClickAt(campus.CampusCamera.WorldToScreenPoint(new(boy.Place + new Vector2(0, 2.1f), 0)));
+        played.Until(() => played.Popups.GetCurrentPopup() is not CampusView);
+        Assert.IsType<StoryEventView>(played.Popups.GetCurrentPopup());
+    }
+
+    [Fact]
+    public void What_is_built_pops_up_on_the_island()
+    {
+        var before = campus.ActiveBuildings.Count;
+        played.Scene.Click("Ways/Build");
+        played.Until(() => played.Popups.GetCurrentPopup() is CampusBuildView);
+        played.Scene.Run(1);
+        var build = played.Top<CampusBuildView>().GetComponentsInChildren<Button>().First(static x => x is { Name: "Build", Interactable: true });
+        played.Scene.ClickAt(ScreenMapping.ToScreen(build.Transform.TransformPoint(new(build.SceneObject.Rect.Rect.Center, 0)), null));
+        played.Until(() => campus.ActiveBuildings.Count == before + 1);
+        Assert.False(campus.BlockControllerInput);
+        Assert.Equal(Vector3.One, campus.ActiveBuildings[^1].Transform.LocalScale);
+        Assert.Empty(played.Complaints);
+    }
+}
