@@ -2,6 +2,7 @@ using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -12,11 +13,16 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
     /// <summary>Things in the letters of one request stay below it, so that no answer grows without end.</summary>
     public const int BatchItemsLimit = 50;
 
+    private const int MostSeen = 8;
+
     [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty), nameof(HasLetters), nameof(Count), nameof(Opened), nameof(Others), nameof(HasOthers))]
     private List<MailboxRow>? mailBox;
 
     /// <summary>The letter that lies open; else the newest does.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Opened), nameof(Others))] private MailboxRow? chosen;
+
+    /// <summary>The letters fold meanwhile.</summary>
+    [ObservableProperty] private bool isTaking;
 
     public bool IsEmpty => MailBox is { Count: 0 };
     public bool HasLetters => MailBox is { Count: > 0 };
@@ -48,12 +54,21 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
     [RelayCommand(CanExecute = nameof(CanClaimAll))]
     private async Task ClaimAllAsync()
     {
-        var claimed = new List<MailboxRow>();
-        foreach (var batch in BatchesOf(mailService.Mailbox))
+        var (claimed, batches) = (new List<MailboxRow>(), BatchesOf(mailService.Mailbox));
+        IsTaking = true;
+        try
         {
-            var response = await networkService.Do(new MailboxRequest { MailIDs = [.. batch.Select(static x => x.Id)] }).FetchAsync<MailboxResponse>();
-            if (response is { IsErroredOrMaintenance: false })
-                claimed.AddRange(batch);
+            await Wait.Seconds(FoldLetters.SecondsToFold + Math.Min(Count, MostSeen) * FoldLetters.SecondsForEach);
+            foreach (var batch in batches)
+            {
+                var response = await networkService.Do(new MailboxRequest { MailIDs = [.. batch.Select(static x => x.Id)] }).FetchAsync<MailboxResponse>();
+                if (response is { IsErroredOrMaintenance: false })
+                    claimed.AddRange(batch);
+            }
+        }
+        finally
+        {
+            IsTaking = false;
         }
         if (claimed.Count > 0)
             RewardsLootView.Show(popupFactory, [.. claimed.Select(static x => x.Payout)]);

@@ -26,6 +26,8 @@ public sealed class MailboxTests
         var inventory = played.Get<INLInventoryProvider>();
         var before = inventory.GetAmount("Tickets", "HouseMedal");
         scene.Click("TakeAll");
+        scene.Run(0.2);
+        played.SavePicture("mailbox-taking");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         scene.Run(1);
         scene.Click("Close");
