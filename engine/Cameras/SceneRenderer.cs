@@ -173,7 +173,9 @@ public sealed class SceneRenderer
                     continue;
                 batch.Distance = camera.DistanceTo(batch.Items[0].Drawable.Transform.Position);
             }
-            Insert(batch);
+            // Scenes that stand one behind the other are kept apart by how far their cameras see.
+            if (batch.Distance <= camera.FarClipPlane || batch.Root?.Mode == CanvasMode.Camera)
+                Insert(batch);
         }
     }
 

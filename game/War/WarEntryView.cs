@@ -6,14 +6,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One house of the player's group in the war between servers.</summary>
-public sealed record WarBanner(string Name, string Server, string Icon, int Place, string Points, bool IsOwn)
-{
-    public string IconAddress => $"GuildIcon_{Icon}";
-}
-
 /// <summary>Two wars, two doors: that of the own server, and that between the houses of several.</summary>
-public sealed partial class WarEntryViewModel(WarService warService, PlayerDataService playerData, ShardService shards, PopupNavigation navigation, IPopupFactory popups) : VisualViewModelBase
+public sealed partial class WarEntryViewModel(WarService warService, PlayerDataService playerData, ShardService shards, PopupNavigation navigation, IPopupFactory popups)
+    : WarGroupsViewModel(warService, playerData, shards, navigation)
 {
     private ClusterWarList? clusterWars;
 
@@ -26,17 +21,20 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
     [ObservableProperty] private string groupLetter = "";
     [ObservableProperty] private int rank;
 
-    public bool WarOpen => warService.IsWarOpen;
-    public long WarEntryCountdown => warService.WarEntryCountdownUtx;
-    public bool ClusterWarOpen => warService.IsClusterWarOpen;
-    public long ClusterEntryCountdown => warService.ClusterWarEntryCountdownUtx;
-    public long NextRefresh => warService.ClusterNextRefreshUtx;
+    /// <summary>Drawn since the player was here last.</summary>
+    [ObservableProperty] private bool isNewGroup;
+
+    public bool WarOpen => Wars.IsWarOpen;
+    public long WarEntryCountdown => Wars.WarEntryCountdownUtx;
+    public bool ClusterWarOpen => Wars.IsClusterWarOpen;
+    public long ClusterEntryCountdown => Wars.ClusterWarEntryCountdownUtx;
+    public long NextRefresh => Wars.ClusterNextRefreshUtx;
     public bool ClusterWarLoading => !isLoaded;
-    public bool ClusterWarAvailable => clusterWars is not null && warService.IsClusterWarAvailable;
-    public bool ClusterWarCanParticipate => warService.ClusterWarCanParticipate(clusterWars);
+    public bool ClusterWarAvailable => clusterWars is not null && Wars.IsClusterWarAvailable;
+    public bool ClusterWarCanParticipate => Wars.ClusterWarCanParticipate(clusterWars);
     public bool ClusterWarOpenButCannotParticipate => clusterWars is not null && ClusterWarOpen && !ClusterWarCanParticipate;
 
-    private string? ClusterInstance => WarService.ClusterWarInstanceForGid(clusterWars, playerData.Gid);
+    private string? ClusterInstance => WarService.ClusterWarInstanceForGid(clusterWars, Player.Gid);
 
     public override void OnReturned()
     {
@@ -46,14 +44,16 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
 
     public async Task FetchClusterAsync()
     {
-        Server = shards.ShardName(playerData.Shard);
+        Server = Shards.ShardName(Player.Shard);
         Update();
         try
         {
-            if (warService.IsClusterWarOpen)
-                clusterWars = (await warService.GetClusterWarListAsync())?.ClusterWars;
-            if (ClusterInstance is { } instance)
-                await ShowGroupAsync(instance);
+            if (Wars.IsClusterWarOpen)
+                clusterWars = (await Wars.GetClusterWarListAsync())?.ClusterWars;
+            if (clusterWars is { MemberData: not null })
+                await FetchGroupsAsync(clusterWars);
+            if (Groups.Find(static x => x.IsOwn) is { } own)
+                ShowGroup(own);
         }
         finally
         {
@@ -63,23 +63,18 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
     }
 
     [RelayCommand(CanExecute = nameof(WarOpen))]
-    private Task War() => WarView.NavigateAsync(navigation, warService.CreateWarArgs());
+    private Task War() => WarView.NavigateAsync(Navigation, Wars.CreateWarArgs());
 
     [RelayCommand(CanExecute = nameof(ClusterWarAvailable))]
     private Task ClusterWar() => ClusterInstance is { } instance
-        ? WarView.NavigateAsync(navigation, new(instance))
+        ? WarView.NavigateAsync(Navigation, new(instance))
         : popups.ShowWarningPopupOnTopForKeyAsync(ClusterWarOpen ? "UI/ClusterWarNoPlace" : "UI/ClusterWarStartError");
 
-    private async Task ShowGroupAsync(string instance)
+    private void ShowGroup(WarGroup own)
     {
-        (LeagueKey, GroupLetter) = (WarConstants.LeagueNameKeyFromInstance(instance), WarConstants.LeagueGroupIDFromInstance(instance));
-        if (await warService.GetWarCacheAsync(instance) is not var (cached, cosmetics))
-            return;
-        var scores = cached.Scores ?? [];
-        Group = [.. clusterWars!.MemberData![instance].Select(x => (Member: x, Place: scores.FindIndex(score => score.Gid == x.Gid))).OrderBy(static x => x.Place).Select((x, place) => new WarBanner(
-            cosmetics.Guilds?.GetValueOrDefault(x.Member.Gid)?.Name ?? "", shards.ShardName(x.Member.Shard), cosmetics.Guilds?.GetValueOrDefault(x.Member.Gid)?.Icon ?? Constants.GUILD_DEFAULT_ICON,
-            place + 1, $"{scores.ElementAtOrDefault(x.Place)?.Score ?? 0:N0}", x.Member.Gid == playerData.Gid))];
-        Rank = Group.FindIndex(static x => x.IsOwn) + 1;
+        (LeagueKey, GroupLetter, Group, Rank) = (own.LeagueKey, own.Letter, own.Houses, own.Houses.FindIndex(static x => x.IsOwn) + 1);
+        IsNewGroup = !Wars.HasSeenCurrentWarBracket(own.Instance);
+        Wars.SetViewedWarBracket(own.Instance);
     }
 
     private void Update()
@@ -101,8 +96,3 @@ public sealed class WarEntryView : UICanvasComponentView<WarEntryViewModel>
 
     protected override void OnViewEnter(object?[]? userObjects) => ViewModel.FetchClusterAsync().Forget();
 }
-
-[DefaultListElement(typeof(WarBannerElement))]
-public sealed class WarBannerContentProvider : ListModelContentProvider<WarBanner>;
-
-public sealed class WarBannerElement : ListElementT<WarBanner>;

@@ -41,7 +41,7 @@ public sealed class WarMap : Component
         {
             var made = war.InstantiatorBuild(castleTemplate).SetParent(Transform).Instantiate()!;
             made.Name = id;
-            made.Transform.Position = new(castle.Place, castle.Place.Y);
+            made.Transform.LocalPosition = new(castle.Place, castle.Place.Y);
             nodes.Add(id, made.GetComponent<WarMapNode>()!);
             nodes[id].Show(this, war, id, castle.Points);
         }
@@ -146,6 +146,6 @@ public sealed class WarTrail : Component
     {
         var along = Vector2.Normalize(to - from);
         var at = WarMapPlan.Along(from, to, Math.Min(elapsed / seconds, 1)) + new Vector2(-along.Y, along.X) * side;
-        Transform.Position = new(at, Math.Min(from.Y, to.Y) - 1);
+        Transform.LocalPosition = new(at, Math.Min(from.Y, to.Y) - 1);
     }
 }

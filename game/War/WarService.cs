@@ -54,10 +54,10 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
     public Task<WarCommandResponse?> GetClusterWarListAsync() => DoCommandAsync(ShardInstance, new() { GetClusterWars = true });
 
     /// <returns>Nothing when the server has no answer.</returns>
-    public async Task<(WarCachedDataClient Cached, WarClientCosmetics Cosmetics)?> GetWarCacheAsync(string instance)
+    public async Task<(WarCachedDataClient Cached, WarClientCosmetics Cosmetics)?> GetWarCacheAsync(string instance, ResponseHandling handling = ResponseHandling.ShowError)
     {
         var response = await networkService.Do(new WarCacheRequest { Instance = instance })
-            .ResponseHandling(ResponseHandling.ShowError)
+            .ResponseHandling(handling)
             .NetworkPathType(NetworkPathType.Cache)
             .WithRequestHeaders(new() { [WarCacheRequest.InstanceHeader] = instance })
             .WithHttpMethod("GET")

@@ -14,6 +14,7 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
     [Authored] private SceneObject waiting = null!;
 
     [Inject] private IPopupFactory popups = null!;
+    [Inject] private PlayerDataService player = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
@@ -24,13 +25,24 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
         waiting.SetActive(false);
         opening.Alpha = 1;
         Tween.Alpha(opening, 0, 0.6f).After(SecondsOfOpening);
+        if (!ViewModel.IsClusterWar && !WarTutorialViewModel.IsKnownTo(player))
+            DoShowHelp();
     }
 
     [Wired]
     public void DoOpenGuildChat() => ViewModel.OpenGuildChat();
 
     [Wired]
-    public void DoShowHelp() => popups.ShowHelpPopupOnTopForKeyAsync("UI/WarHelp").Forget();
+    public void DoShowHelp() => popups.ShowPopupOnTopAsync<WarTutorialView>().Forget();
+
+    [Wired]
+    public void DoShowRankings()
+    {
+        if (ViewModel.IsClusterWar)
+            popups.ShowPopupOnTopAsync<ClusterWarRankingsView>().Forget();
+        else
+            popups.ShowPopupOnTopAsync<WarRankingsView>().Forget();
+    }
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.PrepareForInitialization(this, GetUserObjectOrDefault<WarArgs>(userObjects, 0) ?? new(null));
 

@@ -6,7 +6,7 @@ namespace Nightlore.Server;
 public sealed partial class War
 {
     private const long SecondsAround = 3 * Constants.SECONDS_IN_DAY;
-    private const int HoursUntilMatesDeclare = 11;
+    private const long SecondsUntilMatesDeclare = 11 * 3600;
     private const int MostAttackers = 99;
     private const int MostDefenders = 200;
     private const double GrudgeKept = 0.6;
@@ -43,9 +43,13 @@ public sealed partial class War
         foreach (var gid in houses)
         {
             var attacks = Client.AttacksRemainingByGuild[gid] = Tables.MaxWarAttacks(instance, book.Cached.TodaysTopGuilds.IndexOf(gid));
-            var from = book.Houses[gid].HasPlayer ? HoursUntilMatesDeclare * 3600 : first;
+            // Without a castle a house must be quick, or the small ones are gone.
+            var isInNeed = Client.Castles!.All(x => x.Owner != gid);
             for (var i = 0; i < attacks; i++)
-                book.Declarations.Add(new(book.Morning + (long)Draw(from, last), gid));
+            {
+                var (from, to) = !book.Houses[gid].HasPlayer ? (first, last) : isInNeed && i == 0 ? (first, SecondsUntilMatesDeclare) : (SecondsUntilMatesDeclare, last);
+                book.Declarations.Add(new(book.Morning + (long)Draw(from, to), gid));
+            }
         }
     }
 

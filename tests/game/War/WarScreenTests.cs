@@ -22,7 +22,15 @@ public sealed class WarScreenTests : IDisposable
         scene.Click("Town");
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
         var war = played.Top<WarView>().ViewModel;
-        played.Until(() => war.Map is not null);
+        played.Until(() => played.Popups.GetCurrentPopup() is WarTutorialView);
+        scene.Run(1);
+        played.SavePicture("war-tutorial");
+        for (var page = 0; page < 4; page++)
+        {
+            scene.Click("Continue");
+            scene.Run(0.5);
+        }
+        played.Until(() => war.Map is not null && played.Popups.GetCurrentPopup() is WarView);
         // Early in the morning, before others are up.
         clock.Set(new(2026, 3, 3, 7, 10, 30));
         played.Until(() => war.WarDay == 2 && war.WarDetails.CanPlayerDeclareOnMap);
@@ -51,13 +59,30 @@ public sealed class WarScreenTests : IDisposable
         scene.Run(1);
         played.SavePicture("war-teams");
 
-        clock.Advance(900);
+        clock.Advance(1000);
         played.Until(() => castle.Log!.Count > 0);
         Assert.Equal(war.WarGid, war.GetGidOfPlatoon(castle.LastBattle!.Attacker));
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
-        scene.Run(1);
+        // The fight is acted out, and can be seen again from nearby.
+        scene.Run(1.3);
+        played.SavePicture("war-fight");
+        scene.Run(3);
         played.SavePicture("war-conquered");
+        scene.Click("Foot/Replays");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarReplaysView { ViewModel.HasReplays: true });
+        scene.Run(1);
+        played.SavePicture("war-replays");
+        scene.Click("0 Replay/Watch");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView);
+        scene.Run(4);
+        played.SavePicture("war-replay");
+        played.Popups.ClosePopupOnTopAsync().Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarReplaysView);
+        scene.Run(0.5);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
+        scene.Run(0.5);
 
         // Meanwhile houses of several servers have been drawn together.
         scene.Back();
@@ -71,6 +96,16 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is WarView { ViewModel: { IsClusterWar: true, Map: not null } });
         scene.Run(4);
         played.SavePicture("war-cluster");
+
+        // Their ranking leads to the wars of others.
+        scene.Click("Head/Held");
+        played.Until(() => played.Popups.GetCurrentPopup() is ClusterWarRankingsView { ViewModel.Groups.Count: > 1 });
+        scene.Run(1);
+        played.SavePicture("war-groups");
+        var groups = played.Top<ClusterWarRankingsView>().ViewModel.Groups;
+        var other = groups.FindIndex(static x => !x.IsOwn);
+        scene.Click($"{other} Group/Head/Watch/Button");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView { ViewModel: { Map: not null } watched } && watched.Instance == groups[other].Instance);
 
         // Whenever the clock jumps, the connection has been silent for hours.
         Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache |", StringComparison.Ordinal));

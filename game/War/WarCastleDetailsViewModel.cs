@@ -1,0 +1,114 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One side of a castle: the team that fought last or fights next, and how many wait behind it.</summary>
+/// <param name="ResultKey">How it went, or that it comes next; a text of "UI".</param>
+public sealed record WarSide(string House, string Icon, string Player, long Power, string ResultKey, List<Monster> Team, int Waiting)
+{
+    public bool HasTeam => Team.Count > 0;
+    public string IconAddress => $"GuildIcon_{Icon}";
+}
+
+/// <summary>A castle from nearby: who holds it, who wants it, what happened tonight, and what the player may do.</summary>
+public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IModelContainerProvider<Monster> monsters, ChibiService chibis) : VisualViewModelBase
+{
+    private WarViewModel war = null!;
+
+    [ObservableProperty] private WarCastleDetails? castleDetails;
+    [ObservableProperty] private WarSide? attacker;
+    [ObservableProperty] private WarSide? defender;
+
+    [ObservableProperty] private bool isAttacked;
+    [ObservableProperty] private bool isHeld;
+
+    /// <summary>Of all power in front, the part that attacks.</summary>
+    [ObservableProperty] private float balance;
+    [ObservableProperty] private List<WarLogLine> log = [];
+    [ObservableProperty] private bool isQuiet;
+
+    /// <summary>That the castle has changed hands, over the field.</summary>
+    [ObservableProperty] private List<WarLogLine> news = [];
+    [ObservableProperty] private bool hasNews;
+    [ObservableProperty, NotifyCanExecuteChangedFor(nameof(DeclareCommand))] private bool canDeclare;
+    [ObservableProperty] private bool canSend;
+    [ObservableProperty] private bool hasReplays;
+
+    /// <summary>What holds the player back, or what comes next; a text of "UI".</summary>
+    [ObservableProperty] private string hintKey = "WarHintFree";
+
+    public void Initialize(WarViewModel shown, string castle, WarBattlefield before)
+    {
+        (war, CastleDetails, field) = (shown, shown.GetCastleDetails(castle), before);
+        Refresh();
+    }
+
+    public override void OnEntered()
+    {
+        war.CurrentWarStateChangedCallback -= Refresh;
+        war.CurrentWarStateChangedCallback += Refresh;
+    }
+
+    public override void OnExited()
+    {
+        war.CurrentWarStateChangedCallback -= Refresh;
+        closed.Cancel();
+    }
+
+    [RelayCommand]
+    private void ShowAttackers() => war.ShowPlatoonsAsync(CastleDetails!.Id, WarPlatoonListDetail.ActionType.Reorder, attack: true).Forget();
+
+    [RelayCommand]
+    private void ShowDefenders() => war.ShowPlatoonsAsync(CastleDetails!.Id, WarPlatoonListDetail.ActionType.Reorder, attack: false).Forget();
+
+    [RelayCommand]
+    private void Send() => war.ShowPlayerDeploymentsForCastleAsync(CastleDetails!.Id).Forget();
+
+    [RelayCommand(CanExecute = nameof(CanDeclare))]
+    private Task Declare() => war.DeclareOnCastleAsync(CastleDetails!.Id);
+
+    [RelayCommand]
+    private async Task ShowRewards()
+    {
+        if (await war.RewardForAsync(CastleDetails!.Id) is { } reward)
+            RewardsCheckView.Show(popups, reward, "UI/WarRewardMessage", []);
+    }
+
+    [RelayCommand]
+    private void ShowReplays() => popups.ShowPopupOnTopAsync<WarReplaysView>(war.Instance, CastleDetails!.Id).Forget();
+
+    private void Refresh()
+    {
+        if (CastleDetails is not { Instance: not null } castle || war.CachedClient is null)
+            return;
+        CanDeclare = castle.CanDeclare;
+        CanSend = castle.CanAttack || castle.CanDefend;
+        HasReplays = castle.NumReplays > 0;
+        HintKey = Hint(castle);
+        Play(WarBattleState.Of(castle));
+    }
+
+    private string Hint(WarCastleDetails castle)
+    {
+        if (castle.CanDeclare)
+            return "WarHintDeclare";
+        if (war.WarDetails.HasLocalDeclare(castle.Id))
+            return "WarHintDeclared";
+        if (castle.PlayerOwned)
+            return castle.IsAttacked ? "WarHintDefend" : "WarHintOurs";
+        if (castle.PlayerAttacks)
+            return castle.HasProtectionTime ? "WarHintProtected" : castle.CanAttack ? "WarHintAttack" : "WarHintTonight";
+        if (castle.IsAttacked)
+            return "WarHintTaken";
+        if (war.WarDetails.State != WarPhase.DeclarePhase)
+            return "WarHintTooLate";
+        if (war.WarDetails.PlayerAttacksRemaining == 0)
+            return "WarHintNoneLeft";
+        return castle.Points > war.WarDetails.PlayerPoints + 1 ? "WarHintTooBig" : "WarHintTooFar";
+    }
+}

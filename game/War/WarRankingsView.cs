@@ -1,0 +1,101 @@
+using System.Globalization;
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The houses of the shard by their points in the war: on the present map, and as it ended on those before.</summary>
+public sealed partial class WarRankingsViewModel(WarService wars, PlayerDataService player, INetworkService network) : VisualViewModelBase
+{
+    private readonly Dictionary<int, List<GuildLeaderboardEntryDetails>> leaderboards = [];
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsCurrent))] private int displayMapIndex = -1;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentRank), nameof(CurrentPoints), nameof(IsUpcoming), nameof(IsPast))]
+    private List<GuildLeaderboardEntryDetails>? displayLeaderboard;
+
+    public int CurrentMapIndex { get; private set; }
+    public string GuildName => player.Guild?.Name ?? "";
+    public string GuildIcon => $"GuildIcon_{player.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON}";
+    public string CurrentRank => Own is { } own ? own.InternalRank.ToString(CultureInfo.InvariantCulture) : "-";
+    public string CurrentPoints => Own is { } own ? own.Score.ToString("N0", CultureInfo.InvariantCulture) : "-";
+    public bool IsCurrent => DisplayMapIndex == CurrentMapIndex;
+
+    /// <summary>Nobody has fought there yet.</summary>
+    public bool IsUpcoming => DisplayLeaderboard is { Count: 0 };
+    public bool IsPast => !IsUpcoming && !IsCurrent;
+
+    private GuildLeaderboardEntryDetails? Own => player.Gid is { } gid ? DisplayLeaderboard?.Find(x => x.Gid == gid) : null;
+
+    /// <returns>False when the server had no answer.</returns>
+    public async Task<bool> InitializeAsync()
+    {
+        if (await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!) is not var (cached, people))
+            return false;
+        CurrentMapIndex = cached.WarMapIndex;
+        foreach (var (map, scores) in (cached.PreviousScores ?? []).Append(new(cached.WarMapIndex, cached.Scores ?? [])))
+            leaderboards[map] = [.. scores.Select((x, place) => new GuildLeaderboardEntryDetails(new GuildLeaderboardEntry { Gid = x.Gid, Score = x.Score, InternalRankIndex = place }, null))];
+
+        var unknown = new List<GuildLeaderboardEntryDetails>();
+        foreach (var row in leaderboards.Values.SelectMany(static x => x))
+        {
+            if (people.Guilds?.GetValueOrDefault(row.Gid!) is { } house)
+                row.UpdateDetails(row.Gid!, row.Score, house, player.Shard, null);
+            else
+                unknown.Add(row);
+        }
+        await DescribeAsync(unknown);
+        return true;
+    }
+
+    public void Show(int map)
+    {
+        DisplayMapIndex = map;
+        DisplayLeaderboard = leaderboards.GetValueOrDefault(map) ?? [];
+    }
+
+    /// <summary>Houses that fought before, and have no part in the present war.</summary>
+    private async Task DescribeAsync(List<GuildLeaderboardEntryDetails> rows)
+    {
+        if (rows.Count == 0)
+            return;
+        var response = await network.Do(new GuildDataRequest { IDs = [.. rows.Select(static x => x.Gid!).Distinct()] }).ResponseHandling(ResponseHandling.ShowError).FetchAsync<GuildDataResponse>();
+        foreach (var row in rows)
+        {
+            if (response?.Incidentals?.Guilds?.Find(x => x.Gid == row.Gid) is { } house)
+                row.UpdateData(house);
+        }
+    }
+}
+
+public sealed class WarRankingsView : UICanvasComponentView<WarRankingsViewModel>
+{
+    /// <summary>One for each map.</summary>
+    [Authored] private List<Tab> maps = [];
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    [Wired]
+    public void SelectTab(Tab tab)
+    {
+        if (ViewModel.DisplayMapIndex >= 0)
+            ViewModel.Show(maps.IndexOf(tab));
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) => StartAsync().Forget();
+
+    private async Task StartAsync()
+    {
+        if (!await ViewModel.InitializeAsync() || IsDestroyed)
+            return;
+        ViewModel.Show(ViewModel.CurrentMapIndex);
+        maps[ViewModel.CurrentMapIndex].isOn = true;
+    }
+}
+
+public sealed class WarRankListElement : ListElementT<GuildLeaderboardEntryDetails>;
+
+[DefaultListElement(typeof(WarRankListElement))]
+public sealed class WarRankContentProvider : ListModelContentProvider<GuildLeaderboardEntryDetails>;

@@ -1,0 +1,50 @@
+using System.Globalization;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public enum WarTutorialStatus
+{
+    None = 0,
+
+    /// <summary>Everything was read.</summary>
+    Explanation = 100,
+}
+
+/// <summary>The war's day in four pages. Whoever has seen the last one is not shown them again unasked.</summary>
+public sealed class WarTutorialViewModel(PlayerDataService player) : VisualViewModelBase
+{
+    public static bool IsKnownTo(PlayerDataService player) =>
+        Enum.TryParse<WarTutorialStatus>(player.GetClientVariable(ClientVariable.WarTutorialStatus, "0"), out var status) && status >= WarTutorialStatus.Explanation;
+
+    public Task SaveAsync() => IsKnownTo(player)
+        ? Task.CompletedTask
+        : player.SetSaveClientVariables(ClientVariable.WarTutorialStatus, ((int)WarTutorialStatus.Explanation).ToString(CultureInfo.InvariantCulture), forceSaveLocal: true, ResponseHandling.ShowError);
+}
+
+public sealed class WarTutorialView : UICanvasComponentView<WarTutorialViewModel>
+{
+    [Authored] private TabsGroup tabs = null!;
+    [Authored] private Tab lastTab = null!;
+    [Inject] private PopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void OnTabChanged(Tab tab)
+    {
+        if (tab == lastTab)
+            ViewModel.SaveAsync().Forget();
+    }
+
+    [Wired]
+    public void Next()
+    {
+        if (lastTab.isOn)
+            popups.ClosePopupOnTopAsync().Forget();
+        else
+            tabs.NextTab();
+    }
+}
