@@ -9,7 +9,7 @@ Wes: There's somebody in every doorway. They only let you past if you win. #pres
 > WAIT_FOR_VIEWTYPE BattleConfirmationView ContinueOnTimeout=4
 > CHECK_PLATOON_EMPTY JumpOnEmpty=Climbed
 > WAIT_FOR_BATTLE_READY JumpOnError=Climbed
-Wes: The first one is small and mostly dust. Go in gently. #press @ttw03
+Wes: The first one is small, hot and made of china. Go in gently. #press @ttw03
 > CONTINUE_BY_BUTTON Start
 > WAIT_FOR_VIEWTYPE BattleView ContinueOnTimeout=12
 > VISIBLE false

@@ -2,6 +2,7 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -32,25 +33,37 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
 }
 
 /// <summary>Knows where the thing can be had, too.</summary>
-public sealed partial class ItemInfoSimpleViewModel(IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory) : ItemInfoViewModel(inventory)
+public sealed partial class ItemInfoSimpleViewModel(
+    IInventoryProvider inventory, IModelContainerProviderEnumerable<ItemLocations> places, IPopupFactory popupFactory, IEnumerable<IItemFinder> finders) : ItemInfoViewModel(inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut))] private List<ItemLocation> locations = [];
 
-    public bool ShowLocationShortcut => Locations.Count > 0;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut))] private Action? wayThere;
+
+    public bool ShowLocationShortcut => WayThere is not null || Locations.Count > 0;
 
     public override void Initialize(PackageItemData shown)
     {
         base.Initialize(shown);
         Locations = places.Of(shown, popupFactory);
+        FindWayAsync(shown).Forget();
     }
 
     /// <summary>Goes there at once, or asks where to when there are several places.</summary>
     public void GoToFindItem()
     {
-        if (Locations.Count > 1)
+        if (WayThere is { } go)
+            go();
+        else if (Locations.Count > 1)
             FindItemView.Show(Item!, popupFactory);
         else if (Locations.Count == 1)
             SendMessage(new NavigateMessage(Locations[0].Popup, [true]));
+    }
+
+    private async Task FindWayAsync(PackageItemData shown)
+    {
+        foreach (var finder in finders)
+            WayThere ??= await finder.FindAsync(shown);
     }
 }
 

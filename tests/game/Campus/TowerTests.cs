@@ -15,22 +15,22 @@ public sealed class TowerTests
         var (scene, tower) = (played.Scene, played.Top<ConquestTowerView>());
         var model = tower.ViewModel;
         played.Until(() => model.CanChallenge && tower.Map?.Stages.Count == 40);
-        Assert.Equal((52, "monLibraryGhost"), (model.ChallengeFloor, model.EnemyModel!.Name));
+        Assert.Equal((65, "monCellarBoiler"), (model.ChallengeFloor, model.EnemyModel!.Name));
         scene.Click("Buttons/Climb");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
         scene.Run(0.5);
         scene.Click("BattleConfirmation/Content/Panel/Start");
         played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
-        Assert.Equal(52, model.ChallengeFloor);
+        Assert.Equal(65, model.ChallengeFloor);
         played.Top<BattleView>().DoSkip();
         played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
         scene.Run(1);
         scene.Click("Onward");
-        played.Until(() => model.CanChallenge && tower.Map!.Stages.Single(static x => x.IsCurrent).Stage == 54);
+        played.Until(() => model.CanChallenge && tower.Map!.Stages.Single(static x => x.IsCurrent).Stage == 67);
 
         scene.Run(1);
         scene.Click("Buttons/All");
-        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView { ViewModel.Floors.Count: 53 });
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationConquestTowerView { ViewModel.Floors.Count: 66 });
         scene.Run(0.5);
         scene.Click("0 Floor");
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView);
@@ -41,5 +41,16 @@ public sealed class TowerTests
         scene.Click("InvestigationSettings/Content/Panel/Start");
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationView { ViewModel: { IsInvestigationFinished: true, InvestigateResults.Count: 5 } });
         Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void A_recipe_leads_to_the_highest_floor_that_has_it()
+    {
+        using var played = new PlayedScreen("Home");
+        ItemInfoSimpleView.Show(new() { ItemName = "RecipeRing105", CollectionName = InventoryCategory.Recipes }, played.Popups);
+        played.Until(() => played.Popups.GetCurrentPopup() is ItemInfoSimpleView { ViewModel.ShowLocationShortcut: true });
+        played.Top<ItemInfoSimpleView>().GoToFindItem();
+        played.Until(() => played.Popups.GetCurrentPopup() is InvestigationSettingsView);
+        Assert.Contains("RecipeRing105", played.Top<InvestigationSettingsView>().ViewModel.Details!.Recipes.Recipes!);
     }
 }

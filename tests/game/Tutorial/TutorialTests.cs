@@ -180,6 +180,37 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
+    public void A_new_player_climbs_two_floors_and_looks_round()
+    {
+        Start();
+        GoOnBehind(TutorialStatus.PlaceAnotherDone);
+        Read("The tower.");
+        Picture("tutorial-tower");
+        Read("There's somebody");
+        Press("Climb");
+        Read("The first one");
+        Press("Start");
+        Win();
+        Read("One floor up.");
+        game.Until(() => game.Player.TutorialStatus == TutorialStatus.TowerDone);
+
+        Read("Another floor.");
+        Press("Climb");
+        Press("Start");
+        Read("If you can see");
+        Win();
+        Read("If a floor");
+
+        Read("You can go back");
+        Press("All");
+        Read("Gold, dust");
+        Picture("tutorial-floors");
+        Read("It's all listed");
+        Press("Back");
+        game.Until(() => game.Player.TutorialStatus == TutorialStatus.TowerBonusDone);
+    }
+
+    [Fact]
     public void Who_knows_the_way_is_left_alone()
     {
         Start();
@@ -325,6 +356,15 @@ public sealed class TutorialTests : IDisposable
         scene.Run(0.5);
         return false;
     });
+
+    private void Win()
+    {
+        game.Until(() => Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        ((BattleView)Popups.GetCurrentPopup()!).DoSkip();
+        game.Until(() => Popups.GetCurrentPopup() is BattleVictoryView);
+        scene.Run(1);
+        scene.Click("Onward");
+    }
 
     private void Read(string line)
     {
