@@ -20,6 +20,7 @@ public abstract class HouseScreenPage(string route) : ScreenPage(route)
             else
                 await Wait.Seconds(0.1);
         }
+        await services.Resolve<ChatService>().NotifyGuildJoined(tokenRefresh: false);
         services.Resolve<PlayerDataService>().NextGuildLogin = long.MaxValue;
         var scene = await houses.CommandAsync(new() { GuildFishAndCatsCheck = true });
         return Objects(houses.Known(scene?.Fish), houses.Known(scene?.Cats), services);

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// </summary>
 public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IChatListener, IDisposable
 {
-    private const int ChatLines = 4;
+    private const int ChatLines = 2;
     private const int PhaseJitterSeconds = 5;
 
     private readonly WarService warService;

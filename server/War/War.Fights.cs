@@ -96,6 +96,9 @@ public sealed partial class War
         castle.ReconquerAt = book.At + rules.ProtectionSeconds;
         (castle.DefendingPlatoons, castle.AttackingPlatoons) = (castle.AttackingPlatoons, []);
         castle.Log!.Add(["WarConqueredByFormat", WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster), conqueror]);
+        Tell("War.Won", conqueror, castle);
+        if (castle.PreviousOwner is { } former)
+            Tell("War.Lost", former, castle);
     }
 
     /// <summary>As tired as the team is; never 0.</summary>

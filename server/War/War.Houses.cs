@@ -32,7 +32,7 @@ public sealed partial class War
             var place = ranking.IndexOf(gid) is >= 0 and var found && ranking.Count > 1 ? found / (ranking.Count - 1.0) : 0.5;
             var wish = rules.Mood.Least + (rules.Mood.Most - rules.Mood.Least) * (0.25 + 0.75 * place);
             house.Mood = Math.Clamp(house.Mood + MoodChange * (wish - house.Mood) + Draw(-MoodWhim, MoodWhim), rules.Mood.Least, rules.Mood.Most);
-            house.IsCalled = false;
+            (house.IsCalled, house.LinesToday) = (false, 0);
         }
 
         // On the first day nobody leads.
@@ -78,6 +78,7 @@ public sealed partial class War
     {
         castle.BeingAttackedBy = house;
         Client.AttacksRemainingByGuild![house]--;
+        Tell("War.Declared", house, castle);
         news.Change();
     }
 

@@ -235,6 +235,7 @@ public sealed partial class War
                 house.Score += (ulong)(rules.ScorePerPointAndDay * book.Cached.Castles![castle.Name].Points);
         }
         PayForCastles();
+        ThankPlayers();
         foreach (var person in book.People.Values.Where(x => x.HasOrdered))
             person.DaysPlayed++;
         if (Client.State != WarPhase.OverPhase)

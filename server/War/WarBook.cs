@@ -58,6 +58,9 @@ public sealed class WarHouse
 
     /// <summary>A player has given an order today.</summary>
     public bool IsCalled { get; set; }
+
+    /// <summary>What its neighbours have written about the war today.</summary>
+    public int LinesToday { get; set; }
 }
 
 public sealed class WarPerson

@@ -30,6 +30,9 @@ public sealed class WarTests(ITestOutputHelper output)
             var target = war.Castles!.Find(x => world.Time.Now.Hour == 20 && x.BeingAttackedBy == world.House);
             sent += Enumerable.Range(0, target is null ? 0 : 3).Count(x => world.Order(new() { AssignCommand = new() { Castle = target!.Name, PlatoonKey = $"{world.Uid}-{x}", Attack = true } }) is null);
         }
+        // Mates write about it, but don't go on about it.
+        var talk = world.Call.World.History(ChatRoom.HistoryOf(ChatConstants.GuildRoomKey(world.House))).Select(x => CommonUtils.DeserializeBinary<ChatMessage>(x)!).Where(x => x.ChatBody is not null).ToArray();
+        output.WriteLine(string.Join(" / ", talk.Select(static x => x.ChatBody)));
         output.WriteLine($"{started.Elapsed.TotalSeconds:0.0} s, {world.Packets} packets, {world.Bytes / world.Packets} bytes each; declared {declared}, sent {sent}, held {held.Count}");
 
         Assert.Equal(2 * 7, phases.Count(x => x.Phase == WarPhase.FightPhase));
@@ -37,6 +40,7 @@ public sealed class WarTests(ITestOutputHelper output)
         Assert.InRange(declared, 6, 28);
         Assert.InRange(sent, 1, 42);
         Assert.InRange(held.Count, 3, 40);
+        Assert.InRange(talk.Length, 3, 40);
         // Both wars are paid for, and every castle on every morning.
         Assert.InRange(await world.MedalsAsync(), medals + 14 * 6, medals + 14 * 90);
         Assert.Equal(2, world.Call.World.Find<Mailbox>(world.Uid)!.Letters.Count(x => x.Description!.StartsWith("Letters/WarWeek", StringComparison.Ordinal)));
@@ -106,6 +110,9 @@ public sealed class WarTests(ITestOutputHelper output)
         world.Look();
         var (packets, started) = (world.Packets, Stopwatch.StartNew());
         await world.PassAsync(hours: 31 * 24);
+        // Mates write about it, but don't go on about it.
+        var talk = world.Call.World.History(ChatRoom.HistoryOf(ChatConstants.GuildRoomKey(world.House))).Select(x => CommonUtils.DeserializeBinary<ChatMessage>(x)!).Where(x => x.ChatBody is not null).ToArray();
+        output.WriteLine(string.Join(" / ", talk.Select(static x => x.ChatBody)));
         output.WriteLine($"{started.Elapsed.TotalMilliseconds:0} ms");
 
         var war = world.Look();

@@ -84,6 +84,7 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
         scene.Run(0.5);
 
+        played.Until(() => war.HasTalk);
         // Meanwhile houses of several servers have been drawn together.
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);

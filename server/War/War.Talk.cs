@@ -1,0 +1,58 @@
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>In a house with a player, a mate writes about what happens: some lines a day, and no more.</summary>
+public sealed partial class War
+{
+    private const int MostLinesADay = 6;
+    private const int SecondsOfNews = 120;
+
+    private void Tell(string occasion, string gid, WarCastleInstanceClient castle) =>
+        Tell(occasion, gid, language => new() { ["castle"] = CastleNames.In(language, call.Content)[WarConstants.CastleNameKey(Client.WarmapIndex, castle.Name, IsCluster)] });
+
+    /// <summary>To those whose teams were there.</summary>
+    private void ThankPlayers()
+    {
+        foreach (var (uid, person) in book.People)
+        {
+            if (person is { HasOrdered: true, IsNeighbour: false, FightsFor: { } house } && book.Cosmetics.Users!.GetValueOrDefault(uid)?.Name is { } name)
+                Tell("War.Thanks", house, _ => new() { ["name"] = name });
+        }
+    }
+
+    private void Tell(string occasion, string gid, Func<string, Dictionary<string, string>> namesIn)
+    {
+        if (!book.Houses.TryGetValue(gid, out var house) || !house.HasPlayer || house.LinesToday >= MostLinesADay || call.Now - book.At > SecondsOfInterest)
+            return;
+        var mates = (call.World.Find<GuildIncidental>(gid)?.Members?.Keys ?? Enumerable.Empty<string>()).Select(x => Voice.Of(x, call.World)).OfType<Voice>().ToArray();
+        if (mates.Length == 0)
+            return;
+        var by = call.PlayerOf(mates[call.Chance.Next(mates.Length)].Uid);
+        var shard = by.Profile.Shard;
+        var chatter = call.World.Get<Chatter>($"{shard}");
+        var talk = TalkBook.In(chatter.Language, call.Content);
+        if (chatter.Choose(occasion, Voice.Of(by.Uid, call.World)!, talk, namesIn(talk.Language), call.Content.DayOn(shard, book.At), call.Chance) is not { } text)
+            return;
+        var room = ChatConstants.GuildRoomKey(gid);
+        if (call.Now - book.At < SecondsOfNews)
+            new Remark { By = by.Uid, Room = ChatRoomType.Guild, With = gid, Text = text }.Plan(call.Now + call.Chance.Next(5, 60), call);
+        else if (call.World.History(ChatRoom.HistoryOf(room)) is not [.., var last] || CommonUtils.DeserializeBinary<ChatMessage>(last)!.Utx < book.At)
+            Messages.Say(new() { ChatBody = text, Utx = book.At }, ChatRoom.Public(room), by, call);
+        else
+            return;
+        house.LinesToday++;
+        call.World.Store($"{shard}", chatter);
+    }
+}
+
+/// <summary>As the game's own texts have them, by "Table/Entry".</summary>
+internal sealed class CastleNames(WorldContent content)
+{
+    private readonly System.Collections.Concurrent.ConcurrentDictionary<string, Dictionary<string, string>> byLanguage = new();
+
+    public static Dictionary<string, string> In(string language, WorldContent content) => content.Once(static x => new CastleNames(x)).In(language);
+
+    private Dictionary<string, string> In(string language) =>
+        byLanguage.GetOrAdd(language, x => content.Read<Dictionary<string, string>>($"../strings/War_{x}.json").ToDictionary(static text => $"War/{text.Key}", static text => text.Value));
+}
