@@ -42,10 +42,12 @@ internal static class House
         {
             neighbour.CameToPlayer = true;
             call.World.Store(uid, neighbour);
+            HouseTalk.Say(HouseTalk.Thanks, uid, house, null, call);
             return;
         }
         call.PlayerOf(uid).Did(Deed.JoinGuild);
         HouseHour.WakeUp(house.Gid!, call);
+        HouseTalk.SaySomebody(HouseTalk.Welcome, house, uid, call);
     }
 
     public static void Join(string id, Call call)

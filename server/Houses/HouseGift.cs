@@ -49,6 +49,7 @@ internal static class HouseGift
         if (!CanSend(book, player, call))
             throw new Refusal(APIExceptionConstants.GUILD_GIFT_NOT_AVAILABLE);
         Send(house, book, player.Today, player, call);
+        HouseTalk.SaySomebody(HouseTalk.Gift, player.House!, player.Uid, call);
     }
 
     public static PackagePayout Claim(Call call)

@@ -38,6 +38,8 @@ internal sealed class HouseHour : Job
                 HouseGift.Send(subject, book, call.Content.DayOn(shard, time), call.PlayerOf(officer), call);
                 foreach (var player in players)
                     Notice.TellOne(call, player, NotificationType.GuildReward, "HouseGift");
+                if (time > call.Now - SecondsPerHour)
+                    HouseTalk.SaySomebody(HouseTalk.Gift, house, officer, call);
             }
         }
         book.Save(subject, call.World);
@@ -114,6 +116,8 @@ internal sealed class SeekHouse : Job
         {
             if (house.GuildType == GuildType.Open)
             {
+                if (House.Of(call.PlayerOf(uid).Profile.Gid, call.World) is { } former)
+                    HouseTalk.Say(HouseTalk.Goodbye, uid, former, null, call);
                 Residence.Leave(uid, call.World);
                 House.Enter(house, uid, GuildRole.Knight, call);
             }

@@ -47,10 +47,12 @@ internal static class RaidFight
     private static void Reward(Player player, RaidCategoryClient raid, RaidRoom room, Call call)
     {
         player.Did(Deed.FightRaid);
+        var diary = call.World.Get<RaidDiary>(player.Uid);
+        diary.Companions = [.. room.State.UserMobs!.Keys.Where(x => call.World.Find<Neighbour>(x) is not null)];
+        call.World.Store(player.Uid, diary);
         if (player.Used(Wins, Period.Day) >= RaidRules.Of(call.Content).WinsPerDay)
             return;
         player.Use(Wins, RaidRules.Of(call.Content).WinsPerDay, Period.Day);
-        var diary = call.World.Get<RaidDiary>(player.Uid);
         diary.Won.Add(raid.RaidName);
         call.World.Store(player.Uid, diary);
         var prize = call.Content.Payout(raid.HasWin ? raid.RepeatRewardPkg : raid.FirstRewardPkg);

@@ -99,4 +99,7 @@ public sealed class RaidSeat
 public sealed class RaidDiary
 {
     public HashSet<string> Won { get; set; } = [];
+
+    /// <summary>Neighbours with whom the last one was won.</summary>
+    public List<string> Companions { get; set; } = [];
 }

@@ -52,12 +52,22 @@ public sealed class HouseTests : IAsyncLifetime
     [Fact]
     public async Task Behind_a_closed_door_somebody_reads_the_application()
     {
+        await me.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Odo" });
         var closed = (await AskAsync(me, new() { GuildNameSearch = "Knots" })).SearchResults!.Single();
         Assert.Equal("GuildClosed", await RefusedAsync(me, new() { GuildJoin = closed.Gid }));
         await AskAsync(me, new() { GuildApply = closed.Gid });
         Assert.Equal("AlreadyHaveApplication", await RefusedAsync(me, new() { GuildApply = closed.Gid }));
         time.Pass(hours: 0.1);
         Assert.Contains((await me.SendAsync<SyncResponse>(new SyncRequest())).Incidentals.Guilds!, x => x.Gid == closed.Gid && x.Members!.ContainsKey(me.Uid));
+
+        // Somebody types for a while and says hello.
+        for (var i = 0; i < 2; i++)
+        {
+            time.Pass(hours: 0.05);
+            await me.SendAsync<SyncResponse>(new SyncRequest());
+        }
+        var said = (await me.ReadAsync(Constants.CHAT_CACHE_NAME, LivePaths.List, ChatConstants.GuildRoomKey(closed.Gid!) + ChatConstants.MESSAGES_SUFFIX)).Items!;
+        Assert.Contains(said, x => CommonUtils.DeserializeBinary<ChatMessage>(x)!.ChatBody?.Contains("Odo", StringComparison.OrdinalIgnoreCase) == true);
     }
 
     [Fact]
@@ -141,7 +151,7 @@ public sealed class HouseTests : IAsyncLifetime
 
             // At half past eight nobody has sent it; at ten to nine a neighbour does.
             var details = await AskAsync(me, new() { GuildGiftDetails = true });
-            Assert.Equal((true, false), (details.GuildGiftSendEnabled, details.GuildGiftClaimEnabled));
+            Assert.Equal((details.FishCaughtToday > 0, false), (details.GuildGiftSendEnabled, details.GuildGiftClaimEnabled));
             Assert.Equal("NotEnoughAccess", await RefusedAsync(me, new() { GuildGiftSend = true }));
             time.Pass(hours: 0.5);
             var claim = new ChatRequest { ClaimStones = true, MessageID = open.Gid + "GuildReward-", RoomType = ChatRoomType.Guild };

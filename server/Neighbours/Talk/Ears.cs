@@ -93,8 +93,9 @@ public sealed class Ears
             return;
         var opponents = KeptReplays.Of(player.Uid, ReplayType.Arena, call.World).Select(x => x.Config!.P1 == player.Uid ? x.Config.P2 : x.Config.P1);
         var friends = player.Friendships;
-        var known = opponents.GroupBy(static x => x).FirstOrDefault(x => x.Count() >= FightsBeforeFriends && !ears.Refused.Contains(x.Key) && !friends.Includes(x.Key) && !friends.Knows(x.Key));
-        if (known is null || Voice.Of(known.Key, call.World) is not { } by || Blocks.Of(player.Uid, call.World).Contains(by.Uid))
+        var met = opponents.GroupBy(static x => x).Where(static x => x.Count() >= FightsBeforeFriends).Select(static x => x.Key).Concat(call.World.Get<RaidDiary>(player.Uid).Companions);
+        var known = met.FirstOrDefault(x => !ears.Refused.Contains(x) && !friends.Includes(x) && !friends.Knows(x));
+        if (known is null || Voice.Of(known, call.World) is not { } by || Blocks.Of(player.Uid, call.World).Contains(by.Uid))
             return;
         ears.AskedOn = player.Today;
         call.World.Store(player.Uid, ears);
