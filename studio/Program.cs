@@ -16,6 +16,7 @@ IMaker[] makers =
     new StoryVoiceMaker(),
     new InvitationFilms(),
     new ComicMaker(),
+    new PhonePictures(),
 ];
 
 return Commands.Run(args, makers);

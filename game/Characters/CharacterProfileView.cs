@@ -15,6 +15,13 @@ public sealed class CharacterProfileRewardViewModel
     public bool IsClaimable { get; set; }
 }
 
+/// <summary>A chapter of this person's messages that the player has read.</summary>
+/// <param name="StoryName">The chat's.</param>
+public sealed record CharacterProfileStoryViewModel(StoryChatChapter ChapterData, int Chapter, string StoryName)
+{
+    public string ChapterNameKey => $"StoryChat/{StoryName}{Chapter}Name";
+}
+
 /// <param name="TextKey">What is said.</param>
 /// <param name="Timing">The occasion whose recording is played.</param>
 public sealed record CharacterProfileVoice(string TextKey, ChibiVoiceTiming Timing);
@@ -22,7 +29,7 @@ public sealed record CharacterProfileVoice(string TextKey, ChibiVoiceTiming Timi
 /// <summary>One person: story, voice, and how fond they are of the player.</summary>
 public sealed partial class CharacterProfileViewModel(
     INetworkService networkService, CharacterService characterService, ChibiService chibiService, IModelContainerProviderEnumerable<Monster> people, IPopupFactory popupFactory,
-    PopupNavigation navigation, PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, RelationshipService relationshipService)
+    PopupNavigation navigation, PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, RelationshipService relationshipService, StoryChatService storyChatService)
     : MemberViewModel(relationshipService, catalogue, inventory)
 {
     private static readonly ChibiVoiceTiming[] occasions =
@@ -39,6 +46,9 @@ public sealed partial class CharacterProfileViewModel(
     [ObservableProperty] private List<CharacterProfileRewardViewModel> rewards = [];
     [ObservableProperty] private List<CharacterProfileVoice> voices = [];
     [ObservableProperty] private bool hasClaimable;
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(HasStories))]
+    private List<CharacterProfileStoryViewModel> stories = [];
     private bool isClaiming;
 
     /// <summary>A person may stand on several cards; the one that the player has tells the story, else the first one.</summary>
@@ -47,6 +57,7 @@ public sealed partial class CharacterProfileViewModel(
     /// <summary>As the player has it, or as it would begin.</summary>
     public MonsterInstanceDetails? Details { get; private set; }
     public bool IsMet { get; private set; }
+    public bool HasStories => Stories.Count > 0;
     public override string? Member => Card?.Name;
     public TrainingSkillDetailsModel? FirstHabit => Details?.PassiveSkills?.FirstOrDefault();
     public string CharacterNameKey => $"Char{CharacterName}Name";
@@ -71,6 +82,7 @@ public sealed partial class CharacterProfileViewModel(
             IsClaimable = characterService.IsAffinityRewardClaimable(name, level),
         })];
         HasClaimable = characterService.IsAnyAffinityRewardClaimable(name);
+        Stories = [.. storyChatService.GetChatsForCharacter(name).SelectMany(ReadChaptersOf).OrderByDescending(static x => x.ChapterData.RequiredAffinity)];
         Voices = [.. occasions.Select((x, i) => new CharacterProfileVoice($"{name}OutingLine{i + 1}", x))];
     }
 
@@ -91,6 +103,14 @@ public sealed partial class CharacterProfileViewModel(
     [RelayCommand]
     public void PlayVoice(int row) =>
         chibiService.PlayRandomVoiceForTimingAsync(Card?.SystemVoiceName ?? CharacterName!, Voices[row].Timing, this, stopExistingVoices: true).Forget();
+
+    /// <summary>The chapter is told again; other answers take the place of the former ones.</summary>
+    [RelayCommand]
+    public async Task PlayStory(CharacterProfileStoryViewModel story)
+    {
+        if (await popupFactory.ShowPopupOnTopAsync<StoryChatOneShotView>(story.StoryName, story.Chapter) is { } view)
+            await storyChatService.OverwriteChoicesForChat(story.StoryName, story.Chapter, await view.WaitForChoices());
+    }
 
     /// <summary>One at a time, and only what is still to be had.</summary>
     [RelayCommand]
@@ -115,6 +135,9 @@ public sealed partial class CharacterProfileViewModel(
             isClaiming = false;
         }
     }
+
+    private IEnumerable<CharacterProfileStoryViewModel> ReadChaptersOf(StoryChatData chat) =>
+        chat.Chapters!.Take(storyChatService.GetProgressForChat(chat.Name).Chapter).Select((x, i) => new CharacterProfileStoryViewModel(x, i, chat.Name));
 }
 
 /// <remarks>User object: the person's short name.</remarks>
@@ -151,4 +174,15 @@ public sealed class CharacterProfileRewardListElement : ListElementT<CharacterPr
 
     [Wired]
     public void ClaimCommand() => m_ClaimCommand.GetValueNoBinding(this)?.Execute(Item);
+}
+
+[DefaultListElement(typeof(CharacterProfileStoryListElement))]
+public sealed class CharacterProfileStoryListContentProvider : ListModelContentProvider<CharacterProfileStoryViewModel>;
+
+public sealed class CharacterProfileStoryListElement : ListElementT<CharacterProfileStoryViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<CharacterProfileStoryViewModel>> m_WatchCommand = new("PlayStoryCommand, Source: Parents");
+
+    [Wired]
+    public void WatchCommand() => m_WatchCommand.GetValueNoBinding(this)?.Execute(Item);
 }

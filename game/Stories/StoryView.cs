@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The way to all stories: the season that is being read with its next episode, the running event, and the past ones.</summary>
-public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsService eventsService, ChibiService chibiService, PlayerDataService playerData)
+public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsService eventsService, ChibiService chibiService, StoryChatService storyChatService, PlayerDataService playerData)
     : StaminaViewModelBase(playerData)
 {
     /// <summary>On the path of portraits; the one in the middle is the chosen one.</summary>
@@ -103,6 +103,14 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
             EventHomeView.Show(popupFactory);
     }
 
+    public void DoStoryChat()
+    {
+        if (storyChatService.HasUnlockedAnyChat())
+            popupFactory.ShowPopupOnTopAsync<StoryChatView>().Forget();
+        else
+            popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/NoStoryChatUnlocked").Forget();
+    }
+
     /// <param name="place">On the path.</param>
     public void Choose(int place)
     {
@@ -146,6 +154,9 @@ public sealed class StoryView : UICanvasView<StoryViewModel>
 
     [Wired]
     public void DoArchive() => ViewModel.DoArchive();
+
+    [Wired]
+    public void DoStoryChat() => ViewModel.DoStoryChat();
 
     [Wired]
     public void Choose(int place) => ViewModel.Choose(place);

@@ -22,6 +22,9 @@ public sealed class PlayerRecord
     /// <summary>Affinity levels whose reward was claimed, by character.</summary>
     public Dictionary<string, List<int>> AffinityRewardClaims { get; set; } = [];
 
+    /// <summary>How far the player is in the messages of each person.</summary>
+    public Dictionary<string, StoryChatProgress> StoryProgress { get; set; } = [];
+
     public GameReviewPromptStatus ReviewPromptStatus { get; set; } = new();
     public int ConsecutiveLogins { get; set; }
 

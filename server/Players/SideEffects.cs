@@ -86,7 +86,7 @@ internal static class SideEffects
             case Refills x: TellRefills(x, news); break;
             case PlayerRecord x:
                 TellOwnership(player, news);
-                news.CharacterStory ??= new() { AffinityRewardClaims = x.AffinityRewardClaims };
+                news.CharacterStory ??= new() { AffinityRewardClaims = x.AffinityRewardClaims, StoryProgress = x.StoryProgress };
                 break;
             case PlatoonsIncidental x: news.Platoons = x; break;
             case Mailbox x: news.Mailbox = x.Letters; break;

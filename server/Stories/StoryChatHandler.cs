@@ -2,15 +2,39 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Pays for each step that somebody has grown fonder of the player, once.</summary>
+/// <summary>Keeps how far a player is in somebody's messages, and pays for each step that somebody has grown fonder of the player, once.</summary>
 internal sealed class StoryChatHandler : RequestHandler<StoryChatRequest, StoryChatResponse>
 {
     private const string Reward = "AffinityStep";
 
-    public override StoryChatResponse Answer(StoryChatRequest request, Call call)
+    public override StoryChatResponse Answer(StoryChatRequest request, Call call) => request switch
     {
-        if (request is not { Character: { } person, Reward: { } level } || request.Progress is not null)
-            throw new UnansweredException("conversations by letter");
+        { Character: { } chat, Progress: { } progress } => Keep(chat, progress, call),
+        { Character: { } person, Reward: { } level } => Pay(person, level, call),
+        _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
+    };
+
+    /// <summary>A chapter is read only by those for whom it is open.</summary>
+    private static StoryChatResponse Keep(string name, StoryChatProgress progress, Call call)
+    {
+        var player = call.Player;
+        var chats = call.Content.Once(static x => x.Catalogues.Read<Dictionary<string, StoryChatData>>("StoryChat.json"));
+        if (!chats.TryGetValue(name, out var chat) || !progress.Fits(chat))
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+
+        var affinity = Tables.AffinityLevel(player.Amount(Stock.CharacterAffinity, chat.Character ?? ""));
+        var read = call.World.Get<StoriesRead>(player.Uid);
+        var begun = progress.Chapter + (progress.ChapterProgress > 0 ? 1 : 0);
+        if (!chat.Chapters!.Take(begun).All(x => x.IsOpen(affinity, player.Record.StoryProgress, story => read.Watched.Values.Any(y => y.Contains(story)))))
+            throw new Refusal(APIExceptionConstants.MISSION_NOT_FINISHED);
+
+        player.Record.StoryProgress[name] = progress;
+        player.SaveRecord();
+        return new();
+    }
+
+    private static StoryChatResponse Pay(string person, int level, Call call)
+    {
         var player = call.Player;
         if (level < 1 || level > Tables.AffinityLevel(player.Amount(Stock.CharacterAffinity, person)))
             throw new Refusal(APIExceptionConstants.MISSION_NOT_FINISHED);

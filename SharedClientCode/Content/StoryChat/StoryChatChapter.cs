@@ -10,4 +10,10 @@ public sealed class StoryChatChapter
 
     public string? RequiredStoryWatched { get; set; }
     public List<StoryChatEntry>? Entries { get; set; }
+
+    /// <param name="affinityLevel">Of the chat's own character.</param>
+    public bool IsOpen(int affinityLevel, IReadOnlyDictionary<string, StoryChatProgress> progresses, Predicate<string> hasWatched) =>
+        affinityLevel >= RequiredAffinity
+        && (string.IsNullOrEmpty(RequiredChat) || (progresses.GetValueOrDefault(RequiredChat)?.Chapter ?? 0) > RequiredChapterComplete)
+        && (string.IsNullOrEmpty(RequiredStoryWatched) || hasWatched(RequiredStoryWatched));
 }

@@ -18,13 +18,6 @@ public sealed class StoryChatData
     public string CharacterIconAddress => CharacterKeyName + "ChatIcon";
 
     /// <summary>The first chapter decides whether the chat can be opened at all.</summary>
-    public bool IsUnlocked(int affinityLevel, IReadOnlyDictionary<string, StoryChatProgress> progresses, Predicate<string> hasWatched)
-    {
-        if (Chapters is not [var first, ..]) return false;
-
-        return affinityLevel >= first.RequiredAffinity
-            && (string.IsNullOrEmpty(first.RequiredChat)
-                || progresses.GetValueOrDefault(first.RequiredChat)?.Chapter > first.RequiredChapterComplete)
-            && (string.IsNullOrEmpty(first.RequiredStoryWatched) || hasWatched(first.RequiredStoryWatched));
-    }
+    public bool IsUnlocked(int affinityLevel, IReadOnlyDictionary<string, StoryChatProgress> progresses, Predicate<string> hasWatched) =>
+        Chapters is [var first, ..] && first.IsOpen(affinityLevel, progresses, hasWatched);
 }

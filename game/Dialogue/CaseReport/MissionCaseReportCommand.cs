@@ -1,0 +1,91 @@
+using System.Collections;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>`CASE_REPORT Shoes Signatures=Dre Cas` lays the report on the table, `CASE_REPORT Hide` waits for a signature and takes it away.</summary>
+public sealed class MissionCaseReportCommandKey : StoryCommandKeyBase
+{
+    public const string Hide = "Hide";
+    public const string Title = "Title";
+    public const string Rank = "Rank";
+    public const string Status = "Status";
+    public const string Investigation = "Investigation";
+    public const string Auditor = "Auditor";
+    public const string Signatures = "Signatures";
+
+    public override string CommandName => "CASE_REPORT";
+
+    public override string WordsBehind(DialogueCommand command) => "Hide * * * * * * Title= Rank= Status= Investigation= Auditor= Signatures=";
+}
+
+/// <summary>Lets a story ask for a signature. It is the player's own, unless the story names somebody else.</summary>
+public sealed class MissionCaseReportPlayback : DialoguePlaybackBase
+{
+    private const string Template = "MissionCaseReportFragment";
+
+    private DialogueFragmentReference<MissionCaseReportFragment> reference = null!;
+    private bool isUIVisible;
+
+    /// <summary>None while there is no report on the table.</summary>
+    private readonly PlaybackValue<CaseReport?> shown = new("report", null);
+
+    public MissionCaseReportFragment? Fragment => reference.Fragment.Live();
+
+    protected override void OnInitialized()
+    {
+        reference = new(Resources, Template, Template);
+        Presenter!.AddCommandHandler(new PlaybackCommandHandlerAction(Presenter.CreateCommandKey<MissionCaseReportCommandKey>(), RunCommand));
+        Presenter.CreateReplayRecorderHandler(nameof(MissionCaseReportPlayback), SceneObject, shown.Write, ReadSnapshot);
+    }
+
+    private void RunCommand(IRunDialogueCommandContext context)
+    {
+        context.Routine = StartRoutine(context.Command.ContainsKV(MissionCaseReportCommandKey.Hide) ? Sign() : Show(Read(context.Command)));
+        context.Success = true;
+    }
+
+    private static CaseReport Read(DialogueCommand command)
+    {
+        var name = command.KeylessValueAt(0);
+        command.TryGetValues(MissionCaseReportCommandKey.Signatures, out var signatures);
+        return new(Key(MissionCaseReportCommandKey.Title), Key(MissionCaseReportCommandKey.Rank), Key(MissionCaseReportCommandKey.Status),
+            Key(MissionCaseReportCommandKey.Investigation), command.ValueForKey(MissionCaseReportCommandKey.Auditor), signatures ?? []);
+
+        string? Key(string part) => command.ValueForKey(part) ?? (name is null ? null : name + part);
+    }
+
+    private IEnumerator Show(CaseReport report)
+    {
+        shown.Value = report;
+        var lines = Presenter!.GetPlaybackView<DialogueScriptPlaybackLineView>();
+        isUIVisible = lines is { IsUIControlsVisible: true };
+        lines?.HideUIContainer();
+        if (lines is not null)
+            yield return lines.SetActiveTextBox(show: false, 1);
+        yield return reference.InstantiateAsync(this);
+        if (Fragment is not { } paper)
+            yield break;
+        paper.Fill(report);
+        yield return paper.ShowAsync();
+    }
+
+    private IEnumerator Sign()
+    {
+        if (Fragment is { } paper)
+            yield return paper.SignAndHideAsync();
+        shown.Value = null;
+        if (isUIVisible)
+            Presenter!.GetPlaybackView<DialogueScriptPlaybackLineView>()?.ShowUIContainer();
+    }
+
+    private void ReadSnapshot(SnapshotReaderScope reader)
+    {
+        shown.Read(reader);
+        StopAllRoutines();
+        if (shown.ReplayValue is { } report)
+            Fragment?.Fill(report);
+        Fragment?.Switch(shown.ReplayValue is not null);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Collections;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>`LAMPHIVE TheLanding`, `LAMPHIVE GO=Shoes`, `LAMPHIVE GO=return`, `LAMPHIVE HIDE`.</summary>
+public sealed class LampHiveCommandKey : StoryCommandKeyBase
+{
+    public const string Hide = "HIDE";
+    public const string Go = "GO";
+    public const string Return = "return";
+    public const string Template = "Template";
+    public const string FragmentKey = "@LampHiveFragment";
+
+    public override string CommandName => "LAMPHIVE";
+
+    public override string WordsBehind(DialogueCommand command) => "HIDE * GO= Template=";
+
+    public static string? GetFragmentTemplateKey(DialogueCommand command) => command.ValueForKey(Template);
+}
+
+public sealed class LampHiveCommandAssetLoader(LampHiveCommandKey key) : StoryCommandAssetProviderBase<LampHiveCommandKey>(key)
+{
+    public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
+    {
+        StoryCommandAssetProviderUtility.CollectUITemplateAsset(resources, command, LampHiveCommandKey.Template, LampHiveCommandKey.FragmentKey, assetsCollected);
+        if (LampHivePlayback.AddressIn(command) is { } address)
+            resources.AddAssetPath<TextAsset>(address, address, assetsCollected);
+    }
+}
+
+/// <summary>Opens the school's forum in a story, turns its pages and puts it away.</summary>
+public sealed class LampHivePlayback : DialoguePlaybackBase
+{
+    [Inject] private InjectableInstantiator instantiator = null!;
+    private StoryApp<LampHiveFragment> app = null!;
+
+    /// <summary>None while no forum has been opened.</summary>
+    private readonly PlaybackValue<ShownForum?> shown = new("forum", null);
+
+    /// <summary>Hidden before there was anything to hide: the next one is only made ready.</summary>
+    private bool isHideAwaited;
+
+    public LampHiveFragment? Fragment => app.Fragment;
+
+    internal static string? AddressIn(DialogueCommand command) =>
+        command.ContainsKV(LampHiveCommandKey.Hide) ? null : command.FindFirstValue(static x => !x.HasKey);
+
+    protected override void OnInitialized()
+    {
+        app = new(this, instantiator, LampHiveCommandKey.FragmentKey);
+        Presenter!.AddCommandHandler(new PlaybackCommandHandlerAction(Presenter.CreateCommandKey<LampHiveCommandKey>(), RunCommand));
+        Presenter.CreateReplayRecorderHandler(nameof(LampHivePlayback), SceneObject, WriteSnapshot, ReadSnapshot);
+    }
+
+    protected override void OnDestroyed()
+    {
+        app?.Destroy();
+        base.OnDestroyed();
+    }
+
+    private void RunCommand(IRunDialogueCommandContext context) =>
+        (context.Routine, context.Success) = (StartRoutine(context.Command.ContainsKV(LampHiveCommandKey.Hide) ? HideRoutine() : OpenRoutine(context.Command)), true);
+
+    private IEnumerator HideRoutine()
+    {
+        isHideAwaited = Fragment is null;
+        if (Fragment is { } forum)
+            yield return forum.Hide();
+    }
+
+    private IEnumerator OpenRoutine(DialogueCommand command)
+    {
+        yield return app.OpenRoutine(LampHiveCommandKey.GetFragmentTemplateKey(command));
+        if (Fragment is not { } forum)
+            yield break;
+        if (AddressIn(command) is { } address)
+            yield return forum.Load(address, Resources.Scope);
+        if (!isHideAwaited)
+            yield return forum.Show();
+        isHideAwaited = false;
+        if (command.ValueForKey(LampHiveCommandKey.Go) is not { } post)
+            yield break;
+        if (post.Contains(LampHiveCommandKey.Return, StringComparison.OrdinalIgnoreCase) && forum.PostIndexShown >= 0)
+            yield return forum.HidePostCommentsAsync();
+        else
+            yield return forum.ShowPostCommentsAsync(post);
+    }
+
+    private void WriteSnapshot(SnapshotWriterScope writer)
+    {
+        shown.Value = Fragment is { Address: { } address } forum ? new(app.Template!, address, forum.IsShown, forum.PostIndexShown) : null;
+        shown.Write(writer);
+    }
+
+    private void ReadSnapshot(SnapshotReaderScope reader)
+    {
+        shown.Read(reader);
+        StopAllRoutines();
+        if (shown.ReplayValue is { } told)
+            RestoreAsync(told).Forget();
+        else
+            Fragment?.Restore(isShown: false, post: -1);
+    }
+
+    /// <summary>Other pages may be wanted by the time they are read.</summary>
+    private async Task RestoreAsync(ShownForum told)
+    {
+        if (app.Restore(told.Template) is not { } forum)
+            return;
+        if (forum.Address != told.Address)
+            await forum.Load(told.Address, Resources.Scope);
+        if (shown.ReplayValue == told && !forum.IsDestroyed)
+            forum.Restore(told.IsShown, told.Post);
+    }
+
+    private sealed record ShownForum(string Template, string Address, bool IsShown, int Post);
+}

@@ -1,0 +1,104 @@
+using System.Globalization;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A post or a comment, as its row shows it.</summary>
+/// <param name="Row">Its number: posts count on the front page, comments behind the post.</param>
+/// <param name="Data">What it was made from.</param>
+public sealed record LampHiveRow(int Row, string Thread, string User, string Time, string Title, string Message, int Depth, LampHiveEntryData Data)
+{
+    public string? IconAddress => Data.User is { Length: > 0 } user ? user + "ChatIcon" : null;
+    public Color IconColor => LampTokFragment.ParseUserIconBGColor(Data.User, Data.UserIconBGColor);
+    public bool HasMessage => Message.Length > 0;
+    public bool HasThread => Thread.Length > 0;
+    public bool HasLikes => !Data.HideLikes;
+    public long Likes => Data.Likes;
+    public long Comments => Data.CommentsAmount;
+
+    /// <summary>Only the newest thread can still be joined.</summary>
+    public bool CanJoin => Row == 1 && !HasMessage;
+}
+
+public sealed class LampHiveElement : ListElementT<LampHiveRow>
+{
+    private const float Indent = 40;
+
+    [Authored] private Graphic? HeaderIconBG;
+    [Authored] private RectTransform? DisplayImageMask;
+    [Authored] private Image? DisplayImage;
+    [Authored] private LayoutElement? indent;
+    [Inject] private IAssetCatalogService assets = null!;
+    private AssetHandle<Sprite> load;
+
+    /// <summary>Where the picture's frame takes its size from.</summary>
+    private LayoutElement? Frame => DisplayImageMask?.SceneObject.GetComponent<LayoutElement>();
+
+    public void SetDisplayImage(Sprite? sprite, LampHiveImageLayout? layout)
+    {
+        if (DisplayImageMask is not { } mask || DisplayImage is not { } image)
+            return;
+        mask.SceneObject.SetActive(sprite is not null);
+        image.Sprite = sprite;
+        if (sprite is null)
+            return;
+        if (Frame is { } frame && FindHeight(layout?.Height, frame.PreferredWidth, sprite) is { } height)
+            frame.PreferredHeight = height;
+        if (layout?.Pivot is { Length: > 0 } pivot)
+            image.SceneObject.Rect.Pivot = FindPivot(pivot, image.SceneObject.Rect.Pivot);
+        image.Cover = layout?.Fitter is not "FitInParent";
+    }
+
+    /// <summary>None where the text is no height.</summary>
+    public static float? FindHeight(string? text, float width, Sprite sprite)
+    {
+        if (string.IsNullOrEmpty(text) || !float.TryParse(text.Replace("%", ""), CultureInfo.InvariantCulture, out var number))
+            return null;
+        return text.Contains('%') ? number * width * sprite.Size.Y / sprite.Size.X / 100 : number;
+    }
+
+    public static System.Numerics.Vector2 FindPivot(string text, System.Numerics.Vector2 before)
+    {
+        var parts = text.Split(',', StringSplitOptions.RemoveEmptyEntries);
+        return new(Read(0, before.X), Read(1, before.Y));
+
+        float Read(int part, float otherwise) => float.TryParse(parts.ElementAtOrDefault(part), CultureInfo.InvariantCulture, out var number) ? number : otherwise;
+    }
+
+    protected override void HandleAfterItemChanged(LampHiveRow? old, LampHiveRow? value)
+    {
+        base.HandleAfterItemChanged(old, value);
+        if (value is null)
+            return;
+        if (HeaderIconBG is { } ground)
+            ground.Color = value.IconColor;
+        if (indent is { } space)
+            space.PreferredWidth = Indent * value.Depth;
+        if (old?.Data != value.Data)
+            LoadImageAsync(value).Forget();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        assets.Release(load);
+    }
+
+    /// <summary>By the time it is there, the row may show another post.</summary>
+    private async Task LoadImageAsync(LampHiveRow row)
+    {
+        SetDisplayImage(null, null);
+        assets.Release(load);
+        load = default;
+        if (row.Data.Image is not { Length: > 0 } address || DisplayImage is null)
+            return;
+        var started = load = assets.LoadAsset<Sprite>(address);
+        await started.WaitAsync();
+        if (!IsDestroyed && Item?.Data == row.Data)
+            SetDisplayImage(started.Result, row.Data.ImageLayout);
+    }
+}
+
+[DefaultListElement(typeof(LampHiveElement))]
+public sealed class LampHiveList : ListModelContentProvider<LampHiveRow>;

@@ -1,0 +1,183 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The school's forum: a front page with posts, and a page for the comments of one.</summary>
+public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragment
+{
+    private const float FadeSeconds = 0.2f;
+
+    [Authored] private CanvasGroup m_BackgroundLayout = null!;
+    [Authored] private CanvasGroup m_FrontPage = null!;
+    [Authored] private CanvasGroup m_CommentsViewportCanvasGroup = null!;
+    [Inject] private IEngineLocalization localization = null!;
+    [Inject] private ITimeService timeService = null!;
+
+    /// <summary>One page turns at a time.</summary>
+    private readonly FrameTaskSemaphoreSlim turning = new();
+    private LampHiveData data = new();
+    private DateTime now;
+    private StoryEventResources? story;
+    private List<LampHiveRow> posts = [];
+    private List<LampHiveRow> comments = [];
+    private string title = " ";
+    private LampHiveRow? openPost;
+
+    public List<LampHiveRow> Posts { get => posts; private set => SetProperty(ref posts, value); }
+    public List<LampHiveRow> Comments { get => comments; private set => SetProperty(ref comments, value); }
+    public string Title { get => title; private set => SetProperty(ref title, value); }
+
+    /// <summary>Whose comments are shown.</summary>
+    public LampHiveRow? OpenPost { get => openPost; private set => SetProperty(ref openPost, value); }
+
+    /// <summary>-1 on the front page.</summary>
+    public int PostIndexShown { get; private set; } = -1;
+    public string? Address { get; private set; }
+
+    /// <summary>For a press on a post.</summary>
+    public IRelayCommand<int> OpenRowCommand => field ??= new RelayCommand<int>(row => TurnAsync(row).Forget());
+    public bool IsShown => m_BackgroundLayout.Alpha > 0;
+
+    /// <summary>In a story the story turns the pages, and taps read on.</summary>
+    public void AttachPlayback(DialoguePlaybackBase playback) => story = playback.Presenter?.Resources;
+
+    public void AttachToView(IVisualCanvasBase view) =>
+        Transform.SetParent(view.SceneObject.GetComponent<UICanvasFragmentLocations>()?.ForegroundLayout ?? view.SceneObject.Transform, worldPositionStays: false);
+
+    public void OnInstantiated() => Restore(isShown: false, post: -1);
+
+    /// <summary>What can't be read leaves the forum as it was.</summary>
+    public async Task Load(string address, IAssetScope scope)
+    {
+        var text = await scope.LoadAddressAssetByLocaleAsync<TextAsset>(address, localization.GetSelectedLocaleCode())
+            ?? throw new InvalidDataException($"There is no forum '{address}'.");
+        data = CommonUtils.Deserialize<LampHiveData>(text.Text) ?? throw new InvalidDataException($"The forum '{address}' is empty.");
+        (Address, now) = (address, timeService.Now);
+        Title = Text(data.Title) is { Length: > 0 } name ? name : " ";
+        Posts = [.. (data.Posts ?? []).Select((x, i) => RowOf(x, i + 1, withMessage: false))];
+        TurnTo(-1);
+    }
+
+    public async Task Show(float seconds = FadeSeconds)
+    {
+        m_BackgroundLayout.BlocksRaycasts = story is null;
+        await Animations.FadeVisualElementAsync(m_BackgroundLayout, m_BackgroundLayout.Alpha, 1, seconds);
+    }
+
+    public async Task Hide(float seconds = FadeSeconds)
+    {
+        await Animations.FadeVisualElementAsync(m_BackgroundLayout, m_BackgroundLayout.Alpha, 0, seconds);
+        if (!IsDestroyed)
+            m_BackgroundLayout.BlocksRaycasts = false;
+    }
+
+    /// <summary>A post that isn't there leaves the page as it is.</summary>
+    public async Task ShowPostCommentsAsync(string postId)
+    {
+        var index = data.Posts?.FindIndex(x => string.Equals(x.Id, postId, StringComparison.OrdinalIgnoreCase)) ?? -1;
+        if (index < 0)
+            Log.Warning($"The forum has no post '{postId}'.");
+        else
+            await TurnAsync(index);
+    }
+
+    public Task HidePostCommentsAsync() => TurnAsync(-1);
+
+    [Wired]
+    public void GoBack()
+    {
+        if (PostIndexShown >= 0)
+            TurnAsync(-1).Forget();
+    }
+
+    /// <summary>At once, as it was.</summary>
+    public void Restore(bool isShown, int post)
+    {
+        (m_BackgroundLayout.Alpha, m_BackgroundLayout.BlocksRaycasts) = (isShown ? 1 : 0, isShown && story is null);
+        TurnTo(post);
+        (m_FrontPage.Alpha, m_CommentsViewportCanvasGroup.Alpha) = (post < 0 ? 1 : 0, post < 0 ? 0 : 1);
+    }
+
+    private async Task TurnAsync(int post)
+    {
+        await turning.WaitAsync();
+        try
+        {
+            var (from, to) = (PageOf(PostIndexShown), PageOf(post));
+            await Animations.FadeVisualElementAsync(from, from.Alpha, 0, FadeSeconds);
+            if (IsDestroyed)
+                return;
+            TurnTo(post);
+            await Animations.FadeVisualElementAsync(to, 0, 1, FadeSeconds);
+        }
+        finally
+        {
+            turning.Release();
+        }
+    }
+
+    private CanvasGroup PageOf(int post) => post < 0 ? m_FrontPage : m_CommentsViewportCanvasGroup;
+
+    private void TurnTo(int index)
+    {
+        PostIndexShown = index;
+        (m_FrontPage.BlocksRaycasts, m_CommentsViewportCanvasGroup.BlocksRaycasts) = (index < 0, index >= 0);
+        if (data.Posts?.ElementAtOrDefault(index < 0 ? int.MaxValue : index) is not { } post)
+        {
+            (OpenPost, Comments) = (null, []);
+            return;
+        }
+        OpenPost = RowOf(post, 1, withMessage: true);
+        Comments = [.. (post.Comments ?? []).Select((x, i) =>
+            new LampHiveRow(i + 2, post.IncludeThreadTitleInComments ? Text(post.Thread) : "", Text(x.User), TimeOf(x.Time), "", Text(x.Message), x.Depth, x))];
+    }
+
+    private LampHiveRow RowOf(LampHivePostData post, int row, bool withMessage) =>
+        new(row, Text(post.Thread), Text(post.User), TimeOf(post.Time), Text(post.Title), withMessage ? Text(post.Message) : "", 0, post);
+
+    /// <summary>Nothing for a key that no table has.</summary>
+    private string Text(string? key)
+    {
+        if (string.IsNullOrEmpty(key))
+            return "";
+        if (data.Localization is { } table && localization.StringDatabase.Find(table, key) is { } own)
+            return own;
+        return story is not null && story.TryGetLocalizedEntry(key, out var entry) ? story.GetLocalizedString(entry) ?? "" : "";
+    }
+
+    private string TimeOf(string? time)
+    {
+        var locale = string.IsNullOrEmpty(data.DateFormatLocale) ? localization.GetSelectedLocale() : localization.GetLocale(data.DateFormatLocale);
+        if (LampHiveTime.DateOf(time, data, now, locale?.Culture ?? System.Globalization.CultureInfo.InvariantCulture) is { } date)
+            return date;
+        var (count, key) = LampHiveTime.TimeSpanToShortDate(LampHiveTime.ParseShortTimeStringToSeconds(time));
+        return key is null ? "" : localization.StringDatabase.Get("UI", key, new Dictionary<string, object?> { ["variable"] = count });
+    }
+}
+
+/// <summary>The forum by itself.</summary>
+/// <remarks>User object: the address of what is written there.</remarks>
+public sealed class LampHiveView : UICanvasComponentView<EmptyViewModel>
+{
+    [Authored] private LampHiveFragment m_Fragment = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        m_Fragment.OnInstantiated();
+        OpenAsync(userObjects?.ElementAtOrDefault(0) as string ?? throw new InvalidOperationException("Nobody has told which forum to open.")).Forget();
+    }
+
+    private async Task OpenAsync(string address)
+    {
+        await m_Fragment.Load(address, ViewModel);
+        await m_Fragment.Show();
+    }
+}
+
+[Gallery("Forum", "Screens")]
+public sealed class ForumPage() : ScreenPage("Forum", static _ => ["TheLanding"]);

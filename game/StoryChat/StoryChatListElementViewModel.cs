@@ -1,0 +1,92 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A chat in the list, with its latest line.</summary>
+public sealed class StoryChatListElementViewModel
+{
+    public required StoryChatData Data { get; init; }
+    public required string LocalizedName { get; init; }
+
+    /// <summary>What was written last; none where it was no text.</summary>
+    public string? LocalizedMessagePreview { get; init; }
+
+    /// <summary>What was sent last, if it was no text.</summary>
+    public string? MessagePreviewKey { get; init; }
+    public bool HasPreviewKey => MessagePreviewKey is not null;
+    public bool MilestoneClaimable { get; init; }
+    public bool HasUnread { get; init; }
+    public int AffinityLevel { get; init; }
+    public string IconAddress => Data.CharacterIconAddress;
+
+    public static StoryChatListElementViewModel Of(StoryChatData chat, StoryChatService chats, CharacterService people, StoryChatTexts texts)
+    {
+        var latest = FindLatest(chat, chats, texts);
+        return new()
+        {
+            Data = chat,
+            LocalizedName = texts.TitleOf(chat),
+            LocalizedMessagePreview = latest is { Type: StoryChatEntryType.Message, KeyName: { } key } ? string.Join(' ', texts.Get(chat, key).Split(["\r\n", "\r", "\n"], StringSplitOptions.None)) : null,
+            MessagePreviewKey = latest?.Type is StoryChatEntryType.Typing or StoryChatEntryType.Sound or StoryChatEntryType.Video or StoryChatEntryType.Image
+                or StoryChatEntryType.Location or StoryChatEntryType.Delete or StoryChatEntryType.Sticker ? $"UI/StoryChatList{latest.Type}" : null,
+            MilestoneClaimable = people.IsAnyAffinityRewardClaimable(chat.Character!),
+            HasUnread = chats.ChatHasWaitingMessage(chat.Name),
+            AffinityLevel = people.AffinityLevelForCharacter(chat.Character!),
+        };
+    }
+
+    /// <summary>Of a chat that rests, the last line of all.</summary>
+    private static StoryChatEntry? FindLatest(StoryChatData chat, StoryChatService chats, StoryChatTexts texts)
+    {
+        if (!chats.CanProgressChat(chat.Name))
+            return chat.Chapters!.ElementAtOrDefault(chats.GetProgressForChat(chat.Name).Chapter - 1)?.Entries?.LastOrDefault();
+        var entry = chats.GetCurrentEntryForChat(chat.Name);
+        if (entry is { Type: StoryChatEntryType.Typing })
+            return entry;
+        for (var back = -1; entry is { Type: StoryChatEntryType.Choice or StoryChatEntryType.Typing or StoryChatEntryType.Read } || texts.IsHidden(chat, entry); back--)
+            entry = chats.GetCurrentEntryForChat(chat.Name, back);
+        return entry;
+    }
+}
+
+/// <summary>A house in which somebody writes; without a name, all of them.</summary>
+public sealed record StoryChatTabViewModel(string? Dorm, int UnreadCount, bool IsChosen)
+{
+    public bool HasUnread => UnreadCount > 0;
+    public bool IsAll => Dorm is null;
+    public string? IconAddress => Dorm is null ? null : "GuildIcon_" + Dorm;
+}
+
+public sealed class StoryChatListElement : ListElementT<StoryChatListElementViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<StoryChatListElementViewModel>> m_SelectCommand = new("OpenChatCommand, Source: Parents");
+    [Authored] private PropertyBindingReference<IRelayCommand<string>> m_ShowProfileCommand = new("ShowProfileCommand, Source: Parents");
+
+    [Wired]
+    public void SelectCommand() => m_SelectCommand.GetValueNoBinding(this)?.Execute(Item);
+
+    [Wired]
+    public void ShowProfileCommand() => m_ShowProfileCommand.GetValueNoBinding(this)?.Execute(Item?.Data.Character);
+}
+
+[DefaultListElement(typeof(StoryChatListElement))]
+public sealed class StoryChatListContentProvider : ListModelContentProvider<StoryChatListElementViewModel>;
+
+public sealed class StoryChatTabView : ListElementT<StoryChatTabViewModel>
+{
+    [Authored] private PropertyBindingReference<IRelayCommand<string>> m_FilterCommand = new("FilterChatsCommand, Source: Parents");
+
+    [Wired]
+    public void Choose() => m_FilterCommand.GetValueNoBinding(this)?.Execute(Item?.Dorm);
+}
+
+[DefaultListElement(typeof(StoryChatTabView))]
+public sealed class StoryChatTabContentProvider : ListModelContentProvider<StoryChatTabViewModel>;
+
+public sealed class StoryChatGroupIconListElement : ListElementT<StoryChatGroupIconViewModel>;
+
+[DefaultListElement(typeof(StoryChatGroupIconListElement))]
+public sealed class StoryChatGroupIconContentProvider : ListModelContentProvider<StoryChatGroupIconViewModel>;

@@ -1,0 +1,22 @@
+using Autofac;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>People write to those who have been through something with them, so the page reads four chapters first.</summary>
+[Gallery("StoryChat", "Screens")]
+public sealed class StoryChatPage() : ScreenPage("StoryChat")
+{
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        var network = services.Resolve<INetworkService>();
+        var list = await network.Do(new EventsRequest { ListEventFamilies = true }).FetchAsync<EventsResponse>();
+        foreach (var season in list?.MainStoryEventFamilies ?? [])
+        {
+            foreach (var episode in season.Events!)
+                await network.Do(new EventsRequest { WatchedEventFamily = season.Name, WatchedEvent = episode.Name }).FetchAsync<EventsResponse>();
+        }
+        return [];
+    }
+}

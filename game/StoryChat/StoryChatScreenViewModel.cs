@@ -1,0 +1,135 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Somebody who writes in a group.</summary>
+public sealed record StoryChatGroupIconViewModel(string NameKey)
+{
+    public string IconAddress => NameKey + "ChatIcon";
+}
+
+/// <summary>A chat that is open: live, or told again.</summary>
+public abstract partial class StoryChatScreenViewModel(
+    StoryEventService stories, IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts) : VisualViewModelBase
+{
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(IsChatOpen), nameof(IsGroup), nameof(IsPrivate), nameof(StatusKey), nameof(IconAddress))]
+    private StoryChatData? activeChatData;
+    [ObservableProperty] private string chatTitle = "";
+    [ObservableProperty] private int? displayedMemberCount;
+    [ObservableProperty] private List<StoryChatGroupIconViewModel> currentGroupChatNameKeys = [];
+
+    /// <summary>The answers to choose from.</summary>
+    public event Action<IReadOnlyList<string>>? ChoiceShown;
+    public event Action<int>? ChoiceMade;
+    public event Action? ChapterEnded;
+
+    public StoryChatThread Thread { get; } = new(texts);
+    public StoryChatVoice Voice { get; } = new(audioManager);
+    public bool IsChatOpen => ActiveChatData is not null;
+    public bool IsGroup => ActiveChatData is { GroupChat: true };
+    public bool IsPrivate => ActiveChatData is { GroupChat: false };
+    public string? IconAddress => ActiveChatData?.CharacterIconAddress;
+
+    /// <summary>What somebody lets others know about themselves.</summary>
+    public string StatusKey => ActiveChatData is { } chat ? $"{chat.LocalizationTable}/{chat.Name}Status" : "";
+    protected StoryChatTexts Texts => texts;
+    protected IPopupFactory Popups => popups;
+
+    public override void OnEntered()
+    {
+        base.OnEntered();
+        input.AddSleepTimeoutBlocker();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        input.RemoveSleepTimeoutBlocker();
+        Voice.Stop();
+    }
+
+    public abstract void PickChoice(int choice);
+
+    [RelayCommand]
+    public void ShowProfile(string character) => CharacterProfileView.Show(popups, character);
+
+    /// <summary>Films and places are stories, voices are heard; all else is only read.</summary>
+    [RelayCommand]
+    private void Click(StoryChatEntry entry)
+    {
+        if (entry.Type is StoryChatEntryType.Video or StoryChatEntryType.Location)
+            ShowVideoForEntry(entry).Forget();
+        else if (entry.Type == StoryChatEntryType.Sound)
+            PlayAudioForEntry(entry).Forget();
+    }
+
+    /// <summary>The player has seen or heard a line to its end.</summary>
+    protected abstract void OnWatched(StoryChatEntry entry);
+
+    protected void Open(StoryChatData chat, StoryChatProgress progress, bool canProgress)
+    {
+        Thread.Open(chat);
+        (ActiveChatData, DisplayedMemberCount, ChatTitle) = (chat, chat.MemberCount, texts.TitleOf(chat));
+        ShowMembers();
+        PreloadAssets(chat);
+        Thread.Replay(progress, canProgress);
+    }
+
+    protected void Show(StoryChatEntry entry)
+    {
+        Thread.Show(entry);
+        if (entry.Type == StoryChatEntryType.Choice)
+            ChoiceShown?.Invoke([.. (entry.Choices ?? []).Select(x => texts.Get(ActiveChatData!, x))]);
+        if (entry.Type != StoryChatEntryType.Leave)
+            return;
+        DisplayedMemberCount--;
+        ChatTitle = texts.TitleOf(ActiveChatData!, Thread.Members);
+        ShowMembers();
+    }
+
+    protected void TellChoice(int choice) => ChoiceMade?.Invoke(choice);
+
+    protected void EndChapter()
+    {
+        Thread.EndChapter();
+        ChapterEnded?.Invoke();
+    }
+
+    private void ShowMembers() => CurrentGroupChatNameKeys = IsGroup ? [.. Thread.Members.Select(static x => new StoryChatGroupIconViewModel(x))] : [];
+
+    private async Task ShowVideoForEntry(StoryChatEntry entry)
+    {
+        if (entry.Attachment is not { } story || await stories.StartStoryAsync(story) is not { } presenter)
+            return;
+        await presenter.WaitForExitAsync();
+        OnWatched(entry);
+    }
+
+    private async Task PlayAudioForEntry(StoryChatEntry entry)
+    {
+        if (Voice.Playing == entry)
+        {
+            Voice.Stop();
+            return;
+        }
+        if (entry.Attachment is { } address && await LoadAssetAssetAsync<AudioClip>(address) is { } clip && await Voice.PlayAsync(entry, clip))
+            OnWatched(entry);
+    }
+
+    /// <summary>So that nothing comes late once the chat is open.</summary>
+    private void PreloadAssets(StoryChatData chat)
+    {
+        foreach (var entry in (chat.Chapters ?? []).SelectMany(static x => x.Entries ?? []))
+        {
+            if (entry is { Type: StoryChatEntryType.Image, Attachment: { } picture })
+                LoadAssetAssetAsync<Sprite>(picture).Forget();
+            if (entry is { Type: StoryChatEntryType.Sound, Attachment: { } sound })
+                LoadAssetAssetAsync<AudioClip>(sound).Forget();
+        }
+    }
+}

@@ -1,0 +1,29 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One of the answers that the player can give.</summary>
+public sealed class StoryChatSelectionView : Component
+{
+    [Authored] private SceneObject selectedObject = null!;
+    [Authored] private CanvasGroup canvasGroup = null!;
+    [Authored] private Label label = null!;
+
+    public string Text => label.Text;
+    public bool IsOpen => canvasGroup.Interactable;
+
+    public void Initialize(string text)
+    {
+        label.Text = text;
+        canvasGroup.Interactable = true;
+        selectedObject.SetActive(false);
+    }
+
+    /// <summary>Whichever was chosen, all are closed.</summary>
+    public void SetSelected(bool isSelected)
+    {
+        canvasGroup.Interactable = false;
+        selectedObject.SetActive(isSelected);
+    }
+}

@@ -1,0 +1,185 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// How chats go on. One loop tells each chat: it waits, shows a line, and rests where somebody has to read, listen or answer. Whoever does so
+/// moves the chat on and wakes the loop; the loop looks after every wait whether the line is still the one it was about to tell.
+/// </summary>
+public sealed partial class StoryChatService
+{
+    private readonly HashSet<string> storyChatAutoProgressionLocks = [];
+    private readonly HashSet<string> receivedWatchedStories = [];
+    private bool gotAffinityData;
+    private bool gotEventData;
+    private bool hasPoked;
+
+    /// <summary>The line shown is done with.</summary>
+    public async Task ManualProgressChat(string chatName)
+    {
+        if (GetCurrentEntryForChat(chatName) is not { } entry)
+            return;
+        NotifyEntryEnd(entry, chatName);
+        await ProgressChat(chatName);
+        StartAutoProgression(chatName, blockDropDownNoti: false, isShown: false);
+    }
+
+    /// <summary>The server hears of the answer before anybody else does.</summary>
+    /// <returns>False when it refuses; then nothing was answered.</returns>
+    public async Task<bool> MakeChoiceForChat(string chatName, int choice)
+    {
+        var progress = GetProgressForChat(chatName);
+        if (GetCurrentEntryForChat(chatName) is not { Type: StoryChatEntryType.Choice } entry)
+            return false;
+
+        // The next start goes on behind the answer.
+        var (answered, chapter, at) = (progress.Copy(), progress.Chapter, progress.ChapterProgress);
+        Record(answered);
+        answered.Advance(GetChat(chatName));
+        if (!await SendAsync(chatName, answered))
+            return false;
+        if (GetCurrentEntryForChat(chatName) != entry)
+            return true;
+
+        Record(progress);
+        listeners.ToList().ForEach(x => x.NotifyChoiceMadeForChat(entry, chatName, choice));
+        await ManualProgressChat(chatName);
+        return true;
+
+        void Record(StoryChatProgress into)
+        {
+            into.ChoicesMade ??= [];
+            if (!into.ChoicesMade.TryGetValue(chapter, out var made))
+                into.ChoicesMade[chapter] = made = [];
+            made[at] = choice;
+        }
+    }
+
+    private void ReceiveStoryProgressionData(GameResponse response)
+    {
+        if (storyChatProgression is not null || response.Incidentals.CharacterStory?.StoryProgress is not { } told)
+            return;
+        storyChatProgression = told;
+        PokeAllChats();
+    }
+
+    private void ReceiveCharacterData(GameResponse response)
+    {
+        if (response.Incidentals.Ownership?.CharacterAffinity is null)
+            return;
+        gotAffinityData = true;
+        PokeAllChats();
+    }
+
+    private void ReceiveEventData(EventsServiceResponse state)
+    {
+        var count = receivedWatchedStories.Count;
+        receivedWatchedStories.UnionWith(state.StoriesWatched.Values.SelectMany(static x => x));
+        if (receivedWatchedStories.Count == count)
+            return;
+        gotEventData = true;
+        PokeAllChats();
+    }
+
+    /// <summary>Whoever may write by now begins. What waited since the last time makes no noise.</summary>
+    private void PokeAllChats()
+    {
+        if (storyChatData is null || storyChatProgression is null || !gotAffinityData || !gotEventData)
+            return;
+        foreach (var chat in Chats)
+            StartAutoProgression(chat.Name, blockDropDownNoti: !hasPoked, isShown: true);
+        hasPoked = true;
+    }
+
+    private void StartAutoProgression(string chatName, bool blockDropDownNoti, bool isShown)
+    {
+        if (storyChatAutoProgressionLocks.Add(chatName))
+            AutoProgressChatToNextInput(chatName, blockDropDownNoti, isShown ? GetCurrentEntryForChat(chatName) : null).Forget();
+    }
+
+    /// <param name="shown">The line that needs no telling.</param>
+    private async Task AutoProgressChatToNextInput(string chatName, bool blockDropDownNoti, StoryChatEntry? shown)
+    {
+        var hasMoved = false;
+        try
+        {
+            while (CanProgressChat(chatName) && GetCurrentEntryForChat(chatName) is { } entry)
+            {
+                if (entry != shown)
+                {
+                    await PauseAsync(StoryChatTiming.SecondsBefore(entry));
+                    if (GetCurrentEntryForChat(chatName) != entry)
+                        continue;
+                    (shown, hasMoved) = (entry, true);
+                    await NotifyProgress(entry, chatName, blockDropDownNoti);
+                    continue;
+                }
+                if (!StoryChatTiming.CanAutoProgressEntry(entry))
+                {
+                    messenger.Send(new NotificationBubbleMessage(NotificationFlags.PersonalStory));
+                    break;
+                }
+                await PauseAsync(StoryChatTiming.SecondsAfter(entry));
+                if (GetCurrentEntryForChat(chatName) != entry)
+                    continue;
+                NotifyEntryEnd(entry, chatName);
+                await ProgressChat(chatName);
+            }
+        }
+        finally
+        {
+            storyChatAutoProgressionLocks.Remove(chatName);
+        }
+        // Whoever leaves the game now finds this place again.
+        if (hasMoved && CanProgressChat(chatName))
+            await SyncProgressForChat(chatName);
+    }
+
+    /// <summary>A script that runs in circles must not hold up the frame.</summary>
+    private static Task PauseAsync(float seconds) => seconds > 0 ? Wait.Seconds(seconds) : Wait.NextFrame();
+
+    private async Task ProgressChat(string chatName)
+    {
+        var progress = GetProgressForChat(chatName);
+        if (!CanProgressChat(chatName))
+            return;
+        var chapter = progress.Chapter;
+        progress.Advance(GetChat(chatName));
+        if (progress.Chapter == chapter)
+            return;
+
+        // A chapter that is over can open others.
+        foreach (var chat in Chats.Where(x => x.Name != chatName))
+            StartAutoProgression(chat.Name, blockDropDownNoti: false, isShown: true);
+        listeners.ToList().ForEach(x => x.NotifyChapterFinished(chatName));
+        await SyncProgressForChat(chatName);
+    }
+
+    private void NotifyEntryEnd(StoryChatEntry entry, string chatName) => listeners.ToList().ForEach(x => x.NotifyEntryEndForChat(entry, chatName));
+
+    private async Task NotifyProgress(StoryChatEntry entry, string chatName, bool blockDropDownNoti)
+    {
+        if (listeners.Count == 0 && !blockDropDownNoti)
+            ShowToast(entry, GetChat(chatName));
+        if (GetProgressForChat(chatName).ChapterProgress == 0)
+            listeners.ToList().ForEach(x => x.NotifyChapterStarted(chatName));
+        foreach (var listener in listeners.ToArray())
+            await listener.NotifyMoveNextForChat(entry, chatName);
+    }
+
+    private void ShowToast(StoryChatEntry entry, StoryChatData chat)
+    {
+        var text = entry.Type switch
+        {
+            StoryChatEntryType.Message when !texts.IsHidden(chat, entry) => texts.Find(chat, entry.KeyName),
+            StoryChatEntryType.Sound or StoryChatEntryType.Video or StoryChatEntryType.Image or StoryChatEntryType.Location or StoryChatEntryType.Delete or StoryChatEntryType.Sticker =>
+                localization.GetLocalizedString($"StoryChatNoti{entry.Type}", "UI"),
+            _ => null,
+        };
+        if (entry.CharacterKeyName is { } sender && text is not null)
+            messenger.Send(new StoryChatMessageNotificationMessage(texts.Get(chat, sender), text, chat.Name));
+    }
+}

@@ -1,0 +1,161 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>
+/// The messages that people of the school write by phone: who may write by now, how far each chat is, and what waits for an answer.
+/// </summary>
+[GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
+public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, IDisposable
+{
+    private const string File = "StoryChat.json";
+
+    private readonly NetworkService networkService;
+    private readonly JsonInvalidationService content;
+    private readonly CharacterService characterService;
+    private readonly IncidentalService incidentalService;
+    private readonly EventsService eventsService;
+    private readonly IMessenger messenger;
+    private readonly StoryChatTexts texts;
+    private readonly ILocalization localization;
+    private readonly List<IStoryChatListener> listeners = [];
+    private Dictionary<string, StoryChatData>? storyChatData;
+
+    /// <summary>By chat. None until the server has told it; from then on the game knows it best.</summary>
+    private Dictionary<string, StoryChatProgress>? storyChatProgression;
+
+    public StoryChatService(
+        NetworkService networkService, JsonInvalidationService content, CharacterService characterService, IncidentalService incidentalService,
+        EventsService eventsService, IMessenger messenger, ILocalization localization, StoryChatTexts texts)
+    {
+        (this.networkService, this.content, this.characterService, this.incidentalService) = (networkService, content, characterService, incidentalService);
+        (this.eventsService, this.messenger, this.localization, this.texts) = (eventsService, messenger, localization, texts);
+        incidentalService.RegisterListener(ReceiveStoryProgressionData);
+        incidentalService.RegisterListener(ReceiveCharacterData);
+        eventsService.AddListener(ReceiveEventData);
+    }
+
+    /// <summary>Those that belong to somebody, in the order of the file.</summary>
+    private IEnumerable<StoryChatData> Chats => (storyChatData ?? []).Values.Where(static x => x.Character is not null);
+
+    private IReadOnlyDictionary<string, StoryChatProgress> Progresses => storyChatProgression ?? [];
+
+    public async Task InitializeOnEntryAsync(CancellationToken cancel)
+    {
+        storyChatData = await content.GetValidatedJson<Dictionary<string, StoryChatData>>(File) ?? throw new IOException($"Failed to fetch {File}");
+        PokeAllChats();
+    }
+
+    public void Dispose()
+    {
+        incidentalService.UnregisterListener(ReceiveStoryProgressionData);
+        incidentalService.UnregisterListener(ReceiveCharacterData);
+        eventsService.RemoveListener(ReceiveEventData);
+    }
+
+    public void RegisterListener(IStoryChatListener listener)
+    {
+        if (!listeners.Contains(listener))
+            listeners.Add(listener);
+    }
+
+    public void UnregisterListener(IStoryChatListener listener) => listeners.Remove(listener);
+
+    public StoryChatData GetChat(string chatName) =>
+        storyChatData?.GetValueOrDefault(chatName) ?? throw new KeyNotFoundException($"{File} has no chat \"{chatName}\".");
+
+    public List<StoryChatData> GetChatsForCharacter(string character) => [.. Chats.Where(x => x.Character == character)];
+
+    public List<StoryChatData> GetAllUnlockedChats() => [.. Chats.Where(IsUnlocked)];
+
+    public bool HasUnlockedChat(string character) => Chats.Any(x => x.Character == character && IsUnlocked(x));
+
+    public bool HasUnlockedAnyChat() => Chats.Any(IsUnlocked);
+
+    /// <summary>The same object for everybody who asks.</summary>
+    public StoryChatProgress GetProgressForChat(string chatName)
+    {
+        var progress = Progresses.GetValueOrDefault(chatName) ?? new();
+        progress.ChoicesMade ??= [];
+        storyChatProgression?.TryAdd(chatName, progress);
+        return progress;
+    }
+
+    /// <summary>Whether there is a chapter to read, and it is open.</summary>
+    public bool CanProgressChat(string chatName)
+    {
+        var chat = GetChat(chatName);
+        return chat.Chapters?.ElementAtOrDefault(GetProgressForChat(chatName).Chapter) is { } chapter && IsOpen(chat, chapter);
+    }
+
+    public StoryChatEntry? GetCurrentEntryForChat(string chatName, int offset = 0) => GetCurrentEntryForChat(chatName, GetProgressForChat(chatName), offset);
+
+    public StoryChatEntry? GetCurrentEntryForChat(string chatName, StoryChatProgress? progress, int offset)
+    {
+        var chapters = GetChat(chatName).Chapters ?? [];
+        if (progress is null)
+            return chapters.FirstOrDefault()?.Entries?.FirstOrDefault();
+        var at = progress.ChapterProgress + offset;
+        return at < 0 ? null : chapters.ElementAtOrDefault(progress.Chapter)?.Entries?.ElementAtOrDefault(at);
+    }
+
+    /// <summary>Whether the player is the next to do something.</summary>
+    public bool ChatHasWaitingMessage(string chatName)
+    {
+        if (!CanProgressChat(chatName) || GetCurrentEntryForChat(chatName) is not { } entry || StoryChatTiming.CanAutoProgressEntry(entry))
+            return false;
+        return entry.CharacterKeyName is not null || entry.Type is StoryChatEntryType.Choice or StoryChatEntryType.Location;
+    }
+
+    public int UnreadCountForDorm(string dorm) => GetAllUnlockedChats().Count(x => DormOf(x) == dorm && ChatHasWaitingMessage(x.Name));
+
+    public static string? DormOf(StoryChatData chat) => chat.Character is { } character ? Constants.MobShortNameToTeam.GetValueOrDefault(character) : null;
+
+    /// <summary>The chat is told again, with other answers. None leave it as it was.</summary>
+    public async Task OverwriteChoicesForChat(string chatName, int chapter, Dictionary<int, int>? choices)
+    {
+        if (choices is null)
+            return;
+        var made = GetProgressForChat(chatName).ChoicesMade!;
+        var before = made.GetValueOrDefault(chapter);
+        made[chapter] = choices;
+        if (await SendAsync(chatName, GetProgressForChat(chatName)))
+            return;
+        if (before is null)
+            made.Remove(chapter);
+        else
+            made[chapter] = before;
+    }
+
+    public Task SyncProgressForChat(string chatName) => SendAsync(chatName, GetProgressForChat(chatName));
+
+    /// <summary>A dot for a person who writes and whose affection has earned something.</summary>
+    public void SendNotificationBubble_CharacterAffinityReward()
+    {
+        if (!characterService.Loaded)
+            return;
+        if (characterService.AllCharacters().Exists(x => characterService.IsAnyAffinityRewardClaimable(x) && HasUnlockedChat(x)))
+            messenger.Send(new NotificationBubbleMessage(NotificationFlags.PersonalStoryMilestoneReward));
+        else
+            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.PersonalStoryMilestoneReward));
+    }
+
+    private bool IsUnlocked(StoryChatData chat) => chat.Chapters is [var first, ..] && IsOpen(chat, first);
+
+    private bool IsOpen(StoryChatData chat, StoryChatChapter chapter) =>
+        chapter.IsOpen(characterService.AffinityLevelForCharacter(chat.Character ?? ""), Progresses, eventsService.HasWatchedStory);
+
+    private async Task<bool> SendAsync(string chatName, StoryChatProgress progress) =>
+        await networkService.Do(new StoryChatRequest { Character = chatName, Progress = progress }).FetchAsync<StoryChatResponse>() is { IsErroredOrMaintenance: false };
+}
+
+internal sealed class StoryChatModule : IServiceModule
+{
+    public void Register(ServiceSlots slots)
+    {
+        slots.Singleton<StoryChatService>();
+        slots.Singleton<StoryChatTexts>();
+    }
+}

@@ -1,0 +1,126 @@
+using Brindle;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <param name="Read">Somebody has seen it.</param>
+public sealed record StoryChatMessageViewModel(StoryChatEntry Entry, string? LocalizedBody = null, string? LocalizedCharacter = null, bool Read = false)
+{
+    public bool IsOwn => Entry.CharacterKeyName is null;
+}
+
+/// <summary>The messages of the open chat, as they stand one below the other.</summary>
+public sealed class StoryChatThread(StoryChatTexts texts)
+{
+    private StoryChatData chat = new();
+
+    public ListModel<StoryChatMessageViewModel> Messages { get; } = [];
+
+    /// <summary>Who writes in a group, without those who left.</summary>
+    public List<string> Members { get; private set; } = [];
+
+    public void Open(StoryChatData opened)
+    {
+        (chat, Members) = (opened, StoryChatTexts.MembersOf(opened));
+        Messages.Clear();
+    }
+
+    /// <summary>All that was said up to the place where the chat stands.</summary>
+    /// <param name="canProgress">Whether the line at that place may be seen already.</param>
+    public void Replay(StoryChatProgress progress, bool canProgress)
+    {
+        for (var chapter = 0; chapter < chat.Chapters?.Count && chapter <= progress.Chapter; chapter++)
+        {
+            var told = new StoryChatProgress { Chapter = chapter, ChoicesMade = progress.ChoicesMade };
+            var seen = new HashSet<int>();
+            while (told.Chapter == chapter && chat.Chapters[chapter].Entries?.ElementAtOrDefault(told.ChapterProgress) is { } entry)
+            {
+                var isHere = chapter == progress.Chapter && told.ChapterProgress == progress.ChapterProgress;
+                if (isHere && !canProgress)
+                    return;
+                if (told.ChapterProgress == 0)
+                    BeginChapter(chapter);
+                Show(entry);
+                if (isHere)
+                    return;
+                End(entry);
+                if (!seen.Add(told.ChapterProgress) || !HasAnswer(told, entry))
+                {
+                    Engine.Log.Error($"The chat {chat.Name} can't be told again from line {told.ChapterProgress} of its chapter {chapter} on: it runs in a circle, or lacks an answer.");
+                    break;
+                }
+                told.Advance(chat);
+            }
+            if (chapter < progress.Chapter)
+                EndChapter();
+        }
+    }
+
+    public void BeginChapter(int chapter)
+    {
+        if (Messages is not [.., { Entry.Type: StoryChatEntryType.Start }])
+            Messages.Add(new(new() { Type = StoryChatEntryType.Start }, texts.Find(chat, $"{chat.Name}{chapter}Name")));
+    }
+
+    public void EndChapter()
+    {
+        if (Messages is not [.., { Entry.Type: StoryChatEntryType.End }])
+            Messages.Add(new(new() { Type = StoryChatEntryType.End }));
+    }
+
+    public void Show(StoryChatEntry entry)
+    {
+        if (entry.Type is StoryChatEntryType.Choice or StoryChatEntryType.Read or StoryChatEntryType.Close || IsHidden(entry) || entry is { Type: StoryChatEntryType.Typing, CharacterKeyName: null })
+            return;
+        if (entry.Type == StoryChatEntryType.Delete)
+            TakeBackLatest();
+        if (entry.Type == StoryChatEntryType.Leave)
+            Members.Remove(entry.CharacterKeyName ?? "");
+        Remove(entry);
+        Messages.Add(new(entry, Text(entry.KeyName), Text(entry.CharacterKeyName)));
+    }
+
+    public void End(StoryChatEntry entry)
+    {
+        if (entry.Type == StoryChatEntryType.Typing)
+            Remove(entry);
+        if (entry.Type != StoryChatEntryType.Read)
+            return;
+        for (var i = 0; i < Messages.Count; i++)
+        {
+            if (Messages[i] is { IsOwn: true, Read: false, Entry.Type: not (StoryChatEntryType.Start or StoryChatEntryType.End) } own)
+                Messages[i] = own with { Read = true };
+        }
+    }
+
+    private static bool HasAnswer(StoryChatProgress told, StoryChatEntry entry) =>
+        entry is not { Type: StoryChatEntryType.Choice, Choices.Count: > 1 }
+        || told.ChoicesMade?.GetValueOrDefault(told.Chapter)?.ContainsKey(told.ChapterProgress) == true;
+
+    /// <summary>The first one stays, as does what tells of others that were taken back.</summary>
+    private void TakeBackLatest()
+    {
+        for (var i = Messages.Count - 1; i > 0; i--)
+        {
+            if (Messages[i].Entry.Type == StoryChatEntryType.Delete)
+                continue;
+            Messages.RemoveAt(i);
+            return;
+        }
+    }
+
+    private void Remove(StoryChatEntry entry)
+    {
+        for (var i = Messages.Count - 1; i >= 0; i--)
+        {
+            if (Messages[i].Entry == entry)
+                Messages.RemoveAt(i);
+        }
+    }
+
+    private string? Text(string? key) => string.IsNullOrEmpty(key) ? null : texts.Get(chat, key);
+
+    /// <summary>Nobody is seen typing what is never shown.</summary>
+    private bool IsHidden(StoryChatEntry entry) => entry.Type is StoryChatEntryType.Message or StoryChatEntryType.Typing
+        && texts.IsHidden(chat, chat.Chapters?.Find(x => x.Entries?.Contains(entry) == true)?.Entries?.SkipWhile(x => x != entry).FirstOrDefault(static x => x.Type == StoryChatEntryType.Message));
+}

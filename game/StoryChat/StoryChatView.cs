@@ -1,0 +1,161 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The phone: messages above, and the answers that slide in below them.</summary>
+public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T : StoryChatScreenViewModel
+{
+    private const float SlideSeconds = 0.5f;
+
+    [Authored] private ListLayoutGroup thread = null!;
+    [Authored] private LayoutElement selectionBox = null!;
+
+    /// <summary>Of the box without answers, and of each answer.</summary>
+    [Authored] private float boxHeight = 140;
+    [Authored] private float answerHeight = 132;
+    [Authored] private List<StoryChatSelectionView> chatSelections = [];
+    private Routine? slide;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoPickChoice(int choice)
+    {
+        if (chatSelections[choice].IsOpen)
+            Mark(choice);
+        else
+            return;
+        ViewModel.PickChoice(choice);
+    }
+
+    [Wired]
+    public void DoShowProfile()
+    {
+        if (ViewModel.ActiveChatData?.Character is { } character)
+            ViewModel.ShowProfile(character);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.ChoiceShown += ShowChoices;
+        ViewModel.ChoiceMade += Mark;
+        ViewModel.ChapterEnded += HideChoices;
+        ViewModel.Thread.Messages.CollectionChanged += ShowEnd;
+        HideChoices();
+    }
+
+    protected override void OnDestroyed()
+    {
+        ViewModel.ChoiceShown -= ShowChoices;
+        ViewModel.ChoiceMade -= Mark;
+        ViewModel.ChapterEnded -= HideChoices;
+        ViewModel.Thread.Messages.CollectionChanged -= ShowEnd;
+        base.OnDestroyed();
+    }
+
+    protected void HideChoices()
+    {
+        this.StopAndNullRoutine(ref slide);
+        selectionBox.PreferredHeight = 0;
+        selectionBox.SceneObject.SetActive(false);
+    }
+
+    private void ShowChoices(IReadOnlyList<string> answers)
+    {
+        for (var i = 0; i < chatSelections.Count; i++)
+        {
+            chatSelections[i].SceneObject.SetActive(i < answers.Count);
+            if (i < answers.Count)
+                chatSelections[i].Initialize(answers[i]);
+        }
+        selectionBox.SceneObject.SetActive(true);
+        var height = boxHeight + answerHeight * Math.Min(answers.Count, chatSelections.Count);
+        this.StartRoutine(RoutineAnimations.LinearTween(Grow, selectionBox.PreferredHeight, height, SlideSeconds, static x => Maths.Easing.OutCubic(x)), ref slide);
+
+        void Grow(float to)
+        {
+            selectionBox.PreferredHeight = to;
+            ShowEnd(null, null);
+        }
+    }
+
+    private void Mark(int choice)
+    {
+        for (var i = 0; i < chatSelections.Count; i++)
+            chatSelections[i].SetSelected(i == choice);
+    }
+
+    private void ShowEnd(object? sender, object? change)
+    {
+        if (thread.IsActiveAndEnabled)
+            thread.JumpNormalized(1);
+    }
+}
+
+/// <remarks>User object: the name of a chat that opens at once.</remarks>
+public sealed class StoryChatView : StoryChatScreenView<StoryChatViewModel>, IVisualCanvasBackButtonOverride
+{
+    private IPopupFactory popups = null!;
+
+    [Inject]
+    public void Construct(IPopupFactory popupFactory) => popups = popupFactory;
+
+    /// <summary>Out of the chat, and then off the phone.</summary>
+    [Wired]
+    public void GoBack()
+    {
+        HideChoices();
+        if (!ViewModel.TryCloseChat())
+            popups.CloseThisPopupAsync(this).Forget();
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        ViewModel.Initialize(userObjects?.ElementAtOrDefault(0) as string);
+    }
+}
+
+/// <remarks>User objects: the chat's name, and the number of its chapter.</remarks>
+public sealed class StoryChatOneShotView : StoryChatScreenView<StoryChatOneShotViewModel>
+{
+    [Authored] private CanvasGroup pauseButtonCanvas = null!;
+    private IPopupFactory popups = null!;
+
+    [Inject]
+    public void Construct(IPopupFactory popupFactory) => popups = popupFactory;
+
+    public Task<Dictionary<int, int>?> WaitForChoices() => ViewModel.WaitForChoices();
+
+    [Wired]
+    public void DoSkipCurrent() => ViewModel.SkipCurrent();
+
+    [Wired]
+    public void DoFullSkip() => ViewModel.SkipAllAsync().Forget();
+
+    [Wired]
+    public void DoPause()
+    {
+        ViewModel.Paused = !ViewModel.Paused;
+        pauseButtonCanvas.Alpha = ViewModel.Paused ? 0.5f : 1;
+    }
+
+    public override bool PreventGlobalBackInput() => true;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        if (userObjects?.ElementAtOrDefault(0) is not string chat)
+            throw new InvalidOperationException("Nobody has told which chat to tell again.");
+        ViewModel.Initialize(chat, userObjects.ElementAtOrDefault(1) as int? ?? 0);
+        CloseAtEndAsync().Forget();
+    }
+
+    private async Task CloseAtEndAsync()
+    {
+        await ViewModel.WaitForChoices();
+        if (!IsDestroyed)
+            await popups.CloseThisPopupAsync(this);
+    }
+}

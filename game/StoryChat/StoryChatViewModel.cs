@@ -1,0 +1,164 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>All who write to the player, and the chat that is open.</summary>
+public sealed partial class StoryChatViewModel(
+    StoryChatService storyChatService, CharacterService characterService, StoryEventService stories, IPopupFactory popups, IAudioManager audioManager, IInputService input, StoryChatTexts texts)
+    : StoryChatScreenViewModel(stories, popups, audioManager, input, texts), IStoryChatListener
+{
+    private string? currentSort;
+
+    /// <summary>Something was read that the server doesn't know yet.</summary>
+    private bool activeChatDirty;
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(IsEmpty))]
+    private List<StoryChatListElementViewModel> privateChats = [];
+    [ObservableProperty] private List<StoryChatTabViewModel> tabs = [];
+    [ObservableProperty] private bool activeChatMilestoneClaimable;
+    [ObservableProperty] private int activeAffinityLevel;
+
+    public bool IsEmpty => PrivateChats.Count == 0;
+
+    /// <param name="chatName">The chat that opens at once, if it is there.</param>
+    public void Initialize(string? chatName)
+    {
+        storyChatService.RegisterListener(this);
+        RefreshList();
+        if (PrivateChats.Find(x => x.Data.Name == chatName) is { } row)
+            OpenChat(row);
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        RefreshList();
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        storyChatService.UnregisterListener(this);
+        SyncActiveChat();
+        if (!storyChatService.GetAllUnlockedChats().Exists(x => storyChatService.ChatHasWaitingMessage(x.Name)))
+            SendMessage(new NotificationBubbleViewedMessage(NotificationFlags.PersonalStory));
+    }
+
+    [RelayCommand]
+    public void OpenChat(StoryChatListElementViewModel row)
+    {
+        var name = row.Data.Name;
+        var canProgress = storyChatService.CanProgressChat(name);
+        Open(row.Data, storyChatService.GetProgressForChat(name), canProgress);
+        ShowAffinity();
+        if (!canProgress || storyChatService.GetCurrentEntryForChat(name) is not { } entry)
+            return;
+        if (entry.Type == StoryChatEntryType.Choice)
+            Show(entry);
+        if (StoryChatTiming.EndsWhenSeen(entry) && !StoryChatTiming.CanAutoProgressEntry(entry))
+            storyChatService.ManualProgressChat(name).Forget();
+    }
+
+    /// <summary>None shows the chats of all houses.</summary>
+    [RelayCommand]
+    public void FilterChats(string? dorm)
+    {
+        currentSort = string.IsNullOrEmpty(dorm) ? null : dorm;
+        RefreshList();
+    }
+
+    public override void PickChoice(int choice) => HandleChoicePickAsync(choice).Forget();
+
+    /// <returns>False when no chat is open.</returns>
+    public bool TryCloseChat()
+    {
+        if (!IsChatOpen)
+            return false;
+        SyncActiveChat();
+        Voice.Stop();
+        (ActiveChatData, DisplayedMemberCount) = (null, null);
+        RefreshList();
+        return true;
+    }
+
+    public async Task NotifyMoveNextForChat(StoryChatEntry entry, string chatName)
+    {
+        RefreshList();
+        if (chatName != ActiveChatData?.Name)
+            return;
+        Show(entry);
+        if (StoryChatTiming.EndsWhenSeen(entry) && !StoryChatTiming.CanAutoProgressEntry(entry))
+            await storyChatService.ManualProgressChat(chatName);
+    }
+
+    public void NotifyEntryEndForChat(StoryChatEntry ended, string chatName)
+    {
+        RefreshList();
+        if (chatName != ActiveChatData?.Name)
+            return;
+        activeChatDirty = true;
+        Thread.End(ended);
+    }
+
+    public void NotifyChoiceMadeForChat(StoryChatEntry entry, string chatName, int choice)
+    {
+        if (chatName == ActiveChatData?.Name)
+            TellChoice(choice);
+    }
+
+    public void NotifyChapterStarted(string chatName)
+    {
+        if (chatName == ActiveChatData?.Name)
+            Thread.BeginChapter(storyChatService.GetProgressForChat(chatName).Chapter);
+    }
+
+    public void NotifyChapterFinished(string chatName)
+    {
+        RefreshList();
+        if (chatName == ActiveChatData?.Name)
+            EndChapter();
+    }
+
+    protected override void OnWatched(StoryChatEntry entry)
+    {
+        if (ActiveChatData is { } chat && storyChatService.GetCurrentEntryForChat(chat.Name) == entry)
+            storyChatService.ManualProgressChat(chat.Name).Forget();
+    }
+
+    /// <summary>What the server refuses can be answered again.</summary>
+    private async Task HandleChoicePickAsync(int choice)
+    {
+        if (ActiveChatData is { } chat && !await storyChatService.MakeChoiceForChat(chat.Name, choice) && chat == ActiveChatData
+            && storyChatService.GetCurrentEntryForChat(chat.Name) is { Type: StoryChatEntryType.Choice } entry)
+            Show(entry);
+    }
+
+    private void SyncActiveChat()
+    {
+        if (activeChatDirty && ActiveChatData is { } chat)
+            storyChatService.SyncProgressForChat(chat.Name).Forget();
+        activeChatDirty = false;
+    }
+
+    private void RefreshList()
+    {
+        var chats = storyChatService.GetAllUnlockedChats();
+        PrivateChats = [.. chats.Where(x => currentSort is null || StoryChatService.DormOf(x) == currentSort).Select(x => StoryChatListElementViewModel.Of(x, storyChatService, characterService, Texts))];
+        var dorms = chats.Select(StoryChatService.DormOf).OfType<string>().Distinct();
+        Tabs = [new(null, 0, currentSort is null), .. dorms.Select(x => new StoryChatTabViewModel(x, storyChatService.UnreadCountForDorm(x), x == currentSort))];
+        ShowAffinity();
+    }
+
+    private void ShowAffinity()
+    {
+        if (ActiveChatData?.Character is not { } character)
+            return;
+        ActiveChatMilestoneClaimable = characterService.IsAnyAffinityRewardClaimable(character);
+        ActiveAffinityLevel = characterService.AffinityLevelForCharacter(character);
+    }
+}

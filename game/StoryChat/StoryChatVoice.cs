@@ -1,0 +1,88 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Plays voice messages, one at a time.</summary>
+public sealed class StoryChatVoice(IAudioManager audioManager)
+{
+    private AudioSource? source;
+    private AudioClip? clip;
+
+    public StoryChatEntry? Playing { get; private set; }
+
+    /// <summary>From 0 to 1; 0 for all that isn't played at the moment.</summary>
+    public float ProgressOf(StoryChatEntry? entry) => entry is not null && entry == Playing && source.Live() is { } heard ? Math.Clamp((float)(heard.Time / clip!.Length), 0, 1) : 0;
+
+    /// <returns>Whether it was heard to its end.</returns>
+    public async Task<bool> PlayAsync(StoryChatEntry entry, AudioClip sound)
+    {
+        if (audioManager.PlayAudioClip(sound, AudioChannelType.Voice, new() { stopExistingAudio = true }) is not { } started)
+            return false;
+        (Playing, source, clip) = (entry, started, sound);
+        await Wait.Until(() => Playing != entry || source.Live() is not { IsPlaying: true });
+        if (Playing != entry)
+            return false;
+        Playing = null;
+        return true;
+    }
+
+    public void Stop()
+    {
+        if (Playing is null)
+            return;
+        Playing = null;
+        audioManager.StopChannel(AudioChannelType.Voice);
+    }
+}
+
+/// <summary>How loud a voice message is from its beginning to its end, as a picture.</summary>
+public static class StoryChatWave
+{
+    public const int Columns = 500;
+    public const int Height = 100;
+    private const float Factor = 100;
+
+    /// <summary>Each bar with the gap behind it, and the bar alone.</summary>
+    private const int BarPitch = 12, BarWidth = 6;
+
+    /// <summary>The mean of each part, at least 1.</summary>
+    public static float[] GetWaveform(AudioClip clip, int size = Columns)
+    {
+        var values = new float[clip.SampleCount * clip.Channels];
+        clip.GetData(values);
+        var pack = Math.Max(1, values.Length / size);
+        var wave = new float[size];
+        for (var i = 0; i < size; i++)
+        {
+            var sum = 0f;
+            var part = values.AsSpan(Math.Min(i * pack, values.Length));
+            foreach (var value in part[..Math.Min(pack, part.Length)])
+                sum += Math.Abs(value);
+            wave[i] = Math.Max(1, sum / pack * Factor);
+        }
+        return wave;
+    }
+
+    /// <summary>White bars around the middle, on nothing.</summary>
+    public static Texture Paint(float[] wave)
+    {
+        var pixels = new byte[wave.Length * Height * 4];
+        var loudest = wave.Max();
+        for (var x = 0; x < wave.Length; x++)
+        {
+            if (x % BarPitch >= BarWidth)
+                continue;
+            var bar = wave.AsSpan(x / BarPitch * BarPitch, Math.Min(BarPitch, wave.Length - x / BarPitch * BarPitch));
+            var mean = 0f;
+            foreach (var value in bar)
+                mean += value / bar.Length;
+            var isEdge = x % BarPitch is 0 or BarWidth - 1;
+            var half = (int)Math.Clamp(mean / loudest * Height / 2 - (isEdge ? 2 : 0), 2, Height / 2);
+            for (var y = Height / 2 - half; y < Height / 2 + half; y++)
+                pixels.AsSpan((y * wave.Length + x) * 4, 4).Fill(255);
+        }
+        return Texture.FromPixels(wave.Length, Height, pixels);
+    }
+}

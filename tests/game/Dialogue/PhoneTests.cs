@@ -1,0 +1,186 @@
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>The phone in stories: calls, the forum, and a signature.</summary>
+public sealed class PhoneTests
+{
+    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
+
+    private const string Call = """
+        == Start
+        declare $CallAnswered = false
+        Before. @p1
+        > CALLSCREEN INCOMING PORTRAIT=CharPerAcademy NAME=@Monsters/CharPerName RINGTONE=Ring
+        if $CallAnswered
+            Hello? @p2
+            Hello. @p3
+            > CALLSCREEN CLOSE
+        else
+            > CALLSCREEN CLOSE
+            Nothing. @p4
+        After. @p5
+        """;
+
+    [Fact]
+    public void A_call_waits_for_an_answer_and_is_there_again_for_who_goes_back()
+    {
+        using var story = new PlayedStory(Call);
+        var phone = story.Presenter.GetPlaybackView<CallScreenPlayback>()!;
+        story.ReadTo("p1");
+        ReadUntil(story, () => phone.Fragment is { CallState: CallScreenState.Incoming });
+        story.Scene.Run(2);
+        story.Tap();
+        story.Scene.SavePicture(Path.Combine(pictures, "story-call.png"));
+        Assert.Null(phone.IsAnswered);
+        story.Scene.Click("Answer");
+        story.ReadTo("p2");
+        story.Scene.Run(1);
+        story.Scene.SavePicture(Path.Combine(pictures, "story-call-talk.png"));
+        Assert.Equal((true, CallScreenState.Connected), (phone.IsAnswered, phone.Fragment!.CallState));
+        Assert.Equal("CallChat", story.LineView.CurrentSubLine.Key);
+
+        story.ReadTo("p5");
+        story.Scene.Run(1);
+        Assert.True(story.LineView.CurrentSublineIsDefault);
+        Assert.Equal(0, Alpha());
+        story.GoBackTo("p3");
+        Assert.Equal((1, CallScreenState.Connected), (Alpha(), phone.Fragment.CallState));
+        story.GoBackTo("p1");
+        Assert.Equal(0, Alpha());
+        Assert.Empty(story.Complaints);
+
+        float Alpha() => story.Scene.Find<CanvasGroup>("Phone").Alpha;
+    }
+
+    [Fact]
+    public void A_declined_call_has_its_own_way_through_the_story()
+    {
+        using var story = new PlayedStory(Call);
+        story.ReadTo("p1");
+        ReadUntil(story, () => story.Scene.Has("Decline") && story.Scene.Find<CanvasGroup>("Controls").Alpha == 1);
+        story.Scene.Click("Decline");
+        story.ReadTo("p4");
+        Assert.Empty(story.Complaints);
+    }
+
+    [Fact]
+    public void The_forum_opens_on_the_post_that_the_story_names_and_remembers_its_page()
+    {
+        using var story = new PlayedStory("""
+            == Start
+            > LAMPHIVE TheLanding
+            Front. @p1
+            > LAMPHIVE GO=shoe
+            Shoe. @p2
+            > LAMPHIVE GO=Nowhere
+            > LAMPHIVE GO=return
+            > LAMPHIVE HIDE
+            Gone. @p3
+            """);
+        var forum = story.Presenter.GetPlaybackView<LampHivePlayback>()!;
+        story.ReadTo("p1");
+        story.Scene.Run(1);
+        story.Scene.SavePicture(Path.Combine(pictures, "story-forum.png"));
+        Assert.Equal(["Lost: one left shoe", "Who rinses the bowls?", "Found: one umbrella. Whose is it?", "Draft, never sent"], forum.Fragment!.Posts.Select(static x => x.Title));
+        story.ReadTo("p2");
+        story.Scene.Run(1);
+        story.Scene.SavePicture(Path.Combine(pictures, "story-forum-post.png"));
+        Assert.Equal((0, "Lost: one left shoe", 3), (forum.Fragment.PostIndexShown, forum.Fragment.OpenPost!.Title, forum.Fragment.Comments[1].Row));
+
+        story.ReadTo("p3");
+        Assert.Equal((-1, false), (forum.Fragment.PostIndexShown, forum.Fragment.IsShown));
+        story.GoBackTo("p2");
+        Assert.Equal((0, true), (forum.Fragment.PostIndexShown, forum.Fragment.IsShown));
+        Assert.Contains("Nowhere", Assert.Single(story.Complaints));
+    }
+
+    [Fact]
+    public void A_report_is_signed_once_the_story_asks_and_not_before()
+    {
+        using var story = new PlayedStory("""
+            == Start
+            Sign. @p1
+            > CASE_REPORT UI/ReportShoes Auditor={Anna} Signatures=Dre Cas
+            > WAIT 1
+            > CASE_REPORT Hide
+            Signed. @p2
+            """.Replace("{Anna}", "Anna"));
+        story.ReadTo("p1");
+        ReadUntil(story, () => story.Scene.Has("CaseReport") && story.Scene.Find<CanvasGroup>("CaseReport").Alpha == 1);
+        Assert.False(story.Scene.Has("Hint"));
+        story.Tap();
+        story.Scene.Run(1.5);
+        Assert.True(story.Scene.Has("Hint"));
+        story.Scene.SavePicture(Path.Combine(pictures, "story-report.png"));
+        Assert.Null(story.Line);
+        story.Tap();
+        story.Scene.Run(0.9);
+        story.Scene.SavePicture(Path.Combine(pictures, "story-report-signed.png"));
+        story.ReadTo("p2");
+        Assert.Equal(0, story.Scene.Find<CanvasGroup>("CaseReport").Alpha);
+        Assert.Empty(story.Complaints);
+    }
+
+    /// <summary>The whole story, with its call, its forum and its signature.</summary>
+    [Theory]
+    [InlineData("Answer")]
+    [InlineData("Decline")]
+    public void The_wrong_coat_goes_back_to_its_hook(string decision)
+    {
+        using var story = new PlayedStory("""
+            == Start
+            > WAIT 0.1
+            """);
+        story.Until(() => !story.Scene.Has("StoryEvent"));
+        var presenter = story.Start("TheWrongCoat");
+        var lines = new List<string>();
+        for (var taps = 0; story.Scene.Has("StoryEvent"); taps++)
+        {
+            Assert.True(taps < 600, $"It stands still behind {lines.LastOrDefault()}");
+            if (story.Scene.Has("Lines") && story.Line is { } line && lines.LastOrDefault() != line)
+                lines.Add(line);
+            if (story.Scene.Has(decision) && story.Scene.Find<CanvasGroup>("Controls").Alpha == 1)
+                story.Scene.Click(decision);
+            else if (story.Scene.Has("Options") && story.Scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.FirstOrDefault(static x => x.IsInteractable) is { } option)
+                story.Scene.ClickAt(ScreenMapping.ToScreen(option.Transform.TransformPoint(new(option.SceneObject.Rect.Rect.Center, 0)), null));
+            else
+                story.Tap();
+            story.Scene.Run(0.4);
+            if (decision == "Decline" && taps % 12 == 6)
+                story.Scene.SavePicture(Path.Combine(pictures, $"coat-{taps:000}.png"));
+        }
+        Assert.Equal(decision == "Answer", lines.Contains("wc08"));
+        Assert.Equal("wc37", lines[^1]);
+        Assert.Empty(story.Complaints);
+    }
+
+    private static void ReadUntil(PlayedStory story, Func<bool> condition)
+    {
+        for (var taps = 0; !condition(); taps++)
+        {
+            Assert.True(taps < 60, $"The story stands at {story.Line}");
+            if (taps < 3)
+                story.Tap();
+            story.Scene.Run(0.2);
+        }
+    }
+
+    [Theory]
+    [InlineData("3h", "LampHiveDateHourFormat", 3)]
+    [InlineData("90m", "LampHiveDateHourFormat", 1)]
+    [InlineData("1h 30m", "LampHiveDateHourFormat", 1)]
+    [InlineData("1h30m", null, 0)]
+    [InlineData("59s", null, 0)]
+    [InlineData("3H", null, 0)]
+    [InlineData("35d", "LampHiveDateMonthFormat", 1)]
+    [InlineData("400d", "LampHiveDateYearFormat", 1)]
+    [InlineData("99999999999999999999d 2w", "LampHiveDateWeekFormat", 2)]
+    public void Times_of_posts(string time, string? unit, long count)
+    {
+        Assert.Equal((count, unit), LampHiveTime.TimeSpanToShortDate(LampHiveTime.ParseShortTimeStringToSeconds(time)));
+        var data = new LampHiveData { DateFormatType = "InternetPosting", Year = 2023, Month = 17, Day = 12, Hour = 21, Minute = 0, Second = 0 };
+        Assert.Equal("2024/05/12(Sun) 21:34", LampHiveTime.DateOf("34m", data, DateTime.UnixEpoch, System.Globalization.CultureInfo.InvariantCulture));
+    }
+}

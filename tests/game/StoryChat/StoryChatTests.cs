@@ -1,0 +1,143 @@
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class StoryChatTests
+{
+    [Fact]
+    public void Somebody_writes_and_is_answered_and_the_chat_goes_on_where_it_was_left()
+    {
+        using var played = new PlayedScreen("StoryChat");
+        var chats = played.Get<StoryChatService>();
+        played.Until(() => chats.ChatHasWaitingMessage("WesKettle") && chats.ChatHasWaitingMessage("PerRules"));
+        played.Scene.Run(1);
+        played.SavePicture("StoryChat-list");
+        var view = played.Top<StoryChatView>();
+        Open("WesKettle");
+        played.Until(() => played.Scene.Has("Answers"));
+        played.Scene.Run(1);
+        played.SavePicture("StoryChat-answers");
+        Assert.Equal("Is there tea?", played.Scene.Find<StoryChatSelectionView>("Answer1").Text);
+
+        played.Scene.Click("Answer1");
+        Assert.False(played.Scene.Find<StoryChatSelectionView>("Answer0").IsOpen);
+        played.Until(() => view.ViewModel.Thread.Messages.Any(static x => x.Entry.Type == StoryChatEntryType.Location));
+        played.Scene.Run(1);
+        played.SavePicture("StoryChat-place");
+        Assert.Contains(view.ViewModel.Thread.Messages, static x => x is { IsOwn: true, Read: true, LocalizedBody: "Is there tea?" });
+        var place = chats.GetCurrentEntryForChat("WesKettle");
+
+        // Out of the chat and in again: all is there once, in its order.
+        var told = Texts();
+        played.Scene.Back();
+        Assert.False(view.ViewModel.IsChatOpen);
+        Open("WesKettle");
+        Assert.Equal(told, Texts());
+        Assert.Equal(place, chats.GetCurrentEntryForChat("WesKettle"));
+        Assert.Empty(played.Complaints);
+
+        void Open(string chat) => view.ViewModel.OpenChat(view.ViewModel.PrivateChats.Find(x => x.Data.Name == chat)!);
+        List<string?> Texts() => [.. view.ViewModel.Thread.Messages.Select(static x => x.LocalizedBody)];
+    }
+
+    [Fact]
+    public void Every_kind_of_message_has_a_bubble_and_a_group_loses_who_leaves()
+    {
+        using var played = new PlayedScreen("StoryChat");
+        var view = played.Top<StoryChatView>();
+        var chats = played.Get<StoryChatService>();
+        var entries = Enum.GetValues<StoryChatEntryType>().Where(static x => x is not (StoryChatEntryType.Choice or StoryChatEntryType.Read or StoryChatEntryType.Close))
+            .Select(static x => new StoryChatEntry { Type = x, Character = "Raf", CharacterKeyName = "Raf", KeyName = x == StoryChatEntryType.Sticker ? "1" : "RafSurprised1_1", Attachment = x == StoryChatEntryType.Sound ? "msg_Kettle" : "ChatTeapot" }).ToList();
+        var chat = chats.GetChat("NotForRafael");
+        view.ViewModel.OpenChat(view.ViewModel.PrivateChats.Find(x => x.Data == chat)!);
+        Assert.Equal((5, "Not for Rafael"), (view.ViewModel.DisplayedMemberCount, view.ViewModel.ChatTitle));
+        foreach (var entry in entries)
+            view.ViewModel.NotifyMoveNextForChat(entry, chat.Name);
+        played.Scene.Run(1.5);
+        played.SavePicture("StoryChat-kinds");
+        Assert.Equal((4, "Emil, Vernon, Nedrick"), (view.ViewModel.DisplayedMemberCount, view.ViewModel.ChatTitle));
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void A_chapter_told_again_gives_back_its_answers_or_nothing_when_it_is_left()
+    {
+        using var played = new PlayedScreen("StoryChat");
+        var opened = played.Popups.ShowPopupOnTopAsync<StoryChatOneShotView>("ThoWrong", 0);
+        played.Until(() => opened.IsCompleted);
+        var view = opened.Result!;
+        while (!played.Scene.Has("Answers"))
+        {
+            view.DoSkipCurrent();
+            played.Scene.Run(0.05);
+        }
+        played.SavePicture("StoryChatReplay");
+        view.DoPickChoice(1);
+        played.Until(() => view.WaitForChoices().IsCompleted);
+        Assert.Equal(new() { [6] = 1 }, view.WaitForChoices().Result);
+
+        opened = played.Popups.ShowPopupOnTopAsync<StoryChatOneShotView>("ThoWrong", 0);
+        played.Until(() => opened.IsCompleted);
+        opened.Result!.DoFullSkip();
+        played.Until(() => played.Scene.Has("Confirm"));
+        played.Scene.Click("Confirm");
+        played.Until(() => opened.Result.WaitForChoices().IsCompleted);
+        Assert.Null(opened.Result.WaitForChoices().Result);
+        Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>Whatever the player answers: no line blocks the way, runs in a circle for ever, or lacks its text, sound, picture or story.</summary>
+    [Fact]
+    public void Every_chat_can_be_read_to_its_end()
+    {
+        using var scene = GalleryScene.Open("Languages");
+        var (tables, library) = (scene.Host.Part<StringTables>(), scene.Host.Part<AssetLibrary>());
+        var content = new Duskmere.ContentFolder(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6"));
+        var chats = content.Read<Dictionary<string, StoryChatData>>("StoryChat.json");
+        foreach (var chat in chats.Values)
+        {
+            for (var chapter = 0; chapter < chat.Chapters!.Count; chapter++)
+            {
+                Assert.NotNull(tables.Find("StoryChat", $"{chat.Name}{chapter}Name"));
+                Read(chat, new() { Chapter = chapter, ChoicesMade = [] }, chapter, 0);
+            }
+        }
+
+        void Read(StoryChatData chat, StoryChatProgress progress, int chapter, int steps)
+        {
+            for (; progress.Chapter == chapter; steps++)
+            {
+                var entry = chat.Chapters![chapter].Entries![progress.ChapterProgress];
+                var place = $"{chat.Name}, chapter {chapter}, line {progress.ChapterProgress}";
+                Assert.True(steps < 60, place + " runs in a circle");
+                Assert.True(entry.Type is not (StoryChatEntryType.Start or StoryChatEntryType.End), place + " is never over");
+                foreach (var key in (entry.Choices ?? []).Append(entry.Type == StoryChatEntryType.Sticker ? null : entry.KeyName).Append(entry.CharacterKeyName).OfType<string>())
+                    Assert.True(tables.Find(chat.LocalizationTable, key) is not null, $"{place}: no text '{key}'");
+                Assert.True(entry.Type switch
+                {
+                    StoryChatEntryType.Image => library.FindLocations(entry.Attachment!, typeof(Sprite)).Count > 0,
+                    StoryChatEntryType.Sound => library.FindLocations(entry.Attachment!, typeof(AudioClip)).Count > 0,
+                    StoryChatEntryType.Video or StoryChatEntryType.Location => File.Exists(Path.Combine(Engine.ContentFolder.Find(), "stories", entry.Attachment + ".story")),
+                    _ => true,
+                }, $"{place}: there is no {entry.Attachment}");
+                for (var choice = 1; choice < entry.Choices?.Count; choice++)
+                    Read(chat, Choose(progress.Copy(), choice), chapter, steps + 1);
+                if (entry.Choices is not null)
+                    Choose(progress, 0);
+                else
+                    progress.Advance(chat);
+            }
+
+            StoryChatProgress Choose(StoryChatProgress at, int choice)
+            {
+                at.ChoicesMade![chapter] = new() { [at.ChapterProgress] = choice };
+                at.Advance(chat);
+                return at;
+            }
+        }
+    }
+}
