@@ -148,8 +148,6 @@ public sealed class PhoneTests
             else
                 story.Tap();
             story.Scene.Run(0.4);
-            if (decision == "Decline" && taps % 12 == 6)
-                story.Scene.SavePicture(Path.Combine(pictures, $"coat-{taps:000}.png"));
         }
         Assert.Equal(decision == "Answer", lines.Contains("wc08"));
         Assert.Equal("wc37", lines[^1]);

@@ -1,3 +1,4 @@
+using CommunityToolkit.Mvvm.Messaging;
 using Autofac;
 using Brindle;
 using Duskmere;
@@ -57,6 +58,8 @@ public sealed class SeasonTests
     public void The_last_episode_leads_back_to_the_seasons()
     {
         using var played = new PlayedScreen("StoryHub");
+        // Whoever has read this much hears from people, and their messages would lie over the buttons.
+        played.Get<IMessenger>().Send(NotificationBlockMessage.Block(NotificationOverlayType.StoryChatMessage));
         foreach (var episode in new[] { "LateArrival", "FirstBell", "Boiler" })
         {
             var read = played.Get<INetworkService>().Do(new EventsRequest { WatchedEventFamily = "LowWater", WatchedEvent = episode, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>();
