@@ -129,7 +129,8 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
             made[chapter] = before;
     }
 
-    public Task SyncProgressForChat(string chatName) => SendAsync(chatName, GetProgressForChat(chatName));
+    /// <summary>Behind the player's back: nobody waits for it, and the next one makes up for one that failed.</summary>
+    public Task SyncProgressForChat(string chatName) => SendAsync(chatName, GetProgressForChat(chatName), ResponseHandling.None);
 
     /// <summary>A dot for a person who writes and whose affection has earned something.</summary>
     public void SendNotificationBubble_CharacterAffinityReward()
@@ -147,8 +148,8 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
     private bool IsOpen(StoryChatData chat, StoryChatChapter chapter) =>
         chapter.IsOpen(characterService.AffinityLevelForCharacter(chat.Character ?? ""), Progresses, eventsService.HasWatchedStory);
 
-    private async Task<bool> SendAsync(string chatName, StoryChatProgress progress) =>
-        await networkService.Do(new StoryChatRequest { Character = chatName, Progress = progress }).FetchAsync<StoryChatResponse>() is { IsErroredOrMaintenance: false };
+    private async Task<bool> SendAsync(string chatName, StoryChatProgress progress, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
+        await networkService.Do(new StoryChatRequest { Character = chatName, Progress = progress }).ResponseHandling(handling).FetchAsync<StoryChatResponse>() is { IsErroredOrMaintenance: false };
 }
 
 internal sealed class StoryChatModule : IServiceModule
