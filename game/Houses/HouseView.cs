@@ -214,6 +214,7 @@ public sealed partial class HouseViewModel(
 public sealed class HouseView : UICanvasView<HouseViewModel>
 {
     private const string Fishing = "HouseFishing";
+    private const float SecondsBetweenLooks = 30;
 
     [Authored] private SceneObject inGuildParent = null!;
     [Authored] private SceneObject noGuildParent = null!;
@@ -225,6 +226,8 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
     [Authored] private AudioClip? aquariumSound;
     [Inject] private ILogger logger = null!;
     [Inject] private IAudioManager audioManager = null!;
+    [Inject] private IPopupFactory popups = null!;
+    private float sinceLook;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
@@ -250,6 +253,17 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
             audioManager.PlayAudioUnit(aquariumSound, AudioChannelType.SFX, new() { LoopForever = true });
         if (GetUserObjectOrDefault<string>(userObjects, 0) == Fishing)
             ViewModel.ShowFishingCommand.Execute(null);
+    }
+
+    /// <summary>Others fish, cats come in, and a new notice hangs there while one sits by the fire.</summary>
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        sinceLook += Host.Time.Delta;
+        if (sinceLook < SecondsBetweenLooks || !ViewModel.IsInGuild || !ReferenceEquals(popups.GetCurrentPopup(), this))
+            return;
+        sinceLook = 0;
+        ViewModel.FetchSceneAsync().Forget();
     }
 
     [Wired]

@@ -33,6 +33,8 @@ internal static class HouseOffice
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
         Residence.Leave(uid, call.World);
         call.Tell([uid], new() { GuildKicked = true });
+        if (House.Of(house.Gid, call.World) is { } rest)
+            HouseTalk.SaySomebody(HouseTalk.Missing, rest, uid, call);
     }
 
     public static void Update(GuildUpdateSettings change, GuildIncidental house, Call call)

@@ -8,6 +8,7 @@ internal static class HouseTalk
     public const string Welcome = "House.Approved";
     public const string Thanks = "House.Joined";
     public const string Goodbye = "House.Leaving";
+    public const string Missing = "House.Missed";
     public const string Gift = "House.Gift";
 
     private const int LeastSeconds = 8;

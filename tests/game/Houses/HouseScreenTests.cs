@@ -1,6 +1,7 @@
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;
+using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -120,5 +121,52 @@ public sealed class HouseScreenTests : IDisposable
         scene.Click("0 Resident/Write");
         played.Until(() => played.Popups.GetCurrentPopup() is ChatView);
         Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Another_game_finds_the_same_room_and_sees_what_changes_there()
+    {
+        using var played = new PlayedScreen("Home");
+        var game = played.Game;
+        Ask(new() { GuildCreateName = "Late Tea" });
+        Ask(new() { GuildUpdateSettings = new() { AutoAccept = true, Message = "Tea at two." } });
+        var fish = Ask(new() { FishCharacter = "Wes" }).FishCaught;
+
+        game.Device = "another";
+        game.OpenPage("Home");
+        var scene = new GalleryScene(game.Host);
+        scene.Run(2);
+        scene.ClickDoor("House");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView { ViewModel.GuildList.Count: > 0 });
+        scene.Run(1);
+        scene.Click("Search/Field");
+        scene.Type("Late Tea");
+        scene.Click("Search/Look");
+        played.Until(() => played.Top<HouseView>().ViewModel.GuildList is [{ Name: "Late Tea" }]);
+        scene.Run(0.5);
+        scene.Click("0 House/Join");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseLoginView);
+        scene.Run(1);
+        scene.Click("Take");
+        played.Until(() => played.Popups.GetCurrentPopup() is HouseView);
+        var house = played.Top<HouseView>().ViewModel;
+        Assert.Equal((fish, "Tea at two.", 2), (house.Fishes!.Single().Name, house.NoticeLine, house.MyGuild!.MemberCount));
+
+        // Somebody else moves in while this one sits by the fire.
+        var other = game.World.DoAsync(x =>
+        {
+            var neighbour = x.World.Top(Standings.In(1, Standing.Neighbours), 1)[0].Member;
+            Residence.Leave(neighbour, x.World);
+            House.Enter(House.Of(house.MyGuild!.Gid, x.World)!, neighbour, GuildRole.Knight, x);
+        });
+        game.Await(other);
+        played.Until(() => house.MyGuild!.MemberCount == 3);
+
+        GuildCommandResponse Ask(GuildCommandRequest request)
+        {
+            var asked = played.Get<HouseService>().CommandAsync(request);
+            game.Await(asked);
+            return asked.Result!;
+        }
     }
 }
