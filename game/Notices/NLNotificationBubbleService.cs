@@ -6,7 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The red dots. Of some things only the server knows whether they wait; it is asked whenever the player comes home.</summary>
-public sealed class NLNotificationBubbleService(INetworkService networkService, IMessenger messenger) : NotificationBubbleServiceBase(messenger), IGameEntryStartAsync
+public sealed class NLNotificationBubbleService(INetworkService networkService, IMessenger messenger, StoryChatService storyChat) : NotificationBubbleServiceBase(messenger), IGameEntryStartAsync
 {
     public Task OnGameStartAsync() => Task.CompletedTask;
 
@@ -28,6 +28,7 @@ public sealed class NLNotificationBubbleService(INetworkService networkService, 
         Switch(NotificationFlags.GuildWarFightPhase, told.GuildWarFightPhase);
         Switch(NotificationFlags.ClusterWarFightPhase, told.ClusterWarFightPhase);
         Notify();
+        storyChat.SendNotificationBubble_CharacterAffinityReward();
     }
 
     private void Count(string flag, int count)
