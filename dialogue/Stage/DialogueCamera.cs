@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Brindle;
 using Nightlore.Engine;
@@ -28,6 +29,7 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
     [Authored] private bool startWithSceneDefaultTarget = true;
     [Authored] private float initialZoom = 1;
     private DialogueScene? scene;
+    private Routine? travel;
 
     public VirtualCamera VirtualCamera => GetComponent<VirtualCamera>()!;
     public DialogueScene? Scene => scene != null ? scene : scene = GetComponentInParent<DialogueScene>();
@@ -62,11 +64,17 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
 
     public Transform? GetTargetByObjectPath(string? path) => Scene is { } scene && scene.Transform.TryFindRecursive(path, out var found) ? found : null;
 
+    /// <summary>With a TIME it travels there; the story waits for it.</summary>
     public void OnCommandReceived(IRunDialogueCommandContext context)
     {
-        foreach (var argument in context.Command.Args)
+        var command = context.Command;
+        var (zoom, dutch, offset) = (Zoom, Dutch, GetComponent<PositionComposer>()?.TargetOffset ?? default);
+        this.StopAndNullRoutine(ref travel);
+        foreach (var argument in command.Args)
             Apply(argument);
-        SceneObjectWords.Apply(SceneObject, context.Command);
+        SceneObjectWords.Apply(SceneObject, command);
+        if (command.ParseFloatForKey(ScreenCommandKey.TIME) is > 0 and var seconds)
+            context.Routine = this.StartRoutine(Travel(zoom, dutch, offset, seconds, Maths.Easing.ParseEasingFunction(command.ValueForKey(ScreenCommandKey.EASE, "InOutSine"))), ref travel);
     }
 
     protected override void OnCreated()
@@ -84,6 +92,24 @@ public sealed class DialogueCamera : Component, IDialogueCamera, IDialogueSceneO
     }
 
     protected override void OnDestroyed() => scene.Live()?.ObjectsManager.UnregisterObject(SceneObject);
+
+    private IEnumerator Travel(float zoom, float dutch, Vector3 offset, float seconds, Maths.Easing.EasingFunction? easing)
+    {
+        var composer = GetComponent<PositionComposer>();
+        var (toZoom, toDutch, toOffset) = (Zoom, Dutch, composer?.TargetOffset ?? default);
+        for (var elapsed = 0f; ; elapsed += Host.Time.Delta)
+        {
+            var part = Math.Clamp(elapsed / seconds, 0, 1);
+            part = easing?.Invoke(part) ?? part;
+            // Each step makes everything larger by the same part.
+            Zoom = zoom * MathF.Pow(toZoom / zoom, part);
+            Dutch = float.Lerp(dutch, toDutch, part);
+            composer?.TargetOffset = Vector3.Lerp(offset, toOffset, part);
+            if (elapsed >= seconds)
+                yield break;
+            yield return null;
+        }
+    }
 
     private void JoinScene()
     {

@@ -47,7 +47,7 @@ public sealed class ScreenCommandKey : StoryCommandKeyBase, IStoryCommandAlias
         FOCUS_ALIAS => "LEFT CENTER RIGHT CLEAR LOCK INSTANT LEFT= CENTER= RIGHT= WAIT=",
         PAN_ALIAS_NAME => "TIME= EASE= WAIT=",
         MOSAIC => $"CLEAR WAIT= {CommonCommandKeys.PlacingWords}",
-        CAMERA => "* DESTROY ZOOM= DUTCH= TARGET= TARGET_OFFSET*= PRIORITY= CONFINE= START_AT_TARGET= NOISE_AMPLITUDE= NOISE_FREQUENCY= ACTIVE= NAME= TAG= WAIT= " + CommonCommandKeys.PlacingWords,
+        CAMERA => "* DESTROY ZOOM= DUTCH= TARGET= TARGET_OFFSET*= PRIORITY= CONFINE= START_AT_TARGET= NOISE_AMPLITUDE= NOISE_FREQUENCY= TIME= EASE= ACTIVE= NAME= TAG= WAIT= " + CommonCommandKeys.PlacingWords,
         CAMERA_COPY => "* FROM= PRIORITY=",
         CAMERA_BLEND or CAMERA_BLEND_CLEAR => "FROM= TO= BLEND= TIME=",
         CAMERA_SELECT => "*",
@@ -171,7 +171,7 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
             yield return sceneController.LoadAndInstantiateCameraAsync(loader, command);
             camera = sceneController.GetCamera(name);
         }
-        Tell(camera, command);
+        yield return Tell(camera, command);
     }
 
     private Routine? Tell(IDialogueCamera? camera, DialogueCommand command)
@@ -180,7 +180,9 @@ public sealed class ScreenPlaybackCommandHandler(ScreenCommandKey key, ScreenCom
             return null;
         var context = new RunDialogueCommandContext(Key, command, Presenter);
         receiver.OnCommandReceived(context);
-        sceneController.ObjectsManager.Remember(camera.SceneObject, x => Tell(x.GetComponent<IDialogueCamera>(), command));
+        // Who comes back to this moment finds the camera where it went.
+        var arrived = new DialogueCommand(command.KeyName, command.Alias, command.Args.FindAll(static x => !x.EqualsKey(ScreenCommandKey.TIME)));
+        sceneController.ObjectsManager.Remember(camera.SceneObject, x => Tell(x.GetComponent<IDialogueCamera>(), arrived));
         return context.Routine;
     }
 

@@ -80,6 +80,18 @@ public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectComma
         tween?.Cancel();
     }
 
+    /// <summary>Without anybody before it, the place itself is what the camera came near to see.</summary>
+    private bool HasPeople()
+    {
+        var stage = scene!.Transform;
+        for (var i = 0; i < stage.ChildCount; i++)
+        {
+            if (stage.GetChild(i).SceneObject.GetComponent<DialogueActor>() is { DialogueTransform.CurrentPositionInfo.Cleared: false })
+                return true;
+        }
+        return false;
+    }
+
     private void Adjust(CameraBrain updated)
     {
         if (scene == null)
@@ -87,7 +99,7 @@ public sealed class DialogueBackgroundVFX : Component, IDialogueSceneObjectComma
         if (autoAdjustByZoom)
         {
             var zoom = autoAdjustByVirtualCamera ? scene!.VirtualCameraZoom : scene!.CameraZoom;
-            weight = Math.Clamp(Maths.Remap(zoom, autoAdjustZoomMin, autoAdjustZoomMax, autoAdjustZoomWeightMin, autoAdjustZoomWeightMax), 0, 1);
+            weight = HasPeople() ? Math.Clamp(Maths.Remap(zoom, autoAdjustZoomMin, autoAdjustZoomMax, autoAdjustZoomWeightMin, autoAdjustZoomWeightMax), 0, 1) : 0;
         }
         var volume = GetComponent<DefocusRenderer>()!;
         (volume.Source, volume.Weight) = (scene!.BackgroundRenderer, scene.RenderBackgroundVFX ? weight : 0);

@@ -20,13 +20,13 @@ public sealed class ChapterTests
         scene.Host.Part<GameLog>().Logger.Output = x => { if (x.Type != Brindle.LogType.Log) complaints.Add(x.Text); };
         scene.Run(1);
         scene.Click(chapter);
-        Until(scene, () => scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
+        Until(scene, () => scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
 
         var lines = new HashSet<string>();
         for (var taps = 0; scene.Has("StoryEvent"); taps++)
         {
             Assert.True(taps < 2_000, $"{chapter} stands still behind {lines.LastOrDefault()}");
-            if (scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is { } line)
+            if (scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is { } line)
                 lines.Add(line.TextID);
             if (scene.Has("Options") && scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.Where(x => x.IsInteractable).ToArray() is { Length: > 0 } options)
                 Press(scene, options[Math.Min(choice, options.Length - 1)]);
@@ -105,8 +105,8 @@ public sealed class ChapterTests
         DialogueScriptPlaybackLineView Open()
         {
             game.Services.Resolve<IStoryEventService>().StartStory("FirstBell");
-            game.Until(() => new GalleryScene(game.Host) is var scene && scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
-            return new GalleryScene(game.Host).Find<DialogueScriptPlaybackLineView>("Lines");
+            game.Until(() => new GalleryScene(game.Host) is var scene && scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
+            return new GalleryScene(game.Host).Find<DialogueScriptPlaybackLineView>("Reading/Lines");
         }
     }
 

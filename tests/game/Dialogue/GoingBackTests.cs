@@ -248,7 +248,7 @@ public sealed class GoingBackTests
         game.Start();
         var scene = new GalleryScene(game.Host);
         game.Await(game.Services.Resolve<IStoryEventService>().StartStoryAsync("LateArrival"));
-        game.Until(() => scene.Has("Lines") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
+        game.Until(() => scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
         scene.Run(1);
         scene.Click("OpenLog");
         scene.Run(1);
@@ -259,7 +259,7 @@ public sealed class GoingBackTests
         Assert.False(log.IsLogActive);
         scene.Back();
         scene.Run(1);
-        Assert.True(scene.Has("Lines"));
+        Assert.True(scene.Has("Reading/Lines"));
     }
 
     private static readonly string[] people = ["Wes", "Emi", "Nik"];

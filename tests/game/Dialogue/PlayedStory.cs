@@ -30,7 +30,7 @@ internal sealed class PlayedStory : IDisposable
 
     /// <summary>All warnings and errors.</summary>
     public List<string> Complaints { get; } = [];
-    public DialogueScriptPlaybackLineView LineView => Scene.Find<DialogueScriptPlaybackLineView>("Lines");
+    public DialogueScriptPlaybackLineView LineView => Scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines");
     public DialogueScenePlaybackController Stage => Presenter.GetPlaybackView<DialogueScenePlaybackController>()!;
     public string? Line => LineView.CurrentLine?.TextID["line:".Length..];
 

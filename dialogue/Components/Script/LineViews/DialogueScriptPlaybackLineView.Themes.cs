@@ -126,7 +126,12 @@ public sealed partial class DialogueScriptPlaybackLineView
 
     public void ClearName() => CurrentSubLine.ClearName();
 
-    public void ShowTextImmediately(DialogueLocalizedLine line) => CurrentSubLine.PresentLineImmediately(line);
+    public void ShowTextImmediately(DialogueLocalizedLine line)
+    {
+        if (CurrentSubLine.IsViewHidden)
+            CurrentSubLine.BeginImmediately();
+        CurrentSubLine.PresentLineImmediately(line);
+    }
 
     public void ShowUIContainer() => SetUIControlsActive(true);
 

@@ -10,6 +10,9 @@ public sealed class StoryChatSubLineView : DialogueSubLineBase
     private const float VoiceButtonTime = 0.2f;
     private const float TextFadeSeconds = 0.2f;
 
+    /// <summary>A box without words stays for so long.</summary>
+    private const float SilenceSeconds = 0.35f;
+
     [Authored] private bool m_UseFadeEffect = true;
     [Authored] private float m_FadeInTime = 0.25f;
     [Authored] private float m_FadeOutTime = 0.05f;
@@ -181,7 +184,16 @@ public sealed class StoryChatSubLineView : DialogueSubLineBase
         DisableCanvasGroupInteraction();
         ShowArrow(false);
         if (LineText is { } text && CurrentLine is not { IsAppendingLine: true })
-            this.StartRoutine(RoutineAnimations.LinearTween(x => text.Color = OriginalColor.WithAlpha(x * OriginalColor.A), 1, 0, TextFadeSeconds), ref textFadeRoutine);
+            this.StartRoutine(FadeAfterTap(text), ref textFadeRoutine);
+    }
+
+    /// <summary>While nobody says anything, the picture is seen whole.</summary>
+    private IEnumerator FadeAfterTap(Label text)
+    {
+        yield return RoutineAnimations.LinearTween(x => text.Color = OriginalColor.WithAlpha(x * OriginalColor.A), 1, 0, TextFadeSeconds);
+        yield return Pause.Seconds(SilenceSeconds);
+        if (Began && Controller is { CurrentLine: null })
+            yield return EndViewRoutine(null);
     }
 
     protected override void OnInterrupt()
