@@ -1,32 +1,65 @@
 == Start
+if $SAVE_Companion == ""
+    set $SAVE_Companion = "Wes"
+> BGM LowWater FADE=2 FADEOUT=1
+> BACKGROUND answer in 0.8
+At dusk your letter has a new line. @fb95
+> CAMERA Zoom=122% TARGET_OFFSET=0,-1 TIME=2.5
+if $SAVE_Supper == "asked"
+    "Nobody has asked me that since spring." @fb96
+else
+    "Good. Soup comes first." @fb97
+> SFX Drop
+Below it: "This sheet is full." @fb98
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+-> Stairs
+== Stairs
 > BGM Home FADE=2 FADEOUT=1
-> BACKGROUND academy in 1
-> UILAYER Stairs
-> ACTOR Ian POS=Right EXPRESSION=smile
-> ACTOR Col POS=Left EXPRESSION=neutral
-Ian: This is the staircase. Fourteen steps on Mondays. Hold the rail. @fb01
-Ian: [e=shy]It isn't much of a tour. I have been looking forward to it all week. @fb02
+> BACKGROUND staircase
+> CAMERA Zoom=170% TARGET_OFFSET=0,-5
+> UILAYER Stairs TIME=0
+> SCREEN FADEOUT TIME=0.8
+> CAMERA TARGET_OFFSET=0,4.5 TIME=5 WAIT=false
+Ian (off): This is the staircase. Fourteen steps on Mondays. Hold the rail. @fb01
+Ian (off): It isn't much of a tour. I have been looking forward to it all week. @fb02
+> BACKGROUND corridor in 0.4
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> ACTOR Ian POS=right EXPRESSION=shy
+> ACTOR Col POS=left-0.3@0.86 EXPRESSION=neutral
 Col: The subject looks forward to a staircase. @fb03
 Ian: [e=neutral]Colby is in a committee. It is about me. @fb04
 Col: [e=smile]We meet on Tuesdays. He makes the sandwiches. @fb05
+> BGM Home STOP FADE=0.8
+> CLEAR all 0.3
+> CAMERA Zoom=270% TARGET_OFFSET=0,0.2 TIME=3
 At the end of the corridor is a green door. @fb06
+> SFX Drop
+> WAIT 2
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> ACTOR Ian POS=right EXPRESSION=worried
 Ian: We don't. @fb07
 You wait for the rest of the sentence. That was all of it. @fb08
-Col: [e=smug]There is a room behind it. Four steps by five, one desk. It is on my map. @fb09
+> ACTOR Col POS=left EXPRESSION=smug
+Col: [e=smug]Behind it is a room, four steps by five, or five by four, with a desk that I am fairly sure of. @fb09
 Ian: [e=surprised]You have never been in there. @fb10
 Col: No. The map needed a room. @fb11
-> SCREEN FADEIN TIME=0.6
-> TEXT Hide 6
-> WAIT 0.4
+> MOVE Ian right9 0.8 WAIT=false
+> MOVE Col right9 1.1
 > CLEAR all 0
+> SFX Step
+All three of you walk on, faster. @fb99
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
 -> Register
 == Register
 > BACKGROUND commonroom
+> BGM Rules FADE=2 FADEOUT=1
 > UILAYER Stairs HIDE TIME=0
 > UILAYER Register TIME=0
 > SCREEN FADEOUT TIME=0.8
-> ACTOR Per POS=Right EXPRESSION=neutral
-> ACTOR Cas POS=Left EXPRESSION=neutral
+> ACTOR Cas POS=left-0.7@0.84 COLOR_MULTIPLY=#4a4870 EXPRESSION=neutral
+> ACTOR Per POS=right0.5@0.94 EXPRESSION=neutral
 Per: You are the new one. Stand there, please. No. There. Thank you. @fb12
 Per: This is the register. One line, one name, one lamp. Four hundred and twelve times. @fb13
 > SFX Page
@@ -43,36 +76,45 @@ Per: The armchair is present. You have been absent since spring. I have it in in
     Cas: [e=shy]There's room. @fb24
 > SFX Page
 Per: [e=neutral]Now you. One line is free. Number four hundred and twelve. @fb25
+> SFX Drop
 A drop falls from the page. @fb26
 Per: [e=worried]It is wet. It was wet in spring, too. I have blotted it nine times. @fb27
-> CLEAR Cas 0.3
-> ACTOR Wes POS=Left EXPRESSION=smile
+> ACTOR Wes POS=left-8 EXPRESSION=smile
+> MOVE Wes center0.1@0.9 1.2 OutSine WAIT=false
+> ACTOR Cas COLOR_MULTIPLY=CLEAR
 Wes: Four hundred and twelve? That's the lamp that was dark. @fb28
 Per: [e=smug]Naturally. Rule 191. Whoever is neither seen nor paid for is struck off. @fb29
-Cas (off): I'm paid for. @fb30
+Cas: I'm paid for. @fb30
 Wes: [e=neutral]Who was it? @fb31
+> BGM Rules STOP FADE=1
 Per: [e=neutral]I could not read the name. @fb32
 > WAIT 1
 Wes: [e=worried]You crossed out somebody you couldn't read. @fb33
 Per: I crossed them out very neatly. @fb34
 > WAIT 1
+> ACTOR Wes POS=closeup EXPRESSION=sad
 Wes: [e=sad]I kept the kettle on all spring. In case. @fb35
-> WAIT 1
+> WAIT 1.5
+> ACTOR Wes POS=center0.1@0.9
 Per: [e=sad]I did not know that. @fb36
 > SFX Open
-> CLEAR Wes 0.3
-> ACTOR Ned POS=Left EXPRESSION=laugh
-Ned: Am I late? For what? @fb37
+> ACTOR Cas POS=hide
+> ACTOR Ned POS=left-9@0.9 EXPRESSION=laugh
+> MOVE Ned left-0.2@0.9 0.5 OutSine
+Ned: Am I late, I'm late, what for, don't tell me, hello, @fb37
+> BGM Rules FADE=2
 Per: [e=closed]For the roll. You are always late. That is how I know you are here. @fb38
 Ned: [e=surprised]So if I came on time, you'd cross me out? @fb39
 > WAIT 1
 Per: [e=worried]I shall look at the wording. @fb40
+> MOVE Ned right9@0.9 0.7
+> CLEAR Ned 0
+> ACTOR Cas POS=left-0.7@0.84
+> ACTOR Per
 Per: [e=neutral]Your invitation, please. It belongs in the file. @fb41
 You take out the letter. The cat sits up. @fb42
-> CLEAR Ned 0.3
-> ACTOR Wes POS=Left EXPRESSION=neutral
 Wes: [e=neutral]That's still damp. You came in a boat, not under one. @fb43
-Cas (off): The cat likes it. The cat only likes fish. @fb44
+Cas: The cat likes it. The cat only likes fish. @fb44
 * Hand over the letter @fb45
     set $SAVE_Letter = "given"
     Per: [e=smile]Thank you. It will be safe here. It will also be flat. @fb46
@@ -83,59 +125,119 @@ Cas (off): The cat likes it. The cat only likes fish. @fb44
     set $SAVE_Letter = "kept"
     Per: [e=closed]Then I write "Letter seen". I have seen it. From here. @fb50
     Wes: [e=smile]Hang it by your lamp tonight. It may dry. @fb51
-    Cas (off): It won't. @fb52
+    Cas: It won't. @fb52
+> SAVE_VARIABLES
+> BGM Rules STOP FADE=1
+> CLEAR all 0.3
+> BACKGROUND page crossfade 0.6
+> CAMERA Zoom=118% TARGET_OFFSET=0,0 TIME=2.5
+The pen comes down. @fb100
 > SFX Page
+> BACKGROUND pagewritten crossfade 1.2
+> WAIT 2
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND commonroom crossfade 0.5
+> ACTOR Per POS=Right EXPRESSION=smile
 Per: [e=smile]There. You have a line, a lamp and a bed. Try to be seen. @fb53
 > SFX Close
-> CLEAR Per 0.3
+> MOVE Per right9 1.2
+> CLEAR Per 0
 He leaves. The register stays open by the fire. @fb54
-> ACTOR Ned POS=Right EXPRESSION=smile
-Ned: [e=smile]He means it kindly. It took him three drafts. @fb55
+> ACTOR Ned POS=right9 EXPRESSION=smile
+> MOVE Ned Right 0.5 OutSine
+Ned: [e=smile]He means it kindly, that took him three drafts, is that soup, @fb55
+> MOVE Ned left-9 0.6
+> CLEAR Ned 0
+> ACTOR Wes POS=Left EXPRESSION=smile
 Wes: [e=smile]Supper. You go first. I count better from behind. @fb56
-> CLEAR Ned 0.3
 > ACTOR Cas POS=Right EXPRESSION=surprised
 Cas: The wet spot has moved. @fb57
 Wes: [e=surprised]Moved where? @fb58
+> ACTOR Cas POS=closeup
 Cas: [e=smile]Over. It made room for your name. @fb59
-> BGM Wind FADE=3 FADEOUT=1
+> CLEAR all 0.3
+> BACKGROUND pagewritten crossfade 0.6
+> BGM LowWater FADE=3 FADEOUT=1
 The page dries round the new ink, and nowhere else. @fb60
 > SCREEN FADEIN TIME=0.6
-> TEXT Hide 6
 > WAIT 0.4
-> CLEAR all 0
 -> Bed
 == Bed
+> BACKGROUND dormitory
+> BGM Home FADE=2 FADEOUT=1
 > UILAYER Register HIDE TIME=0
 > UILAYER Bed TIME=0
 > SCREEN FADEOUT TIME=0.8
-> ACTOR Dov POS=Center EXPRESSION=smile
+> ACTOR Dov POS=left-8 EXPRESSION=smile
+> MOVE Dov Left 1.2 OutSine
 Dov: Here's your trunk. And thirty-four. @fb61
 You look at him. @fb62
 Dov: Your neck. I measure by eye. You'll have the scarf by Friday. @fb63
 Bed 412 is made, and damp. Something under it sneezes. @fb64
-Dov: [e=neutral]Dust bunnies. Nine, and shy. You take the lantern, I'll take the broom. @fb65
-> SCREEN SHAKE Small TIME=0.5
+> CLEAR all 0.2
+> CAMERA Zoom=260% TARGET_OFFSET=1.5,-4.6 TIME=2
+> BACKGROUND underbed crossfade 0.4
+> CAMERA Zoom=120% TARGET_OFFSET=0,0
+> WAIT 1.5
+Dov (off): Dust bunnies. Nine, and shy. You take the lantern, I'll take the broom. @fb65
 > SFX Strike
+> SCREEN SHAKE Big TIME=0.5
+> OBJECT Dust
+> WAIT 0.4
+> SFX Strike
+> SCREEN SHAKE Small TIME=0.5
+> BACKGROUND dormitory crossfade 0.5
+> OBJECT Dust FADE_OUT=1
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
 It is soon over. They leave in single file and do not look at anyone. @fb66
+> BGM Home STOP FADE=1
+> CAMERA Zoom=230% TARGET_OFFSET=3,-3
+> CAMERA TARGET_OFFSET=-3.2,-2.4 TIME=4
 Behind the bed a tidemark runs along the wall, at the height of your knee. @fb67
+> SFX Drop
+> WAIT 1.5
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> ACTOR Dov POS=Right EXPRESSION=worried
 Dov hangs up your coat. He looks at the wall, and takes a higher hook. @fb68
+if $SAVE_Letter == "kept"
+    > OBJECT Letter POSITION=0.4,1.68,0 FADE_IN=0.4
+    You stand the letter on the shelf above the bed. It drips on your pillow. @fb101
+else
+    > OBJECT Receipt POSITION=0.4,1.68,0 FADE_IN=0.4
+    You stand Percival's receipt on the shelf above the bed: "One letter, damp." @fb102
 > SCREEN FADEIN TIME=0.6
-> TEXT Hide 6
 > WAIT 0.4
 > CLEAR all 0
+> OBJECT Letter DESTROY
+> OBJECT Receipt DESTROY
 -> Dawn
 == Dawn
-> BACKGROUND harbour
+> BACKGROUND steps10
+> BGM Lake FADE=2 FADEOUT=1
+> CAMERA Zoom=150% TARGET_OFFSET=2,3
 > UILAYER Bed HIDE TIME=0
 > UILAYER Dawn TIME=0
 > SCREEN FADEOUT TIME=0.8
-> ACTOR Gar POS=Right EXPRESSION=neutral
-Gar: Ten. @fb69
+> SFX Step
+> CAMERA TARGET_OFFSET=-1,-2 TIME=4
+Gar (off): Ten. @fb69
 He goes down to the water and counts the steps again. @fb70
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND harbourdawn crossfade 0.6
+> ACTOR Gar POS=Right EXPRESSION=worried
 Gar: [e=worried]Ten. It's nine. It's always nine. @fb71
-> ACTOR Cas POS=Left EXPRESSION=neutral
+> ACTOR Cas POS=Left EXPRESSION=neutral ANIMATION[Gaze]=left
 Casper's cat watches the lake the way one watches a door. @fb72
+if $SAVE_Companion == "Lin"
+    > ACTOR Gar POS=hide
+    > ACTOR Lin POS=Right EXPRESSION=neutral
+    Lin: Breakfast. @fb103
+else if $SAVE_Companion == "Qui"
+    > ACTOR Gar POS=hide
+    > ACTOR Qui POS=Right EXPRESSION=smile
+    Qui: "Ten," he said, and the lake, I would have added, pretended not to have heard. @fb104
 You ask Casper about your lamp. @fb73
 > WAIT 1
+> ACTOR Cas POS=closeup
 Cas: That was my neighbour's lamp. Bring a towel. @fb74
-> WAIT 1
+> WAIT 1.5

@@ -1,21 +1,44 @@
 == Start
-> BGM Home FADE=2 FADEOUT=1
-> BACKGROUND harbour in 1
+> BGM Lake FADE=2 FADEOUT=1
+> BACKGROUND shore
+> PAN -3 TIME=0
 > UILAYER Shore
-> ACTOR Ost POS=Left EXPRESSION=laugh
+> WAIT 0.5
+> PAN -1.2 TIME=5 EASE=InOutSine WAIT=false
 Seventeen steps stand dry. Below them lies everything that was ever lost here. @lp01
+> PAN 0.2 TIME=4 EASE=InOutSine WAIT=false
 Spectacles, spoons, a tuba. All of it is rinsed, and sorted by house. @lp02
+> BGM Home FADE=2 FADEOUT=1
+> PAN 0 TIME=0.8 EASE=InOutSine
+> ACTOR Ost POS=left-8 EXPRESSION=laugh
+> MOVE Ost Left 0.7 OutSine
 Ost: A hundred and six umbrellas! And every one of them home by supper! @lp03
 He shakes hands with the first. @lp04
-> ACTOR Jsn POS=Right EXPRESSION=worried
-Jsn: Sixty-two shoes. All for the right foot. @lp05
+> CLEAR all 0.3
+> PAN 2 TIME=3 EASE=InOutSine WAIT=false
+> SFX Step
+> WAIT 0.6
+> SFX Step
+> WAIT 0.6
+> SFX Step
+> WAIT 1.6
+> BACKGROUND shore Alignment=0.55
+> PAN 0 TIME=0
+> ACTOR Jsn POS=right EXPRESSION=worried
+Jsn: Right, right, right. Sixty-two shoes. All for the right foot. @lp05
 Jsn: One left shoe. That's all I want. Here, hold these. @lp06
+> SFX Coin
+> WAIT 0.4
+> SFX Bell
+> WAIT 0.6
+> SFX Tap
 He empties his pockets into your hands: a fork, a bell, a crab. The crab is used to it. @lp07
+> ACTOR Ost POS=Left EXPRESSION=smile
 Ost: [e=smile]You two carry the small things round! I have introductions to make! @lp08
 > SCREEN FADEIN TIME=0.5
-> TEXT Hide 6
 > WAIT 0.3
 > CLEAR all 0
+> PAN 0 TIME=0
 -> Round
 == Round
 > BACKGROUND canal
@@ -25,8 +48,18 @@ Ost: [e=smile]You two carry the small things round! I have introductions to make
 > ACTOR Tho POS=Center EXPRESSION=smug
 For Thorne there is a letter. It is sealed, stamped, and eleven years old. @lp09
 Tho: That's an apology. I never posted it. I was right, you see. @lp10
+> BGM Home STOP FADE=1
+> MOVE Tho right1 1.2
+> WAIT 0.4
+> MOVE Tho center 1.2
 > WAIT 0.8
-She turns it over twice. Then she walks to the letter box and posts it. @lp11
+> MOVE Tho right9 1.4
+> SFX Flap
+> WAIT 0.8
+> CLEAR Tho 0
+She walks to the letter box, turns back halfway, turns again, and posts it. @lp11
+> BGM Home FADE=2
+> ACTOR Tho POS=Center EXPRESSION=neutral
 Tho: [e=neutral]Don't smile. It was a perfectly good stamp. @lp12
 > CLEAR all 0.3
 > ACTOR Duk POS=Center EXPRESSION=smug
@@ -35,30 +68,34 @@ Duk: In eleven generations, my family has not lost a thing. @lp14
 Duk: [e=surprised]Those spoons, however, are ancestral. @lp15
 The spoons say "Canteen". @lp16
 > CLEAR all 0.3
-> ACTOR Nor POS=Center EXPRESSION=neutral
+> ACTOR Nor POS=Center EXPRESSION=closed
 For Norbert there is a purse. His name is on it. @lp17
-Nor: [e=worried]Not mine. @lp18
+Nor: [e=closed]Not mine. @lp18
 You hold it a little higher. @lp19
 Nor: [e=closed]Then it is still lost. I have entered it as lost. Good evening. @lp20
 It is the first thing you have seen him not count. @lp21
 > CLEAR all 0.3
+> CAMERA Zoom=190% TARGET_OFFSET=0,-2.4 TIME=1.6
 Under the bridge, twelve umbrellas have settled in. They had hoped not to be found. @lp22
 > SFX Strike
+> SCREEN SHAKE Big TIME=0.5
+> CAMERA Dutch=5 TIME=0.4
+> SFX Slash
 > SCREEN SHAKE Small TIME=0.5
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 Dutch=0 TIME=0.6
 > SFX Close
 They close, one after the other, and let themselves be carried. @lp23
 > SCREEN FADEIN TIME=0.5
-> TEXT Hide 6
 > WAIT 0.3
 > CLEAR all 0
 -> Weathercock
 == Weathercock
-> BACKGROUND harbour
+> BACKGROUND shore Alignment=1
 > UILAYER Canal HIDE TIME=0
 > UILAYER Moonrise TIME=0
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Lau POS=Left EXPRESSION=surprised
-Lau: Careful! You are standing in my music room. @lp24
+Lau: You are standing in my music room. On your left was the piano, and left of the piano, for six hundred years, was a view. @lp24
 Far out, a weathercock stands in the lake. There is a little roof under it. @lp25
 Lau: [e=smile]My roof. In the air, like other people's. @lp26
 Lau: I must know how high it is. Row out with me. By moonrise there may be a balcony. @lp27
@@ -66,36 +103,67 @@ Lau: I must know how high it is. Row out with me. By moonrise there may be a bal
 Jsn: And all this? It has to be indoors by dark. If the water comes back, it's lost again. @lp28
 * Measure the castle with Laurent @lp29
     set $SAVE_Castle = "laurent"
-    > CLEAR Jsn
-    Lau: Eleven feet. I have owned it all my life, and never touched it. @lp30
+    > CLEAR all 0.3
+    > SFX Oars
+    > CAMERA Zoom=240% TARGET_OFFSET=2.2,0.4 TIME=3
+    Lau (off): Eleven feet. I have owned it all my life, and never touched it. @lp30
     > WAIT 1
     He puts his hand on the weathercock, and leaves it there for a while. @lp31
+    > SFX Creak
+    Under his hand it turns. @lp53
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0
 * Carry things in with Jason @lp32
     set $SAVE_Castle = "jason"
     > CLEAR Lau
+    > MOVE Jsn left-9 1.6
+    > ACTOR Jsn POS=right9
+    > MOVE Jsn left-9 1.8
+    > ACTOR Jsn POS=right9
+    > MOVE Jsn Right 1.4 OutSine
     Jsn: [e=neutral]Two hundred and four things, and you dropped none. @lp33
     > WAIT 1
     He gives you the crab to keep. You understand that this is a lot. @lp34
+> SAVE_VARIABLES
 > CLEAR all 0.3
 > ACTOR Vic POS=Center EXPRESSION=smug
 Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 > SCREEN FADEIN TIME=0.6
-> TEXT Hide 6
 > WAIT 0.4
 > CLEAR all 0
-> BGM Rain FADE=3 FADEOUT=1
+-> Umbrella
+== Umbrella
+> BGM Lake FADE=2 FADEOUT=1
+> BACKGROUND harbour
 > UILAYER Moonrise HIDE TIME=0
 > UILAYER Umbrella TIME=0
-> RAIN LIGHT
 > SCREEN FADEOUT TIME=0.8
-> ACTOR Ost POS=Center EXPRESSION=smile
 It gets dark. One umbrella is left on the shore. @lp36
+> ACTOR Ost POS=left-8 EXPRESSION=smile
+> MOVE Ost Center 3 InOutSine
 Ost: The last one! And who do you belong to? @lp37
+> CLEAR all 0.2
+> BACKGROUND handle crossfade 0.6
+> CAMERA Zoom=130% TARGET_OFFSET=0,-2.2 TIME=3
 Your initials are on the handle, almost. Somebody was still learning to write. @lp38
+if $SAVE_Companion == "Lin"
+    Lin (off): Crooked. @lp54
+else if $SAVE_Companion == "Qui"
+    Qui (off): "The heir had come for it," I would have written, but look how carefully that second letter has been corrected. @lp55
+else if $SAVE_Companion == "Cas"
+    Cas (off): Somebody took a long time. @lp56
+else
+    Wes (off): Two letters. I can hold the light nearer. @lp57
 You never had an umbrella. @lp39
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND harbour crossfade 0.5
+> ACTOR Ost POS=Center EXPRESSION=laugh
 Ost: [e=laugh]You do now! Congratulations! Everybody has got back every single... @lp40
-> WAIT 1
+> BGM Rain FADE=1 FADEOUT=1
+> RAIN LIGHT
+> WAIT 2
 Ost: [e=worried]Rinsed. Sorted. Nothing kept. @lp41
 > WAIT 1.2
+> ACTOR Ost POS=closeup
 Ost: [e=sad]People do this before they move out. @lp42
-> WAIT 1
+> CLEAR all 0.4
+> WAIT 3

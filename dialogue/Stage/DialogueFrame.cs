@@ -29,6 +29,7 @@ public sealed class DialogueFrame : Component
     [Authored] private float parallaxLocaleScale;
     private DialogueScene? rootScene;
     private bool knowsScene;
+    private readonly float?[] alignment = new float?[2];
 
     /// <summary>On top of the scale that fits; for orthographic cameras only.</summary>
     public Vector3 AdditiveScaleFactor { get => additiveScaleFactor; set => additiveScaleFactor = value; }
@@ -155,11 +156,13 @@ public sealed class DialogueFrame : Component
 
     public void AlignCenter() => SetNormalizedAlignment(0, 0.5f);
 
+    /// <summary>Pictures of another size that come later are aligned in the same way.</summary>
     /// <param name="axis">0 across, 1 up.</param>
     /// <param name="normalized">0 holds the left or lower sides of frame and parent together, 1 the others.</param>
     public void SetNormalizedAlignment(int axis, float normalized)
     {
         CheckAxis(axis);
+        alignment[axis] = normalized;
         if (GetParentRectTransform() is not { } parent)
             return;
         var at = RectTransform.AnchoredPosition;
@@ -202,8 +205,13 @@ public sealed class DialogueFrame : Component
 
     private float SetFrameSize(Vector2 view)
     {
-        var scale = GetFrameScaleFactor(view);
+        var (scale, before) = (GetFrameScaleFactor(view), FrameSize);
         FrameSize = RectTransform.Size * scale;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (FrameSize[axis] != before[axis] && alignment[axis] is { } normalized)
+                SetNormalizedAlignment(axis, normalized);
+        }
         OnFrameSizeChanged.Tell("another size of a frame");
         return scale;
     }

@@ -139,13 +139,20 @@ public sealed partial class DialogueScenePlaybackController
             Scene.ClearNoiseSettings();
     }
 
-    /// <summary>Looks to the side: -1 a whole screen to the left, 1 to the right, as far as there is something to see.</summary>
+    private int pans;
+    private float? dampingBeforePan;
+
+    /// <summary>
+    /// Looks to the side: -1 a whole screen to the left, 1 to the right, as far as there is something to see.
+    /// A later look ends one that is still on its way.
+    /// </summary>
     public IEnumerator Pan(float value, float time, Maths.Easing.EasingFunction? easing)
     {
         if (Scene.DefaultVirtualCamera is not { } camera || camera.GetComponent<PositionComposer>() is not { } composer)
             yield break;
-        var damping = composer.Damping;
-        composer.Damping = damping with { X = 0 };
+        var mine = ++pans;
+        dampingBeforePan ??= composer.Damping.X;
+        composer.Damping = composer.Damping with { X = 0 };
         try
         {
             if (time > 0)
@@ -153,15 +160,21 @@ public sealed partial class DialogueScenePlaybackController
                 // Only through what can be seen: else the camera would hit the edge long before its time.
                 var (least, most) = PanRangeOf(camera);
                 yield return RoutineAnimations.LinearTween(
-                    x => composer.ScreenPosition = composer.ScreenPosition with { X = x },
+                    x => composer.ScreenPosition = composer.ScreenPosition with { X = mine == pans ? x : composer.ScreenPosition.X },
                     Math.Clamp(composer.ScreenPosition.X, least, most), Math.Clamp(-value, least, most), time, easing is null ? null : new(easing));
             }
+            if (mine != pans)
+                yield break;
             composer.ScreenPosition = composer.ScreenPosition with { X = -value };
             yield return null;
         }
         finally
         {
-            composer.Damping = damping;
+            if (mine == pans && dampingBeforePan is { } damping)
+            {
+                composer.Damping = composer.Damping with { X = damping };
+                dampingBeforePan = null;
+            }
         }
     }
 

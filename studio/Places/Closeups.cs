@@ -142,8 +142,8 @@ public static class Closeups
         // Cut with a knife, by somebody who was still learning. They could be anybody's, almost.
         foreach (var (dx, dy, width, opacity) in ((double, double, double, double)[])[(0, 0, 12, 1), (9, 7, 5, .45), (-8, 12, 4, .35)])
         {
-            ink.Moved(dx, dy, () => ink.Line("M508 1330Q500 1260 520 1196M520 1200Q580 1190 572 1250Q566 1280 524 1268M540 1270Q570 1300 590 1334", Shade.Of("#3a1e18"), width, opacity));
-            ink.Moved(-dx, dy, () => ink.Line("M512 1394Q506 1470 516 1538M508 1466Q560 1440 584 1398M530 1462Q570 1500 580 1540", Shade.Of("#3a1e18"), width, opacity));
+            ink.Moved(dx, dy, () => ink.Line("M512 1334Q500 1262 518 1196M496 1212Q560 1176 586 1212M504 1268L580 1262M498 1330Q556 1348 590 1316M584 1208L578 1330", Shade.Of("#3a1e18"), width, opacity));
+            ink.Moved(-dx, dy, () => ink.Line("M502 1398L514 1540M586 1396L572 1538M500 1404Q544 1442 588 1400M506 1470L582 1466M512 1536Q546 1512 576 1540", Shade.Of("#3a1e18"), width, opacity));
         }
         foreach (var (x, y) in ((double, double)[])[(476, 1260), (610, 1380), (484, 1500), (604, 1546)]) ink.Fill(Leaf([(x, y), (x + 8, y + 10), (x + 20, y + 12)], 7), "#e8c09a", .8);
         n.Light(240, 1300, 640, 760, Shade.Of("#f0a04a"), .36);

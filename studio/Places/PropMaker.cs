@@ -1,0 +1,95 @@
+using SkiaSharp;
+using static Nightlore.Studio.Outline;
+
+namespace Nightlore.Studio;
+
+/// <summary>Small things that stories leave on a shelf. Each stands on the lower edge of its picture.</summary>
+public sealed class PropMaker : IMaker
+{
+    private const int Size = 200;
+
+    private static readonly Dictionary<string, Action<Ink>> all = new()
+    {
+        ["Letter"] = static ink =>
+        {
+            ink.Form([(52, 60, 1), (152, 66, 1), (146, 198, 1), (46, 194, 1)], Brush.Down(Shade.Of("#fbf4e4"), Shade.Of("#a9bcc0")));
+            foreach (var y in (int[])[92, 112, 132]) ink.Box(66, y, 66 - y % 20, 5, "#3a4a68", .7);
+            ink.Fill([(130, 176, 1), (138, 190), (130, 198), (122, 190)], "#6aa8c0");
+        },
+        ["Receipt"] = static ink =>
+        {
+            ink.Box(62, 92, 84, 106, Brush.Down(Shade.Of("#f6e8cc"), Shade.Of("#c9b08c")), 1, 3);
+            foreach (var y in (int[])[108, 124, 140]) ink.Box(72, y, 62, 4, "#5a4a58", .7);
+            ink.Disc(126, 172, 15, "#b23a48", .85);
+        },
+        ["Dumpling"] = static ink =>
+        {
+            ink.Oval(100, 186, 66, 12, Brush.Down(Shade.Of("#f2f0e8"), Shade.Of("#8a9ca4")));
+            ink.Form([(54, 180), (64, 142), (84, 122), (100, 112, 1), (116, 122), (136, 142), (146, 180), (100, 190)], Brush.Down(Shade.Of("#fff2dc"), Shade.Of("#d0b090")), () =>
+            {
+                foreach (var x in (int[])[76, 92, 108, 124]) ink.Fill(Leaf([(100, 112), (x, 140), (x, 168)], 7), "#b89878", .6);
+            });
+        },
+        ["Rivet"] = static ink =>
+        {
+            ink.Box(88, 150, 24, 48, Brush.Across(Shade.Of("#e0a070"), Shade.Of("#6a3a34")), 1, 4);
+            ink.Oval(100, 150, 34, 18, Brush.Down(Shade.Of("#f8c89a"), Shade.Of("#a05c44")));
+        },
+        ["Feather"] = static ink =>
+        {
+            ink.Fill(Leaf([(70, 198), (96, 120), (140, 30)], 44, .62), Brush.Down(Shade.Of("#fbe0a0"), Shade.Of("#a06c40")));
+            ink.Fill(Leaf([(66, 200), (96, 120), (138, 36)], 6), "#7a4c34");
+        },
+        ["Crab"] = static ink =>
+        {
+            foreach (var side in (int[])[-1, 1])
+            {
+                for (var i = 0; i < 3; i++) ink.Line(FormattableString.Invariant($"M{100 + side * 34} {170 + i * 4}Q{100 + side * (62 + i * 6)} {158 + i * 8} {100 + side * (66 + i * 5)} {194 - i * 3}"), Shade.Of("#9a4038"), 7);
+                ink.Line(FormattableString.Invariant($"M{100 + side * 34} 160Q{100 + side * 62} 150 {100 + side * 60} 128"), Shade.Of("#b24c40"), 9);
+                ink.Fill([(100 + side * 46, 132), (100 + side * 50, 106), (100 + side * 66, 98, 1), (100 + side * 64, 116, 1), (100 + side * 80, 110, 1), (100 + side * 76, 134)], "#d8604c");
+                ink.Box(100 + side * 14 - 3, 134, 6, 18, "#b24c40");
+                ink.Disc(100 + side * 14, 132, 7, "#fff6e0");
+                ink.Disc(100 + side * 14, 132, 3, "#1a1020");
+            }
+            ink.Form([(50, 168), (66, 146), (100, 140), (134, 146), (150, 168), (128, 190), (72, 190)], Brush.Down(Shade.Of("#f0806a"), Shade.Of("#a03c3c")));
+        },
+        ["Pen"] = static ink =>
+        {
+            ink.Fill(Leaf([(96, 150), (120, 90), (160, 20)], 26, .6), Brush.Down(Shade.Of("#f2e2c0"), Shade.Of("#a8744c")));
+            ink.Form([(58, 198, 1), (60, 160), (76, 146), (112, 146), (128, 160), (130, 198, 1)], Brush.Across(Shade.Of("#4a6a8a"), Shade.Of("#14283f")));
+            ink.Oval(94, 146, 20, 7, "#0c1626");
+        },
+        ["Rubbing"] = static ink =>
+        {
+            ink.Box(50, 70, 100, 128, Brush.Down(Shade.Of("#e8e4dc"), Shade.Of("#b0b0b4")), 1, 2);
+            ink.Form([(62, 188, 1), (62, 116), (78, 90), (100, 82), (122, 90), (138, 116), (138, 188, 1)], "#5a6070", () =>
+            {
+                foreach (var y in (int[])[112, 130, 148, 166]) ink.Box(76, y, 48, 5, "#eceae4", .9);
+            });
+        },
+        ["Chip"] = static ink => ink.Form([(66, 196, 1), (78, 150, 1), (104, 140, 1), (134, 164, 1), (128, 196, 1)], Brush.Down(Shade.Of("#5fb08c"), Shade.Of("#1e5c4c")), () => ink.Box(60, 186, 80, 14, "#c9a484")),
+        ["Bowl"] = static ink =>
+        {
+            ink.Form([(42, 140, 1), (158, 140, 1), (138, 186), (120, 198, 1), (80, 198, 1), (62, 186)], Brush.Across(Shade.Of("#f2f0e8"), Shade.Of("#7a94a4")));
+            ink.Oval(100, 140, 58, 12, Brush.Down(Shade.Of("#c0d4da"), Shade.Of("#f6fbfa")));
+            ink.Fill([(130, 158, 1), (137, 172), (130, 180), (123, 172)], "#a9dce8");
+        },
+        ["Cup"] = static ink =>
+        {
+            ink.Line("M138 140Q170 140 164 164Q156 182 132 180", Shade.Of("#8fb0c0"), 9);
+            ink.Form([(62, 128, 1), (142, 128, 1), (136, 184), (120, 198, 1), (84, 198, 1), (68, 184)], Brush.Across(Shade.Of("#c8e4ee"), Shade.Of("#4f7a92")));
+            ink.Oval(102, 128, 40, 9, "#6a4030");
+            SeasonPlaces.Digits(ink, "412", 74, 150, 15, Shade.Of("#2c4a60"));
+        },
+        ["Label"] = static ink =>
+        {
+            ink.Line("M100 96Q70 60 104 30", Shade.Of("#c9a070"), 5);
+            ink.Form([(64, 114, 1), (100, 86, 1), (136, 114, 1), (136, 198, 1), (64, 198, 1)], Brush.Down(Shade.Of("#f0d8a8"), Shade.Of("#c09a68")));
+            ink.Disc(100, 108, 6, "#4a3030");
+            SeasonPlaces.Digits(ink, "412", 74, 140, 16, Shade.Of("#5a3a30"));
+        },
+    };
+
+    public IEnumerable<Work> Works(string content) =>
+        all.Select(static x => new Work($"Prop{x.Key}.png", x.Key, file => Picture.Save(file, Size, Size, canvas => x.Value(new Ink(canvas)))));
+}
