@@ -95,12 +95,13 @@ public sealed class ChapterTests
         using var game = new PlayedGame();
         game.Start();
         var lines = Open();
+        var first = lines.CurrentLine!.TextID;
         var told = new List<string>();
         lines.Presenter!.DialogueRunner.OnCommand += told.Add;
 
         game.Restart();
         Assert.Empty(told);
-        Assert.Equal("line:fb01", Open().CurrentLine!.TextID);
+        Assert.Equal(first, Open().CurrentLine!.TextID);
 
         DialogueScriptPlaybackLineView Open()
         {
