@@ -6,16 +6,35 @@ namespace Nightlore;
 /// <remarks>User objects: the war's view model, and the castle's name.</remarks>
 public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetailsViewModel>
 {
+    private const float NearEnd = 0.2f;
+
     [Authored] private WarKeep keep = null!;
     [Authored] private WarBattlefield field = null!;
+    [Authored] private ScrollViewBase log = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.Initialize(GetUserObjectOrDefault<WarViewModel>(userObjects, 0)!, GetUserStringOrDefault(userObjects, 1)!, field);
-        ViewModel.PropertyChanged += (_, _) => ShowKeep();
+        ViewModel.PropertyChanged += (_, e) =>
+        {
+            ShowKeep();
+            if (e.PropertyName == nameof(ViewModel.Log))
+                FollowLogAsync().Forget();
+        };
         ShowKeep();
+        FollowLogAsync().Forget();
+    }
+
+    /// <summary>Whoever reads the last line sees the next one come. Whoever has gone back stays there.</summary>
+    private async Task FollowLogAsync()
+    {
+        if (log.Dragging || log.ContentBounds.Height > log.ViewBounds.Height && log.verticalNormalizedPosition > NearEnd)
+            return;
+        await Wait.Frames(2);
+        if (!IsDestroyed && log.ContentBounds.Height > log.ViewBounds.Height)
+            log.verticalNormalizedPosition = 0;
     }
 
     private void ShowKeep() => keep.Show(ViewModel.CastleDetails);

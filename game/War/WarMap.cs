@@ -1,5 +1,6 @@
 using System.Numerics;
 using Brindle;
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -16,10 +17,12 @@ public sealed class WarMap : Component
     [Authored] private SceneObject theirTrail = null!;
 
     [Inject] private IAssetCatalogService assets = null!;
+    [Inject] private IModelContainerProviderEnumerable<HouseCat> cats = null!;
 
     private readonly Dictionary<string, WarMapNode> nodes = [];
     private readonly List<SceneObject> trails = [];
     private WarViewModel war = null!;
+    private WarMapNode? withCat;
     private bool isRunning;
     private float shownZoom;
 
@@ -105,12 +108,26 @@ public sealed class WarMap : Component
         if (!isRunning)
             return;
         cameraController.HandleTouchInput();
+        ShowNearestCat();
         if (cameraController.CameraCurrentZoom == shownZoom)
             return;
         shownZoom = cameraController.CameraCurrentZoom;
         var part = (shownZoom - cameraController.CameraZoomMin) / Math.Max(cameraController.CameraZoomMax - cameraController.CameraZoomMin, 0.001f);
         foreach (var node in nodes.Values)
             node.ShowZoom(shownZoom, isNear: part > 0.25f);
+    }
+
+    /// <summary>Every castle has a cat. It comes out when somebody looks, and is another one in the next war.</summary>
+    private void ShowNearestCat()
+    {
+        var nearest = nodes.Values.MinBy(x => Vector2.DistanceSquared(PlaceOf(x.SceneObject.Name), LooksAt));
+        if (nearest == withCat || nearest is null)
+            return;
+        withCat?.HideCat();
+        withCat = nearest;
+        var all = cats.AllModels().ToArray();
+        var place = nodes.Keys.ToList().IndexOf(nearest.SceneObject.Name) + (war.Schedule?.StartUTX ?? 0) / Constants.SECONDS_IN_DAY;
+        nearest.ShowCatAsync(all[place % all.Length].Name.Replace("Guildcat", "SmallCat", StringComparison.Ordinal), war).Forget();
     }
 }
 

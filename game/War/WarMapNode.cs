@@ -9,6 +9,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
 {
     private const float SignScale = 0.01f;
     private const string Free = "moon500";
+    private const float SecondsOfCat = 0.5f;
 
     /// <summary>Where the flag's pole stands: on the highest roof of each kind of castle.</summary>
     private static readonly Vector3[] peaks = [new(0, 1.2f, 0), new(0.3f, 1.3f, 0), new(0, 1.93f, 0)];
@@ -20,6 +21,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
     [Authored] private SpriteRenderer flag = null!;
     [Authored] private SceneObject blow = null!;
     [Authored] private Canvas sign = null!;
+    [Authored] private SkeletonRenderer cat = null!;
 
     private WarMap map = null!;
     private WarCastleDetails? castleDetails;
@@ -62,6 +64,24 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
             blow.Transform.LocalScale = Vector3.One * (0.4f + x);
             wall.Transform.LocalPosition = wall.Transform.LocalPosition with { X = MathF.Sin(x * 40) * 0.05f * (1 - x) };
         }).Ended += () => blow.SetActive(false);
+    }
+
+    public async Task ShowCatAsync(string name, IAssetScope scope)
+    {
+        cat.Player.Skeleton ??= await scope.LoadAssetAssetAsync<Skeleton>(name);
+        if (IsDestroyed)
+            return;
+        cat.SceneObject.SetActive(true);
+        cat.Player.Play("sitidle_sw", loops: true);
+        ScaleCat(1, "OutBack");
+    }
+
+    public void HideCat() => ScaleCat(0, "InSine");
+
+    private void ScaleCat(float to, string easing)
+    {
+        Tween.CancelAll(cat.SceneObject);
+        Tween.Scale(cat.Transform, Vector3.One * to, SecondsOfCat).Ease(easing);
     }
 
     public void OnPointerClick(PointerEvent e) => map.Click(SceneObject.Name);

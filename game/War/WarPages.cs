@@ -73,23 +73,26 @@ public sealed class WarFightsPage : WarCastlePage
         PlayAsync((WarCastleDetailsView)popups.GetCurrentPopup()!, war).Forget();
     }
 
+    /// <summary>Until the attackers have moved in.</summary>
     private static async Task PlayAsync(WarCastleDetailsView view, WarViewModel war)
     {
         var houses = war.CachedClient!.Platoons!.Keys.GroupBy(war.GetGidOfPlatoon).Where(static x => x.Key is not null && x.Count() >= Teams).Take(2).ToArray();
         var (attackers, defenders) = (houses[0].Take(Teams).ToList(), houses[1].Take(Teams).ToList());
         var state = new WarBattleState(houses[0].Key, houses[1].Key, attackers, defenders, null, []);
-        for (var fights = 1; !view.IsDestroyed && attackers.Count > 0 && defenders.Count > 0; fights++)
+        for (var fights = 1; defenders.Count > 0; fights++)
         {
             view.ViewModel.Play(state);
+            await Wait.Seconds(2);
+            if (view.IsDestroyed)
+                return;
             var won = fights % 3 != 0;
             var fight = new WarBattleResult { Attacker = attackers[0], Defender = defenders[0], AttackerWon = won, AttackerKillsAtTime = fights };
             List<string> line = [won ? "WarWonAgainstFormat" : "WarDefendedAgainstFormat", UidOf(won ? attackers : defenders), UidOf(won ? defenders : attackers), "1"];
             (attackers, defenders) = won ? (attackers, defenders[1..]) : (attackers[1..], defenders);
             state = state with { Attackers = attackers, Defenders = defenders, Battle = fight, Log = [.. state.Log, line] };
-            await Wait.Seconds(3);
         }
-        if (!view.IsDestroyed)
-            view.ViewModel.Play(state);
+        List<string> conquest = ["WarConqueredByFormat", view.ViewModel.CastleDetails!.NameKey, houses[0].Key!];
+        view.ViewModel.Play(state with { AttackingHouse = houses[1].Key, DefendingHouse = houses[0].Key, Attackers = [], Defenders = attackers, Log = [.. state.Log, conquest] });
     }
 
     private static string UidOf(List<string> teams) => WarService.OwnerOfPlatoonInstanceKey(teams[0])!;

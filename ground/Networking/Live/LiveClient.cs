@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net.Http.Headers;
 using System.Threading.Channels;
 using Duskmere;
@@ -20,8 +19,10 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
 {
     private readonly string address = NetworkPath.Live;
     private readonly CancellationTokenSource closed = new();
-    private readonly ConcurrentDictionary<string, Channel<LiveMessage>> streams = [];
     private readonly Lock turn = new();
+
+    /// <summary>A topic may have several, and each hears everything.</summary>
+    private readonly Dictionary<string, List<Channel<LiveMessage>>> streams = [];
     private Task<Line>? line;
 
     /// <summary>The connection, or why there is none.</summary>
@@ -56,16 +57,16 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
             if (error is not null)
                 return new(null, error);
             // Before the server knows of it: the first packet may be faster than the answer.
-            streams[topic] = stream;
+            Add(topic, stream);
             using var response = await SendAsync(LivePaths.Of(cache, LivePaths.Topic, topic), id);
             if (response.IsSuccessStatusCode)
                 return new(stream.Reader.ReadAllAsync, null, new Subscription(() => Leave(cache, topic, id, stream)));
-            streams.TryRemove(new(topic, stream));
+            Remove(topic, stream);
             return new(null, Describe(response));
         }
         catch (Exception e) when (IsLost(e))
         {
-            streams.TryRemove(new(topic, stream));
+            Remove(topic, stream);
             return new(null, e.Message);
         }
     }
@@ -113,9 +114,9 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
                 {
                     if (text.Length == 0 || CommonUtils.Deserialize<LiveMessage>(text) is not { } message)
                         continue;
-                    if (message.Topic is { } topic && streams.TryGetValue(topic, out var stream))
-                        stream.Writer.TryWrite(message);
-                    else if (message.Error is not null && message.Topic is null)
+                    if (message.Topic is { } topic)
+                        Hear(topic, message);
+                    else if (message.Error is not null)
                         loss = new IOException(message.Error);
                 }
                 loss ??= new IOException("The server ended the stream.");
@@ -126,20 +127,49 @@ internal sealed class LiveClient(HttpClient http, string token) : ILiveClient
                 loss = closed.IsCancellationRequested ? null : e;
             }
         }
+        Channel<LiveMessage>[] all;
         lock (turn)
-            line = null;
-        foreach (var topic in streams.Keys)
         {
-            if (streams.TryRemove(topic, out var stream))
-                stream.Writer.TryComplete(loss);
+            line = null;
+            all = [.. streams.Values.SelectMany(static x => x)];
+            streams.Clear();
+        }
+        foreach (var stream in all)
+            stream.Writer.TryComplete(loss);
+    }
+
+    private void Add(string topic, Channel<LiveMessage> stream)
+    {
+        lock (turn)
+        {
+            if (streams.TryGetValue(topic, out var some))
+                some.Add(stream);
+            else
+                streams.Add(topic, [stream]);
         }
     }
 
-    /// <summary>A later subscription to the same topic goes on.</summary>
+    /// <returns>True when nobody is left who hears the topic.</returns>
+    private bool Remove(string topic, Channel<LiveMessage> stream)
+    {
+        lock (turn)
+            return streams.TryGetValue(topic, out var some) && some.Remove(stream) && some.Count == 0 && streams.Remove(topic);
+    }
+
+    private void Hear(string topic, LiveMessage message)
+    {
+        lock (turn)
+        {
+            foreach (var stream in streams.GetValueOrDefault(topic) ?? [])
+                stream.Writer.TryWrite(message);
+        }
+    }
+
+    /// <summary>Other subscriptions to the same topic go on.</summary>
     private void Leave(string cache, string topic, string id, Channel<LiveMessage> stream)
     {
         stream.Writer.TryComplete();
-        if (streams.TryRemove(new(topic, stream)) && !closed.IsCancellationRequested)
+        if (Remove(topic, stream) && !closed.IsCancellationRequested)
             SilenceAsync(cache, topic, id).Forget();
     }
 

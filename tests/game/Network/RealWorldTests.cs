@@ -114,6 +114,30 @@ public sealed class RealWorldTests : IDisposable
         Assert.Equal(["subscribed", "back again"], listener.Heard[2..]);
     }
 
+    /// <summary>After a night there are two reasons to subscribe at once, and the answers overtake each other.</summary>
+    [Fact]
+    public void A_topic_that_was_asked_for_twice_is_heard_when_one_of_both_has_ended()
+    {
+        Enter();
+        var (listener, topic, asked) = (new TopicListener(), CacheAndStreamConstants.DirectToUserStreamKey(rig.Network.Uid!), 0);
+        topics.RegisterTopicListener(topic, listener);
+        rig.Await(topics.RefreshTokenIfNeeded(force: true));
+        var isAnswered = new TaskCompletionSource();
+        trouble = async (http, next) =>
+        {
+            var number = http.Request.Path.Value!.Contains(topic, StringComparison.Ordinal) ? Interlocked.Increment(ref asked) : 0;
+            if (number == 1)
+                await isAnswered.Task;
+            await next();
+            if (number == 2)
+                isAnswered.SetResult();
+        };
+        rig.Await(Task.WhenAll(topics.SubscribeAndListenToTopic(topic), topics.SubscribeAndListenToTopic(topic)));
+        rig.Run(3);
+        server.Publish(topic, new() { Ping = "still there" });
+        rig.Until(() => listener.Heard.Contains("still there"));
+    }
+
     [Theory]
     [InlineData("cut off", true)]
     [InlineData("answer lost", true)]

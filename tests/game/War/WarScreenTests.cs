@@ -111,4 +111,28 @@ public sealed class WarScreenTests : IDisposable
         // Whenever the clock jumps, the connection has been silent for hours.
         Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache |", StringComparison.Ordinal));
     }
+
+    /// <summary>Seven fights come faster than they can be shown; the last one opens the gate.</summary>
+    [Fact]
+    public void Fights_over_a_castle_are_shown_in_their_order()
+    {
+        using var played = new PlayedScreen("Castle");
+        var view = played.Top<WarCastleDetailsView>().ViewModel;
+        var seen = new List<(int Lines, string? Attacker, string? Defender)>();
+        var (attackers, defenders) = (view.Attacker!.House, view.Defender!.House);
+        view.PropertyChanged += (_, e) =>
+        {
+            if (e.PropertyName == nameof(view.Log))
+                seen.Add((view.Log.Count, view.Attacker?.ResultKey, view.Defender?.ResultKey));
+        };
+        for (var seconds = 0; seconds < 60 && !view.HasNews; seconds++)
+            played.Scene.Run(1);
+        played.SavePicture("war-news");
+
+        Assert.Equal(Enumerable.Range(1, 6).Append(8), seen.Select(static x => x.Lines));
+        Assert.Equal(("WarSideWon", "WarSideBeaten"), (seen[0].Attacker, seen[0].Defender));
+        Assert.Equal(("WarSideBeaten", "WarSideWon"), (seen[2].Attacker, seen[2].Defender));
+        Assert.Equal((defenders, attackers), (view.Attacker!.House, view.Defender!.House));
+        Assert.Empty(played.Complaints);
+    }
 }
