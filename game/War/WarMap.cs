@@ -21,6 +21,7 @@ public sealed class WarMap : Component
 
     private readonly Dictionary<string, WarMapNode> nodes = [];
     private readonly List<SceneObject> trails = [];
+    private readonly HashSet<WarMapPlan.Way> ways = [];
     private WarViewModel war = null!;
     private WarMapNode? withCat;
     private bool isRunning;
@@ -40,6 +41,7 @@ public sealed class WarMap : Component
         assets.AddScope(war, SceneObject);
         var castles = war.CachedClient!.Castles!;
         var plan = new WarMapPlan(castles.Values.CountBy(static x => x.Points).ToDictionary());
+        ways.UnionWith(plan.Ways);
         foreach (var (id, castle) in plan.Castles)
         {
             var made = war.InstantiatorBuild(castleTemplate).SetParent(Transform).Instantiate()!;
@@ -82,7 +84,7 @@ public sealed class WarMap : Component
             var trail = ObjectCopier.Copy(template, Transform);
             var isShared = all.Count(x => (x.From, x.To) == (march.From, march.To) || (x.From, x.To) == (march.To, march.From)) > 1;
             var to = PlaceOf(march.To);
-            trail.GetComponent<WarTrail>()!.Walk(march.From is { } from ? PlaceOf(from) : to + new Vector2(0, 5), to, isShared ? 0.16f : 0);
+            trail.GetComponent<WarTrail>()!.Walk(march.From is { } from ? PlaceOf(from) : to + new Vector2(0, 5), to, isShared ? 0.16f : 0, march.From is not null && ways.Contains(new(march.To, march.From)));
             trails.Add(trail);
         }
     }
@@ -139,10 +141,12 @@ public sealed class WarTrail : Component
 
     private Vector2 from, to;
     private float side, elapsed;
+    private bool goesBack;
 
-    public void Walk(Vector2 start, Vector2 end, float aside)
+    /// <param name="backwards">Ways bend as they were laid out, from their beginning.</param>
+    public void Walk(Vector2 start, Vector2 end, float aside, bool backwards)
     {
-        (from, to, side, elapsed) = (start, end, aside, Host.Random.NextSingle() * seconds);
+        (from, to, side, elapsed, goesBack) = (start, end, aside, Host.Random.NextSingle() * seconds, backwards);
         Place();
     }
 
@@ -162,7 +166,8 @@ public sealed class WarTrail : Component
     private void Place()
     {
         var along = Vector2.Normalize(to - from);
-        var at = WarMapPlan.Along(from, to, Math.Min(elapsed / seconds, 1)) + new Vector2(-along.Y, along.X) * side;
+        var part = Math.Min(elapsed / seconds, 1);
+        var at = (goesBack ? WarMapPlan.Along(to, from, 1 - part) : WarMapPlan.Along(from, to, part)) + new Vector2(-along.Y, along.X) * side;
         Transform.LocalPosition = new(at, Math.Min(from.Y, to.Y) - 1);
     }
 }
