@@ -105,6 +105,17 @@ public sealed class WarMap : Component
             war.ShowPlayerDeploymentsForCastleAsync(castle).Forget();
     }
 
+    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += HandleKey;
+
+    protected override void OnDisabled() => Host.Part<EventSystem>().KeyPressed -= HandleKey;
+
+    /// <summary>Arrows move the camera, and the cat shows which castle is meant.</summary>
+    private void HandleKey(KeyInput key)
+    {
+        if (isRunning && key.Key == Key.Enter && withCat is not null)
+            war.OnPlayerClickedCastle(withCat.SceneObject.Name);
+    }
+
     protected override void OnUpdate()
     {
         if (!isRunning)

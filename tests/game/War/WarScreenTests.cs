@@ -107,6 +107,9 @@ public sealed class WarScreenTests : IDisposable
         var other = groups.FindIndex(static x => !x.IsOwn);
         scene.Click($"{other} Group/Head/Watch/Button");
         played.Until(() => played.Popups.GetCurrentPopup() is WarView { ViewModel: { Map: not null } watched } && watched.Instance == groups[other].Instance);
+        scene.Run(1);
+        scene.Key(Key.Enter);
+        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
 
         // Whenever the clock jumps, the connection has been silent for hours.
         Assert.DoesNotContain(played.Complaints, static x => !x.StartsWith("TopicCache |", StringComparison.Ordinal));
