@@ -11,8 +11,6 @@ public sealed class NameInputViewModel(INetworkService networkService, PopupFact
 
     public PopupFactory Popups => popupFactory;
 
-    public void UpdateName(string name) => UpdateNameRequestAsync(name, () => popupFactory.ClosePopupOnTopAsync().Forget()).Forget();
-
     /// <summary>Sends the name as it was typed: the server judges it.</summary>
     /// <param name="onCompleted">Called when the server has taken the name. One that is refused stays where it was typed, to be mended.</param>
     public async Task UpdateNameRequestAsync(string name, Action onCompleted)
@@ -30,7 +28,7 @@ public sealed class NameInputView : UICanvasComponentView<NameInputViewModel>
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     [Wired]
-    public void DoUpdateName() => ViewModel.UpdateName(nameInput.Text);
+    public void DoUpdateName() => ViewModel.UpdateNameRequestAsync(nameInput.Text, () => ViewModel.Popups.CloseThisPopupAsync(this).Forget()).Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects) => nameInput.Text = ViewModel.Name;
 

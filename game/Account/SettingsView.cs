@@ -12,11 +12,17 @@ public sealed class SettingsView : UICanvasComponentView<SettingsViewModel>
     [Authored] private Slider voice = null!;
     [Authored] private SwitchToggle earthquake = null!;
     [Authored] private SwitchToggle ssrGet = null!;
+    [Authored] private SwitchToggle notification = null!;
+    [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     [Wired]
     public void DoDeleteAccount() => ViewModel.DeleteAccountAsync().Forget();
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(master, bgm, sfx, voice, earthquake, ssrGet);
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Initialize(master, bgm, sfx, voice, earthquake, ssrGet, notification);
+        ViewModel.OnRefused = () => popups.CloseThisPopupAsync(this).Forget();
+    }
 }

@@ -17,6 +17,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     private readonly INetworkService networkService;
     private readonly IEngineLocalization localization;
     private readonly IAudioManager audioManager;
+    private readonly SDKService device;
     private readonly GameSettings gameSettings;
     private readonly Locale currentLocale;
     private readonly LatestTask saving = new();
@@ -26,6 +27,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     private Slider voice = null!;
     private SwitchToggle earthquake = null!;
     private SwitchToggle ssrGet = null!;
+    private SwitchToggle notification = null!;
 
     [ObservableProperty] private bool earthquakeToggleEnabled;
 
@@ -33,19 +35,24 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     [ObservableProperty] private bool blockSSRGetToggleEnabled;
 
     public SettingsViewModel(
-        PlayerDataService playerDataService, IPopupFactory popupFactory, INetworkService networkService, IEngineLocalization localization, IAudioManager audioManager)
+        PlayerDataService playerDataService, IPopupFactory popupFactory, INetworkService networkService, IEngineLocalization localization, IAudioManager audioManager,
+        SDKService device)
     {
         (this.playerDataService, this.popupFactory, this.networkService) = (playerDataService, popupFactory, networkService);
-        (this.localization, this.audioManager) = (localization, audioManager);
+        (this.localization, this.audioManager, this.device) = (localization, audioManager, device);
         gameSettings = playerDataService.LocalSaveData?.GameSettings ?? new();
         currentLocale = localization.GetSelectedLocale();
         localization.OnLocaleChanged += AskToRestart;
     }
 
+    /// <summary>The server didn't take a wish.</summary>
+    public Action? OnRefused { get; set; }
+
     /// <summary>Listens only once everything shows its value, so that opening the screen changes nothing.</summary>
-    public void Initialize(Slider master, Slider bgm, Slider sfx, Slider voice, SwitchToggle earthquake, SwitchToggle ssrGet)
+    public void Initialize(Slider master, Slider bgm, Slider sfx, Slider voice, SwitchToggle earthquake, SwitchToggle ssrGet, SwitchToggle notification)
     {
-        (this.master, this.bgm, this.sfx, this.voice, this.earthquake, this.ssrGet) = (master, bgm, sfx, voice, earthquake, ssrGet);
+        (this.master, this.bgm, this.sfx, this.voice) = (master, bgm, sfx, voice);
+        (this.earthquake, this.ssrGet, this.notification) = (earthquake, ssrGet, notification);
         master.Normalized = audioManager.GetVolumeLinear(AudioChannelType.Master);
         bgm.Normalized = audioManager.GetVolumeLinear(AudioChannelType.BGM);
         sfx.Normalized = audioManager.GetVolumeLinear(AudioChannelType.SFX);
@@ -54,6 +61,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         BlockSSRGetToggleEnabled = playerDataService.User is not { BlockSSRGet: true };
         earthquake.SetToggleStart(EarthquakeToggleEnabled);
         ssrGet.SetToggleStart(BlockSSRGetToggleEnabled);
+        notification.SetToggleStart(device.NotificationsOn);
 
         master.OnValueChanged.AddListener(OnMasterChanged);
         bgm.OnValueChanged.AddListener(OnBGMChanged);
@@ -61,6 +69,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         voice.OnValueChanged.AddListener(OnVoiceChanged);
         earthquake.onToggle.AddListener(OnEarthquakeChanged);
         ssrGet.onToggle.AddListener(OnBlockSSRGetChanged);
+        notification.onToggle.AddListener(OnNotificationChanged);
     }
 
     public void OnMasterChanged(float position) => SetVolume(AudioChannelType.Master, gameSettings.MasterVolume = ShareOf(master, position));
@@ -78,6 +87,15 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     }
 
     public void OnBlockSSRGetChanged(bool isOn) => Tell(new() { BlockSSRGet = !isOn });
+
+    public void OnNotificationChanged(bool isOn) => device.SetNotificationsAsync(isOn).Forget();
+
+    /// <summary>Kinds of reminders are chosen on a page of their own, where this one may have changed.</summary>
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        notification.SetToggleStart(device.NotificationsOn);
+    }
 
     /// <summary>Asks twice, the second time for a word that nobody types by mistake.</summary>
     public async Task DeleteAccountAsync()
@@ -109,6 +127,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
         voice.OnValueChanged.RemoveListener(OnVoiceChanged);
         earthquake.onToggle.RemoveListener(OnEarthquakeChanged);
         ssrGet.onToggle.RemoveListener(OnBlockSSRGetChanged);
+        notification.onToggle.RemoveListener(OnNotificationChanged);
         localization.OnLocaleChanged -= AskToRestart;
         saving.Cancel();
         SaveAsync().Forget();
@@ -141,7 +160,7 @@ public sealed partial class SettingsViewModel : VisualViewModelBase
     private void Tell(UserSettingsRequest wish) => networkService.Do(wish).Fetch<UserSettingsResponse>(response =>
     {
         if (response is { IsErroredOrMaintenance: true })
-            popupFactory.ClosePopupOnTopAsync().Forget();
+            OnRefused?.Invoke();
     });
 
     private void AskToRestart() => AskToRestartAsync().Forget();

@@ -8,7 +8,7 @@ namespace Nightlore;
 
 /// <summary>The room that is open, and what the others bring meanwhile.</summary>
 public sealed partial class ChatViewModel(
-    ChatService chatService, INetworkService networkService, PlayerDataService playerDataService, IPopupFactory popupFactory, PopupNavigation navigation,
+    ChatService chatService, INetworkService networkService, PlayerDataService playerDataService, IPopupFactory popupFactory,
     ILocalization localization, ShardService shardService, TimeService timeService) : VisualViewModelBase, IChatListener
 {
     /// <summary>More are neither kept nor shown.</summary>
@@ -269,7 +269,7 @@ public sealed partial class ChatViewModel(
 
     [RelayCommand]
     private Task Profile(ChatMessageViewModel message) =>
-        message.IsSystemMessage ? Task.CompletedTask : PlayerPages.ShowAsync(message.Message.Source, playerDataService, popupFactory, navigation);
+        message.IsSystemMessage ? Task.CompletedTask : PlayerPages.ShowAsync(message.Message.Source, playerDataService, popupFactory);
 
     public Task ShowGiftViewAsync() => popupFactory.ShowPopupOnTopAsync<ChatGiftView>(activeChatType, activePrivateChatId);
 

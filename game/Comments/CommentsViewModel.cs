@@ -14,7 +14,6 @@ namespace Nightlore;
 public partial class CommentsViewModel(PlayerDataService playerDataService, PopupFactory popupFactory, CommentsService commentsService)
     : VisualViewModelBase, IRecipient<CommentDeleted>
 {
-    private const string ProfileRoute = "OtherPlayerPlatoons";
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLoading))] private List<StoryReply>? comments;
 
@@ -258,13 +257,6 @@ public partial class CommentsViewModel(PlayerDataService playerDataService, Popu
             await DeleteCommentAsync(post);
     }
 
-    /// <summary>The team says most about somebody.</summary>
     [RelayCommand]
-    private void OpenProfile(StoryReply post)
-    {
-        if (NavigatePlayerPlatoons.IsHidden(post.Uid))
-            popupFactory.ShowWarningPopupOnTopForKeyAsync("ProfileHidden").Forget();
-        else if (post.Uid != playerDataService.Uid)
-            popupFactory.ShowPopupOnTopByAddressAsync(ProfileRoute, post.Uid).Forget();
-    }
+    private Task OpenProfile(StoryReply post) => PlayerPages.ShowAsync(post.Uid, playerDataService, popupFactory);
 }

@@ -41,8 +41,7 @@ public sealed class FriendWindowElement : ListElementT<FriendWindow>
 public sealed class FriendWindowList : ListModelContentProvider<FriendWindow>
 {
     [Inject] private IPopupFactory popups = null!;
-    [Inject] private PopupNavigation navigation = null!;
     [Inject] private PlayerDataService player = null!;
 
-    public Task ShowAsync(string uid) => PlayerPages.ShowAsync(uid, player, popups, navigation);
+    public Task ShowAsync(string uid) => PlayerPages.ShowAsync(uid, player, popups);
 }

@@ -9,14 +9,13 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
 {
     [Authored(Optional = true)] private Tab? byPower;
     private IPopupFactory popupFactory = null!;
-    private PopupNavigation navigation = null!;
     private FriendsService friendsService = null!;
     private PlayerDataService playerDataService = null!;
     private bool isByPower;
 
     [Inject]
-    public void Construct(IPopupFactory popups, PopupNavigation ways, FriendsService friends, PlayerDataService player) =>
-        (popupFactory, navigation, friendsService, playerDataService) = (popups, ways, friends, player);
+    public void Construct(IPopupFactory popups, FriendsService friends, PlayerDataService player) =>
+        (popupFactory, friendsService, playerDataService) = (popups, friends, player);
 
     /// <summary>The strongest first, or those of the highest rank.</summary>
     [Wired]
@@ -34,7 +33,7 @@ public sealed class FriendsListContentProviderAsync : ListContentProviderAsync<F
         await popupFactory.ShowPopupOnTopAsync<ChatView>(uid);
     }
 
-    public Task DoShowProfile(string uid) => PlayerPages.ShowAsync(uid, playerDataService, popupFactory, navigation);
+    public Task DoShowProfile(string uid) => PlayerPages.ShowAsync(uid, playerDataService, popupFactory);
 
     public Task DoAsk(string uid) => friendsService.AskFriendAsync(uid);
 

@@ -1,18 +1,17 @@
 using Brindle;
-using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Where a press on somebody's portrait leads.</summary>
+/// <summary>Where a press on somebody's portrait or name leads.</summary>
 public static class PlayerPages
 {
-    private const string Own = "TeamManagement";
-
-    public static async Task ShowAsync(string uid, PlayerDataService player, IPopupFactory popups, PopupNavigation navigation)
+    public static async Task ShowAsync(string? uid, PlayerDataService player, IPopupFactory popups)
     {
-        if (uid == player.Uid)
-            navigation.Navigate(Own);
+        if (NavigatePlayerPlatoons.IsHidden(uid))
+            await popups.ShowWarningPopupOnTopForKeyAsync("ProfileHidden");
+        else if (uid == player.Uid)
+            await popups.ShowPopupOnTopAsync<ProfileView>();
         else
-            await popups.ShowPopupOnTopAsync<PersonView>(uid);
+            await popups.ShowPopupOnTopAsync<OtherPlayerProfileView>(uid);
     }
 }

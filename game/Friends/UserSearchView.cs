@@ -26,7 +26,6 @@ public sealed partial class UserSearchViewModel(FriendsService friendsService, S
     public string ServerName => shardService.ShardName(Shard);
     public bool IsNameSearch => SearchType == UserSearchType.Name;
     public bool IsIdSearch => SearchType == UserSearchType.Id;
-    public IReadOnlyList<int> Shards => shardService.OpenShards;
 
     public bool CanSearch() => (IsIdSearch ? SearchIDText : SearchNameText).Length > 0;
 
@@ -51,8 +50,7 @@ public sealed class UserSearchView : UICanvasComponentView<UserSearchViewModel>
 {
     [Authored] private Tab nameTab = null!;
     [Authored] private TextField field = null!;
-    [Authored] private Dropdown servers = null!;
-    [Inject] private ShardService shardService = null!;
+    [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -73,18 +71,16 @@ public sealed class UserSearchView : UICanvasComponentView<UserSearchViewModel>
     }
 
     [Wired]
-    public void ChangeShard(int chosen) => ViewModel.Shard = ViewModel.Shards[chosen];
+    public async Task ChooseServer()
+    {
+        if (await popups.ShowPopupOnTopAsync<ServerSelectionView>() is { } selection && await selection.OverrideServerSelectionAsync() is { } server)
+            ViewModel.Shard = server.Shard;
+    }
 
     [Wired]
     public void DoSearch()
     {
         if (ViewModel.SearchCommand.CanExecute(null))
             ViewModel.SearchCommand.Execute(null);
-    }
-
-    protected override void OnViewInitialize(object?[]? userObjects)
-    {
-        servers.SetOptions(ViewModel.Shards.Select(shardService.ShardName));
-        servers.SetValueWithoutNotify(Math.Max(0, ViewModel.Shards.ToList().IndexOf(ViewModel.Shard)));
     }
 }

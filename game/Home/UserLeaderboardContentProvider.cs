@@ -33,6 +33,9 @@ public sealed class UserLeaderboardContentProviderBindingAsync : ListContentProv
 
 public sealed class UserLeaderboardListElement : ListElementT<UserLeaderboardEntryDetails>
 {
+    [Inject] private PlayerDataService player = null!;
+    [Inject] private IPopupFactory popups = null!;
+
     [Wired]
     public void ShowCharacter()
     {
@@ -44,7 +47,7 @@ public sealed class UserLeaderboardListElement : ListElementT<UserLeaderboardEnt
     public void ShowProfile()
     {
         if (Item is not null)
-            GetComponentInParent<NavigatePlayerPlatoons>()?.Navigate(Item.Uid);
+            PlayerPages.ShowAsync(Item.Uid, player, popups).Forget();
     }
 }
 

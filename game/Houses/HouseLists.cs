@@ -50,13 +50,12 @@ public sealed class GuildUserListElement : CommandListElement<HouseMemberViewMod
     [Authored] private PropertyBindingReference<IRelayCommand<HouseMemberViewModel>> m_KickCommand = new("");
     [Inject] private PlayerDataService player = null!;
     [Inject] private IPopupFactory popups = null!;
-    [Inject] private PopupNavigation navigation = null!;
 
     /// <summary>Who wants to know something about a house asks the head or the keeper of the cats.</summary>
     public bool CanWrite => Item is { Role: GuildRole.GrandMaster or GuildRole.Minister } && Item.UserData.Uid != player.Uid;
 
     [Wired]
-    public void ShowPlayer() => PlayerPages.ShowAsync(Item!.UserData.Uid!, player, popups, navigation).Forget();
+    public void ShowPlayer() => PlayerPages.ShowAsync(Item!.UserData.Uid, player, popups).Forget();
 
     [Wired]
     public void Write() => ChatView.Show(popups, Item!.UserData.Uid!);

@@ -142,7 +142,7 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
 
     /// <summary>
     /// Takes in an account that was restored. The one that is here already only gets its new credential; of another one,
-    /// what belongs to the device stays: settings, language, and what was seen.
+    /// what belongs to the device stays: settings, language, and what was seen. One that was here before finds what it had left.
     /// </summary>
     public async Task TakeRestoredAsync(string? credential, string? uid, string? code, Dictionary<ClientVariable, string>? variables)
     {
@@ -154,14 +154,19 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
             return;
         }
 
-        var save = LocalSaveData.ForAccount(uid, credential, code);
+        var kept = (await FindFormerAsync(uid)).Save;
+        var save = kept ?? LocalSaveData.ForAccount(uid, credential, code);
+        (save.Clid, save.Rcode) = (credential, code);
         save.SetClientVariables(variables);
         if (Data is { } former)
         {
             save.GameSettings = former.GameSettings;
             save.GameSettings?.AskAgain();
-            (save.SummonSeenStopUTX, save.StorySeenStopUTX) = (former.SummonSeenStopUTX, former.StorySeenStopUTX);
-            (save.ClusterInvitation, save.CW_Bracket) = (former.ClusterInvitation, former.CW_Bracket);
+            if (kept is null)
+            {
+                (save.SummonSeenStopUTX, save.StorySeenStopUTX) = (former.SummonSeenStopUTX, former.StorySeenStopUTX);
+                (save.ClusterInvitation, save.CW_Bracket) = (former.ClusterInvitation, former.CW_Bracket);
+            }
             ForgetPreferences();
         }
         await ReplaceAsync(save);
@@ -189,17 +194,36 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
         preferences.DeleteAll();
     }
 
-    /// <summary>The save under the first free name; where it is lost already, the code that would have brought the account back.</summary>
+    /// <summary>The save where it lay before, or under the first free name; where it is lost already, the code that would have brought the account back.</summary>
     private async Task KeepFormerAsync(LocalSaveData next)
     {
-        var (name, text) = Data is { } former ? (SaveFile, CommonUtils.Serialize(former, format)) : (RestoreFile, await FindCodeAsync());
+        var text = Data is null ? await FindCodeAsync() : CommonUtils.Serialize(Data, format);
         if (text is null || text == next.Rcode)
             return;
+        var name = Data is { } former ? (await FindFormerAsync(former.Uid)).Name : FreeName(RestoreFile);
+        await files.WriteAllTextAsync(files.AbsolutePath(name), text);
+        logger.Log("Save", $"The former account is kept as {name}");
+    }
+
+    /// <summary>What this device keeps of an account that had been here, and where; else the first free place.</summary>
+    private async Task<(string Name, LocalSaveData? Save)> FindFormerAsync(string? uid)
+    {
+        for (var number = 1; ; number++)
+        {
+            var name = $"{SaveFile}.former{number}";
+            if (!files.Exists(files.AbsolutePath(name)))
+                return (name, null);
+            if (Read(await files.ReadAllTextAsync(files.AbsolutePath(name))) is { } save && save.Uid == uid)
+                return (name, save);
+        }
+    }
+
+    private string FreeName(string file)
+    {
         var number = 1;
-        while (files.Exists(files.AbsolutePath($"{name}.former{number}")))
+        while (files.Exists(files.AbsolutePath($"{file}.former{number}")))
             number++;
-        await files.WriteAllTextAsync(files.AbsolutePath($"{name}.former{number}"), text);
-        logger.Log("Save", $"The former account is kept as {name}.former{number}");
+        return $"{file}.former{number}";
     }
 
     private void ForgetPreferences()

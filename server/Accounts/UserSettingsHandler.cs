@@ -1,24 +1,35 @@
+using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Changes the player's names and which news of others the player hears of, and notes whom the player reports.</summary>
+/// <summary>Changes the player's own page and which news of others the player hears of, and notes whom the player reports.</summary>
 internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, UserSettingsResponse>
 {
+    private const int NameCost = 300;
+    private const int BirthdayCost = 300;
+
+    /// <summary>Birthdays may fall on the 29th of February.</summary>
+    private const int LeapYear = 1996;
+
     public override UserSettingsResponse Answer(UserSettingsRequest request, Call call)
     {
-        if (request is not
-            {
-                NewMessage: null, BirthMonth: 0, BirthDay: 0, ClaimStarter: null, NewFavorite: null, ListFavorites: false, BuyFavorite: null,
-                SetPhoneNumber: null, ValidatePhoneNumber: null,
-            })
-            throw new UnansweredException("changes of a profile but the names and the news, and reports");
+        if (request is not { ClaimStarter: null, SetPhoneNumber: null, ValidatePhoneNumber: null })
+            throw new UnansweredException("first characters and phone numbers");
 
         var profile = call.Player.Profile;
         if (request.NewName is { } name)
-            profile.CustomName = PublicText.Check(name, Writing.PlayerName, call);
+            Rename(PublicText.Check(name, Writing.PlayerName, call), call.Player);
         if (request.PrivateName is { } privateName)
             profile.PrivateName = PublicText.Check(privateName, Writing.PlayerName, call);
+        if (request.NewMessage is { } motto)
+            profile.CustomMessage = PublicText.Check(motto, Writing.Motto, call);
+        if (request is not { BirthMonth: 0, BirthDay: 0 })
+            SetBirthday(request.BirthMonth, request.BirthDay, call.Player);
+        if (request.BuyFavorite is { } bought)
+            BuyPicture(bought, call);
+        if (request.NewFavorite is { } picture)
+            profile.Favorite = PicturesOf(call.Player).Contains(picture) ? picture : throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         profile.BlockEarthquakes = request.BlockEarthquake ?? profile.BlockEarthquakes;
         profile.BlockSSRGet = request.BlockSSRGet ?? profile.BlockSSRGet;
         // What is switched off isn't sent. The device's token has no use here: a game that listens hears everything else.
@@ -26,6 +37,50 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
         call.Player.Save();
         if (request.Report is { } reported)
             Reports.Add(reported, call);
-        return new();
+        return new() { OwnedFavorites = request.ListFavorites || request.BuyFavorite is not null ? PicturesOf(call.Player) : null };
     }
+
+    /// <summary>To have a name costs nothing, nor does it to think better of it once.</summary>
+    private static void Rename(string name, Player player)
+    {
+        var former = player.Profile.CustomName;
+        if (former == name)
+            return;
+        player.Profile.CustomName = name;
+        if (string.IsNullOrEmpty(former))
+            return;
+        if (player.Record.HasRenamed)
+            player.Pay(Stones(NameCost));
+        player.Record.HasRenamed = true;
+        player.SaveRecord();
+    }
+
+    private static void SetBirthday(int month, int day, Player player)
+    {
+        if (month is < 1 or > 12 || day < 1 || day > DateTime.DaysInMonth(LeapYear, month))
+            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        var profile = player.Profile;
+        if ((profile.BirthMonth, profile.BirthDay) == (month, day))
+            return;
+        if (profile is not { BirthMonth: 0, BirthDay: 0 })
+            player.Pay(Stones(BirthdayCost));
+        (profile.BirthMonth, profile.BirthDay) = (month, day);
+    }
+
+    /// <summary>Only of somebody whom the player has met.</summary>
+    private static void BuyPicture(string name, Call call)
+    {
+        if (PicturesOf(call.Player).Contains(name))
+            throw new Refusal(APIExceptionConstants.ALREADY_CLAIMED);
+        if (call.World.Find<MonsterInstance>(call.Player.Uid, name) is null || call.Content.Catalogues.Get<Monster>(name) is not { } character)
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        call.Player.Pay(Stones(Tables.PortraitCostTable[character.Rarity]));
+        call.Player.Record.Pictures.Add(name);
+        call.Player.SaveRecord();
+    }
+
+    /// <summary>The one that everybody has, those that were bought, and the one that is worn.</summary>
+    private static HashSet<string> PicturesOf(Player player) => [Constants.DEFAULT_FAVORITE, player.Profile.Icon, .. player.Record.Pictures];
+
+    private static PackagePayout Stones(int amount) => new() { Currency = new() { [Constants.TOTAL_STONES] = amount } };
 }

@@ -81,6 +81,7 @@ public static class Neighbours
             var player = call.PlayerOf(uid);
             (shard, people) = (player.Profile.Shard, people + 1);
             days = Math.Max(days, (call.Now - neighbour.At) / (double)Constants.SECONDS_IN_DAY);
+            ChangeMind(neighbour, player.Profile, call);
             Grow(neighbour, player, (call.Now - neighbour.At) / (double)Constants.SECONDS_IN_DAY, call);
         }
         call.World.Plan<HouseDay>(house.Gid!, NextVisit(call));
@@ -124,6 +125,16 @@ public static class Neighbours
         neighbour.Power = PowerToReach(neighbour, shard, call);
         Reach(FindProgress(neighbour, neighbour.Power, call.Content), neighbour, player, call);
         call.World.Enter(Arena.ListOf(player), uid, call.Content.Arena.ScoreFor(rules.ShareOf(number)));
+    }
+
+    /// <summary>Every other week, each on a day of their own, they have something else to say below their name, and another favourite.</summary>
+    private static void ChangeMind(Neighbour neighbour, UserDataIncidental profile, Call call)
+    {
+        const int Days = 14, Favorites = 3;
+        var mottoes = call.Content.Neighbours.Texts[LanguageOf(profile.Shard, call)].Messages;
+        var mood = (int)((call.Now / Constants.SECONDS_IN_DAY + neighbour.Number) / Days);
+        profile.CustomMessage = mottoes[(neighbour.Number + mood) % mottoes.Count];
+        profile.Favorite = neighbour.Circle[mood % Favorites];
     }
 
     /// <summary>One of them alone, without waiting for the house's day.</summary>

@@ -37,4 +37,10 @@ public sealed class PlayerRecord
     public long TowerFloor { get; set; }
 
     public HashSet<string> StoriesWatched { get; set; } = [];
+
+    /// <summary>Characters whose picture the player may wear.</summary>
+    public HashSet<string> Pictures { get; set; } = [];
+
+    /// <summary>From now on, another name costs something.</summary>
+    public bool HasRenamed { get; set; }
 }

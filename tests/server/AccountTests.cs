@@ -1,6 +1,7 @@
 using System.Net;
 using Duskmere;
 using Microsoft.Data.Sqlite;
+using Nightlore.Server;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -164,7 +165,49 @@ public sealed class AccountTests
         Assert.Equal((true, false, "Ro"), (profile.BlockEarthquakes, profile.BlockSSRGet, profile.PrivateName));
 
         // What this world can't do is no success.
-        Assert.True((await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Rowan", BuyFavorite = "Hero01" })).IsErrored);
+        Assert.True((await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Rowan", ClaimStarter = "CharWesAcademy" })).IsErrored);
+    }
+
+    /// <summary>A name and a birthday are free, and so is to think better of the name once.</summary>
+    [Fact]
+    public async Task What_others_see_of_a_player_has_its_price()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        await world.Server.DoAsync(x =>
+        {
+            x.PlayerOf(player.Uid).Add(Stock.Currencies, Constants.FSTONES, -x.PlayerOf(player.Uid).Amount(Stock.Currencies, Constants.FSTONES));
+            x.PlayerOf(player.Uid).Receive(new() { Currency = new() { [Constants.FSTONES] = 3800 }, Mobs = ["CharWesAcademy"] });
+        });
+
+        await CheckAsync(new() { NewName = "Rowan" }, 3800);
+        await CheckAsync(new() { NewName = "Rowan Ash" }, 3800);
+        await CheckAsync(new() { NewName = "Rowan Ash" }, 3800);
+        await CheckAsync(new() { NewName = "Rowan Ashby" }, 3500);
+        await CheckAsync(new() { NewName = "moron" }, 3500, "InvalidName");
+        await CheckAsync(new() { BirthMonth = 2, BirthDay = 30 }, 3500, "InvalidNumber");
+        await CheckAsync(new() { BirthMonth = 2, BirthDay = 29 }, 3500);
+        await CheckAsync(new() { BirthMonth = 3, BirthDay = 14 }, 3200);
+        await CheckAsync(new() { NewMessage = "Soup first." }, 3200);
+        await CheckAsync(new() { NewFavorite = "CharWesAcademy" }, 3200, "NotAllowed");
+        await CheckAsync(new() { BuyFavorite = "CharNobody" }, 3200, "NotAllowed");
+        await CheckAsync(new() { BuyFavorite = "CharWesAcademy", NewFavorite = "CharWesAcademy" }, 3200 - 2500);
+        await CheckAsync(new() { BuyFavorite = "CharWesAcademy" }, 700, "AlreadyClaimed");
+        await CheckAsync(new() { NewName = "Rowan" }, 400);
+        await CheckAsync(new() { NewName = "Row" }, 100);
+        await CheckAsync(new() { NewName = "Rowan" }, 100, "NotEnoughCurrency");
+
+        var profile = Assert.Single((await player.LoginAsync()).Incidentals.Users!);
+        Assert.Equal(("Row", 3, 14, "Soup first.", "CharWesAcademy"), (profile.CustomName, profile.BirthMonth, profile.BirthDay, profile.CustomMessage, profile.Favorite));
+        Assert.Equal(["CharWesAcademy", "Hero01"], (await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { ListFavorites = true })).OwnedFavorites!.Order());
+
+        async Task CheckAsync(UserSettingsRequest change, long left, string? refusal = null)
+        {
+            Assert.Equal(refusal, (await player.SendAsync<UserSettingsResponse>(change)).ExpectedErrorKey);
+            var stones = 0L;
+            await world.Server.DoAsync(x => stones = x.PlayerOf(player.Uid).Amount(Stock.Currencies, Constants.FSTONES));
+            Assert.Equal(left, stones);
+        }
     }
 
     [Fact]

@@ -20,6 +20,7 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     [Authored] private PropertyBindingReference<IRelayCommand<ArenaReplayModel>> m_ReplayBinding = new("");
     [Inject] private PlayerDataService playerDataService = null!;
     [Inject] private IModelMultiContainerProvider modelProvider = null!;
+    [Inject] private IPopupFactory popups = null!;
 
     private ReplayDesc? Replay => Item?.Replay;
     private ServerBattleConfig? Config => Replay?.Config;
@@ -77,7 +78,7 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     }
 
     [Wired]
-    public void ShowProfile() => GetComponentInParent<NavigatePlayerPlatoons>()?.Navigate(OpponentUid);
+    public void ShowProfile() => PlayerPages.ShowAsync(OpponentUid, playerDataService, popups).Forget();
 
     private static long PowerOr(long? power, string? name) =>
         power is null ? 0 : power != 0 ? power.Value : (long)ArenaViewModel.TotalPowerFor(name ?? "");

@@ -91,8 +91,9 @@ public sealed class PlayerHeaderReceiver
     [Wired]
     public void ShowPlayerProfile() => popupFactory.ShowPopupOnTopByAddressAsync(ProfileRoute).Forget();
 
+    /// <summary>A first name is asked for at once; another one costs something, which the profile tells.</summary>
     [Wired]
-    public void ShowNameInput() => popupFactory.ShowPopupOnTopByAddressAsync("NameInput").Forget();
+    public void ShowNameInput() => popupFactory.ShowPopupOnTopByAddressAsync(string.IsNullOrEmpty(player.CustomName) ? "NameInput" : ProfileRoute).Forget();
 
     public void UpdatePlayerDetails()
     {

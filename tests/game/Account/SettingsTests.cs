@@ -120,14 +120,11 @@ public sealed class SettingsTests : IDisposable
         scene.Key(Key.Enter);
         game.Until(() => !scene.Has("NameInput"));
         scene.Run(1);
-        scene.Click("About/Called");
-        game.Until(() => scene.Has("NameInput"));
-        Assert.Equal("Rowan Ashby", scene.Find<TextField>("NameInput").Text);
-        scene.Run(1);
-        scene.Click("NameInput/Content/Panel/Buttons/Cancel");
-        game.Until(() => !scene.Has("NameInput"));
-        Assert.True(scene.Has("News/More"));
         Assert.Equal(("Rowan Ashby", false), (scene.Text("Called/Name"), scene.Has("Called/Nameless")));
+
+        // From now on the name leads to the page on which another one has its price.
+        scene.Click("About/Called");
+        game.Until(() => scene.Has("Profile/Content"));
     }
 
     private (string, string, string, string) Volumes() => (scene.Text("Master/Value"), scene.Text("Music/Value"), scene.Text("Voices/Value"), scene.Text("Effects/Value"));

@@ -56,15 +56,19 @@ public sealed class ChatScreenTests : IDisposable
 
         // Enough of this one: all their lines go, and stay away.
         scene.Click("1 Message/Portrait");
-        game.Until(() => Top is PersonView && scene.Has("Person/Content/Panel/Block"));
+        game.Until(() => Top is OtherPlayerProfileView { ViewModel: { HasUser: true, Blocked: false } });
         scene.Run(1);
         SavePicture("chat-person");
-        scene.Click("Person/Content/Panel/Block");
+        scene.Click("OtherPlayerProfile/Content/SafeArea/Page/Header/Block");
         game.Until(() => Top is BlockOrReportUserConfirmationPopupView);
         scene.Run(1);
         scene.Click("BlockOrReport/Content/Panel/Buttons/Block");
-        game.Until(() => scene.Has("Person/Content/Panel/Unblock"));
-        scene.Click("Person/Content/Panel/Cross");
+        game.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        scene.Click("Warning/Content/Panel/Confirm");
+        game.Until(() => Top is OtherPlayerProfileView { ViewModel.Blocked: true });
+        scene.Run(1);
+        scene.Click("OtherPlayerProfile/Content/SafeArea/Page/Header/Back");
         game.Until(() => Top is ChatView);
         Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);
         OpenAs("first");

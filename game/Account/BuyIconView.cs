@@ -1,0 +1,66 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class BuyIconViewModel(INLInventoryProvider inventory, INetworkService network, IPopupFactory popups) : EmptyViewModel
+{
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanConsume), nameof(Cost))] private IconMonster? icon;
+    [ObservableProperty] private bool isDoingRequest;
+
+    public long Cost => Icon?.Cost ?? 0;
+    public bool CanConsume => Icon is not null && inventory.GetAmount(InventoryKeys.TotalStones) >= Cost;
+
+    public override void OnReturned() => OnPropertyChanged(nameof(CanConsume));
+
+    /// <returns>Whether the picture is the player's now.</returns>
+    public async Task<bool> BuyAsync()
+    {
+        if (IsDoingRequest)
+            return false;
+        if (!CanConsume)
+        {
+            const string Poor = "IconSelectionNotEnoughStones";
+            await popups.ShowConfirmationPopupOnTopForKeyAsync(Poor, Poor + "Confirm", Poor + "Cancel");
+            return false;
+        }
+        IsDoingRequest = true;
+        try
+        {
+            return await network.Do(new UserSettingsRequest { BuyFavorite = Icon!.Name }).FetchAsync<UserSettingsResponse>() is { IsErroredOrMaintenance: false };
+        }
+        finally
+        {
+            IsDoingRequest = false;
+        }
+    }
+}
+
+/// <summary>Offers one picture.</summary>
+/// <remarks>User objects: the picture, and who is to hear whether it was bought.</remarks>
+public sealed class BuyIconView : UICanvasComponentView<BuyIconViewModel>
+{
+    [Inject] private IPopupFactory popups = null!;
+    private Action<bool>? onEnd;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popups, IconMonster icon, Action<bool> onEnd) => popups.ShowPopupOnTopAsync<BuyIconView>(icon, onEnd).Forget();
+
+    [Wired]
+    public async Task DoBuy()
+    {
+        if (!await ViewModel.BuyAsync())
+            return;
+        onEnd?.Invoke(true);
+        await popups.CloseThisPopupAsync(this);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Icon = GetUserObjectOrDefault<IconMonster>(userObjects, 0);
+        onEnd = GetUserObjectOrDefault<Action<bool>>(userObjects, 1);
+    }
+}

@@ -1,0 +1,124 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A picture that the player may wear, buy, or only look at.</summary>
+public sealed class IconMonster : MenuMonster
+{
+    public bool IsPurchable { get; set; }
+    public int Cost { get; set; }
+    public bool IsLocked => !IsAvailable && !IsPurchable;
+    public string? CharacterName => Monster?.CharacterName;
+}
+
+public sealed partial class IconSelectionViewModel(
+    PlayerDataService player, IPopupFactory popups, IModelContainerProviderEnumerable<Monster> monsters, INLInventoryProvider inventory, INetworkService network) : EmptyViewModel
+{
+    [ObservableProperty] private ListModel<IconMonster> favorites = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSave))] private bool isDoingRequest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanSave))] private int selectedIndex = -1;
+
+    public bool CanSave => !IsDoingRequest && SelectedIndex >= 0;
+
+    public async Task LoadAsync()
+    {
+        var response = await network.Do(new UserSettingsRequest { ListFavorites = true }).ResponseHandling(ResponseHandling.None).FetchAsync<UserSettingsResponse>();
+        if (response is not { IsErroredOrMaintenance: false })
+            return;
+        var owned = inventory.GetMonsters().Select(static x => x.ModelType).ToHashSet();
+        var current = player.FavoriteMob?.Name;
+        var icons = new List<IconMonster>();
+        foreach (var monster in monsters.AllModels().Reverse())
+        {
+            // Everybody may look as when they arrived.
+            var isFree = monster.Name == Constants.DEFAULT_FAVORITE;
+            if (!isFree && !monster.Visible && !owned.Contains(monster.Name))
+                continue;
+            var isAvailable = isFree || response.OwnedFavorites?.Contains(monster.Name) == true;
+            icons.Add(new()
+            {
+                Monster = monster,
+                IsCurrent = monster.Name == current,
+                IsAvailable = isAvailable,
+                IsPurchable = !isAvailable && owned.Contains(monster.Name),
+                Cost = isFree ? 0 : Tables.PortraitCostTable.GetValueOrDefault(monster.Rarity),
+            });
+        }
+        Show(icons);
+    }
+
+    /// <summary>One that is the player's is chosen, one that could be is offered.</summary>
+    [RelayCommand]
+    private void Select(int row)
+    {
+        var icon = Favorites[row];
+        if (icon.IsPurchable)
+            BuyIconView.Show(popups, icon, isBought => Take(icon, isBought));
+        else if (icon.IsAvailable)
+            Choose(icon);
+    }
+
+    /// <returns>Whether the player wears it now.</returns>
+    public async Task<bool> SaveAsync()
+    {
+        if (!CanSave)
+            return false;
+        IsDoingRequest = true;
+        try
+        {
+            return await network.Do(new UserSettingsRequest { NewFavorite = Favorites[SelectedIndex].Name }).FetchAsync<UserSettingsResponse>() is { IsErroredOrMaintenance: false };
+        }
+        finally
+        {
+            IsDoingRequest = false;
+        }
+    }
+
+    private void Take(IconMonster icon, bool isBought)
+    {
+        if (!isBought)
+            return;
+        (icon.IsAvailable, icon.IsPurchable) = (true, false);
+        Choose(icon);
+    }
+
+    private void Choose(IconMonster chosen)
+    {
+        foreach (var icon in Favorites)
+            icon.IsCurrent = icon == chosen;
+        Show([.. Favorites]);
+    }
+
+    private void Show(List<IconMonster> icons)
+    {
+        Favorites = new([.. icons.OrderByDescending(static x => x.IsAvailable).ThenByDescending(static x => x.IsPurchable).ThenByDescending(static x => x.Cost)]);
+        SelectedIndex = Favorites.ToList().FindIndex(static x => x.IsCurrent);
+    }
+}
+
+/// <summary>Whose picture stands for the player.</summary>
+public sealed class IconSelectionView : UICanvasComponentView<IconSelectionViewModel>
+{
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public async Task DoSave()
+    {
+        if (await ViewModel.SaveAsync())
+            await popups.CloseThisPopupAsync(this);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.LoadAsync().Forget();
+}
+
+public sealed class IconMonsterListElement : ListElementT<IconMonster>;
+
+[DefaultListElement(typeof(IconMonsterListElement))]
+public sealed class IconMonsterList : ListModelContentProvider<IconMonster>;

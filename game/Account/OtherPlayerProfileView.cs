@@ -1,0 +1,186 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One of somebody's characters.</summary>
+public sealed record CharacterPower(Monster Model, long Power)
+{
+    public string? CharacterName => Model.CharacterName;
+    public MonsterRarity Rarity => Model.Rarity;
+}
+
+/// <summary>Somebody else: who it is, who stands up for them, and what the player can do about it.</summary>
+public sealed partial class OtherPlayerProfileViewModel(
+    FriendsService friends, INetworkService network, IModelContainerProvider<Monster> monsters, IPopupFactory popups, ShardService shards) : VisualViewModelBase
+{
+    private const int MostInFront = 4;
+    private const string CharacterRoute = "TrainingReadOnly";
+
+    private string id = "";
+
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(Rank), nameof(PlayerName), nameof(Message), nameof(HasMessage), nameof(ShardName), nameof(HasUser), nameof(Portrait))]
+    private UserDataIncidental? user;
+
+    [ObservableProperty] private long totalPower;
+    [ObservableProperty] private string totalMobsText = "-";
+    [ObservableProperty] private ListModel<CharacterPower> inFront = [];
+    [ObservableProperty] private ListModel<CharacterPower> behind = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(House), nameof(HasHouse), nameof(CanInspectHouse))] private GuildIncidental? guild;
+    [ObservableProperty] private bool canDisplayAddFriend;
+    [ObservableProperty] private bool canDisplayRemoveFriend;
+
+    /// <summary>Nothing until it is known.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(BlockButtonText)), NotifyCanExecuteChangedFor(nameof(BlockCommand))] private bool? blocked;
+
+    public bool HasUser => User is not null;
+    public string Uid => User?.Uid ?? id;
+    public long Rank => Tables.HeroLevel(User?.Exp ?? 0);
+    public string PlayerName => User?.CustomName ?? "";
+    public string Message => User?.CustomMessage ?? "";
+    public bool HasMessage => Message.Length > 0;
+    public string ShardName => User is null ? "-" : shards.ShardName(User.Shard);
+    public Monster? Portrait => User is null ? null : monsters.Get(User.Icon);
+    public string? Gid => User?.Gid;
+    public string House => Guild?.Name ?? "";
+    public bool HasHouse => Guild is not null;
+
+    /// <summary>Not from the house's own page, which would lead round and round.</summary>
+    public bool CanInspectHouse => HasHouse && popups.FindTopPopup<OtherPlayerHouseDetailsView>()?.ViewModel.Guild?.Gid != Gid;
+
+    public string BlockButtonText => Blocked == true ? "UI/ProfileUnblockButton" : "UI/ProfileBlockButton";
+
+    public async Task InitializeAsync(string uid)
+    {
+        id = uid;
+        await Task.WhenAll(FetchUserDataAsync(), FetchChatBlock(), FetchFriendStatus());
+        await FetchHouseAsync();
+    }
+
+    private async Task FetchUserDataAsync()
+    {
+        var request = new UserDataRequest { IDs = [id], IncludeTotalPowers = true, IncludeMobPowers = true, IncludeOwnedCharactersCount = true };
+        if (await network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchAsync<UserDataResponse>() is not { IsErroredOrMaintenance: false } response)
+            return;
+        User = response.Incidentals.Users?.Find(x => x.Uid == id);
+        TotalPower = response.TotalPowers?.GetValueOrDefault(id) ?? 0;
+        if (response.OwnedCharactersCount?.GetValueOrDefault(id) is > 0 and var count)
+            TotalMobsText = $"{count}";
+        var strongest = (response.MobPowers?.GetValueOrDefault(id) ?? []).Select(x => (Model: monsters.Get(x.Key), Power: x.Value)).Where(static x => x.Model is not null)
+            .OrderByDescending(static x => x.Power).Select(static x => new CharacterPower(x.Model!, x.Power)).ToList();
+        InFront = new([.. strongest.Take(MostInFront)]);
+        Behind = new([.. strongest.Skip(MostInFront)]);
+    }
+
+    private async Task FetchChatBlock() => Blocked = await friends.IsBlockedAsync(id);
+
+    private async Task FetchFriendStatus()
+    {
+        await friends.FetchListIfNeededAsync();
+        UpdateFriendStatus();
+    }
+
+    private async Task FetchHouseAsync()
+    {
+        if (Gid is not { Length: > 0 } house)
+            return;
+        var response = await network.Do(new GuildDataRequest { IDs = [house] }).ResponseHandling(ResponseHandling.ShowError).FetchAsync<GuildDataResponse>();
+        Guild = response?.Incidentals.Guilds?.Find(x => x.Gid == house);
+    }
+
+    private void UpdateFriendStatus()
+    {
+        CanDisplayRemoveFriend = friends.IsFriend(id);
+        CanDisplayAddFriend = !CanDisplayRemoveFriend;
+        AddFriendCommand.NotifyCanExecuteChanged();
+    }
+
+    [RelayCommand]
+    private Task ShowInFront(int row) => popups.ShowPopupOnTopByAddressAsync(CharacterRoute, Uid, InFront[row].Model.Name);
+
+    [RelayCommand]
+    private Task ShowBehind(int row) => popups.ShowPopupOnTopByAddressAsync(CharacterRoute, Uid, Behind[row].Model.Name);
+
+    private bool CanAddFriend() => !friends.IsAsking(id);
+
+    [RelayCommand(CanExecute = nameof(CanAddFriend))]
+    private async Task AddFriend()
+    {
+        await friends.AskFriendAsync(id);
+        UpdateFriendStatus();
+    }
+
+    [RelayCommand]
+    private async Task RemoveFriend()
+    {
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ProfileRemoveFriendWarning"))
+            return;
+        await friends.RemoveFriendAsync(id);
+        UpdateFriendStatus();
+    }
+
+    private bool CanBlock() => Blocked is not null;
+
+    [RelayCommand(CanExecute = nameof(CanBlock))]
+    private async Task Block()
+    {
+        if (Blocked == true)
+        {
+            if (!await friends.UnblockUserAsync(id))
+                return;
+            await popups.ShowWarningPopupOnTopForKeyAsync("FriendsUnblockSuccess", waitForClose: true);
+            Blocked = false;
+            return;
+        }
+
+        // Nobody is blocked unasked, also when the question can't be opened.
+        if (await popups.ShowPopupOnTopAsync<BlockOrReportUserConfirmationPopupView>(id) is not { } question || !await question.WaitForUserInputAsync())
+            return;
+        if (!await friends.BlockUserAsync(id))
+            return;
+        await popups.ShowWarningPopupOnTopForKeyAsync("FriendsBlockSuccess", waitForClose: true);
+        Blocked = true;
+        UpdateFriendStatus();
+    }
+}
+
+/// <remarks>User object: the player's id.</remarks>
+public sealed class OtherPlayerProfileView : UICanvasComponentView<OtherPlayerProfileViewModel>
+{
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public async Task SendChatMessage()
+    {
+        var uid = ViewModel.Uid;
+        await popups.CloseThisPopupAsync(this);
+        if (popups.FindTopPopup<ChatView>() is { } chat)
+            chat.DoOpenDirectChat(uid);
+        else
+            await popups.ShowPopupOnTopAsync<ChatView>(uid);
+    }
+
+    [Wired]
+    public void ShowHouseDetails()
+    {
+        if (ViewModel.CanInspectHouse)
+            popups.ShowPopupOnTopAsync<OtherPlayerHouseDetailsView>(ViewModel.Gid).Forget();
+    }
+
+    [Wired]
+    public void ShowPlatoons() => popups.ShowPopupOnTopAsync<OtherPlayerPlatoonsView>(ViewModel.Uid).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeAsync(GetUserObjectOrDefault<string>(userObjects, 0) ?? "").Forget();
+}
+
+public sealed class CharacterPowerCell : ListElementT<CharacterPower>;
+
+[DefaultListElement(typeof(CharacterPowerCell))]
+public sealed class CharacterPowerList : ListModelContentProvider<CharacterPower>;

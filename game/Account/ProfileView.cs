@@ -1,0 +1,29 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The player's own page, as others see it, and with what only the player sees.</summary>
+public sealed class ProfileView : UICanvasComponentView<ProfileViewModel>, IVisualCanvasBackButtonOverride
+{
+    [Authored] private TextField messageInputField = null!;
+    [Authored] private long publicNameCost = 300;
+    [Authored] private long birthdayChangeCost = 300;
+    [Authored] private string pendingChangesKey = "LeaveProfilePendingChanges";
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void DoChoosePicture() => popups.ShowPopupOnTopAsync<IconSelectionView>().Forget();
+
+    public void GoBack() => DoCloseAsync().Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(messageInputField, publicNameCost, birthdayChangeCost);
+
+    private async Task DoCloseAsync()
+    {
+        if (!ViewModel.CanSaveMessage || await popups.ShowConfirmationPopupOnTopForKeyAsync(pendingChangesKey, pendingChangesKey + "Confirm", pendingChangesKey + "Cancel"))
+            await popups.CloseThisPopupAsync(this);
+    }
+}

@@ -1,0 +1,171 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The player's own page. A change shows at once, and then what the server has made of it.</summary>
+public sealed partial class ProfileViewModel(
+    PlayerDataService player, IPopupFactory popups, INetworkService network, HouseService houses, ChatService chat) : VisualViewModelBase
+{
+    private const int PublicNameWidth = 9;
+    private const int PrivateNameWidth = 5;
+    private const int MostNameLetters = 14;
+
+    private TextField messageField = null!;
+    private string savedMessage = "";
+    private long publicNameCost;
+    private long birthdayCost;
+
+    [ObservableProperty] private string playerName = player.CustomName;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasPrivateName))] private string privateName = player.PrivateName;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(BirthdayText))] private int birthMonth = player.BirthMonth;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(BirthdayText))] private int birthDay = player.BirthDay;
+    [ObservableProperty] private string house = player.Guild?.Name ?? "";
+    [ObservableProperty] private bool hasHouse = player.Guild is not null;
+    [ObservableProperty] private int maxMessageLength;
+    [ObservableProperty] private int currentMessageLength;
+    [ObservableProperty] private bool canSaveMessage;
+    [ObservableProperty] private Monster? portrait = player.FavoriteMob;
+
+    public string Uid => player.Uid ?? "";
+    public long Rank => player.Rank;
+    public long TotalPower => player.TotalPower;
+    public string ServerName => player.ShardName;
+    public float VIPFill => player.VipFill;
+    public int VIPLevel => player.VipLevel;
+    public bool HasPrivateName => PrivateName.Length > 0;
+
+    /// <summary>Nothing until the player has told it.</summary>
+    public string BirthdayText => player.BirthdayChangeFree && (BirthMonth, BirthDay) == (1, 1) ? "-" : $"{BirthMonth}/{BirthDay}";
+
+    public void Initialize(TextField message, long nameCost, long dateCost)
+    {
+        (messageField, publicNameCost, birthdayCost) = (message, nameCost, dateCost);
+        MaxMessageLength = message.CharacterLimit;
+        message.OnValueChanged.AddListener(OnMessageInputChanged);
+        UpdateMessage(player.CustomMessage);
+    }
+
+    public void UpdateMessage(string text)
+    {
+        savedMessage = text;
+        messageField.Text = text;
+        OnMessageInputChanged(text);
+    }
+
+    public void OnMessageInputChanged(string text) => (CurrentMessageLength, CanSaveMessage) = (text.Length, text != savedMessage);
+
+    /// <summary>Another picture may have been chosen meanwhile.</summary>
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        Portrait = player.FavoriteMob;
+        OnPropertyChanged(nameof(VIPFill));
+        OnPropertyChanged(nameof(VIPLevel));
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        messageField.OnValueChanged.RemoveListener(OnMessageInputChanged);
+    }
+
+    [RelayCommand]
+    private async Task OpenNameInputView()
+    {
+        // To get a name at all doesn't use up the one change that is free.
+        var isFirstName = player.CustomName.Length == 0;
+        var isFree = isFirstName || player.GetClientVariable(ClientVariable.FreeNameChange, "").Length == 0;
+        var cost = isFree ? 0 : publicNameCost;
+        if (await AskNameAsync("ProfileEditNamePopupTitle", PlayerName, PublicNameWidth, cost) is not { } name || !await AgreesToPayAsync("NamePaidConfirmation", cost))
+            return;
+        PlayerName = name;
+        var response = await ChangeAsync(new() { NewName = name });
+        PlayerName = player.CustomName;
+        var isUsed = isFree && !isFirstName && (response is { IsErroredOrMaintenance: false } || response?.ExpectedErrorKey == APIExceptionConstants.NOT_ENOUGH_CURRENCY);
+        if (isUsed)
+            await player.SetSaveClientVariables(ClientVariable.FreeNameChange, "0", forceSaveLocal: true);
+    }
+
+    [RelayCommand]
+    private async Task OpenPrivateNameInputView()
+    {
+        if (await AskNameAsync("ProfileEditPrivateNamePopupTitle", PrivateName, PrivateNameWidth, cost: 0) is not { } name)
+            return;
+        PrivateName = name;
+        await ChangeAsync(new() { PrivateName = name });
+        PrivateName = player.PrivateName;
+    }
+
+    [RelayCommand]
+    private async Task OpenMessageInputView()
+    {
+        var text = messageField.Text;
+        if (player.RCode is { Length: > 0 } code && text.Contains(code, StringComparison.OrdinalIgnoreCase))
+        {
+            popups.ShowWarningPopupOnTopForKeyAsync("PlayerMessageRCodeWarning").Forget();
+            return;
+        }
+        if (TextValidation.HasRichText(text))
+        {
+            popups.ShowWarningPopupOnTopForKeyAsync("UI/InputValidationRichTextError").Forget();
+            return;
+        }
+        // What was refused stays to be mended.
+        if (await ChangeAsync(new() { NewMessage = text }) is { IsErroredOrMaintenance: false })
+            UpdateMessage(player.CustomMessage);
+    }
+
+    [RelayCommand]
+    private async Task OpenDateInputView()
+    {
+        var cost = player.BirthdayChangeFree ? 0 : birthdayCost;
+        if (await popups.ShowPopupOnTopAsync<GenericDateInputView>("ProfileEditDatePopupTitle", null, null, null, cost) is not { } question)
+            return;
+        if (await question.GetDateAsync(BirthDay, BirthMonth) is not { IsSuccess: true, Value: var (day, month) } || !await AgreesToPayAsync("BirthdayPaidConfirmation", cost))
+            return;
+        (BirthDay, BirthMonth) = (day, month);
+        await ChangeAsync(new() { BirthMonth = month, BirthDay = day });
+        (BirthDay, BirthMonth) = (player.BirthDay, player.BirthMonth);
+        OnPropertyChanged(nameof(BirthdayText));
+    }
+
+    [RelayCommand]
+    private async Task LeaveGuild()
+    {
+        // The answer's news have forgotten the house already.
+        var former = player.Gid;
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm") || await houses.CommandAsync(new() { GuildQuit = true }) is null)
+            return;
+        if (former is not null)
+            chat.NotifyGuildLeft(former);
+        player.ForgetGuild();
+        (House, HasHouse) = ("", false);
+    }
+
+    /// <returns>Nothing when the player thinks better of it, or the name isn't fit.</returns>
+    private async Task<string?> AskNameAsync(string title, string current, int width, long cost)
+    {
+        if (await popups.ShowPopupOnTopAsync<GenericTextInputView>(title, null, null, null, null, cost) is not { } question)
+            return null;
+        question.TextInput.CharacterLimit = MostNameLetters;
+        var validator = NLTextInputValidator.GetOrCreateValidator(question.TextInput, Instantiator)!;
+        (validator.CharacterWLimit, validator.ConfirmButton) = (width, question.ConfirmButton);
+        var isFit = false;
+        validator.OnPostValidate = (_, result) =>
+        {
+            isFit = result.IsSuccess;
+            return result;
+        };
+        return await question.GetTextAsync(current) is { IsSuccess: true, Value: { } name } && isFit ? name.Trim() : null;
+    }
+
+    private async Task<bool> AgreesToPayAsync(string question, long cost) =>
+        cost == 0 || await popups.ShowConfirmationPopupOnTopForKeyAsync(question, question + "Confirm", question + "Cancel", [cost]);
+
+    private Task<UserSettingsResponse?> ChangeAsync(UserSettingsRequest change) => network.Do(change).FetchAsync<UserSettingsResponse>();
+}

@@ -1,0 +1,105 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The way back to an account: the code of this one, and the place to enter that of another.</summary>
+public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerDataService player, NetworkService network) : VisualViewModelBase
+{
+    private const int ShortestCode = 12;
+
+    private string hiddenCode = "";
+
+    /// <summary>As it is shown: hidden until the player wants to see it.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsShown))] private string rCode = "";
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsIdle))] private bool isDoingRequest;
+
+    public bool IsShown => RCode != hiddenCode;
+    public bool IsIdle => !IsDoingRequest;
+
+    public void Initialize(string hidden) => RCode = hiddenCode = hidden;
+
+    public void ShowRCode() => RCode = player.RCode ?? hiddenCode;
+
+    public void CancelShowRCode() => RCode = hiddenCode;
+
+    public void CopyRCodeToClipBoard() => Host.Current.Part<Clipboard>().Text = player.RCode ?? "";
+
+    /// <summary>Until the new save is written, the old account is the one that the next start finds.</summary>
+    public async Task DoRestore(string typed)
+    {
+        if (IsDoingRequest)
+            return;
+        IsDoingRequest = true;
+        try
+        {
+            if (!await RestoreAsync(typed.Trim().ToUpperInvariant()))
+                return;
+            if (await popups.ShowPinnedPopupAsync<GenericOneButtonPopupView>("RestoreSuccessTitle", "RestoreSuccessMessage") is { } done)
+            {
+                await done.WaitForUserInputAsync();
+                await done.WaitForExitAsync();
+            }
+            await GameEntryPoint.RestartGameAsync(popups);
+        }
+        finally
+        {
+            IsDoingRequest = false;
+        }
+    }
+
+    private async Task<bool> RestoreAsync(string code)
+    {
+        if (code.Length < ShortestCode)
+        {
+            await popups.ShowWarningPopupOnTopAsync("RestoreCodeInvalidErrorTitle", "RestoreCodeInvalidError");
+            return false;
+        }
+        if (!await popups.ShowConfirmationPopupOnTopAsync("RestoreConfirmationTitle", "RestoreConfirmationMessage") || await SendAsync(new() { RestoreCode = code }) is not { } restored)
+            return false;
+        if (restored.EraseAt is not null)
+        {
+            if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("AccountDeletionInProgress", "AccountDeletionInProgressConfirm", "AccountDeletionInProgressCancel"))
+                return false;
+            var isKept = await SendAsync(new() { Unerase = true, RestoreCode = code }) is not null;
+            await popups.ShowWarningPopupOnTopForKeyAsync(isKept ? "AccountDeletionUneraseSuccess" : "AccountDeletionUneraseFailed", waitForClose: true);
+            if (!isKept || await SendAsync(new() { RestoreCode = code }) is not { } again)
+                return false;
+            restored = again;
+        }
+        await player.OverwriteSaveDataFromRestoreAsync(restored, code);
+        await player.SaveRestoreFailSafe();
+        return true;
+    }
+
+    /// <returns>Nothing if it was refused, which the player has been told.</returns>
+    private async Task<RestoreResponse?> SendAsync(RestoreRequest request) =>
+        await network.Do(request).ResponseHandling(ResponseHandling.ShowError).FetchAsync<RestoreResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
+}
+
+public sealed class RestoreView : UICanvasComponentView<RestoreViewModel>
+{
+    [Authored] private string hiddenCode = "********";
+    [Authored] private TextField inputField = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void ToggleRCode()
+    {
+        if (ViewModel.IsShown)
+            ViewModel.CancelShowRCode();
+        else
+            ViewModel.ShowRCode();
+    }
+
+    [Wired]
+    public void CopyRCodeToClipBoard() => ViewModel.CopyRCodeToClipBoard();
+
+    [Wired]
+    public void DoRestore() => ViewModel.DoRestore(inputField.Text).Forget();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(hiddenCode);
+}

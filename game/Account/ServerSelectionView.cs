@@ -1,0 +1,38 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed class ServerSelectionView : UICanvasComponentView<ServerSelectionViewModel>
+{
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    /// <summary>Lets the player point at a server, and goes nowhere.</summary>
+    public async Task<ServerItemDetails?> OverrideServerSelectionAsync()
+    {
+        var server = await ViewModel.OverrideServerSelectionAsync();
+        if (!IsDestroyed)
+            await popups.CloseThisPopupAsync(this);
+        return server;
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) => InitializeAsync().Forget();
+
+    private async Task InitializeAsync()
+    {
+        if (!await ViewModel.InitializeAsync() && !IsDestroyed)
+            await popups.CloseThisPopupAsync(this);
+    }
+}
+
+public sealed class ServerCell : ListElementT<ServerItemDetails>;
+
+[DefaultListElement(typeof(ServerCell))]
+public sealed class ServerList : ListModelContentProvider<ServerItemDetails>;
+
+public sealed class RegionCell : ListElementT<RegionDetails>;
+
+[DefaultListElement(typeof(RegionCell))]
+public sealed class RegionList : ListModelContentProvider<RegionDetails>;

@@ -1,0 +1,128 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>A server, and who the player is there.</summary>
+public sealed record ServerItemDetails(int Shard, string ServerName)
+{
+    public bool HasAccount { get; init; }
+    public string PlayerName { get; init; } = "";
+    public long PlayerXp { get; init; }
+    public string? Icon { get; init; }
+    public bool IsCurrentServer { get; init; }
+    public bool IsNew { get; init; }
+    public long Rank => Tables.HeroLevel(PlayerXp);
+    public bool IsFree => !HasAccount;
+    public string IconAddress => $"Thumbnails/{(string.IsNullOrEmpty(Icon) ? Constants.DEFAULT_FAVORITE : Icon)}.png[Square]";
+}
+
+/// <summary>Servers of one part of the world that speak one language.</summary>
+public sealed record RegionDetails(string Region, string Language, bool IsCurrentRegion)
+{
+    public string RegionKey => Region + "Region";
+    public string LanguageKey => Language + "Language";
+}
+
+/// <summary>Leads to the player's account on another server, or makes one there. Who only looks for a server gets the chosen one.</summary>
+public sealed partial class ServerSelectionViewModel(PlayerDataService player, ShardService shards, IPopupFactory popups, INetworkService network, SignIn signIn) : VisualViewModelBase
+{
+    private Dictionary<int, SubAccount> accounts = [];
+    private FrameTaskSource<ServerItemDetails?>? pick;
+
+    [ObservableProperty] private ListModel<ServerItemDetails> allServers = [];
+    [ObservableProperty] private ListModel<RegionDetails> regions = [];
+    [ObservableProperty] private bool isPicking;
+
+    /// <summary>Nothing when the player leaves without a choice.</summary>
+    public Task<ServerItemDetails?> OverrideServerSelectionAsync()
+    {
+        IsPicking = true;
+        pick = new();
+        return pick.Task;
+    }
+
+    /// <returns>False when the server doesn't tell where the player lives.</returns>
+    public async Task<bool> InitializeAsync()
+    {
+        var here = shards.GetShardConfig(player.Shard);
+        ChangeToRegion(here.Region, here.Lang);
+        if (await player.GetSubAccountsAsync(ResponseHandling.BlockInput | ResponseHandling.ShowError, forceRefetch: true) is not { } found)
+            return false;
+        accounts = found;
+        ChangeToRegion(here.Region, here.Lang);
+        return true;
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        pick?.TrySetResult(null);
+    }
+
+    [RelayCommand]
+    private void SelectRegion(int row) => ChangeToRegion(Regions[row].Region, Regions[row].Language);
+
+    [RelayCommand]
+    private async Task SelectServer(int row)
+    {
+        var server = AllServers[row];
+        if (pick is not null)
+            pick.TrySetResult(server);
+        else if (!server.IsCurrentServer)
+            await (server.HasAccount ? ChangeServerAsync(server) : CreateOnServerAsync(server));
+    }
+
+    private void ChangeToRegion(string? region, string? language)
+    {
+        var open = shards.OpenShards.Select(x => (Shard: x, Config: shards.GetShardConfig(x))).ToList();
+        Regions = new([.. open.Select(static x => (x.Config.Region, x.Config.Lang)).Distinct().Select(x => new RegionDetails(x.Region ?? "", x.Lang ?? "", x == (region, language)))]);
+        AllServers = new([.. open.Where(x => x.Config.Region == region && x.Config.Lang == language).Select(x => Describe(x.Shard, x.Config)).OrderByDescending(static x => x.Shard)]);
+    }
+
+    private ServerItemDetails Describe(int shard, ShardConfig config)
+    {
+        var server = new ServerItemDetails(shard, config.Name ?? "") { IsNew = config.State == ShardState.New };
+        if (shard == player.Shard)
+            return server with { HasAccount = true, IsCurrentServer = true, PlayerName = player.CustomName, Icon = player.Icon, PlayerXp = player.Exp };
+        return accounts.GetValueOrDefault(shard) is { } account
+            ? server with { HasAccount = true, PlayerName = account.Name ?? "", Icon = account.Favorite, PlayerXp = account.Xp }
+            : server;
+    }
+
+    /// <summary>Both accounts have one restore code, so whatever happens on the way, the next start finds one of them.</summary>
+    private async Task ChangeServerAsync(ServerItemDetails server)
+    {
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ChangeToServer", args: [server.ServerName]))
+            return;
+        var request = new RestoreRequest { Shard = server.Shard, FromShard = player.Shard, RestoreCode = player.RCode };
+        if (await network.Do(request).FetchAsync<RestoreResponse>() is not { IsErroredOrMaintenance: false } response)
+            return;
+        await player.OverwriteSaveDataFromRestoreAsync(response, player.RCode);
+        await GameEntryPoint.RestartGameAsync(popups);
+    }
+
+    private async Task CreateOnServerAsync(ServerItemDetails server)
+    {
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("CreateNewOnServer", args: [server.ServerName]))
+            return;
+        var request = new CreateRequest
+        {
+            Account = player.RCode,
+            Shard = server.Shard,
+            Lang = signIn.Language,
+            Platform = "android",
+            Adid = await PlayerDataService.GetAdidAsync(),
+            Device = RuntimeInformation.OSDescription,
+        };
+        if (await network.Do(request).FetchAsync<CreateResponse>() is not { IsErroredOrMaintenance: false } response)
+            return;
+        await player.OverwriteSaveDataFromRestoreAsync(response.Clid, response.Uid, response.RCode, variables: null);
+        await GameEntryPoint.RestartGameAsync(popups);
+    }
+}
