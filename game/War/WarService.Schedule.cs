@@ -39,10 +39,6 @@ public sealed partial class WarService
     public bool ClusterWarCanParticipate(ClusterWarList? list, string? instance = null) =>
         ClusterWarInstanceForGid(list, playerDataService.Gid) is { } own && (instance is null || own == instance);
 
-    /// <summary>The player's house among all of the cluster; nothing where it has no place.</summary>
-    public int? GetClusterWarUserGuildRank(ClusterWarList list) =>
-        list.MemberData?.Values.SelectMany(static x => x).FirstOrDefault(x => x.Gid == playerDataService.Gid)?.Rank ?? (list.UnqualifiedGuildRank > 0 ? list.UnqualifiedGuildRank : null);
-
     public static string? ClusterWarInstanceForGid(ClusterWarList? list, string? gid) =>
         gid is null ? null : list?.MemberData?.FirstOrDefault(x => x.Value.Exists(member => member.Gid == gid)).Key;
 

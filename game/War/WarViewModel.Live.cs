@@ -189,7 +189,7 @@ public sealed partial class WarViewModel
             (CachedClient, ClientCosmetics) = (cached, cosmetics);
             InitializeClusterGuildsToServerNames();
             Schedule = warService.GetWarSchedule(cached.WarMapIndex) ?? new();
-            foreach (var name in new[] { nameof(MapNameKey), nameof(WarDay), nameof(WarEndUTC), nameof(Score), nameof(MaxDeclarations), nameof(PlayerHouseName), nameof(Standing) })
+            foreach (var name in new[] { nameof(MapNameKey), nameof(WarDay), nameof(WarEndUTC), nameof(Score), nameof(MaxDeclarations), nameof(Standing) })
                 OnPropertyChanged(name);
             WarDetails.UpdateCastlesFromCache(cached);
             WarDetails.ResetAllLocalBlocks();

@@ -95,8 +95,6 @@ public sealed partial class WarViewModel
 
     public WarPlatoonClientSummary? GetPlatoonClientSummary(string? platoon) => platoon is null ? null : CachedClient?.Platoons?.GetValueOrDefault(platoon);
 
-    public bool PlatoonExists(string? platoon) => GetPlatoonClientSummary(platoon) is not null && GetPlatoonInstance(platoon) is not null;
-
     public WarUserDetails? GetUserOfPlatoon(string? platoon) => WarService.OwnerOfPlatoonInstanceKey(platoon) is { } uid ? ClientCosmetics?.Users?.GetValueOrDefault(uid) : null;
 
     public string? GetGidOfPlatoon(string? platoon) => GetUserOfPlatoon(platoon)?.Gid;

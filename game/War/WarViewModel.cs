@@ -67,9 +67,6 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public bool HasRival => Rival is not null;
     public string RivalName => GetGuildName(Rival?.Gid, includeServer: false) ?? "";
     public ulong RivalScore => Rival?.Score ?? 0;
-    public string PlayerHouseName => GetGuildName(WarGid, includeServer: false) ?? "";
-    public string LeagueNameKey => IsClusterWar ? WarConstants.LeagueNameKeyFromInstance(Instance) : "";
-    public string GroupId => IsClusterWar ? WarConstants.LeagueGroupIDFromInstance(Instance) : "";
     public bool IsInitialized => Schedule is not null;
 
     private bool IsClosed => closed.IsCancellationRequested;

@@ -5,9 +5,6 @@ namespace Nightlore.Server;
 /// <summary>How houses fight over castles: "Server/War.json".</summary>
 public sealed class WarRules
 {
-    /// <summary>In seconds of the shard's clock.</summary>
-    public long DayBegins { get; set; }
-
     /// <summary>In seconds since the war's day began.</summary>
     public Dictionary<WarPhase, long> PhaseStarts { get; set; } = [];
 
