@@ -237,7 +237,7 @@ public sealed class EventSystem
     {
         var pointer = PointerOf(input.Pointer);
         pointer.Delta = input.Position - pointer.Position;
-        pointer.Position = input.Position;
+        (pointer.Position, pointer.Age) = (input.Position, input.Age);
         switch (input.Action)
         {
             case PointerAction.Move:

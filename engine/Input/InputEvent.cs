@@ -3,7 +3,11 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>What the window reports, in the engine's units: 1080 wide, y upwards from the lower left.</summary>
-public abstract record InputEvent;
+public abstract record InputEvent
+{
+    /// <summary>Seconds since it happened, when the frame took it: on a busy machine that is long enough to matter in music.</summary>
+    public double Age { get; init; }
+}
 
 public enum PointerAction
 {

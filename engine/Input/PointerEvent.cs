@@ -32,6 +32,9 @@ public sealed class PointerEvent
     public int ClickCount { get; internal set; }
     public double PressTime { get; internal set; }
 
+    /// <summary>Seconds between what the hand did and the frame that tells of it.</summary>
+    public double Age { get; internal set; }
+
     internal readonly List<SceneObject> Entered = [];
     internal SceneObject? ClickTarget;
 

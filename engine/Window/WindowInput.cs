@@ -67,7 +67,7 @@ internal sealed class WindowInput(InputQueue queue)
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 var key = WindowKeys.Find(happened.key);
                 if (key is not (Key.Unknown or Key.Escape))
-                    queue.Add(new KeyInput(key, happened.key.down, WindowKeys.Modifiers(happened.key.mod), happened.key.repeat));
+                    queue.Add(new KeyInput(key, happened.key.down, WindowKeys.Modifiers(happened.key.mod), happened.key.repeat) { Age = AgeOf(happened.key.timestamp) });
                 break;
 
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
@@ -85,6 +85,9 @@ internal sealed class WindowInput(InputQueue queue)
         var from = Offset(text, start);
         return new(text, from, Offset(text, Math.Max(0, start) + Math.Max(0, length)) - from);
     }
+
+    /// <summary>A timestamp of 0 says nothing.</summary>
+    private static double AgeOf(ulong timestamp) => timestamp == 0 ? 0 : Math.Max(0, (SDL_GetTicksNS() - (double)timestamp) / 1e9);
 
     private static int Offset(string text, int characters)
     {
@@ -110,7 +113,7 @@ internal sealed class WindowInput(InputQueue queue)
             return;
         isMouseDown = true;
         pressedAt = button.timestamp;
-        queue.Add(new PointerInput(PointerAction.Down, mouse));
+        queue.Add(new PointerInput(PointerAction.Down, mouse) { Age = AgeOf(button.timestamp) });
     }
 
     /// <summary>Some window managers report a click that took no time, as of a touchpad, a second time.</summary>
@@ -131,7 +134,7 @@ internal sealed class WindowInput(InputQueue queue)
                 fingers.Add(null);
             }
             fingers[finger] = touch.fingerID;
-            queue.Add(new PointerInput(PointerAction.Down, place, finger));
+            queue.Add(new PointerInput(PointerAction.Down, place, finger) { Age = AgeOf(touch.timestamp) });
             return;
         }
 

@@ -35,6 +35,9 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
     public void DoShowInvestigations() => popups.ShowPopupOnTopAsync<InvestigationConquestTowerView>().Forget();
 
     [Wired]
+    public void DoShowSongs() => popups.ShowPopupOnTopAsync<RhythmStageSelectView>().Forget();
+
+    [Wired]
     public void DoShowRankings()
     {
         if (popups.TryGetPopupSettingByRoute(RankingsRoute, out _))

@@ -51,7 +51,7 @@ public sealed partial class ConquestTowerViewModel(
     private ConquestTowerMapData? mapData;
 
     [ObservableProperty] private HashSet<string> completedManualBattleStages = [];
-    [ObservableProperty] private Dictionary<string, int> completedRhythmStages = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSongs))] private Dictionary<string, int> completedRhythmStages = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Climber))] private List<string> chibiCharacters = [];
     [ObservableProperty] private List<TowerSection> sectionsShown = [];
 
@@ -81,6 +81,9 @@ public sealed partial class ConquestTowerViewModel(
     public bool CanGoToInvestigation => ChallengeFloor > 0;
     public bool IsAtTop => ChallengeFloor >= content.ClientConfig.MaxConquestLevel;
     public bool IsPlayingRhythm { get; private set; }
+
+    /// <summary>Some were played and can be played again.</summary>
+    public bool HasSongs => CompletedRhythmStages.Count > 0;
     public List<CampusCampaign> ActiveCampaigns => campus.ActiveCampaigns;
     public Monster? EnemyModel => NextEnemy?.Monster;
     public long StartFloor => MapData?.Config.StartFloor ?? 1;
@@ -93,8 +96,8 @@ public sealed partial class ConquestTowerViewModel(
     public long Tickets => inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);
     public string EnemyFigure => NextEnemy?.Monster is { } monster ? $"FS{monster.Name}.png[Square]" : "";
     public string EnemyAboutKey => NextEnemy?.Monster is { } monster ? monster.Name + "Description" : "";
-    public string NextNameKey => IsManualStage ? conquestChallengeClient!.Name + "Name" : EnemyNameKey;
-    public string NextAboutKey => IsManualStage ? "TowerByHand" : EnemyAboutKey;
+    public string NextNameKey => IsAutoStage ? EnemyNameKey : conquestChallengeClient!.Name + "Name";
+    public string NextAboutKey => IsManualStage ? "TowerByHand" : IsRhythmStage ? "TowerToMusic" : EnemyAboutKey;
     public string EnemyNameKey => NextEnemy?.Monster?.NameKey ?? "";
 
     public void Initialize()
@@ -130,6 +133,8 @@ public sealed partial class ConquestTowerViewModel(
                 DoChallenge();
             else if (IsManualStage)
                 await FightByHandAsync(conquestChallengeClient!);
+            else if (IsRhythmStage)
+                await DoRhythmStageAsync(conquestChallengeClient!.Name);
         }
         catch (Exception e)
         {
@@ -164,6 +169,39 @@ public sealed partial class ConquestTowerViewModel(
         finally
         {
             CanChallenge = true;
+        }
+    }
+
+    /// <summary>The player decides how often it is tried; whoever gives up goes home.</summary>
+    public static async Task DoSubmitRhythmScoreRequestAsync(string level, int stars, IPopupFactory popups, INetworkService network, PopupNavigation navigation)
+    {
+        var result = new ConquestChallengeResult { StageName = level, StageType = ConquestStageType.RhythmFight, Success = true, Score = stars };
+        while (await network.Do(new EventsRequest { SubmitConquestChallengeResult = result }).IgnoreCache(true).FetchAsync<EventsResponse>() is { } response)
+        {
+            if (!response.IsErroredOrMaintenance)
+            {
+                if (response.Payout is { } payout && await RewardsLootView.ShowAsync(popups, payout) is { } loot)
+                    await loot.WaitForExitAsync();
+                return;
+            }
+            if (await popups.ShowConfirmationPopupOnTopForKeyAsync("RhythmSubmissionError", "RhythmSubmissionConfirm", "RhythmSubmissionCancel"))
+                continue;
+            await navigation.GoHomeAsync();
+            return;
+        }
+    }
+
+    private async Task DoRhythmStageAsync(string level)
+    {
+        (CanChallenge, IsPlayingRhythm) = (false, true);
+        try
+        {
+            if (await RhythmGameView.ShowAsync(popups, level) is { } stars)
+                await DoSubmitRhythmScoreRequestAsync(level, stars, popups, network, navigation);
+        }
+        finally
+        {
+            (CanChallenge, IsPlayingRhythm) = (true, false);
         }
     }
 

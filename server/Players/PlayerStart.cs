@@ -52,7 +52,10 @@ public sealed class PlayerStart
         }
         // Whoever begins up there has been there for a while: the next guest is tired of waiting.
         if (TowerFloor > 0)
-            call.World.Store(player.Uid, new TowerClimb { LastDay = player.Today - call.Content.Tower.MostTiredDays, Stages = [.. call.Content.Tower.Stages.Values.Where(x => x.RequiredFloor <= TowerFloor).Select(static x => x.Name)] });
+        {
+            var done = call.Content.Tower.Stages.Values.Where(x => x.RequiredFloor <= TowerFloor).ToLookup(static x => x.StageType == ConquestStageType.RhythmFight, static x => x.Name);
+            call.World.Store(player.Uid, new TowerClimb { LastDay = player.Today - call.Content.Tower.MostTiredDays, Stages = [.. done[false]], RhythmStages = done[true].ToDictionary(static x => x, static _ => 2) });
+        }
         call.World.Store(player.Uid, CampusBook.Found(this, call.Content.Campus, call.Now));
         if (Teachers.Count > 0)
             new CampusBook(player, call).Seat(Teachers);

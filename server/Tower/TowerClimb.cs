@@ -6,6 +6,7 @@ namespace Nightlore.Server;
 internal sealed class TowerClimb
 {
     private const int MostRunsAtOnce = 100;
+    private const int MostStars = 3;
 
     /// <summary>Of the shard, on which the last new floor was reached.</summary>
     public long LastDay { get; set; }
@@ -54,16 +55,24 @@ internal sealed class TowerClimb
         player.Receive(response.Payout);
     }
 
-    /// <summary>A fight by hand happens in the game, which tells how it ended. Each stage pays once.</summary>
+    /// <summary>Fights by hand and songs happen in the game, which tells how they ended. Each stage pays once; a song can be played again for more stars.</summary>
     public void Finish(ConquestChallengeResult result, EventsResponse response, Player player, Call call)
     {
-        if (Pending(player, call.Content.Tower) is not { } stage || stage.Name != result.StageName || stage.StageType != result.StageType)
+        if (result.StageName is not { } name || !call.Content.Tower.Stages.TryGetValue(name, out var stage) || stage.StageType != result.StageType)
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        if (stage.StageType == ConquestStageType.RhythmFight && result.Score is not (>= 0 and <= MostStars))
+            throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
+        var isNew = Pending(player, call.Content.Tower)?.Name == name;
+        if (!isNew && !RhythmStages.ContainsKey(name))
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
         if (!result.Success)
             return;
-        Stages.Add(stage.Name);
+        if (stage.StageType == ConquestStageType.RhythmFight)
+            RhythmStages[name] = Math.Max(result.Score!.Value, RhythmStages.GetValueOrDefault(name));
+        else
+            Stages.Add(name);
         call.World.Store(player.Uid, this);
-        if (stage.Package is { } package)
+        if (isNew && stage.Package is { } package)
             response.Payout = call.Give(package);
     }
 
@@ -112,7 +121,7 @@ internal sealed class TowerClimb
         return found;
     }
 
-    /// <summary>The next fight by hand. There are no stages to music yet.</summary>
+    /// <summary>The lowest stage that isn't fought on the server and not done yet.</summary>
     private ConquestChallengeClient? Pending(Player player, TowerRules rules) => rules.Stages.Values
-        .Where(x => x.StageType == ConquestStageType.ManualFight && x.RequiredFloor <= player.Record.TowerFloor && !Stages.Contains(x.Name)).MinBy(x => x.RequiredFloor);
+        .Where(x => x.StageType != ConquestStageType.AutoFight && x.RequiredFloor <= player.Record.TowerFloor && !Stages.Contains(x.Name) && !RhythmStages.ContainsKey(x.Name)).MinBy(x => x.RequiredFloor);
 }

@@ -53,6 +53,32 @@ public sealed class TowerTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_song_pays_once_and_keeps_its_best_stars()
+    {
+        await world.Server.DoAsync(call =>
+        {
+            var record = call.World.Get<PlayerRecord>(player.Uid);
+            record.TowerFloor = 20;
+            call.World.Store(player.Uid, record);
+            call.World.Store(player.Uid, new TowerClimb { Stages = ["StageCellarBoiler"] });
+        });
+        Assert.Equal(ConquestStageType.RhythmFight, (await SendAsync(new() { ConquestDetails = true })).ChallengesAvailable!.Single().StageType);
+        foreach (var score in new int?[] { null, -1, 4 })
+            Assert.Equal("InvalidNumber", (await SendAsync(Song("StageBellTower", score))).ExpectedErrorKey);
+        Assert.Equal("NotFound", (await SendAsync(Song("StageObservatory", 3))).ExpectedErrorKey);
+        Assert.Equal(60, (await SendAsync(Song("StageBellTower", 2))).Payout!.Currency!["FStones"]);
+        foreach (var (score, best) in new[] { (1, 2), (3, 3) })
+        {
+            var again = await SendAsync(Song("StageBellTower", score));
+            Assert.Equal((null, best), (again.Payout, again.CompletedRhythmStages!["StageBellTower"]));
+        }
+        Assert.Empty((await SendAsync(new() { ConquestDetails = true })).ChallengesAvailable!);
+
+        static EventsRequest Song(string stage, int? score) =>
+            new() { SubmitConquestChallengeResult = new() { StageName = stage, StageType = ConquestStageType.RhythmFight, Success = true, Score = score } };
+    }
+
+    [Fact]
     public async Task Investigations_use_the_days_free_runs_first_and_then_tickets()
     {
         await SendAsync(new() { ChallengeConquest = true });

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The runner. Taps are never quite on time, so the runner hurries a little until the song is caught up with.</summary>
+public sealed class RhythmActor
+{
+    private const float Hurry = 0.02f;
+
+    private SkeletonAnimation? figure;
+    private float jumped;
+    private float rise;
+    private float fall;
+
+    public Vector2 Position { get; set; }
+    public float Turn { get; set; }
+    public float Scale { get; set; } = 1;
+
+    /// <summary>Samples of the way by which the song is ahead.</summary>
+    public float SampleOffsetTotal { get; set; }
+    public bool IsPaused { get; private set; }
+    public bool LeavesTrail { get; set; }
+    public Vector2 Up => RhythmNote.UpOf(Turn);
+
+    /// <summary>Who is seen running.</summary>
+    public SkeletonAnimation? Figure
+    {
+        get => figure;
+        set
+        {
+            figure = value;
+            SetAnimationIdle();
+        }
+    }
+
+    public void SetAnimationRun() => figure?.Play("run", loops: true, mixSeconds: 0.1f);
+
+    public void SetAnimationIdle() => figure?.Play("idle", loops: true, mixSeconds: 0.1f);
+
+    public void Pause() => SetPaused(true);
+
+    public void Resume() => SetPaused(false);
+
+    public void DoMovement(int samples, Vector2? target)
+    {
+        var up = Up;
+        if (target is { } place)
+        {
+            var way = place - Position;
+            var aside = up.X * way.Y - up.Y * way.X;
+            Position += new Vector2(-up.Y, up.X) * Math.Clamp(aside, -samples * Hurry * RhythmChart.Speed, samples * Hurry * RhythmChart.Speed);
+        }
+        var made = Math.Clamp(SampleOffsetTotal, -samples * Hurry, samples * Hurry);
+        Position += up * ((samples + made) * RhythmChart.Speed);
+        SampleOffsetTotal -= made;
+    }
+
+    /// <param name="now">Where the song is, on the road behind the note.</param>
+    public void OnNoteTap(NoteAction action, (Vector2 Position, float Turn) now)
+    {
+        if (action == NoteAction.Jump)
+            Jump();
+        Turn = now.Turn;
+        SampleOffsetTotal = Vector2.Dot(now.Position - Position, Up) / RhythmChart.Speed;
+    }
+
+    /// <summary>Grows towards the viewer and comes down again. A pause holds it in the air.</summary>
+    public void DoJumpScaling(float seconds)
+    {
+        if (IsPaused || rise + fall == 0)
+            return;
+        jumped += seconds;
+        Scale = jumped < rise ? 1 + 0.5f * jumped / rise : 1.5f - 0.5f * Math.Min(1, (jumped - rise) / fall);
+        if (jumped < rise + fall)
+            return;
+        EndJump();
+        LeavesTrail = true;
+    }
+
+    public void StandAt((Vector2 Position, float Turn) place)
+    {
+        (Position, Turn) = place;
+        SampleOffsetTotal = 0;
+        EndJump();
+        LeavesTrail = false;
+    }
+
+    private void Jump()
+    {
+        LeavesTrail = false;
+        (jumped, rise, fall, Scale) = (0, 0.2f, 0.25f, 1);
+        figure?.Play("jumpIN", mixSeconds: 0.05f);
+        figure?.Queue("jumpOUT");
+        figure?.Queue("run", loops: true, mixSeconds: 0.1f);
+    }
+
+    private void EndJump() => (rise, fall, Scale) = (0, 0, 1);
+
+    private void SetPaused(bool paused)
+    {
+        IsPaused = paused;
+        if (figure is not null)
+            figure.Speed = paused ? 0 : 1;
+    }
+}

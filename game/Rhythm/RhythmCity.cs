@@ -1,0 +1,100 @@
+using System.Numerics;
+
+namespace Nightlore;
+
+public sealed class RhythmBuilding
+{
+    public Vector2 Place { get; set; }
+
+    /// <summary>From 1 to 4.</summary>
+    public int Floors { get; set; }
+    public int Look { get; set; }
+    public bool IsMirrored { get; set; }
+}
+
+/// <summary>The houses beside the road. Those that lie behind are built up again ahead, so the city never ends.</summary>
+public sealed class RhythmCity(Random chance)
+{
+    public const int Looks = 3;
+    public const int MostFloors = 4;
+    public const float HouseWidth = 9;
+
+    private const int Count = 80;
+    private const int Attempts = 101;
+    private const float Behind = 42;
+    private const float Ahead = 130;
+    private const float Aside = 42;
+    private const float Depth = 7;
+
+    private readonly List<RoadPoint> road = [];
+
+    public List<RhythmBuilding> Buildings { get; } = [];
+
+    /// <summary>Fills the whole view anew.</summary>
+    public void InitialBuildingSetup(RhythmRoad way, Vector2 camera)
+    {
+        road.Clear();
+        road.AddRange(way.Points);
+        Buildings.Clear();
+        for (var i = 0; i < Count; i++)
+        {
+            var building = new RhythmBuilding();
+            if (TryPlace(building, camera, -Behind, Ahead))
+                Buildings.Add(building);
+        }
+    }
+
+    public void UpdateBuildingPositions(Vector2 camera)
+    {
+        foreach (var building in Buildings)
+        {
+            var way = building.Place - camera;
+            // Without a free place it waits behind for the next frame.
+            if (way.Y < -Behind || way.Y < Ahead && Math.Abs(way.X) > Aside * 2)
+                TryPlace(building, camera, Ahead - 14, Ahead + 6);
+        }
+    }
+
+    /// <summary>All that is seen stands elsewhere.</summary>
+    public void DoBuildingWipe(Vector2 camera)
+    {
+        foreach (var building in Buildings)
+        {
+            if (building.Place.Y - camera.Y < Ahead - 20)
+                TryPlace(building, camera, -Behind / 2, Ahead - 20);
+        }
+    }
+
+    /// <summary>Nothing stands there, and the house hides nothing of the road.</summary>
+    public bool CanPlaceBuilding(RhythmBuilding building, Vector2 place, int floors)
+    {
+        foreach (var other in Buildings)
+        {
+            if (other != building && Math.Abs(other.Place.X - place.X) < HouseWidth + 0.5f && Math.Abs(other.Place.Y - place.Y) < Depth)
+                return false;
+        }
+        var height = 6.5f + floors * 2.3f;
+        foreach (var point in road)
+        {
+            if (Math.Abs(point.Place.X - place.X) < HouseWidth / 2 + RhythmRoad.HalfWidth + 1 && point.Place.Y > place.Y - 3.5f && point.Place.Y < place.Y + height)
+                return false;
+        }
+        return true;
+    }
+
+    private bool TryPlace(RhythmBuilding building, Vector2 camera, float from, float to)
+    {
+        for (var i = 0; i < Attempts; i++)
+        {
+            var place = camera + new Vector2(Between(-Aside, Aside), Between(from, to));
+            var floors = chance.Next(1, MostFloors + 1);
+            if (!CanPlaceBuilding(building, place, floors))
+                continue;
+            (building.Place, building.Floors, building.Look, building.IsMirrored) = (place, floors, chance.Next(Looks), chance.Next(2) == 0);
+            return true;
+        }
+        return false;
+    }
+
+    private float Between(float from, float to) => from + (to - from) * chance.NextSingle();
+}

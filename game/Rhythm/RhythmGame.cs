@@ -1,0 +1,304 @@
+using System.Numerics;
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>How an attempt ended.</summary>
+/// <param name="Progress">The part of the song that was reached.</param>
+public readonly record struct RhythmResult(float Progress, int Stars);
+
+/// <summary>
+/// A runner on a road that a song has laid out. The song's own position decides about every tap, so neither a slow frame nor a slow picture makes one late.
+/// </summary>
+public sealed class RhythmGame : ObservableComponent
+{
+    public const int MostLives = 3;
+
+    /// <summary>So close to the beat, a tap is perfect.</summary>
+    public const int PerfectSamples = 2_500;
+
+    private const int CountInSeconds = 3;
+    private const float ChangeSeconds = 1;
+    private const string GreyFog = "#808080";
+    private const string WhiteLight = "#FFFFFF";
+
+    [Authored] private AudioClip? fallSound;
+    [Authored] private SkeletonAnimation? runner;
+
+    private readonly TaskCompletionSource<int?> result = new();
+    private RhythmSaveData level = new();
+    private AudioSource? song;
+    private AudioSource? effects;
+    private RhythmCity city = null!;
+    private int lastTimeSample;
+    private int lives = MostLives;
+    private int combo;
+    private int countIn;
+    private bool paused = true;
+    private bool levelFinished;
+    private int? bestScore;
+
+    public RhythmChart Chart { get; } = new();
+    public RhythmRoad Road { get; } = new();
+    public RhythmActor Actor { get; } = new();
+    public IReadOnlyList<RhythmBuilding> Buildings => city.Buildings;
+
+    public int Lives { get => lives; set => Set(ref lives, value, nameof(Lives)); }
+
+    /// <summary>Perfect taps in a row.</summary>
+    public int Combo { get => combo; private set => Set(ref combo, value, nameof(Combo)); }
+    public bool Paused { get => paused; set => Set(ref paused, value, nameof(Paused)); }
+
+    /// <summary>Seconds until it goes on, or 0.</summary>
+    public int CountIn { get => countIn; private set => Set(ref countIn, value, nameof(CountIn)); }
+
+    /// <summary>The next one to tap.</summary>
+    public int NoteIndex { get; set; }
+    public int Bpm { get; private set; }
+    public Color Fog { get; private set; }
+    public Color Light { get; private set; }
+
+    /// <summary>Degrees by which the road is turned, and by which the houses lean.</summary>
+    public float Roll { get; private set; }
+    public float Lean { get; private set; }
+
+    /// <summary>World units that fit less into half the height.</summary>
+    public float Zoom { get; private set; }
+
+    public int SongPosition => song?.TimeSamples ?? 0;
+    public int SongLength => song?.Clip?.SampleCount ?? 1;
+    public int SongRate => song?.Clip?.SampleRate ?? Mixer.SampleRate;
+
+    /// <summary>Beats since the song began.</summary>
+    public float Beat => (float)SongPosition / SongRate * Bpm / 60;
+
+    /// <summary>With the samples by which the tap was late, and whether that is perfect.</summary>
+    public event Action<RhythmNote, int, bool>? Hit;
+    public event Action<RhythmResult>? Finished;
+
+    /// <summary>A new song, or a new attempt.</summary>
+    public event Action? Started;
+
+    public void Initialize(RhythmSaveData data, AudioSource songSource, AudioSource effectsSource)
+    {
+        StopWhatMoves();
+        (level, song, effects) = (data, songSource, effectsSource);
+        song.Stop();
+        Pause();
+        Bpm = data.Bpm > 0 ? data.Bpm : RhythmGameUtils.AnalyzeBpm(song.Clip);
+        Chart.Notes.Clear();
+        foreach (var note in data.Notes)
+            Chart.Place(new(note));
+        Actor.Figure = runner;
+        Actor.Resume();
+        city ??= new(Host.Random);
+        GenerateRoad();
+        Reset();
+        Started?.Invoke();
+    }
+
+    public void GenerateRoad() => Road.Generate(Chart, SongLength);
+
+    public void Pause()
+    {
+        Paused = true;
+        song?.Pause();
+        Actor.Pause();
+    }
+
+    /// <summary>Goes on from wherever the song is now.</summary>
+    public void Resume()
+    {
+        if (IsDestroyed || song is null)
+            return;
+        lastTimeSample = song.TimeSamples;
+        (Paused, levelFinished) = (false, false);
+        if (song.IsPaused)
+            song.UnPause();
+        else
+            song.Play();
+        Actor.Resume();
+        Actor.LeavesTrail = true;
+    }
+
+    /// <summary>Whoever pauses or starts again meanwhile ends the count.</summary>
+    public Task DelayThenResumeAsync()
+    {
+        CountIn = CountInSeconds;
+        return Tween.Value(SceneObject, CountInSeconds, 0, CountInSeconds, x => CountIn = (int)MathF.Ceiling(x)).Then(() =>
+        {
+            Resume();
+            Actor.SetAnimationRun();
+        }).WhenEnded;
+    }
+
+    public void Restart()
+    {
+        StopWhatMoves();
+        effects?.Stop();
+        Pause();
+        Reset();
+        Actor.Resume();
+        Started?.Invoke();
+        DelayThenResumeAsync().Forget();
+    }
+
+    /// <param name="age">Seconds since the finger came down. On a busy machine that is a while ago.</param>
+    public void OnTap(double age = 0)
+    {
+        if (Paused || NoteIndex >= Chart.Notes.Count || song is null)
+            return;
+        var sample = song.TimeSamples - (int)(age * SongRate);
+        var note = Chart.Notes[NoteIndex];
+        if (!note.IsReached(sample))
+            return;
+        var late = sample - note.Data.TimeSamples;
+        var isPerfect = Math.Abs(late) < PerfectSamples;
+        Combo = isPerfect ? Combo + 1 : 0;
+        note.IsHit = true;
+        NoteIndex++;
+        Actor.OnNoteTap(note.Data.Action, Chart.PlaceAt(NoteIndex, song.TimeSamples));
+        Change(note.Data);
+        Hit?.Invoke(note, late, isPerfect);
+    }
+
+    /// <summary>Runner, cameras and colours as they are at this place of the song.</summary>
+    public void MoveActorToSample(int sample)
+    {
+        StopWhatMoves();
+        NoteIndex = Chart.CountUntil(sample);
+        Actor.StandAt(Chart.PlaceAt(NoteIndex, sample));
+        for (var i = 0; i < Chart.Notes.Count; i++)
+            Chart.Notes[i].IsHit = i < NoteIndex;
+        var passed = Chart.Notes.Take(NoteIndex).Select(static x => x.Data).ToArray();
+        (Roll, Lean, Zoom) = (passed.Sum(static x => x.TwoDCameraRotation), passed.Sum(static x => x.ThreeDCameraRotation), passed.Sum(static x => x.CameraZoomChange));
+        Fog = RhythmColor.Find(passed.LastOrDefault(static x => x.SetsFogColor)?.FogColor ?? level.StartFogColor) ?? RhythmColor.Find(GreyFog)!.Value;
+        Light = RhythmColor.Find(passed.LastOrDefault(static x => x.SetsLightColor)?.LightColor ?? level.StartLightColor) ?? RhythmColor.Find(WhiteLight)!.Value;
+    }
+
+    /// <summary>The best stars of all attempts, or none if no attempt came to its end.</summary>
+    public Task<int?> WaitForResultAsync() => result.Task;
+
+    public void Quit() => result.TrySetResult(bestScore);
+
+    protected override void OnUpdate()
+    {
+        if (song is null || Paused || levelFinished)
+            return;
+        ProcessAudioDelta(song.TimeSamples);
+        Actor.DoJumpScaling(Host.Time.Delta);
+        city.UpdateBuildingPositions(Actor.Position);
+    }
+
+    protected override void OnBindingDestroyed() => Quit();
+
+    private void ProcessAudioDelta(int sample)
+    {
+        if (sample >= SongLength || sample < lastTimeSample)
+        {
+            levelFinished = true;
+            Finish();
+            return;
+        }
+        var note = Chart.Notes.Count > 0 ? Chart.Notes[Math.Min(NoteIndex, Chart.Notes.Count - 1)] : null;
+        Actor.DoMovement(sample - lastTimeSample, NoteIndex < Chart.Notes.Count ? note?.Position : null);
+        lastTimeSample = sample;
+        if (NoteIndex < Chart.Notes.Count && note!.IsMissed(sample))
+            Fall();
+    }
+
+    private void Fall()
+    {
+        Pause();
+        Actor.LeavesTrail = false;
+        Actor.SampleOffsetTotal = 0;
+        Tween.Value(SceneObject, 1, 0, 2.5f, x => Actor.Scale = x).After(0.5f).Ease("OutQuad").Then(LoseLife);
+        if (fallSound is not null)
+            Tween.Delay(SceneObject, 0.5f, () => effects!.PlayOneShot(fallSound));
+    }
+
+    private void LoseLife()
+    {
+        Lives--;
+        if (Lives == 0)
+        {
+            Finish();
+            return;
+        }
+        var back = Chart.Notes.Take(NoteIndex).LastOrDefault(static x => x.Data.IsCheckpoint)?.Data.TimeSamples ?? 0;
+        MoveActorToSample(back);
+        song!.TimeSamples = back;
+        Actor.Resume();
+        Actor.SetAnimationIdle();
+        Combo = 0;
+        city.InitialBuildingSetup(Road, Actor.Position);
+        DelayThenResumeAsync().Forget();
+    }
+
+    private void Finish()
+    {
+        Actor.SetAnimationIdle();
+        Pause();
+        Actor.Resume();
+        var progress = Lives > 0 ? 1 : NoteIndex == 0 ? 0 : (float)Chart.Notes[NoteIndex - 1].Data.TimeSamples / SongLength;
+        var stars = Chart.Stars(progress, SongLength);
+        bestScore = Math.Max(bestScore ?? 0, stars);
+        Finished?.Invoke(new(progress, stars));
+    }
+
+    private void Reset()
+    {
+        song!.Stop();
+        // Started and held at once, so that it goes on without a gap.
+        song.Play();
+        song.Pause();
+        song.TimeSamples = 0;
+        (lastTimeSample, levelFinished) = (0, false);
+        MoveActorToSample(0);
+        Actor.SetAnimationIdle();
+        (Lives, Combo) = (MostLives, 0);
+        city.InitialBuildingSetup(Road, Actor.Position);
+    }
+
+    private void Change(RhythmNoteData note)
+    {
+        if (note.SetsLightColor)
+            Light = RhythmColor.Find(note.LightColor) ?? Light;
+        if (note.SetsFogColor)
+            Fog = RhythmColor.Find(note.FogColor) ?? Fog;
+        if (note.BuildingWipe)
+            city.DoBuildingWipe(Actor.Position);
+        Ease(note.TwoDCameraRotation, x => Roll += x);
+        Ease(note.ThreeDCameraRotation, x => Lean += x);
+        Ease(note.CameraZoomChange, x => Zoom += x);
+    }
+
+    /// <summary>Two changes that overlap add up.</summary>
+    private void Ease(float change, Action<float> add)
+    {
+        if (change == 0)
+            return;
+        var done = 0f;
+        Tween.Value(SceneObject, 0, change, ChangeSeconds, x =>
+        {
+            add(x - done);
+            done = x;
+        });
+    }
+
+    /// <summary>Counts, falls and cameras that are still on their way would otherwise reach into what comes now.</summary>
+    private void StopWhatMoves()
+    {
+        Tween.CancelAll(SceneObject);
+        CountIn = 0;
+    }
+
+    private void Set<T>(ref T field, T value, string name)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        OnPropertyChanged(name);
+    }
+}

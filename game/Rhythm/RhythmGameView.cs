@@ -1,0 +1,157 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory popups, IAudioManager audio, PlayerDataService player) : VisualViewModelBase
+{
+    private bool isSilenced;
+
+    /// <summary>Song and notes are there.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanPause))] private bool loaded;
+    [ObservableProperty] private bool isPauseShown;
+    [ObservableProperty] private string songKey = "";
+
+    public bool CanPause => Loaded && DoneTutorial;
+
+    /// <summary>Whoever is being shown round can't leave.</summary>
+    public bool DoneTutorial => player.TutorialStatus is TutorialStatus.None or >= TutorialStatus.TowerBonusDone;
+
+    /// <returns>False when there is nothing to play; the player has been told.</returns>
+    public async Task<bool> InitializeAsync(RhythmGame game, string level, AudioSource song, AudioSource effects)
+    {
+        SongKey = level + "Song";
+        var (data, clip) = await LoadAsync(level);
+        if (game.IsDestroyed)
+            return false;
+        if (data is null || clip is null)
+        {
+            await popups.ShowWarningPopupOnTopForKeyAsync("RhythmLoadingError", waitForClose: true);
+            return false;
+        }
+        var settings = player.LocalSaveData?.GameSettings ?? new();
+        song.Volume = settings.MasterVolume * settings.BgmVolume;
+        effects.Volume = settings.MasterVolume * settings.SfxVolume;
+        song.Clip = clip;
+        Silence(true);
+        game.Initialize(data, song, effects);
+        Loaded = true;
+        return true;
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        Silence(false);
+        base.OnViewModelDestroyed();
+    }
+
+    private async Task<(RhythmSaveData? Level, AudioClip? Song)> LoadAsync(string level)
+    {
+        if (await LoadAssetAssetAsync<TextAsset>(level) is not { } text)
+        {
+            logger.LogError("Rhythm Game", $"Level {level} not found");
+            return default;
+        }
+        try
+        {
+            var data = CommonUtils.Deserialize<RhythmSaveData>(text.Text);
+            var song = data?.AudioAssetPath is { Length: > 0 } address ? await LoadAssetAssetAsync<AudioClip>(address) : null;
+            if (song is null)
+                logger.LogError("Rhythm Game", $"Song {data?.AudioAssetPath} not found");
+            return (data, song);
+        }
+        catch (System.Text.Json.JsonException e)
+        {
+            logger.LogError("Rhythm Game", $"Level {level} can't be read: {e.Message}");
+            return default;
+        }
+    }
+
+    /// <summary>Song and effects go past the mixer's groups; everything else is quiet while they play.</summary>
+    private void Silence(bool silent)
+    {
+        if (isSilenced == silent)
+            return;
+        isSilenced = silent;
+        audio.SetVolume(AudioChannelType.Master, silent ? 0 : player.LocalSaveData?.GameSettings?.MasterVolume ?? 1);
+    }
+}
+
+/// <summary>One song to run through. User object: the level's name.</summary>
+public sealed class RhythmGameView : UICanvasComponentView<RhythmGameViewModel>, IVisualCanvasBackButtonOverride
+{
+    [Authored] private RhythmGame rhythmGame = null!;
+    [Authored] private CanvasGroup loadingScreen = null!;
+    [Authored] private AudioSource songAudioSource = null!;
+    [Authored] private AudioSource sfxAudioSource = null!;
+    [Authored] private SceneObject pauseScreenParent = null!;
+
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public RhythmGame Game => rhythmGame;
+
+    /// <summary>Comes back when the screen has closed.</summary>
+    /// <returns>The best stars of all attempts. None if nothing was played to its end, which is no result to tell anybody.</returns>
+    public static async Task<int?> ShowAsync(IPopupFactory popups, string level)
+    {
+        if (await popups.ShowPopupOnTopAsync<RhythmGameView>(level) is not { } view)
+            return null;
+        var stars = await view.rhythmGame.WaitForResultAsync();
+        await view.WaitForExitAsync();
+        return stars;
+    }
+
+    public static void Show(IPopupFactory popups, string level) => popups.ShowPopupOnTopAsync<RhythmGameView>(level).Forget();
+
+    /// <summary>Nothing can be paused while one falls, waits or looks at the result.</summary>
+    [Wired]
+    public void GoBack()
+    {
+        if (pauseScreenParent.ActiveSelf)
+        {
+            pauseScreenParent.SetActive(false);
+            rhythmGame.Resume();
+        }
+        else if (!rhythmGame.Paused && ViewModel.CanPause)
+        {
+            rhythmGame.Pause();
+            pauseScreenParent.SetActive(true);
+        }
+    }
+
+    [Wired]
+    public void DoRestart()
+    {
+        pauseScreenParent.SetActive(false);
+        rhythmGame.Restart();
+    }
+
+    [Wired]
+    public void DoQuit()
+    {
+        rhythmGame.Quit();
+        popups.CloseThisPopupAsync(this).Forget();
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        OpenAsync(GetUserObjectOrDefault<string>(userObjects, 0) ?? "").Forget();
+    }
+
+    private async Task OpenAsync(string level)
+    {
+        if (!await ViewModel.InitializeAsync(rhythmGame, level, songAudioSource, sfxAudioSource))
+        {
+            if (!IsDestroyed)
+                DoQuit();
+            return;
+        }
+        _ = Tween.Alpha(loadingScreen, 0, 1).Then(() => loadingScreen.BlocksRaycasts = false);
+        await rhythmGame.DelayThenResumeAsync();
+    }
+}

@@ -1,0 +1,188 @@
+using PropertyChangedEventArgs = System.ComponentModel.PropertyChangedEventArgs;
+using System.Globalization;
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Lives, the way through the song and what is said on the road; at the end, how far it went.</summary>
+public sealed class RhythmHud : Component
+{
+    private const float GaugeSeconds = 5;
+
+    [Authored] private RhythmGame game = null!;
+    [Authored] private RhythmStage stage = null!;
+    [Authored] private AudioSource effects = null!;
+    [Authored] private AudioClip gaugeSound = null!;
+    [Authored] private SceneObject[] litLives = [];
+
+    [Authored] private RectTransform progressBar = null!;
+    [Authored] private Image progressBarImage = null!;
+    [Authored] private RectTransform progressIcon = null!;
+    [Authored] private RectTransform[] progressionMilestones = [];
+    [Authored] private SceneObject[] progressionMilestonesOn = [];
+    [Authored] private RectTransform[] sparks = [];
+    [Authored] private CanvasGroup comboGroup = null!;
+    [Authored] private Label comboText = null!;
+    [Authored] private CanvasGroup countGroup = null!;
+    [Authored] private Label countText = null!;
+
+    /// <summary>Two for each of: tap, jump, safe.</summary>
+    [Authored] private RectTransform[] hints = [];
+
+    [Authored] private SceneObject resultScreenParent = null!;
+    [Authored] private RectTransform resultScreen = null!;
+    [Authored] private Image perfectRateProgressBar = null!;
+    [Authored] private Label perfectRateText = null!;
+    [Authored] private RectTransform[] rewardMilestones = [];
+    [Authored] private RectTransform[] stars = [];
+
+    private int spark;
+
+    protected override void OnCreated()
+    {
+        game.PropertyChanged += OnChanged;
+        game.Hit += OnHit;
+        game.Finished += OnFinished;
+        game.Started += ShowStart;
+    }
+
+    protected override void OnDestroyed()
+    {
+        game.PropertyChanged -= OnChanged;
+        game.Hit -= OnHit;
+        game.Finished -= OnFinished;
+        game.Started -= ShowStart;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        ShowProgress((float)game.SongPosition / game.SongLength);
+        ShowHints();
+    }
+
+    private void ShowStart()
+    {
+        Tween.CancelAll(SceneObject);
+        resultScreenParent.SetActive(false);
+        comboGroup.Alpha = 0;
+        var (first, last) = game.Chart.Milestones(game.SongLength);
+        Place(progressionMilestones[0], first, vertical: true);
+        Place(progressionMilestones[1], last, vertical: true);
+        Place(rewardMilestones[0], first, vertical: false);
+        Place(rewardMilestones[1], last, vertical: false);
+        ShowLives();
+    }
+
+    private void OnChanged(object? sender, PropertyChangedEventArgs e)
+    {
+        if (e.PropertyName == nameof(RhythmGame.Lives))
+            ShowLives();
+        else if (e.PropertyName == nameof(RhythmGame.CountIn))
+            (countGroup.Alpha, countText.Text) = (game.CountIn > 0 ? 1 : 0, game.CountIn.ToString(CultureInfo.CurrentCulture));
+    }
+
+    private void ShowLives()
+    {
+        for (var i = 0; i < litLives.Length; i++)
+            litLives[i].SetActive(i < game.Lives);
+    }
+
+    private void ShowProgress(float part)
+    {
+        progressBarImage.FillAmount = part;
+        progressIcon.AnchoredPosition = progressIcon.AnchoredPosition with { Y = part * progressBar.Height };
+        var (first, last) = game.Chart.Milestones(game.SongLength);
+        progressionMilestonesOn[0].SetActive(part >= first);
+        progressionMilestonesOn[1].SetActive(part >= last);
+    }
+
+    /// <summary>The first notes of a song, every gap and every safe place say what they are.</summary>
+    private void ShowHints()
+    {
+        Span<int> used = [0, 0, 0];
+        for (var i = game.NoteIndex; i < Math.Min(game.NoteIndex + 5, game.Chart.Notes.Count); i++)
+        {
+            var note = game.Chart.Notes[i];
+            var kind = note.Data.IsCheckpoint ? 2 : note.Data.Action == NoteAction.Jump ? 1 : i < 4 ? 0 : -1;
+            if (kind < 0 || used[kind] == 2)
+                continue;
+            var hint = hints[kind * 2 + used[kind]++];
+            hint.SceneObject.SetActive(true);
+            var at = stage.ToCanvas(note.Position, out var unit);
+            hint.AnchoredPosition = at + new Vector2(-unit * (RhythmRoad.HalfWidth + 1), unit * 2);
+        }
+        for (var i = 0; i < hints.Length; i++)
+        {
+            if (i % 2 >= used[i / 2])
+                hints[i].SceneObject.SetActive(false);
+        }
+    }
+
+    private void OnHit(RhythmNote note, int late, bool isPerfect)
+    {
+        var flying = sparks[spark++ % sparks.Length];
+        flying.SceneObject.SetActive(true);
+        var aside = (Host.Random.NextSingle() - 0.5f) * 600;
+        var from = flying.Parent!.InverseTransformPoint(stage.Transform.TransformPoint(new(stage.ToCanvas(note.Position, out _), 0)));
+        var to = flying.Parent!.InverseTransformPoint(progressIcon.Position);
+        Tween.CancelAll(flying.SceneObject);
+        Tween.Value(flying.SceneObject, 0, 1, 0.6f, t =>
+        {
+            var side = aside * t * (1 - t);
+            flying.LocalPosition = Vector3.Lerp(from, to, t) + new Vector3(side, 0, 0);
+        }).Ease("InQuad").Then(() => flying.SceneObject.SetActive(false));
+        if (!isPerfect)
+        {
+            comboGroup.Alpha = 0;
+            return;
+        }
+        comboText.Text = game.Combo.ToString(CultureInfo.CurrentCulture);
+        comboGroup.Alpha = 1;
+        comboGroup.Transform.LocalScale = new(1.25f, 1.25f, 1);
+        Tween.Scale(comboGroup.Transform, Vector3.One, 0.25f).Ease("OutCubic");
+    }
+
+    private void OnFinished(RhythmResult end)
+    {
+        resultScreenParent.SetActive(true);
+        resultScreen.LocalScale = Vector3.Zero;
+        foreach (var star in stars)
+            star.LocalScale = Vector3.Zero;
+        ShowGauge(0);
+        Tween.Value(SceneObject, 0, 1, 0.5f, x => resultScreen.LocalScale = new(x, x, 1)).Ease("OutBack").Then(() => Count(end));
+    }
+
+    private void Count(RhythmResult end)
+    {
+        if (end.Progress <= 0)
+            return;
+        effects.Clip = gaugeSound;
+        effects.Loop = true;
+        effects.Play();
+        var lit = 0;
+        Tween.Value(SceneObject, 0, end.Progress, Math.Clamp(end.Progress, 0, 1) * GaugeSeconds, x =>
+        {
+            ShowGauge(x);
+            for (var reached = game.Chart.Stars(x, game.SongLength); lit < reached; lit++)
+                Tween.Scale(stars[lit], Vector3.One, 0.5f).Ease("OutBack");
+        }).Then(() =>
+        {
+            effects.Stop();
+            effects.Loop = false;
+        });
+    }
+
+    private void ShowGauge(float part)
+    {
+        perfectRateProgressBar.FillAmount = part;
+        perfectRateText.Text = ((int)(part * 100)).ToString(CultureInfo.CurrentCulture) + "%";
+    }
+
+    private static void Place(RectTransform mark, float? part, bool vertical)
+    {
+        mark.SceneObject.SetActive(part is not null);
+        var anchor = vertical ? new Vector2(0.5f, part ?? 0) : new Vector2(part ?? 0, 0.5f);
+        (mark.AnchorMin, mark.AnchorMax, mark.AnchoredPosition) = (anchor, anchor, default);
+    }
+}

@@ -1,0 +1,242 @@
+using System.Numerics;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests.Rhythm;
+
+public sealed class RhythmTests
+{
+    private const int Rate = Mixer.SampleRate;
+
+    /// <summary>A song of two loud clicks a second, and a note on every one of them from the second on.</summary>
+    private sealed class Metronome : IDisposable
+    {
+        public const int Beat = Rate / 2;
+
+        private readonly AudioSource effects;
+
+        public Metronome(int beats, Func<int, RhythmNoteData>? note = null)
+        {
+            var samples = new float[beats * Beat];
+            for (var beat = 0; beat < beats; beat++)
+                samples.AsSpan(beat * Beat, 60).Fill(0.9f);
+            Song = new SceneObject("Song").AddComponent<AudioSource>();
+            Song.Clip = new("Clicks", 1, Rate, samples);
+            effects = new SceneObject("Effects").AddComponent<AudioSource>();
+            var root = new SceneObject("Game");
+            root.SetActive(false);
+            Game = root.AddComponent<RhythmGame>();
+            root.SetActive(true);
+            Game.Hit += (_, late, isPerfect) => Hits.Add((late, isPerfect));
+            Game.Finished += Ends.Add;
+            Game.Initialize(new() { Bpm = 120, Notes = [.. Enumerable.Range(1, beats - 2).Select(x => (note?.Invoke(x) ?? new() { Action = (NoteAction)(x % 2) }) with { TimeSamples = x * Beat })] }, Song, effects);
+        }
+
+        public Host Host { get; } = new();
+        public AudioSource Song { get; }
+        public RhythmGame Game { get; }
+        public List<(int Late, bool IsPerfect)> Hits { get; } = [];
+        public List<RhythmResult> Ends { get; } = [];
+
+        public void Dispose() => Host.Dispose();
+
+        public void Run(double seconds, Func<int, bool>? taps = null)
+        {
+            for (var until = Host.Time.Seconds + seconds; Host.Time.Seconds < until;)
+            {
+                Host.Step();
+                if (Game.NoteIndex < Game.Chart.Notes.Count && Game.SongPosition >= Game.Chart.Notes[Game.NoteIndex].Data.TimeSamples && taps?.Invoke(Game.NoteIndex) == true)
+                    Game.OnTap();
+            }
+        }
+    }
+
+    /// <summary>Whoever taps with the click that is heard is on time, however long the frame was in which it is told.</summary>
+    [Theory]
+    [InlineData(1 / 60.0)]
+    [InlineData(1 / 11.0)]
+    public void Taps_are_graded_by_what_is_heard(double frame)
+    {
+        using var played = new Metronome(beats: 12);
+        var (mixed, clicks, wasLoud) = (0L, new List<long>(), false);
+        played.Host.Part<Mixer>().Listener = stereo =>
+        {
+            for (var i = 0; i < stereo.Length; i += 2, mixed++)
+            {
+                var isLoud = stereo[i] > 0.2f;
+                if (isLoud && !wasLoud)
+                    clicks.Add(mixed);
+                wasLoud = isLoud;
+            }
+        };
+        played.Game.Resume();
+        for (var seen = 0; played.Ends.Count == 0;)
+        {
+            played.Host.Step(frame);
+            for (; seen < clicks.Count; seen++)
+            {
+                if (seen > 0)
+                    played.Game.OnTap(age: (mixed - clicks[seen]) / (double)Rate);
+            }
+        }
+        Assert.Equal((10, 10, 3), (played.Hits.Count, played.Game.Combo, played.Ends[0].Stars));
+        Assert.All(played.Hits, static x => Assert.InRange(x.Late, -Rate / 100, Rate / 100));
+    }
+
+    [Fact]
+    public void A_missed_note_costs_a_life_and_leads_back_to_the_last_safe_one()
+    {
+        using var played = new Metronome(beats: 20, static x => new() { IsCheckpoint = x is 5 or 12 });
+        played.Game.Resume();
+        played.Run(5, taps: static x => x < 7);
+        Assert.Equal((7, true, 3), (played.Game.NoteIndex, played.Game.Paused, played.Game.Lives));
+        played.Run(3);
+        Assert.Equal((5, 2, 5 * Metronome.Beat), (played.Game.NoteIndex, played.Game.Lives, played.Song.TimeSamples));
+        Assert.Equal(played.Game.Chart.Notes[4].Position, played.Game.Actor.Position);
+
+        // Falls twice more at the same place: the song got as far as the first of two safe notes.
+        played.Run(14);
+        Assert.Equal([new(5 / 20f, 1)], played.Ends);
+        played.Game.Restart();
+        played.Run(1);
+        played.Game.Restart();
+        played.Run(3.5);
+        Assert.Equal((3, false), (played.Game.Lives, played.Game.Paused));
+        played.Game.Quit();
+        Assert.Equal(1, played.Game.WaitForResultAsync().Result);
+    }
+
+    /// <summary>Late and early taps over and over must not carry the runner away from the road.</summary>
+    [Fact]
+    public void The_runner_stays_on_the_road_and_jumps_where_it_ends()
+    {
+        using var played = new Metronome(beats: 40, static x => new() { Action = (NoteAction)(x % 3), CameraZoomChange = x % 2 == 0 ? 2 : -2 });
+        played.Game.Resume();
+        while (played.Ends.Count == 0)
+        {
+            played.Host.Step();
+            var game = played.Game;
+            if (game.NoteIndex < game.Chart.Notes.Count && game.SongPosition > game.Chart.Notes[game.NoteIndex].Data.TimeSamples + 2_000)
+                game.OnTap();
+            Assert.InRange(Vector2.Distance(game.Actor.Position, game.Chart.PlaceAt(game.NoteIndex, game.SongPosition).Position), 0, 2.5f);
+        }
+        Assert.Equal((38, 3), (played.Game.Combo, played.Ends[0].Stars));
+        Assert.Equal(1 + 13, played.Game.Road.Points.Count(static x => x.IsStart));
+    }
+
+    [Fact]
+    public void Without_two_safe_notes_a_lost_song_has_no_stars()
+    {
+        using var played = new Metronome(beats: 8);
+        played.Game.Resume();
+        played.Run(22);
+        Assert.Equal([new(0, 0)], played.Ends);
+    }
+
+    [Theory]
+    [InlineData(96, 1)]
+    [InlineData(150, 2)]
+    [InlineData(0, 2)]
+    public void A_songs_tempo_is_heard(int bpm, int channels)
+    {
+        var samples = new float[Rate * 20 * channels];
+        for (var i = 0; i < samples.Length && bpm > 0; i++)
+        {
+            var part = i / channels * (bpm / 60.0) / Rate % 1;
+            samples[i] = (float)(Math.Sin(i * 0.1) * Math.Pow(Math.Sin(part * Math.PI), 2));
+        }
+        Assert.Equal(bpm > 0 ? bpm : 120, RhythmGameUtils.AnalyzeBpm(new("Pulse", channels, Rate, samples)));
+    }
+
+    [Theory]
+    [InlineData("StageBellTower")]
+    [InlineData("StageObservatory")]
+    public void Every_song_can_be_run_through(string level)
+    {
+        var data = CommonUtils.Deserialize<RhythmSaveData>(File.ReadAllText(Path.Combine(Nightlore.Engine.ContentFolder.Find(), "rhythm", $"{level}.json")))!;
+        var times = data.Notes.ConvertAll(static x => x.TimeSamples);
+        Assert.Equal(times.Order(), times);
+        Assert.True(times[0] > Rate * 2, "Nobody can be ready so early.");
+        Assert.Equal(2, data.Notes.Count(static x => x.IsCheckpoint));
+        foreach (var (one, next) in data.Notes.Zip(data.Notes.Skip(1)))
+        {
+            // Nothing lies in a gap, and whoever goes on from a safe note has time to look.
+            var least = one.IsCheckpoint ? Rate * 0.9 : one.Action == NoteAction.Jump ? Rate * 0.45 : Rate * 0.2;
+            Assert.True(next.TimeSamples - one.TimeSamples >= least, $"{level} at {next.TimeSamples}");
+        }
+    }
+
+    [Fact]
+    public void A_song_is_played_by_mouse_and_by_keys_and_gives_its_sound_back()
+    {
+        using var played = new PlayedScreen("Rhythm");
+        var (scene, view) = (played.Scene, played.Top<RhythmGameView>());
+        var (game, audio) = (view.Game, played.Get<Brindle.IAudioManager>());
+        var volume = played.Get<PlayerDataService>().LocalSaveData!.GameSettings!.MasterVolume;
+        played.Until(() => view.ViewModel.Loaded && !game.Paused);
+        Assert.InRange(audio.GetVolumeLinear(Brindle.AudioChannelType.Master), 0, 0.001f);
+
+        for (var hits = 0; hits < 24;)
+        {
+            scene.Host.Step();
+            if (game.SongPosition < game.Chart.Notes[game.NoteIndex].Data.TimeSamples)
+                continue;
+            if (hits++ % 2 == 0)
+                scene.ClickAt(new(300, 900));
+            else
+                scene.Key(Key.Space);
+            Assert.Equal(hits, game.Combo);
+        }
+        scene.Run(0.2);
+        played.SavePicture("rhythm-played");
+        scene.Back();
+        Assert.True(game.Paused);
+        scene.Run(0.5);
+        played.SavePicture("rhythm-paused");
+        scene.Back();
+        Assert.False(game.Paused);
+
+        // Nobody taps any more.
+        played.Until(() => game.Lives == 0);
+        scene.Run(5);
+        played.SavePicture("rhythm-lost");
+        scene.Click("Result/Panel/Buttons/Done");
+        played.Until(() => view.IsDestroyed);
+        Assert.Equal(volume, audio.GetVolumeLinear(Brindle.AudioChannelType.Master), 0.01f);
+        Assert.Equal(1, game.WaitForResultAsync().Result);
+        Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>Whoever leaves before the end has played nothing that the tower needs to know.</summary>
+    [Fact]
+    public void The_towers_songs_can_be_played_again_for_more_stars()
+    {
+        using var played = new PlayedScreen("Conquest");
+        var scene = played.Scene;
+        played.Until(() => played.Top<ConquestTowerView>().ViewModel is { CanChallenge: true, HasSongs: true });
+        scene.Click("Header/Songs");
+        played.Until(() => played.Popups.GetCurrentPopup() is RhythmStageSelectView { ViewModel.Stages.Count: 2 });
+        var songs = played.Top<RhythmStageSelectView>();
+        scene.Run(0.5);
+        played.SavePicture("rhythm-songs");
+        foreach (var isPlayed in new[] { false, true })
+        {
+            scene.Click("0 Song");
+            played.Until(() => played.Popups.GetCurrentPopup() is RhythmGameView { Game.Paused: false });
+            var view = played.Top<RhythmGameView>();
+            if (isPlayed)
+            {
+                var song = scene.Find<AudioSource>("Rhythm/Content/Song");
+                song.TimeSamples = song.Clip!.SampleCount;
+                scene.Run(6);
+            }
+            view.DoQuit();
+            played.Until(() => view.IsDestroyed);
+            scene.Run(0.5);
+            played.Until(() => songs.ViewModel.Stages[0].Stars == (isPlayed ? 3 : 2));
+        }
+        Assert.Empty(played.Complaints);
+    }
+}
