@@ -1,11 +1,15 @@
+using Nightlore.Engine;
+
 namespace Nightlore;
 
-/// <summary>What a new player sees first.</summary>
-[Engine.Gallery("Comic", "Stories")]
-public sealed class ComicPage() : ScreenPage("Sequence", _ => [Address])
+/// <summary>A comic with a film and a question; `Comic NAME` plays any other.</summary>
+[Gallery("Comic", "Stories")]
+public sealed class ComicPage() : ScreenPage("Sequence", static _ => [Host.Current.Part<GalleryPages>().Words.FirstOrDefault() ?? Address])
 {
-    public const string Address = "000Aban";
+    public const string Address = "OneMoreThing";
+
+    public override int MostWords => 1;
 }
 
-[Engine.Gallery("Sequence", "Screens")]
+[Gallery("Sequence", "Screens")]
 public sealed class SequencePage() : ScreenPage("Sequence", _ => [ComicPage.Address]);

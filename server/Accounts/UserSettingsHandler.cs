@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Changes the player's own page and which news of others the player hears of, and notes whom the player reports.</summary>
+/// <summary>Changes the player's own page and which news of others the player hears of, notes whom the player reports, and lets the first companion join.</summary>
 internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, UserSettingsResponse>
 {
     private const int NameCost = 300;
@@ -14,9 +14,11 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
 
     public override UserSettingsResponse Answer(UserSettingsRequest request, Call call)
     {
-        if (request is not { ClaimStarter: null, SetPhoneNumber: null, ValidatePhoneNumber: null })
-            throw new UnansweredException("first characters and phone numbers");
+        if (request is not { SetPhoneNumber: null, ValidatePhoneNumber: null })
+            throw new UnansweredException("phone numbers");
 
+        if (request.ClaimStarter is { } companion)
+            Companions.Join(companion, call);
         var profile = call.Player.Profile;
         if (request.NewName is { } name)
             Rename(PublicText.Check(name, Writing.PlayerName, call), call.Player);

@@ -19,6 +19,9 @@ public sealed class PlayerRecord
     public HashSet<string> Relationships { get; set; } = [];
     public Dictionary<ClientVariable, string> ClientVariables { get; set; } = [];
 
+    /// <summary>Who crossed the lake with the player; nobody yet, or in the days before there was a choice.</summary>
+    public string? Companion { get; set; }
+
     /// <summary>Affinity levels whose reward was claimed, by character.</summary>
     public Dictionary<string, List<int>> AffinityRewardClaims { get; set; } = [];
 

@@ -76,7 +76,7 @@ public sealed class PlayerStart
     }
 
     /// <summary>Everybody takes part, the strongest in front.</summary>
-    private PlatoonsIncidental FirstTeam(Player player) => new()
+    internal static PlatoonsIncidental FirstTeam(Player player) => new()
     {
         PlatoonTypeToPage = new() { [PlatoonType.Main] = 0 },
         PlatoonPages = new()

@@ -28,6 +28,16 @@ public static class ComicScenes
         ("Bell", 900, (ink, _) => Bell(ink)),
         ("Rings", 900, (ink, _) => Rings(ink)),
         ("Garret", 1560, (ink, cast) => Garret(ink, cast)),
+        ("Bench", 1300, Bench),
+        ("Others", 1300, (ink, _) => Others(ink)),
+        ("BoatLin", 1560, (ink, cast) => Person(ink, cast, "CharLinAcademy", "lake", "Neutral", 540, 470)),
+        ("BoatWes", 1560, (ink, cast) => Person(ink, cast, "CharWesAcademy", "lake", "Worried", 540, 470)),
+        ("BoatQui", 1560, (ink, cast) => Person(ink, cast, "CharQuiAcademy", "lake", "Smug", 540, 470)),
+        ("BoatCas", 1560, (ink, cast) => Person(ink, cast, "CharCasAcademy", "fog", "Neutral", 540, 470)),
+        ("Spoon", 1300, (ink, _) => Gift(ink, 401, Spoon)),
+        ("Match", 1300, (ink, _) => Gift(ink, 402, Match)),
+        ("Pencil", 1300, (ink, _) => Gift(ink, 403, Pencil)),
+        ("CatBell", 1300, (ink, _) => Gift(ink, 404, CatBell)),
     ];
 
     /// <summary>The academy on its hill, which is an island by now.</summary>
@@ -172,12 +182,92 @@ public static class ComicScenes
 
     private static void Person(Ink ink, Cast cast, string key, string place, string look, double x, double top)
     {
-        ink.Blurred(4, () => ink.Within(SKMatrix.CreateScaleTranslation(1.04f, 1.04f, -22, -560), () => Places.All[place](ink)));
+        ink.Blurred(4, () => ink.Within(SKMatrix.CreateScaleTranslation(1.04f, 1.04f, -22, -560), () => (Places.All.GetValueOrDefault(place) ?? SeasonPlaces.All[place])(ink)));
         ink.Box(0, 0, 1080, 1560, Brush.Down(Shade.Of("#0a1420").Faded(.1), Shade.Of("#0a1020").Faded(.6)));
         var (who, house) = cast.Find(key);
         ink.Disc(x, top + 480, 460, Brush.Glow(house.Backdrop, .3));
         ink.Moved(x - 540, top - 130, () => new Portrait(who, house).Draw(ink, Look.All.First(l => l.Name == look)));
         ink.Oval(0, 1560, 760, 560, Brush.Glow(Shade.Of("#f0a050"), .2));
+    }
+
+    /// <summary>Four people who stood up for one trunk.</summary>
+    private static void Bench(Ink ink, Cast cast)
+    {
+        ink.Blurred(4, () => ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink)));
+        ink.Box(0, 0, 1080, 1300, Brush.Down(Shade.Of("#0a1420").Faded(.1), Shade.Of("#0a1020").Faded(.5)));
+        foreach (var (key, look, x, top) in ((string, string, double, double)[])[("CharCasAcademy", "Neutral", 930, 330), ("CharLinAcademy", "Neutral", 150, 350), ("CharQuiAcademy", "Surprised", 690, 300), ("CharWesAcademy", "Smile", 410, 270)])
+        {
+            var (who, house) = cast.Find(key);
+            ink.Within(SKMatrix.CreateScaleTranslation(.62f, .62f, (float)(x - 540 * .62), (float)(top - 60)), () => new Portrait(who, house).Draw(ink, Look.All.First(l => l.Name == look)));
+        }
+        ink.Box(-20, 1060, 1120, 90, Brush.Down(Shade.Of("#b07a54"), Shade.Of("#5a3a34")), 1, 12);
+        ink.Box(-20, 1190, 1120, 140, Brush.Down(Shade.Of("#6a4438"), Shade.Of("#2a1a20")), 1, 12);
+        ink.Disc(540, 1240, 620, Brush.Glow(Shade.Of("#f0a050"), .26));
+    }
+
+    /// <summary>A second boat, far off, with three lanterns.</summary>
+    private static void Others(Ink ink)
+    {
+        ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink));
+        ink.Form([(600, 800, 1), (700, 836), (850, 836), (960, 792, 1), (930, 866), (640, 872)], Brush.Down(Shade.Of("#6a4a44"), Shade.Of("#20161e")));
+        foreach (var x in (double[])[690, 775, 860])
+        {
+            ink.Disc(x, 752, 90, Brush.Glow(Shade.Of("#ffc060"), .5));
+            ink.Form(Limb(x, 822, 20, x, 760, 15), "#16202e");
+            ink.Disc(x, 736, 17, "#20283a");
+            ink.Form(Limb(x + 8, 772, 7, x + 34, 716, 6), "#16202e");
+            ink.Disc(x + 36, 704, 9, Brush.Glow(Shade.Of("#fff0c0")));
+        }
+    }
+
+    /// <summary>Something small on the planks of the boat, by the light of a lantern.</summary>
+    private static void Gift(Ink ink, int seed, Action<Ink> thing)
+    {
+        var n = new Nightscape(ink, seed, "#4a3a40");
+        n.Wash(0, 1300, (0, Shade.Of("#0e1a28")), (.6, Shade.Of("#2a2c3c")), (1, Shade.Of("#100c16")));
+        for (var i = 0; i < 5; i++)
+        {
+            var top = 40 + i * 250;
+            ink.Fill([(-20, top, 1), (540, top + 8 - i * 3), (1100, top + 2, 1), (1100, top + 236, 1), (540, top + 240), (-20, top + 234, 1)],
+                Brush.Down(Shade.Of("#5a4446"), Shade.Of("#33282f")));
+            for (var grain = 1; grain < 4; grain++)
+                ink.Fill(Leaf([(60 + grain * 90, top + grain * 58), (520, top + grain * 56 + 8), (1040 - grain * 70, top + grain * 60)], 3), "#1c141c", .5);
+        }
+        n.Light(540, 620, 620, 620, Shade.Of("#f0a850"), .55);
+        thing(ink);
+        n.Vignette(.5);
+    }
+
+    private static void Spoon(Ink ink)
+    {
+        ink.Form(Limb(470, 900, 26, 640, 420, 18), Brush.Across(Shade.Of("#f0d8a8"), Shade.Of("#9a7048")));
+        ink.Oval(668, 330, 86, 122, Brush.Down(Shade.Of("#f6e2b8"), Shade.Of("#a87c50")));
+        ink.Oval(668, 340, 58, 90, Brush.Down(Shade.Of("#a87c50"), Shade.Of("#e0c08c")));
+    }
+
+    private static void Match(Ink ink)
+    {
+        ink.Form(Limb(500, 920, 15, 590, 470, 13), Brush.Across(Shade.Of("#f4dcae"), Shade.Of("#b08858")));
+        ink.Oval(596, 440, 26, 38, Brush.Down(Shade.Of("#d8584c"), Shade.Of("#7a2430")));
+        ink.Fill(Leaf([(586, 424), (582, 442), (588, 460)], 6), "#ffc0a8", .8);
+    }
+
+    private static void Pencil(Ink ink)
+    {
+        ink.Form(Limb(440, 900, 27, 640, 470, 27), Brush.Across(Shade.Of("#c04a5c"), Shade.Of("#6a2038")));
+        ink.Fill([(616, 458, 1), (664, 482, 1), (690, 372, 1)], "#f0d0a0");
+        ink.Fill([(678, 404, 1), (692, 410, 1), (692, 368, 1)], "#20202c");
+        ink.Fill(Leaf([(450, 856), (530, 690), (620, 500)], 7), "#f09aa4", .7);
+    }
+
+    private static void CatBell(Ink ink)
+    {
+        ink.Line("M330 560Q540 470 760 560", Shade.Of("#a83a4c"), 34);
+        ink.Disc(545, 660, 128, Brush.Down(Shade.Of("#f8dc94"), Shade.Of("#a8743c")));
+        ink.Box(430, 660, 230, 20, Shade.Of("#8a5a34"), .8, 10);
+        ink.Disc(545, 728, 22, "#3a2420");
+        ink.Box(536, 728, 18, 62, "#3a2420", 1, 8);
+        ink.Fill(Leaf([(470, 590), (452, 640), (458, 690)], 16), "#fff4d0", .8);
     }
 
     /// <summary>The reader, who is never seen from the front.</summary>
