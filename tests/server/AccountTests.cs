@@ -165,7 +165,7 @@ public sealed class AccountTests
         Assert.Equal((true, false, "Ro"), (profile.BlockEarthquakes, profile.BlockSSRGet, profile.PrivateName));
 
         // What this world can't do is no success.
-        Assert.True((await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Rowan", ClaimStarter = "CharWesAcademy" })).IsErrored);
+        Assert.True((await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = "Rowan", SetPhoneNumber = "555" })).IsErrored);
     }
 
     /// <summary>A name and a birthday are free, and so is to think better of the name once.</summary>
