@@ -1,0 +1,70 @@
+using System.Globalization;
+using System.Text;
+using Duskmere;
+using Nightlore.Server;
+
+namespace Nightlore.Bench;
+
+/// <summary>Ninety days of players who have 10, 15, 30 or 90 minutes a day, on the real server.</summary>
+public static class EconomyFigures
+{
+    private const int Days = 90;
+    private static readonly int[] shown = [1, 3, 7, 14, 30, 45, 60, 90];
+
+    /// <summary>Minutes of each sitting, and how many there are a day.</summary>
+    private static readonly (double Minutes, int Sittings)[] players = [(10, 1), (15, 1), (15, 2), (22.5, 4)];
+
+    public static void Run() => Task.Run(RunAsync).GetAwaiter().GetResult();
+
+    private static async Task RunAsync()
+    {
+        // Each has a world of its own, so they can live side by side.
+        foreach (var table in players.Select(static x => Task.Run(() => PlayAsync(x.Minutes, x.Sittings))).ToArray())
+            Console.Write(await table);
+    }
+
+    private static async Task<string> PlayAsync(double minutes, int sittings)
+    {
+        var table = new StringBuilder();
+        var data = Directory.CreateTempSubdirectory("world");
+        try
+        {
+            var clock = new DayClock();
+            await using var server = await WorldServer.StartAsync(new() { Data = data.FullName, Time = clock, Chance = Chance.From(1) });
+            var player = await DailyPlayer.CreateAsync(server.Address, new(WorldContent.FindFolder()));
+            table.AppendLine($"  {minutes * sittings:0} minutes a day\n    day floor  rank level        power    gold earned      gold left");
+            var (rankSince, longestWait) = (1, 0);
+            for (var day = 1; day <= Days; day++)
+            {
+                var (rank, earned) = (player.Rank, 0L);
+                for (var sitting = 0; sitting < sittings; sitting++)
+                {
+                    clock.Now = DayClock.FirstDay.AddDays(day - 1).AddHours(8 + sitting * 4);
+                    await player.PlayAsync(minutes);
+                    earned += player.GoldEarned;
+                }
+                if (player.Rank > rank)
+                    rankSince = day;
+                if (day <= 60)
+                    longestWait = Math.Max(longestWait, day - rankSince);
+                if (shown.Contains(day))
+                    table.AppendLine(string.Create(CultureInfo.InvariantCulture, $"    {day,3} {player.Floor,5} {player.Rank,5} {player.Level,5} {player.Power,12:N0} {earned,14:N0} {player.Gold,14:N0}"));
+            }
+            table.AppendLine($"    longest wait for a rank in the first 60 days: {longestWait} days; {player.Requests:N0} requests");
+            return table.ToString();
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    private sealed class DayClock : TimeProvider
+    {
+        public static readonly DateTimeOffset FirstDay = new(2026, 3, 2, 0, 0, 0, TimeSpan.Zero);
+
+        public DateTimeOffset Now { get; set; } = FirstDay;
+
+        public override DateTimeOffset GetUtcNow() => Now;
+    }
+}
