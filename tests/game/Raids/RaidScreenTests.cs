@@ -1,6 +1,7 @@
 using Brindle;
 using Duskmere;
 using Nightlore.Engine;
+using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -67,6 +68,28 @@ public sealed class RaidScreenTests : IDisposable
         scene.Click("GoodNight");
         played.Until(() => played.Popups.GetCurrentPopup() is RaidListView);
         scene.Run(1);
+        Assert.Empty(played.Complaints);
+    }
+
+    /// <summary>Somebody asks while the player is at home. One tap leads into the room.</summary>
+    [Fact]
+    public void An_invitation_leads_from_home_into_the_room()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, game, me) = (played.Scene, played.Game, played.Game.Player.Uid!);
+        game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));
+        scene.Run(2);
+        game.Await(game.World.DoAsync(x =>
+        {
+            var host = RaidNeighbours.FindSomebody(x.PlayerOf(me), x)!;
+            RaidNeighbours.Send(RaidNeighbours.OpenRoom(host, 0, x), host, me, x);
+        }));
+        played.Until(() => scene.Find<CanvasGroup>("RaidToast").Alpha > 0.9f);
+        scene.Run(0.5);
+        played.SavePicture("raid-toast");
+        scene.Click("RaidToast");
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidLobbyView);
+        Assert.Contains(me, played.Top<RaidLobbyView>().ViewModel.ActiveRaid.UserMobs!.Keys);
         Assert.Empty(played.Complaints);
     }
 }
