@@ -6,6 +6,8 @@ namespace Nightlore.Server;
 internal static class RaidNeighbours
 {
     private const long SecondsOfRoom = 900;
+    private const int Near = 12;
+    private const int StrongerAsked = 30;
 
     /// <summary>Two of about the player's size, one smaller and one larger.</summary>
     private static readonly int[] sizes = [0, -1, 1, 0];
@@ -59,11 +61,18 @@ internal static class RaidNeighbours
     public static int BestFor(Player player, RaidRules rules) => Math.Max(0, rules.BossHp.FindLastIndex(x => x <= 3 * RaidRoom.PowerOf(player)));
 
     /// <summary>About as strong as the player, and in no other room.</summary>
-    public static Player? FindSomebody(Player player, Call call)
+    /// <param name="wanted">With less the large thing would win; whoever has it comes first.</param>
+    public static Player? FindSomebody(Player player, Call call, long wanted = 0)
     {
         var list = Standings.In(player.Profile.Shard, Standing.Neighbours);
         var power = call.World.ValueIn(Standings.In(player.Profile.Shard, Standing.TotalPower), player.Uid) ?? 0;
-        string[] near = [.. call.World.AtLeast(list, power, 12).Concat(call.World.Below(list, power, 12)).Select(static x => x.Member).Where(x => x != player.Uid && RaidRoom.Of(x, call.World) is null)];
+        string[] near = [.. call.World.AtLeast(list, power, wanted > 0 ? StrongerAsked : Near).Concat(call.World.Below(list, power, Near)).Select(static x => x.Member).Where(x => x != player.Uid && RaidRoom.Of(x, call.World) is null)];
+        if (wanted > 0 && near.Length > 0)
+        {
+            var powers = near.ToDictionary(static x => x, x => RaidRoom.PowerOf(call.PlayerOf(x)));
+            var least = Math.Min(wanted, powers.Values.Max());
+            near = [.. near.Where(x => powers[x] >= least)];
+        }
         return near.Length == 0 ? null : call.PlayerOf(near[call.Chance.Next(near.Length)]);
     }
 
@@ -111,6 +120,7 @@ internal static class RaidNeighbours
 internal sealed class RaidVisit : Job
 {
     private const int SecondsAlone = 20;
+    private const double LeastHit = 0.9;
 
     public override void Run(Call call, string subject, long due)
     {
@@ -147,7 +157,11 @@ internal sealed class RaidVisit : Job
         if (room.Invited.FirstOrDefault(x => RaidRoom.Of(x, call.World) is null) is { } invited)
             return call.FindPlayer(invited);
         var host = room.State.UserMobs!.Keys.First(x => call.World.Find<Neighbour>(x) is null);
-        return room.Password is null && RaidNeighbours.FindSomebody(call.PlayerOf(host), call) is { } guest && RaidRoom.PowerOf(guest) >= room.State.MinPower ? guest : null;
+        // Everybody may have a bad evening.
+        var rules = RaidRules.Of(call.Content);
+        var missing = rules.BossHp[rules.CategoryOf(room.State.RaidName)] / LeastHit - room.State.UserMobs.Keys.Sum(x => RaidRoom.PowerOf(call.PlayerOf(x)));
+        var wanted = (long)(missing / (RaidRoom.Seats - room.State.UserMobs.Count));
+        return room.Password is null && RaidNeighbours.FindSomebody(call.PlayerOf(host), call, wanted) is { } guest && RaidRoom.PowerOf(guest) >= room.State.MinPower ? guest : null;
     }
 }
 

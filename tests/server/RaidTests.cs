@@ -43,7 +43,8 @@ public sealed class RaidTests : IAsyncLifetime
         Assert.All(room.UsersReady!.Values, Assert.True);
 
         var won = await AskAsync(me, new() { Start = true });
-        Assert.True(won.Hits!.Values.Sum() >= won.BossHp && won.Payout!.Currency!["FStones"] == 30);
+        Assert.True(won.Hits!.Values.Sum() >= won.BossHp, $"{string.Join(" and ", won.Hits!.Values)} of {won.BossHp}");
+        Assert.Equal(30, won.Payout!.Currency!["FStones"]);
         Assert.InRange(won.Incidentals.Users!.Single().Exp, 26000, 27000);
         var after = await AskAsync(me, new() { GetRaids = true });
         Assert.Equal((1, 2, null, true), (after.Wins, after.MaxWinsAllowed, after.RaidState, after.Raids!["Raid1"].HasWin));
