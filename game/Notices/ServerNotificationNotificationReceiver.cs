@@ -1,4 +1,5 @@
 using System.Collections;
+using Autofac;
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
@@ -20,16 +21,15 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
 
     private IMessenger messenger = null!;
     private ILocalization localization = null!;
-    private ServerNotificationService notices = null!;
+    private ILifetimeScope services = null!;
     private PlayerDataService playerData = null!;
     private IAssetCatalogService assets = null!;
-    private Knocking knocking = null!;
     private NotificationOverlayCanvas mainOverlayCanvas = null!;
     private CancellationTokenSource? spriteCancellationToken;
 
     [Inject]
-    public void Construct(IMessenger hub, ILocalization texts, ServerNotificationService service, PlayerDataService player, IAssetCatalogService catalog, Knocking knocks) =>
-        (messenger, localization, notices, playerData, assets, knocking) = (hub, texts, service, player, catalog, knocks);
+    public void Construct(IMessenger hub, ILocalization texts, ILifetimeScope scope, PlayerDataService player, IAssetCatalogService catalog) =>
+        (messenger, localization, services, playerData, assets) = (hub, texts, scope, player, catalog);
 
     public void Receive(ServerNotificationMessage message) => TakeAsync(message).Forget();
 
@@ -39,7 +39,8 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
         messenger.RegisterAll(this);
     }
 
-    protected override void OnStarted() => notices.ProcessNotificationHistory();
+    /// <summary>A game without a world has nobody who tells anything.</summary>
+    protected override void OnStarted() => services.ResolveOptional<ServerNotificationService>()?.ProcessNotificationHistory();
 
     protected override void OnDestroyed()
     {
@@ -70,7 +71,7 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
         }
         // Only what concerns the player is worth a knock.
         if (message.Uid.Length == 0 && await localization.GetLocalizedFormatAsync($"Notices/{shown.Message}", null, [.. shown.Args]) is { } text)
-            knocking.Knock("Nightlore", text);
+            services.Resolve<Knocking>().Knock("Nightlore", text);
         if (!IsDestroyed)
             mainOverlayCanvas.RunQueue(NotificationOverlayType.ServerNotification, () => ShowElement(shown));
     }

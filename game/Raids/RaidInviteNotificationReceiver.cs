@@ -1,4 +1,5 @@
 using System.Collections;
+using Autofac;
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
@@ -12,7 +13,7 @@ public sealed class RaidInviteNotificationReceiver : Component, IRecipient<RaidI
 
     [Authored] private NotificationOverlayElement? RaidInviteElement;
     [Inject] private PopupFactory popupFactory = null!;
-    [Inject] private RaidService raids = null!;
+    [Inject] private ILifetimeScope services = null!;
     [Inject] private IMessenger messenger = null!;
     private NotificationOverlayCanvas mainOverlayCanvas = null!;
     private bool isJoining;
@@ -27,7 +28,7 @@ public sealed class RaidInviteNotificationReceiver : Component, IRecipient<RaidI
         isJoining = true;
         try
         {
-            if (await raids.AskAsync(new() { JoinID = invitation.RaidID, JoinName = invitation.RaidName, InvitePassword = invitation.RaidPassword ?? "" }) is null)
+            if (await services.Resolve<RaidService>().AskAsync(new() { JoinID = invitation.RaidID, JoinName = invitation.RaidName, InvitePassword = invitation.RaidPassword ?? "" }) is null)
                 return;
             RaidInviteElement.Show(false);
             // Each of them finds the room when it looks again.

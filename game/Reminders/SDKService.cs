@@ -124,7 +124,8 @@ public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitiali
     private async Task ShowTermsAsync()
     {
         var key = jsonInvalidationService.ClientConfig?.TermsOfServiceKey ?? DefaultTermsKey;
-        if (Preferences.HasKey(key) || host.Part<StartDetour>() is not { WithoutTutorial: false, IsUnattended: false, Open: null })
+        // Whom the world doesn't know yet has nothing to agree to; the start says what went wrong.
+        if (playerDataService.User is null || Preferences.HasKey(key) || host.Part<StartDetour>() is not { WithoutTutorial: false, IsUnattended: false, Open: null })
             return;
         // A restart takes the popup away without an answer.
         if (await popupFactory.ShowPinnedPopupAsync<TermsOfServiceView>() is { } terms && await terms.WaitForAnswerAsync())

@@ -10,6 +10,8 @@ namespace Nightlore;
 /// and every answer passes through here first. Whatever is asked before there is a state has its "missing" value.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
+[GameEntryPointInitializeAfter(typeof(ShardService))]
+[GameEntryPointInitializeAfter(typeof(PlayerDataService))]
 public sealed partial class CampusService : IGameEntryPointInitializerAsync, ICampusAccess, IDisposable
 {
     /// <summary>Seconds for which a flying cat waits for whoever comes back to the campus.</summary>
@@ -38,6 +40,10 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, ICa
     private int freeFFUsed;
     private long lastCatSpawnTime;
     private bool catTappedSinceSpawn;
+    private bool isReady;
+
+    /// <summary>The login asks for the campus before its content is read.</summary>
+    private CampusResponse? early;
 
     public CampusService(
         CampusStatBonusProvider statBonus, JsonInvalidationService content, IncidentalService incidentals, PlayerDataService player, EventsService events,
@@ -81,6 +87,8 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, ICa
     {
         campus = await content.GetValidatedJson<Campus>(Campus.FileName) ?? throw new IOException($"Failed to fetch {Campus.FileName}");
         campus.NameRecords();
+        isReady = true;
+        ReceiveCampusData(early);
     }
 
     public void Dispose()
@@ -101,6 +109,11 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, ICa
     {
         if (response is null)
             return;
+        if (!isReady)
+        {
+            early = response as CampusResponse ?? early;
+            return;
+        }
         if (response is CampusResponse answer)
             TakeIn(answer);
         else if (response.Incidentals?.CampusCurrency is { Capital: not null, Inspiration: not null } currency && data is not null)

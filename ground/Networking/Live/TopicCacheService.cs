@@ -35,6 +35,8 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
     private ILiveClient? client;
     private long lastTokenUpdateTime;
 
+    private bool HasOldToken => timeService.NowUTX >= lastTokenUpdateTime + OldToken;
+
     public TopicCacheService(
         IncidentalService incidentalService, ILogger logger, INetworkService networkService, TimeService timeService, IMessenger messenger, ILiveClientFactory clients)
     {
@@ -117,7 +119,7 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
         await refreshTokenSemaphore.WaitAsync();
         try
         {
-            if (!force && timeService.NowUTX < lastTokenUpdateTime + OldToken)
+            if (!force && !HasOldToken)
                 return;
             Tell("Doing manual token refresh");
             await RequestTokenAsync();
@@ -262,7 +264,11 @@ public sealed partial class TopicCacheService : IDisposable, IRecipient<Applicat
             }
             catch (Exception e)
             {
-                logger.LogError(TopicCache, $"Error listening to topic: {e.Message}");
+                // Whoever wakes after hours finds the line closed, and listens again with a new token.
+                if (HasOldToken)
+                    Tell($"The subscription to topic {topic} ended with its token");
+                else
+                    logger.LogError(TopicCache, $"Error listening to topic: {e.Message}");
                 DispenseToListeners(topic, x => x.OnTopicSubscriptionError(topic, e.Message));
             }
         }

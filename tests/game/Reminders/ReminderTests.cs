@@ -41,7 +41,7 @@ public sealed class ReminderTests
         Assert.Empty(schedule.Planned);
 
         played.Game.Await(device.SetNotificationsAsync(areOn: true));
-        Assert.Equal([1, 2, 3, 4], schedule.Planned.Keys.Order());
+        Assert.Equal([1, 2, 3, 4, 5, 6], schedule.Planned.Keys.Order());
         device.SendLocalNotification(CommonUtils.UnixTimeSeconds() - 1, "NotifyEveningTitle", "NotifyEveningBody", repeating: true, 7, NotificationType.None);
         device.SendLocalNotification(CommonUtils.UnixTimeSeconds() - 7200, "NotifyMorningTitle", "NotifyMorningBody", repeating: false, 8, NotificationType.None);
         scene.Run(2);

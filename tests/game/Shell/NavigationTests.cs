@@ -77,23 +77,23 @@ public sealed class NavigationTests
         using var shell = new ShellScene();
         var bar = (NavBarCanvasView)shell.Popups.GetVisualNavigationBar()!;
         string Shown() => string.Join(" ", bar.Items.Where(x => x.Shown).Select(x => x.Name));
-        Assert.Equal("Home Story Characters Campus Shop", Shown());
+        Assert.Equal("Home Story Characters Campus Shop Chat", Shown());
 
         shell.Scene.Click("Campus");
         shell.Scene.Run(1);
-        Assert.Equal(("Campus", "Home Story Characters Campus Shop"), (shell.Stack, Shown()));
+        Assert.Equal(("Campus", "Home Story Characters Campus Shop Chat"), (shell.Stack, Shown()));
         shell.Scene.Click("Campus");
         shell.Scene.Run(0.5);
         Assert.Equal(1, shell.Top<ShellPageCampus>().Entered);
 
         shell.Scene.Click("Bag");
         shell.Scene.Run(1);
-        Assert.Equal("Back", Shown());
+        Assert.Equal("Back Chat", Shown());
         shell.Scene.Back();
         // Pressed again while the popup still fades: lost, not remembered.
         shell.Scene.Back();
         shell.Scene.Run(1);
-        Assert.Equal(("Campus", "Home Story Characters Campus Shop"), (shell.Stack, Shown()));
+        Assert.Equal(("Campus", "Home Story Characters Campus Shop Chat"), (shell.Stack, Shown()));
         shell.Scene.Back();
         shell.Scene.Run(1);
         Assert.Equal("Home", shell.Stack);
