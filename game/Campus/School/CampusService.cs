@@ -10,9 +10,7 @@ namespace Nightlore;
 /// and every answer passes through here first. Whatever is asked before there is a state has its "missing" value.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
-[GameEntryPointInitializeAfter(typeof(ShardService))]
-[GameEntryPointInitializeAfter(typeof(PlayerDataService))]
-public sealed partial class CampusService : IGameEntryPointInitializerAsync, ICampusAccess, IDisposable
+public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGameEntryStartAsync, ICampusAccess, IDisposable
 {
     /// <summary>Seconds for which a flying cat waits for whoever comes back to the campus.</summary>
     private const int CAT_LINGER_TIME = 30;
@@ -42,7 +40,7 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, ICa
     private bool catTappedSinceSpawn;
     private bool isReady;
 
-    /// <summary>The login asks for the campus before its content is read.</summary>
+    /// <summary>The login asks for the campus before there are catalogues, shards and people to reckon with.</summary>
     private CampusResponse? early;
 
     public CampusService(
@@ -87,8 +85,13 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, ICa
     {
         campus = await content.GetValidatedJson<Campus>(Campus.FileName) ?? throw new IOException($"Failed to fetch {Campus.FileName}");
         campus.NameRecords();
+    }
+
+    public Task OnGameStartAsync()
+    {
         isReady = true;
         ReceiveCampusData(early);
+        return Task.CompletedTask;
     }
 
     public void Dispose()
