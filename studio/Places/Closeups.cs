@@ -13,6 +13,8 @@ public static class Closeups
     {
         ["page"] = static ink => Page(ink, isWritten: false),
         ["pagewritten"] = static ink => Page(ink, isWritten: true),
+        ["lastline"] = static ink => Page(ink, isWritten: false, isLast: true),
+        ["present"] = static ink => Page(ink, isWritten: true, isLast: true),
         ["wetlantern"] = WetLantern,
         ["handle"] = Handle,
         ["footprint"] = Footprint,
@@ -55,8 +57,8 @@ public static class Closeups
         n.Ink.Line(line, colour, size * .13, opacity);
     }
 
-    /// <summary>The register from above. Line 412 is a blot that never dries; once there is a new name, it has moved over.</summary>
-    private static void Page(Ink ink, bool isWritten)
+    /// <summary>The register from above. Line 412 is a blot that never dries; once there is a new name, it has moved over. The last line is 413.</summary>
+    private static void Page(Ink ink, bool isWritten, bool isLast = false)
     {
         var n = new Nightscape(ink, 201, "#4a3a40");
         Table(n, "#6a4438");
@@ -70,14 +72,26 @@ public static class Closeups
             {
                 var y = 290 + i * 140;
                 ink.Box(150, y + 14, 830, 3, "#8a9ab0", .5);
-                if (i == 7) continue;
+                if (i == 7 || (isLast && i > 7)) continue;
                 Scribble(n, 270, y, n.Pick(320, 520), 42, Shade.Of("#2c2440"));
                 SeasonPlaces.Digits(ink, "4", 170, y - 44, 26, Shade.Of("#8a4a40").Faded(.7));
             }
             const double line = 290 + 7 * 140;
-            SeasonPlaces.Digits(ink, "412", 156, line - 48, 27, Shade.Of("#b23a48"));
-            var x = isWritten ? 830 : 560;
-            Blot(n, x, line - 30, isWritten ? .62 : 1);
+            SeasonPlaces.Digits(ink, isLast ? "413" : "412", 156, line - 48, 27, Shade.Of("#b23a48"));
+            if (isLast)
+            {
+                Blot(n, 420, line - 30, .62);
+                if (!isWritten) return;
+                // The ink runs. He lets it.
+                Scribble(n, 640, line, 250, 46, Shade.Of("#182848"), 1);
+                foreach (var (at, drop) in ((double, double)[])[(668, 190), (730, 320), (806, 250), (868, 130)])
+                {
+                    ink.Fill(Leaf([(at, line - 10), (at + 3, line + drop * .6), (at, line + drop)], 11, .8), "#2a4a80", .75);
+                    ink.Disc(at, line + drop, 9, "#2a4a80", .85);
+                }
+                return;
+            }
+            Blot(n, isWritten ? 830 : 560, line - 30, isWritten ? .62 : 1);
             if (isWritten) Scribble(n, 290, line, 400, 46, Shade.Of("#182848"), 1);
         });
         // The pen comes down.

@@ -16,6 +16,19 @@ public sealed class PropMaker : IMaker
             foreach (var y in (int[])[92, 112, 132]) ink.Box(66, y, 66 - y % 20, 5, "#3a4a68", .7);
             ink.Fill([(130, 176, 1), (138, 190), (130, 198), (122, 190)], "#6aa8c0");
         },
+        ["Light"] = static ink =>
+        {
+            ink.Disc(100, 166, 34, "#ffb347", .12);
+            ink.Disc(100, 166, 24, "#ffb347", .2);
+            ink.Box(92, 152, 16, 34, Brush.Down(Shade.Of("#fff2c0"), Shade.Of("#f09a3c")), 1, 4);
+            ink.Fill([(88, 152, 1), (100, 140, 1), (112, 152, 1)], "#6a4a38");
+            ink.Box(89, 186, 22, 5, "#6a4a38");
+        },
+        ["Print"] = static ink =>
+        {
+            ink.Form([(78, 196), (70, 160), (82, 130), (78, 100), (92, 82), (116, 88), (122, 118), (112, 150), (112, 184), (96, 200)], Brush.Down(Shade.Of("#cdeef4").Faded(.75), Shade.Of("#6fb4c8").Faded(.55)));
+            ink.Fill(Leaf([(90, 96), (86, 120), (92, 150)], 6), "#ffffff", .5);
+        },
         ["Receipt"] = static ink =>
         {
             ink.Box(62, 92, 84, 106, Brush.Down(Shade.Of("#f6e8cc"), Shade.Of("#c9b08c")), 1, 3);

@@ -30,6 +30,7 @@ public static class SeasonPlaces
         ["steps41"] = static ink => Steps(ink, 41),
         ["harbourdawn"] = static ink => At(ink, Places.All["harbour"], "#ffb88a", "#6a5aa0", .34),
         ["harbourdusk"] = static ink => At(ink, Places.All["harbour"], "#ff8f6a", "#3a2a70", .3),
+        ["highwater"] = HighWater,
         ["academydusk"] = static ink => At(ink, Places.All["academy"], "#ff9a70", "#4a3a80", .3),
     };
 
@@ -107,6 +108,21 @@ public static class SeasonPlaces
     }
 
     /// <summary>The same place in another light: a glow from the horizon, another colour above.</summary>
+    /// <summary>The harbour at dusk, and the lake up to everybody's knees.</summary>
+    private static void HighWater(Ink ink)
+    {
+        const double top = 1690;
+        At(ink, Places.All["harbour"], "#ff8f6a", "#3a2a70", .3);
+        var n = new Nightscape(ink, 233, "#3f6478");
+        ink.Box(0, top, Width, Height - top, Brush.Down(Shade.Of("#4a6a8c").Faded(.82), Shade.Of("#10223a").Faded(.97)));
+        for (var i = 0; i < 130; i++)
+        {
+            double x = n.Pick(-60, Width + 60), y = top + Math.Pow(n.Pick(0, 1), 1.5) * (Height - top), w = n.Pick(50, 260) * (1 + (y - top) / 400);
+            ink.Fill(Leaf([(x - w / 2, y), (x, y + n.Pick(-6, 6)), (x + w / 2, y)], 6), n.Pick(0, 1) < .4 ? "#ffc890" : "#cfe3e4", n.Pick(.08, .4));
+        }
+        ink.Fill(Leaf([(-40, top), (Width * .5, top + 5), (Width + 40, top)], 8), "#ffd9b0", .5);
+    }
+
     private static void At(Ink ink, Action<Ink> place, string low, string high, double strength)
     {
         place(ink);

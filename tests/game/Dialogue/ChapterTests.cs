@@ -13,6 +13,12 @@ public sealed class ChapterTests
     [InlineData("Boiler", 0)]
     [InlineData("Boiler", 1)]
     [InlineData("LostProperty", 1)]
+    [InlineData("BellTower", 0)]
+    [InlineData("Greenhouse", 1)]
+    [InlineData("Observatory", 1)]
+    [InlineData("BehindTheSeal", 0)]
+    [InlineData("LongNight", 1)]
+    [InlineData("RollCall", 0)]
     public void A_chapter_plays_to_its_end_and_returns_to_where_it_was_started(string chapter, int choice)
     {
         using var scene = GalleryScene.Open("Chapter");

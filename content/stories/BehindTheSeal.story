@@ -1,0 +1,160 @@
+== Start
+> BGM SecondChair FADE=2 FADEOUT=1
+> BACKGROUND library in 1
+> UILAYER Hinges
+> ACTOR Nik POS=Right EXPRESSION=worried
+Thirty-six steps. The harbour has no bottom any more that anybody would call a bottom. @bs01
+You ask Niklas about the green door. @bs02
+> WAIT 1.5
+> SFX Tap
+He lays a key on the table. Then he turns to the shelf. @bs03
+> FLIP_X Nik true
+Nik: [e=closed]I am going to read this book about hinges, and I expect that it will take me until morning, whatever I may happen to hear. @bs04
+> SFX Page
+He is holding it upside down. @bs05
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+> CLEAR all 0
+-> Guard
+== Guard
+> BACKGROUND greendoor
+> UILAYER Hinges HIDE TIME=0
+> UILAYER Hall TIME=0
+> SCREEN FADEOUT TIME=0.8
+> ACTOR @SmallmonSuitOfArmour POS=center0@1.7
+> SFX Creak
+Before the green door stands the Suit of Armour. It likes to see people to the door. It has never liked them to use one. @bs06
+> SFX Slash
+> SCREEN SHAKE Big TIME=0.5
+> MOVE @SmallmonSuitOfArmour left-1@1.7 0.3
+> SFX Strike
+> SCREEN SHAKE Small TIME=0.4
+> MOVE @SmallmonSuitOfArmour right1@1.7 0.3
+> SFX Strike
+> SCREEN SHAKE Big TIME=0.5
+> MOVE @SmallmonSuitOfArmour center0@1.7 0.4
+> WAIT 0.8
+It sees the key. It is very sorry, and takes your coat. @bs07
+> MOVE @SmallmonSuitOfArmour right9@1.7 1.4
+> CLEAR all 0
+if $SAVE_Companion == "Lin"
+    Lin (off): Knock first. @bs08
+else if $SAVE_Companion == "Qui"
+    Qui (off): "I went in alone," you will tell people, and I shall be one step behind you, making it true. @bs09
+else if $SAVE_Companion == "Cas"
+    Cas (off): I know that door. @bs10
+else
+    Wes (off): One key, two hands. I'll hold the light. @bs11
+> BGM SecondChair STOP FADE=1
+> SFX Open
+> CAMERA Zoom=200% TARGET_OFFSET=0,-1 TIME=1.4
+> SCREEN FADEIN TIME=0.8
+> WAIT 0.6
+-> Behind
+== Behind
+> BACKGROUND sealedroom
+> CAMERA Zoom=125% TARGET_OFFSET=0,0
+> UILAYER Hall HIDE TIME=0
+> UILAYER Behind TIME=0
+> SCREEN FADEOUT TIME=1.4
+> WAIT 1
+> SFX Drop
+Four steps by five. One desk. Colby's map was right. @bs12
+> WAIT 2
+> SFX Drop
+> CAMERA Zoom=320% TARGET_OFFSET=-5,-1 TIME=2.4
+Thirty-one shoes, all left, in a row. They have been polished. @bs13
+> CAMERA Zoom=320% TARGET_OFFSET=-3.2,1.8 TIME=2.4
+On the wall hangs rule 3: "Nobody climbs stairs without at least one shoe." @bs14
+> SFX Drop
+> CAMERA Zoom=320% TARGET_OFFSET=-0.4,-2.4 TIME=2.4
+A chessboard. It is Hector's game, seen from the other side. @bs15
+> CAMERA Zoom=320% TARGET_OFFSET=3.2,1.8 TIME=2.4
+A receipt from 1871: "Come in, it is late. Paid: one penny. Agnes." @bs16
+> CAMERA TARGET_OFFSET=3.7,0.2 TIME=1
+Beside it hangs a notice in Percival's hand: "Neither seen nor paid for. Until the new term." @bs17
+> SFX Drop
+> WAIT 1.5
+if $SAVE_Door == "soup"
+    > CAMERA Zoom=320% TARGET_OFFSET=2.45,-2.4 TIME=2
+    A bowl. You know it. It is rinsed. @bs18
+else if $SAVE_Door == "knock"
+    > SFX Knock
+    Nik (off): I heard you knock, that night, and moved my chair a little closer. @bs19
+if $SAVE_Agnes == "write"
+    > CAMERA Zoom=320% TARGET_OFFSET=1.6,-2.8 TIME=2
+    Under the bowl lies your letter to Agnes, with a reply: "She can't answer. I read it to her." @bs20
+else if $SAVE_Agnes == "rule"
+    > CAMERA Zoom=320% TARGET_OFFSET=3.7,-2 TIME=2
+    > SFX Drop
+    Strokes on the wall, one for each dry step. Thirty-six. The last is wet. @bs21
+if $SAVE_Call == "answered"
+    On the desk lies a phone, and a wet note: "Thank you for ringing." @bs22
+else if $SAVE_Call == "declined"
+    On the desk lies Percival's letter. It has been opened, and folded again along his folds. @bs23
+> CLEAR all 0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND paperboat crossfade 0.8
+> CAMERA Zoom=116% TARGET_OFFSET=0,0 TIME=3
+And your paper boat. You unfold it. Below your question, in blue, stands an answer. @bs24
+> BACKGROUND answer crossfade 0.8
+> WAIT 1
+if $SAVE_Boat == "awake"
+    "Is anyone awake?" - "I am." @bs25
+else if $SAVE_Boat == "where"
+    "Where does this go?" - "Here." @bs26
+else
+    "A bed, please." - "Have mine." @bs27
+> WAIT 2.5
+> SCREEN FADEIN TIME=0.8
+> WAIT 0.4
+-> Chair
+== Chair
+> BACKGROUND sealedroom
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> SCREEN FADEOUT TIME=0.8
+> SFX Knock
+> SCREEN SHAKE Small TIME=0.4
+Somebody tries the wall. @bs28
+> WAIT 1
+> SFX Open
+> ACTOR Mor POS=left-9 EXPRESSION=neutral
+> MOVE Mor Left 2 InOutSine
+Then he takes the door. @bs29
+> ACTOR Nik POS=right9 EXPRESSION=worried
+> MOVE Nik Right 1 OutSine
+Nik: I was only looking for the second volume, and I cannot help seeing that the tide must have brought all this. @bs30
+Mor: It is a lake. Lakes have no tides. I have said so in every lecture for three hundred years, and people write it down. @bs31
+> CLEAR all 0.6
+> WAIT 1.5
+> SFX Drop
+> WAIT 1.5
+> CAMERA Zoom=230% TARGET_OFFSET=2.4,-1 TIME=2
+There are two chairs at the desk. Your lantern finds the second. @bs32
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
+> ACTOR Cas POS=Center COLOR_MULTIPLY=#30405c EXPRESSION=neutral FADE_IN=1
+> WAIT 1
+> ACTOR Cas COLOR_MULTIPLY=CLEAR
+Cas: Four hundred and twelve sat beside me. @bs33
+> WAIT 1
+Cas: The lake. @bs34
+> WAIT 2
+> SFX Tap
+You look at the key of your room. It says 412. @bs35
+> WAIT 1
+* Tell everyone @bs36
+    set $SAVE_Pupil = "all"
+    > ACTOR Mor POS=left-0.5@0.9 EXPRESSION=smile
+    Mor: [e=smile]I shall announce it. People listen to me for the first half hour. @bs37
+    > CLEAR Mor 0.3
+* Tell Percival first @bs38
+    set $SAVE_Pupil = "percival"
+    > ACTOR Nik POS=right0.5@0.9 EXPRESSION=sad
+    Nik: [e=sad]There is light under his door, there has been since spring, and I have never liked to ask what it was waiting for. @bs39
+    > CLEAR Nik 0.3
+> SAVE_VARIABLES
+You ask Casper why he never said so. @bs40
+> WAIT 2
+> ACTOR Cas POS=closeup
+Cas: Nobody asked me. I was absent. @bs41
+> WAIT 1.5

@@ -1,0 +1,257 @@
+== Start
+> BGM Wind FADE=2 FADEOUT=1
+> BACKGROUND rooftops in 1
+> UILAYER BellTower
+> CAMERA TARGET_OFFSET=0,3 Zoom=140%
+> CAMERA TARGET_OFFSET=0,0 Zoom=100% TIME=2.5
+Five to midnight. From up here you can count the dry steps: twenty-one. @bt01
+> ACTOR Odo POS=left-8 EXPRESSION=laugh
+> SFX Step
+> MOVE Odo Left 0.7 OutSine
+Odo: You came! Stand there! Don't blink! @bt02
+if $SAVE_Midnight == "witness"
+    He has been waiting for you on the stairs since supper. @bt03
+else if $SAVE_Midnight == "list"
+    > SFX Page
+    He has brought a list: four hundred signatures, all under the word "thirteen". @bt04
+Odo: [e=worried]Four hundred people say I ring thirteen! I ring twelve! I need a witness! @bt05
+He takes the rope. The rope does not come. @bt06
+> ACTOR @SmallmonGargoyle POS=right0.4@1.6 
+> SFX Knock
+> SCREEN SHAKE Small TIME=0.4
+A gargoyle is sitting on it. It has heard every midnight since 1740, and would like one off. @bt07
+Odo: [e=surprised]Four minutes! You take the tail! Pull when I shout! @bt08
+Odo: [e=laugh]I am always shouting! Pull! @bt09
+> SFX Strike
+> SCREEN SHAKE Big TIME=0.5
+> MOVE @SmallmonGargoyle center0.4@1.6 0.3
+> SFX Slash
+> SCREEN SHAKE Small TIME=0.4
+> MOVE @SmallmonGargoyle right0.4@1.6 0.3
+> SFX Strike
+> SCREEN SHAKE Big TIME=0.5
+> MOVE @SmallmonGargoyle right6@1.6 0.7
+> CLEAR @SmallmonGargoyle 0
+It moves over by one roof, and puts both paws on its ears. @bt10
+> BGM Wind STOP FADE=1
+> MOVE Odo Center 0.5
+Odo: [e=neutral]Now! Watch the hands! @bt11
+> CLEAR all 0.2
+> SFX Bell
+> CAMERA Zoom=104%
+> SCREEN SHAKE Small TIME=0.3
+> WAIT 0.7
+> SFX Bell
+> CAMERA Zoom=108%
+> SCREEN SHAKE Small TIME=0.3
+> WAIT 0.7
+> SFX Bell
+> CAMERA Zoom=112%
+> SCREEN SHAKE Small TIME=0.3
+> WAIT 0.7
+> SFX Bell
+> CAMERA Zoom=116%
+> SCREEN SHAKE Small TIME=0.3
+> WAIT 0.7
+> SFX Bell
+> CAMERA Zoom=120%
+> SCREEN SHAKE Small TIME=0.3
+> WAIT 0.6
+> SFX Bell
+> CAMERA Zoom=124%
+> SCREEN SHAKE Small TIME=0.3
+> WAIT 0.6
+> SFX Bell
+> CAMERA Zoom=128%
+> SCREEN SHAKE Small TIME=0.3
+> WAIT 0.6
+> SFX Bell
+> CAMERA Zoom=132%
+> SCREEN SHAKE Small TIME=0.3
+> WAIT 0.6
+> SFX Bell
+> CAMERA Zoom=136%
+> SCREEN SHAKE Small TIME=0.3
+> WAIT 0.6
+> SFX Bell
+> CAMERA Zoom=140%
+> SCREEN SHAKE Small TIME=0.3
+> WAIT 0.6
+> SFX Bell
+> CAMERA Zoom=144%
+> SCREEN SHAKE Small TIME=0.3
+> WAIT 0.6
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> ACTOR Odo POS=Center EXPRESSION=laugh
+> SFX Bell
+> SCREEN SHAKE Big TIME=0.4
+Odo: [e=laugh]Twelve! That was twelve! @bt12
+He lets go of the rope, and holds up both hands. @bt13
+> WAIT 2
+> CLEAR all 0.2
+> BACKGROUND lake crossfade 0.5
+> CAMERA Zoom=118% TARGET_OFFSET=0,1.4 TIME=2 WAIT=false
+> SFX Bell VOLUME=0.35
+> WAIT 3
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND rooftops crossfade 0.5
+> ACTOR Odo POS=Center EXPRESSION=surprised
+Odo: [e=surprised]Twelve! You saw my hands! Twelve! @bt14
+You lay one of them on the bell. It does not tremble. @bt15
+> WAIT 1
+> ACTOR Odo POS=closeup
+Odo: [e=shy]That wasn't mine! Somebody answers! All these years, somebody answers me! @bt16
+> WAIT 1
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+> CLEAR all 0
+-> Board
+== Board
+> BGM Rules FADE=2
+> BACKGROUND rooftops
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> UILAYER BellTower HIDE TIME=0
+> UILAYER Board TIME=0
+> SCREEN FADEOUT TIME=0.8
+> ACTOR Hec POS=Right EXPRESSION=think
+By one o'clock everybody has heard of a ghost. Hector has a chessboard on the next roof, and has heard of nothing. @bt17
+Hec: [e=shy]Good evening. It's... no, later. It's my move. @bt18
+> ACTOR Mor POS=left-8 EXPRESSION=sad
+> MOVE Mor Left 2 InOutSine
+Mor: [e=sad]A ghost. At this school. And nobody thought of asking me. @bt19
+if $SAVE_Letter == "kept"
+    > SFX Page
+    You take out your letter, to ask about the stain. You lay it down beside Hector's. @bt20
+else
+    > MOVE Mor left-0.7@0.86 0.4 WAIT=false
+    > MOVE Hec center0.1@0.9 0.4
+    > ACTOR Per POS=right9@0.94 EXPRESSION=worried
+    > MOVE Per right0.6@0.94 1.2 OutSine
+    Per: [e=worried]The file has a question. I do not encourage that in files. @bt21
+    > SFX Page
+    He lays your letter down beside Hector's. @bt22
+    > MOVE Per right9@0.94 1
+    > CLEAR Per 0
+    > MOVE Mor Left 0.4 WAIT=false
+    > MOVE Hec Right 0.4
+> BGM Rules STOP FADE=1.5
+Hector's is from 1902, and says: "Your move." The two letters are in one hand. @bt23
+> WAIT 1.5
+if $SAVE_Companion == "Lin"
+    Lin (off): Same spoon. @bt24
+else if $SAVE_Companion == "Qui"
+    Qui (off): "One hand," you say, and I would add only that in all those years it has never once learned to close an "a". @bt25
+else if $SAVE_Companion == "Cas"
+    Cas (off): The cat knows that one. @bt26
+else
+    Wes (off): Two letters, both damp. I can put them by the lamp. @bt27
+You ask whose. @bt28
+Hec: [e=think]That is a very... It's my move, you know. @bt29
+Mor: [e=closed]I have applied for this position every autumn since 1688. And then they take somebody with nicer handwriting. @bt30
+> MOVE Mor left-9 2.4 InOutSine
+> SFX Knock
+He leaves through the chimney. That is, he tries. @bt31
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+> CLEAR all 0
+-> Hill
+== Hill
+> BGM LowWater FADE=2 FADEOUT=1
+> BACKGROUND hill
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> UILAYER Board HIDE TIME=0
+> UILAYER Hill TIME=0
+> SCREEN FADEOUT TIME=0.8
+> ACTOR Ulr POS=right9 EXPRESSION=neutral
+> SFX Step
+> MOVE Ulr Right 1.4 OutSine
+Ulric comes up the hill with a towel, and wipes one of the stones. @bt32
+Ulr: Agnes. Night porter, here. Before anybody's time. @bt33
+Ulr: Dried it at ten. Dried it at eleven. Look. @bt34
+> CLEAR all 0.3
+> CAMERA Zoom=230% TARGET_OFFSET=-0.3,-1.8 TIME=2
+> SFX Drop
+> WAIT 1.5
+The other stones are dry. @bt35
+On it stands: "Go one step a night, so that somebody can call you back." @bt36
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
+> ACTOR Ulr POS=Right EXPRESSION=smile
+Ulr: [e=smile]I tell her one every night. Man buys a hat. Hatter says... @bt37
+> WAIT 2
+He stops, and nods to the stone. @bt38
+> WAIT 1
+Ulr: [e=neutral]She'd want company. You've got hands. Do something with them. @bt39
+* Write to her @bt40
+    set $SAVE_Agnes = "write"
+    > SFX Page
+    You write: "Who answers the bell?" By the second line the paper is damp. @bt41
+    Ulr: [e=neutral]Under the lantern. That's where she'd look. @bt42
+* Copy the rule @bt43
+    set $SAVE_Agnes = "rule"
+    > SFX Page
+    You lay paper on the stone and rub it with a pencil. Below the rule comes a number: 12. @bt44
+    Ulr: [e=think]Percival says that's about parties. Never liked the look of that party. @bt45
+> SAVE_VARIABLES
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+> CLEAR all 0
+-> Shelf
+== Shelf
+> UILAYER Hill HIDE TIME=0
+> BACKGROUND dormitory
+> CAMERA Zoom=190% TARGET_OFFSET=2,2.6
+> SCREEN FADEOUT TIME=0.6
+if $SAVE_Letter == "kept"
+    > OBJECT Letter POSITION=0.4,1.68,0 FADE_IN=0
+else
+    > OBJECT Receipt POSITION=0.4,1.68,0 FADE_IN=0
+if $SAVE_Boiler == "told"
+    > OBJECT Dumpling POSITION=1.2,1.68,0 FADE_IN=0
+else
+    > OBJECT Rivet POSITION=1.2,1.68,0 FADE_IN=0
+if $SAVE_Castle == "laurent"
+    > OBJECT Feather POSITION=2.1,1.68,0 FADE_IN=0
+else
+    > OBJECT Crab POSITION=2.1,1.68,0 FADE_IN=0
+> WAIT 0.8
+> SFX Tap
+if $SAVE_Agnes == "write"
+    > OBJECT Pen POSITION=3.0,1.68,0 FADE_IN=0.4
+else
+    > OBJECT Rubbing POSITION=3.0,1.68,0 FADE_IN=0.4
+> WAIT 1.8
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+> OBJECT Letter DESTROY
+> OBJECT Receipt DESTROY
+> OBJECT Dumpling DESTROY
+> OBJECT Rivet DESTROY
+> OBJECT Feather DESTROY
+> OBJECT Crab DESTROY
+> OBJECT Pen DESTROY
+> OBJECT Rubbing DESTROY
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+-> Later
+== Later
+> BACKGROUND hill
+> UILAYER HillLater TIME=0
+> SCREEN FADEOUT TIME=0.8
+> ACTOR Hec POS=left-8 EXPRESSION=neutral
+> SFX Step
+> MOVE Hec Left 2 OutSine
+Towards morning Hector comes up the hill, with both letters. @bt46
+Hec: [e=neutral]...good question. @bt47
+Hec: [e=smile]I have thought about it since supper. It is Agnes. The night porter. We have been playing for years. @bt48
+> BGM LowWater STOP FADE=1
+> ACTOR Hec EXPRESSION=surprised
+He sees the stone. @bt49
+> CLEAR all 0.4
+> CAMERA Zoom=170% TARGET_OFFSET=-0.3,-1.4 TIME=2
+> WAIT 2
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> ACTOR Hec POS=Left EXPRESSION=worried
+He looks at the letter, and then at his thumb. His thumb is blue. @bt50
+> WAIT 1
+> ACTOR Hec POS=closeup
+Hec: [e=worried]She died in 1902. The ink is wet. @bt51
+> WAIT 1.5

@@ -1,0 +1,195 @@
+== Start
+> BGM Home FADE=2 FADEOUT=1
+> BACKGROUND greenhouse in 1
+> UILAYER Glass
+> ACTOR @SmallmonRootling POS=center-3.6@1.1
+> ACTOR SecondRoot AS=@SmallmonRootling POS=center-1.2@1.2
+> WAIT 1
+The pots have moved. They queue at the door, by height. @gh01
+> ACTOR Fin POS=right9 EXPRESSION=worried
+> MOVE Fin Right 1 OutSine
+Fin: [e=smile]The fern says good evening. The fern is a little concerned about... it's using another word. @gh02
+Fin: [e=worried]They want to leave before the water does. I told them that we have a watering can. @gh03
+Behind you, the rootlings begin to push. @gh04
+> MOVE @SmallmonRootling center0@1.1 0.5 WAIT=false
+> MOVE SecondRoot center2.4@1.2 0.5
+> SFX Strike
+> SCREEN SHAKE Big TIME=0.5
+Fin: [e=surprised]Hold the door! Nobody goes out without a saucer! @gh05
+> SFX Strike
+> SCREEN SHAKE Small TIME=0.4
+> MOVE @SmallmonRootling center-3.6@1.1 0.7 WAIT=false
+> MOVE SecondRoot center-1.2@1.2 0.7
+> SFX Gather
+They go back to their pots, and pretend to have grown there. @gh06
+> BGM Home STOP FADE=1
+> CLEAR @SmallmonRootling 0.3
+> CLEAR SecondRoot 0.3
+> ACTOR Fin POS=Center EXPRESSION=closed
+Fin listens to the fern for a long time. She gives up being polite. @gh07
+> WAIT 1
+Fin: [e=sad]They say twenty-six steps. They say the water is leaving, and nobody has asked it why. @gh08
+Fin: [e=sad]That was all. I left nothing out. @gh09
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+> CLEAR all 0
+-> Stove
+== Stove
+> BGM LowWater FADE=2
+> BACKGROUND greenhouse
+> CAMERA Zoom=190% TARGET_OFFSET=-1.5,-5
+> OBJECT Print1 AS=Print POSITION=-1.6,-7.4,0
+> OBJECT Print2 AS=Print POSITION=-0.5,-5.9,0
+> OBJECT Print3 AS=Print POSITION=0.7,-4.6,0
+> UILAYER Glass HIDE TIME=0
+> UILAYER Stove TIME=0
+> SCREEN FADEOUT TIME=0.8
+> CAMERA Zoom=190% TARGET_OFFSET=1.5,-5 TIME=3 WAIT=false
+> SFX Drop
+Between the pots run wet footprints. Left, left, left. @gh10
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
+> ACTOR Lin POS=Right EXPRESSION=neutral
+They go round the stove, and round Linden, who is stirring. @gh11
+You ask who it was. @gh12
+Lin: Hungry. @gh13
+You ask since when. @gh14
+Lin: Always. @gh15
+She points at a bowl that stands apart. It is clean. @gh16
+> WAIT 1
+Lin: Rinsed. @gh17
+if $SAVE_Companion == "Qui"
+    > ACTOR Qui POS=Left EXPRESSION=smile
+    Qui: "Rinsed," she says, and I would have made it three pages, and they would have been worse. @gh18
+else if $SAVE_Companion == "Cas"
+    > ACTOR Cas POS=Left EXPRESSION=neutral
+    Cas: I thought that was my bowl. @gh19
+else if $SAVE_Companion == "Wes"
+    > ACTOR Wes POS=Left EXPRESSION=worried
+    Wes: Four hundred and twelve bowls, and one. I could carry that one. @gh20
+else
+    > SFX Tap
+    She puts a spoon into your hand. There is no way round the soup. @gh21
+Lin: Eat. Then go. They dry. @gh22
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+> CLEAR all 0
+-> Prints
+== Prints
+> BGM LowWater STOP FADE=1
+> BACKGROUND corridor
+> OBJECT Print1 POSITION=-0.5,-8.6,0
+> OBJECT Print2 POSITION=0,-6.6,0
+> OBJECT Print3 POSITION=-0.4,-4.9,0
+> CAMERA Zoom=220% TARGET_OFFSET=0,-6
+> UILAYER Stove HIDE TIME=0
+> UILAYER Prints TIME=0
+> SCREEN FADEOUT TIME=0.8
+> SFX Step
+> CAMERA Zoom=220% TARGET_OFFSET=0,-2 TIME=4 WAIT=false
+The prints lead through the house. They dry behind you, so nobody stops to think. @gh23
+> SFX Step
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
+> ACTOR Ash POS=left-8 EXPRESSION=neutral
+> SFX Step
+> MOVE Ash Center 2.4 InOutSine
+Ash is already walking in them, barefoot. @gh24
+Ash: Cold. It puts the whole foot down. People who are running away don't. @gh25
+> SFX Step
+> MOVE Ash right9 2.4
+> CLEAR Ash 0
+> OBJECT Print1 DESTROY
+> OBJECT Print2 DESTROY
+> OBJECT Print3 DESTROY
+> BACKGROUND footprint crossfade 0.8
+> CAMERA Zoom=118% TARGET_OFFSET=0,1.6 TIME=3
+> WAIT 1
+At the green door there is half a footprint. The other half is inside. @gh26
+> WAIT 1
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND greendoor crossfade 0.6
+You still have some of the soup with you. And a hand free. @gh27
+* Knock @gh28
+    set $SAVE_Door = "knock"
+    > SFX Knock
+    > WAIT 0.6
+    > SFX Knock
+    > WAIT 2
+    It sounds as if somebody had knocked under water. @gh29
+    > SFX Creak
+    Somewhere behind the wall a chair is moved, a little closer. @gh30
+* Leave soup @gh31
+    set $SAVE_Door = "soup"
+    > SFX Tap
+    Lin (off): Don't watch. @gh32
+    > BACKGROUND corridor crossfade 0.4
+    > CAMERA Zoom=420% TARGET_OFFSET=-4,-3.2
+    You face the wall. It is a good wall. It has a nail. @gh33
+    > SFX Creak
+    > WAIT 2
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > BACKGROUND greendoor crossfade 0.4
+    When you turn round, the bowl is gone. @gh34
+> SAVE_VARIABLES
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+-> Shelf
+== Shelf
+> UILAYER Prints HIDE TIME=0
+> BACKGROUND dormitory
+> CAMERA Zoom=190% TARGET_OFFSET=2,2.6
+> SCREEN FADEOUT TIME=0.6
+if $SAVE_Letter == "kept"
+    > OBJECT Letter POSITION=0.4,1.68,0 FADE_IN=0
+else
+    > OBJECT Receipt POSITION=0.4,1.68,0 FADE_IN=0
+if $SAVE_Boiler == "told"
+    > OBJECT Dumpling POSITION=1.2,1.68,0 FADE_IN=0
+else
+    > OBJECT Rivet POSITION=1.2,1.68,0 FADE_IN=0
+if $SAVE_Castle == "laurent"
+    > OBJECT Feather POSITION=2.1,1.68,0 FADE_IN=0
+else
+    > OBJECT Crab POSITION=2.1,1.68,0 FADE_IN=0
+if $SAVE_Agnes == "write"
+    > OBJECT Pen POSITION=3.0,1.68,0 FADE_IN=0
+else
+    > OBJECT Rubbing POSITION=3.0,1.68,0 FADE_IN=0
+> WAIT 0.8
+> SFX Tap
+if $SAVE_Door == "knock"
+    > OBJECT Chip POSITION=3.9,1.68,0 FADE_IN=0.4
+else
+    > OBJECT Bowl POSITION=3.9,1.68,0 FADE_IN=0.4
+> WAIT 1.8
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+> OBJECT Letter DESTROY
+> OBJECT Receipt DESTROY
+> OBJECT Dumpling DESTROY
+> OBJECT Rivet DESTROY
+> OBJECT Feather DESTROY
+> OBJECT Crab DESTROY
+> OBJECT Pen DESTROY
+> OBJECT Rubbing DESTROY
+> OBJECT Chip DESTROY
+> OBJECT Bowl DESTROY
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+-> Hand
+== Hand
+> BACKGROUND greendoor
+> UILAYER Prints TIME=0
+> SCREEN FADEOUT TIME=0.8
+> ACTOR Ash POS=Left EXPRESSION=think
+When you pass again, Ash is still standing there. @gh35
+> CLEAR all 0.3
+> CAMERA Zoom=170% TARGET_OFFSET=0,-4 TIME=1.5
+> SFX Tap
+Ash lays a hand on the door, at the height of a knee. @gh36
+> CAMERA Zoom=170% TARGET_OFFSET=0,3 TIME=2.5
+> SFX Tap
+Then as high as an arm can reach. @gh37
+> WAIT 1
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
+> ACTOR Ash POS=closeup
+Ash: It was smaller when it came. @gh38
+> WAIT 1.5

@@ -1,0 +1,189 @@
+== Start
+> BGM FortyOneSteps FADE=2 FADEOUT=1
+> BACKGROUND harbour in 1
+> UILAYER Everybody
+> ACTOR Wes POS=Left EXPRESSION=worried
+Forty-one steps, and then mud. Wesley has always brought everybody home. Tonight he leads everybody out. @ln01
+Wes: Everything that shines, please. Lamps, spoons. I'll carry what you can't. @ln02
+> CLEAR all 0.3
+> SFX Step
+> ACTOR @SmallCharDukAcademy POS=left-9@1.1
+> ACTOR @SmallCharThoAcademy POS=left-11@1.1
+> ACTOR @SmallCharOthAcademy POS=left-13@1.1
+> ACTOR @SmallCharEmiAcademy POS=left-15@1.1
+> MOVE @SmallCharDukAcademy right13@1.1 5 WAIT=false
+> MOVE @SmallCharThoAcademy right11@1.1 5 WAIT=false
+> MOVE @SmallCharOthAcademy right9@1.1 5 WAIT=false
+> MOVE @SmallCharEmiAcademy right7@1.1 5 WAIT=false
+They go down with lamps, and with spoons, and with the tuba. Behind them, one by one, the windows go dark. @ln03
+> SFX Step
+> WAIT 1.5
+> CLEAR all 0.3
+if $SAVE_Castle == "laurent"
+    > ACTOR Lau POS=left-8 EXPRESSION=smile
+    > MOVE Lau Left 1.2 OutSine
+    Lau: Allow me your lantern. You lit my hall once, and the staircase behind it, and the little door that nobody uses. @ln04
+else
+    > ACTOR Jsn POS=left-8 EXPRESSION=neutral
+    > MOVE Jsn Left 1.2 OutSine
+    Jsn: I've got your lantern. And the crab. It wanted to see. @ln05
+> ACTOR Wes POS=Right EXPRESSION=smile
+if $SAVE_Trunk == "go"
+    Wes: One trunk, hidden. I put a label on it, in case you need it. @ln06
+else
+    Wes: One cup, still warm. You said you'd stay, so I didn't let it go cold. @ln07
+> BGM FortyOneSteps STOP FADE=1
+> CLEAR all 0.3
+> SFX Page
+if $SAVE_Letter == "given"
+    Something rustles in the register, at line 412. It is your letter. @ln08
+else
+    Something rustles in your pocket. It is your letter. @ln09
+> WAIT 1
+It is dry. @ln10
+> WAIT 2
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+-> Street
+== Street
+> BGM Lake FADE=3
+> BACKGROUND lakefloor
+> CAMERA Zoom=170% TARGET_OFFSET=2,3.4
+> UILAYER Everybody HIDE TIME=0
+> UILAYER Street TIME=0
+> SCREEN FADEOUT TIME=1
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=4 EASE=InOutSine
+At the bottom of the lake there is a street. It has house numbers, and weed in the window boxes. @ln11
+> BACKGROUND darklamp crossfade 0.8
+> CAMERA Zoom=118% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
+At its end lies a puddle, and in the puddle a lamp. Nobody has ever lit it, so it takes whatever light comes near. @ln12
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND lakefloor crossfade 0.5
+> ACTOR Nor POS=Right EXPRESSION=neutral
+Nor: Lights: ninety. Eighty... No. @ln13
+He stops counting. He takes a penny out of his shoe. @ln14
+> BGM Lake STOP FADE=0.6
+> WAIT 1
+> SFX Coin
+> WAIT 2
+He lays it on the stones. @ln15
+> WAIT 1
+Nor: [e=sad]Paid for. Since 1871. I had it all along. @ln16
+> CLEAR all 0.4
+> ACTOR Lau POS=left-8 EXPRESSION=neutral
+> MOVE Lau Center 1.6 InOutSine
+The puddle has nowhere to be. Laurent has, for the first time, a dry castle. @ln17
+Lau: Tonight I crossed my ballroom, from the north door to the south door, as people do in houses. I did it twice. @ln18
+> WAIT 1
+> ACTOR Lau POS=closeup
+Lau: [e=sad]Open the gates. It may have the ballroom. @ln19
+> WAIT 1
+> CLEAR all 0.4
+> BGM Battle FADE=1
+> ACTOR @SmallmonDarklamp POS=center0@1.7
+> SFX Gloom
+> SCREEN SHAKE Big TIME=0.6
+The lamp doesn't believe it. It takes the spoons, the tuba, and forty windows. @ln20
+> SFX Strike
+> SCREEN SHAKE Small TIME=0.4
+> MOVE @SmallmonDarklamp left-0.6@1.7 0.3
+> SFX Blast
+> SCREEN SHAKE Big TIME=0.5
+> MOVE @SmallmonDarklamp center0@1.8 0.4
+> BGM Battle STOP FADE=0.4
+> SCREEN FADEIN TIME=0.3
+> CLEAR all 0
+> WAIT 0.8
+-> Dark
+== Dark
+> BACKGROUND darklamp
+> SCREEN FADEOUT TIME=1.2
+Then it takes yours. It is very dark. You put your hand into your pocket. @ln21
+> WAIT 1
+if $SAVE_Companion == "Lin"
+    > SFX Tap
+    A spoon. It still holds the last bit of light, the way it would hold soup. @ln22
+    Lin (off): Careful. Full. @ln23
+else if $SAVE_Companion == "Qui"
+    > SFX Page
+    A pencil. You can't see the lamp, so you write on the glass by feel: 413. @ln24
+    Qui (off): "A number," I would have written, but you have written it yourself, and I am not changing a thing. @ln25
+else if $SAVE_Companion == "Cas"
+    > SFX Bell VOLUME=0.4
+    The cat's bell. People look up. Then they come nearer. @ln26
+    Cas (off): It works for us, too. @ln27
+else
+    > SFX Match
+    A match. Wesley had two of them, and kept them dry since spring. @ln28
+    Wes (off): One match. That's enough for one lamp. @ln29
+Nobody has ever asked the lamp. It holds still. @ln30
+* Light it from mine @ln31
+    set $SAVE_Lamp = "mine"
+    > SFX Match
+    You share your flame. You have as much of it as before. @ln32
+* Light it from everyone's @ln33
+    set $SAVE_Lamp = "all"
+    > SFX Match
+    > WAIT 0.3
+    > SFX Match
+    The flame goes from hand to hand, past people who have not spoken since the fountain. @ln34
+> SAVE_VARIABLES
+> BGM HighWater FADE=3
+> BACKGROUND goldlamp crossfade 2
+> CAMERA Zoom=114% TARGET_OFFSET=0,-0.6 TIME=4
+It turns gold. @ln35
+> WAIT 2
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND lakefloor crossfade 1
+Once you can see again, the puddle is gone. @ln36
+> SCREEN FADEIN TIME=0.8
+> WAIT 0.4
+-> Midnight
+== Midnight
+> BGM HighWater STOP FADE=1
+> BACKGROUND lakefloor
+> CAMERA Zoom=160% TARGET_OFFSET=2,4
+> UILAYER Street HIDE TIME=0
+> UILAYER Midnight TIME=0
+> SCREEN FADEOUT TIME=0.8
+Midnight, from far above. @ln37
+> SFX Bell VOLUME=0.6
+> WAIT 0.6
+> SFX Bell VOLUME=0.6
+> WAIT 0.6
+> SFX Bell VOLUME=0.6
+> WAIT 0.6
+> SFX Bell VOLUME=0.6
+> WAIT 0.6
+> SFX Bell VOLUME=0.6
+> WAIT 0.6
+> SFX Bell VOLUME=0.6
+> WAIT 0.6
+> SFX Bell VOLUME=0.6
+> WAIT 0.6
+> SFX Bell VOLUME=0.6
+> WAIT 0.6
+> SFX Bell VOLUME=0.6
+> WAIT 0.6
+> SFX Bell VOLUME=0.6
+> WAIT 0.6
+> SFX Bell VOLUME=0.6
+> WAIT 0.6
+> SFX Bell VOLUME=0.6
+> WAIT 0.8
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1.5
+> ACTOR @SmallCharNorAcademy POS=center-3.6@1.1
+> ACTOR @SmallCharWesAcademy POS=center-1.2@1.1
+> ACTOR @SmallCharLauAcademy POS=center1.2@1.1
+> ACTOR @SmallCharJsnAcademy POS=center3.6@1.1
+Twelve. Everybody looks to where the lake was. @ln38
+> WAIT 4
+> CLEAR all 0.5
+> SFX Step
+> ACTOR Odo POS=right9 EXPRESSION=neutral
+> MOVE Odo Center 3 InOutSine
+Odoric comes down forty-one steps. For the first time he doesn't shout. @ln39
+> WAIT 1.5
+> ACTOR Odo POS=closeup
+Odo: [e=sad]I never heard the thirteenth. Now I hear it missing. @ln40
+> WAIT 2

@@ -1,0 +1,211 @@
+== Start
+> BGM RulesStill FADE=2 FADEOUT=1
+> BACKGROUND harbourdusk in 1.2
+> UILAYER Names
+if $SAVE_Pupil == "all"
+    > ACTOR @SmallCharVicAcademy POS=center-3.6@1.1
+    > ACTOR @SmallCharHlmAcademy POS=center-1.2@1.1
+    > ACTOR @SmallCharBasAcademy POS=center1.2@1.1
+    > ACTOR @SmallCharOdoAcademy POS=center3.6@1.1
+    Forty-one steps, and no lake. The whole school is there before Percival. He has never been the last. @rc01
+    > CLEAR all 0.4
+    > ACTOR Per POS=right9 EXPRESSION=neutral
+    > MOVE Per Center 2 InOutSine
+else
+    > ACTOR Per POS=right9 EXPRESSION=neutral
+    > SFX Step
+    > MOVE Per Center 2.6 InOutSine
+    Forty-one steps, and no lake. Percival comes alone, with the register. Behind him, one after the other, come all the rest. @rc02
+Per: Rule 191, new wording. Whoever is not seen is looked for. @rc03
+> WAIT 0.6
+Per: [e=shy]I shall need, perhaps, some help with the looking. @rc04
+> SFX Page
+He opens the register, and doesn't begin. @rc05
+> WAIT 3
+> SFX Step
+> WAIT 0.25
+> SFX Step
+> WAIT 0.25
+> SFX Step
+> MOVE Per Right 0.5 WAIT=false
+> ACTOR Ned POS=left-9 EXPRESSION=surprised
+> MOVE Ned Left 0.5 OutSine
+Ned: I'm late, I know, I ran, where are you, which letter, @rc06
+Per: We have not begun. You were missing. @rc07
+> WAIT 1.5
+For once Nedrick has no comma left. @rc08
+> CLEAR all 0.5
+-> Roll
+== Roll
+> BGM HighWater FADE=3 FADEOUT=1
+> CAMERA Zoom=130% TARGET_OFFSET=-1.2,-1 TIME=2
+> SFX Match
+> OBJECT Light1 AS=Light POSITION=-4,-2.3,0 FADE_IN=0.4
+> OBJECT Light2 AS=Light POSITION=-3.2,-2.3,0 FADE_IN=0.8
+Per (off): Abel. Arnold. Ash. August. Bastian. Bryce. @rc09
+For each name somebody says "Here", and lights a lamp on the shore. @rc10
+> SFX Match
+> OBJECT Light3 AS=Light POSITION=-2.4,-2.3,0 FADE_IN=0.4
+> OBJECT Light4 AS=Light POSITION=-1.6,-2.3,0 FADE_IN=0.7
+> OBJECT Light5 AS=Light POSITION=-0.8,-2.3,0 FADE_IN=1
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
+> ACTOR Per POS=Right EXPRESSION=neutral
+> ACTOR Cas POS=Left EXPRESSION=neutral
+Per: Casper. @rc11
+Cas: Here. @rc12
+Per: Absent. @rc13
+> WAIT 1.5
+Without looking, he holds out a plate of cake to the left, and waits until somebody takes it. @rc14
+> WAIT 1.5
+> ACTOR Cas EXPRESSION=smile
+> WAIT 1
+if $SAVE_Companion == "Cas"
+    Cas: [e=smile]That's how he says it. @rc15
+> CLEAR all 0.4
+> CAMERA Zoom=130% TARGET_OFFSET=1,-1 TIME=2
+> SFX Match
+> OBJECT Light6 AS=Light POSITION=0,-2.3,0 FADE_IN=0.3
+> OBJECT Light7 AS=Light POSITION=0.8,-2.3,0 FADE_IN=0.6
+> OBJECT Light8 AS=Light POSITION=1.6,-2.3,0 FADE_IN=0.9
+> OBJECT Light9 AS=Light POSITION=2.4,-2.3,0 FADE_IN=1.2
+Per (off): Hector. He is thinking. Present. Holm. Hubert. Ian. Ivor. Jason. Linden. @rc16
+if $SAVE_Companion == "Lin"
+    Lin (off): Here. Soup's on. @rc17
+> SFX Match
+> OBJECT Light10 AS=Light POSITION=3.2,-2.3,0 FADE_IN=0.4
+> OBJECT Light11 AS=Light POSITION=4,-2.3,0 FADE_IN=0.8
+Per (off): Quill. Rafael. Thorne. Ulric. Victor. Wesley. Zachary. @rc18
+if $SAVE_Companion == "Qui"
+    Qui (off): Here. @rc19
+    It is the shortest thing that she has ever said. She leaves it as it is. @rc20
+else if $SAVE_Companion == "Wes"
+    Wes (off): Here. Four hundred and eleven, and you. I'll keep the kettle on. @rc21
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
+> ACTOR Per POS=Center EXPRESSION=neutral
+He comes to the last line. It has a number that was not there yesterday. @rc22
+> BGM HighWater STOP FADE=1.5
+> CLEAR all 0.4
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+> OBJECT Light1 DESTROY
+> OBJECT Light2 DESTROY
+> OBJECT Light3 DESTROY
+> OBJECT Light4 DESTROY
+> OBJECT Light5 DESTROY
+> OBJECT Light6 DESTROY
+> OBJECT Light7 DESTROY
+> OBJECT Light8 DESTROY
+> OBJECT Light9 DESTROY
+> OBJECT Light10 DESTROY
+> OBJECT Light11 DESTROY
+-> Last
+== Last
+> BACKGROUND lastline
+> CAMERA Zoom=118% TARGET_OFFSET=0,0
+> UILAYER Names HIDE TIME=0
+> UILAYER Last TIME=0
+> SCREEN FADEOUT TIME=0.8
+Line 413 is the blot, copied as neatly as he could. @rc23
+> WAIT 1.5
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> OBJECT Light1 AS=Light POSITION=-4,-2.3,0 FADE_IN=0
+> OBJECT Light2 AS=Light POSITION=-3.2,-2.3,0 FADE_IN=0
+> OBJECT Light3 AS=Light POSITION=-2.4,-2.3,0 FADE_IN=0
+> OBJECT Light4 AS=Light POSITION=-1.6,-2.3,0 FADE_IN=0
+> OBJECT Light5 AS=Light POSITION=-0.8,-2.3,0 FADE_IN=0
+> OBJECT Light6 AS=Light POSITION=0,-2.3,0 FADE_IN=0
+> OBJECT Light7 AS=Light POSITION=0.8,-2.3,0 FADE_IN=0
+> OBJECT Light8 AS=Light POSITION=1.6,-2.3,0 FADE_IN=0
+> OBJECT Light9 AS=Light POSITION=2.4,-2.3,0 FADE_IN=0
+> OBJECT Light10 AS=Light POSITION=3.2,-2.3,0 FADE_IN=0
+> OBJECT Light11 AS=Light POSITION=4,-2.3,0 FADE_IN=0
+> BACKGROUND harbourdusk crossfade 0.6
+> ACTOR Per POS=Center EXPRESSION=sad
+if $SAVE_Call == "answered"
+    Per: I have said this once, to a coat. @rc24
+else if $SAVE_Call == "declined"
+    Per: I have put this in writing. @rc25
+Per: I can't read it. I should like to. You had a letter from there. What does one say? @rc26
+He turns the book towards you. @rc27
+> WAIT 1
+> CLEAR all 0.5
+* "Come in, it is late." @rc28
+    if $SAVE_Lamp == "all"
+        You say it. Then four hundred voices say it after you, not together. @rc29
+    else
+        You say it, as one says it at a door. Nobody breathes. @rc30
+> WAIT 5
+> SFX Bell VOLUME=0.5
+> WAIT 2
+> ACTOR Odo POS=Center EXPRESSION=surprised
+> FLIP_X Odo true
+Odoric turns his right ear to the lake. @rc31
+> WAIT 1
+> FLIP_X Odo false
+> CLEAR all 0.4
+> OBJECT Light1 DESTROY
+> OBJECT Light2 DESTROY
+> OBJECT Light3 DESTROY
+> OBJECT Light4 DESTROY
+> OBJECT Light5 DESTROY
+> OBJECT Light6 DESTROY
+> OBJECT Light7 DESTROY
+> OBJECT Light8 DESTROY
+> OBJECT Light9 DESTROY
+> OBJECT Light10 DESTROY
+> OBJECT Light11 DESTROY
+> BGM HighWater FADE=3
+> BACKGROUND steps41 crossfade 0.8
+> WAIT 0.6
+> SFX Wave
+> BACKGROUND steps26 crossfade 1.4
+> SFX Wave
+> BACKGROUND steps17 crossfade 1.4
+> SFX Wave
+> BACKGROUND steps10 crossfade 1.4
+The water comes up step by step, like somebody who doesn't want to wake the house. @rc32
+> SFX Splash
+> BACKGROUND highwater crossfade 0.8
+It goes past the ninth step, up to everybody's knees, and stops at the height of the mark behind your bed. @rc33
+> WAIT 1
+Your letter is wet again. @rc34
+> WAIT 1.5
+> ACTOR Jsn POS=left-8 EXPRESSION=neutral
+> MOVE Jsn Left 1.4 OutSine
+Jason has wanted one left shoe for months. He sets down thirty-one of them on the lowest step, and keeps none. @rc35
+> WAIT 1
+Jsn: [e=smile]Stairs. @rc36
+> CLEAR all 0.3
+> ACTOR Hec POS=Right EXPRESSION=smile
+> SFX Tap
+> WAIT 1
+> SFX Wave
+Hector makes his move. A small wave brings the answer. It is Hector's move. @rc37
+> CLEAR all 0.4
+> WAIT 1
+The water waits at your knees. It has come in. Now somebody should say what happens next. @rc38
+* "Class is at nine." @rc39
+    set $SAVE_Tide = "class"
+    > SFX Wave
+    > BACKGROUND harbourdusk crossfade 1.2
+    It goes down to the ninth step, at once, and sits up straight. @rc40
+* "There is soup." @rc41
+    set $SAVE_Tide = "supper"
+    > SFX Wave
+    > BACKGROUND harbourdusk crossfade 1.2
+    > SFX Splash
+    It goes down to the ninth step. Then a wave comes back for a bowl. @rc42
+> SAVE_VARIABLES
+> ACTOR Per POS=right9 EXPRESSION=neutral
+> MOVE Per Center 1.6 OutSine
+Percival takes the register back, and uncaps his pen. @rc43
+> WAIT 1
+> CLEAR all 0.4
+> BACKGROUND lastline crossfade 0.8
+> CAMERA Zoom=118% TARGET_OFFSET=0,0 TIME=4 WAIT=false
+> SFX Page
+> WAIT 1.5
+Per (off): Present. @rc44
+> SFX Drop
+> BACKGROUND present crossfade 2
+> WAIT 3
