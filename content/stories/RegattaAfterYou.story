@@ -2,29 +2,61 @@
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
 > UILAYER AfterYou
-> ACTOR Per POS=Center EXPRESSION=smug
+> CAMERA Zoom=140% TARGET_OFFSET=-2,-1
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2.5
+> ACTOR Per POS=right9 EXPRESSION=smug
+> SFX Step
+> MOVE Per Center 1.2 OutSine
 Per: The rules of the regatta. One: the last boat home wins. @ra01
 Per: Two: nobody may stop, land or turn back. Three: we do not discuss the water. @ra02
+> MOVE Per right9 1
+> ACTOR Boat AS=@FSRowboat POS=left-1.6
+> ACTOR SecondBoat AS=@FSRowboat POS=right1.8
+> SFX Creak
 Six boats lie at the steps. The start was at eight. It is half past nine. @ra03
 > CLEAR Per 0.3
-> ACTOR Gar POS=Left EXPRESSION=neutral
+> CLEAR Boat 0.3
+> CLEAR SecondBoat 0.3
+> ACTOR Gar POS=left-8 EXPRESSION=neutral
+> MOVE Gar Left 0.9 OutSine
 Gar: After you. @ra04
-> ACTOR Col POS=Right EXPRESSION=smile
+> ACTOR Col POS=right9 EXPRESSION=smile
+> MOVE Col Right 0.7 OutSine
 Col: No, no. After you. I have drawn you in front. @ra05
+> SFX Page
+> WAIT 0.6
 The map shows six boats on the open lake. It is a hopeful map. @ra06
 Gar: [e=closed]Rope's wet. @ra07
 Col: [e=think]It is a rope on a lake. @ra08
 Gar: Can't start with a wet rope. @ra09
+> WAIT 1
 * Push off first @ra10
+    > CLEAR all 0.2
+    > ACTOR Boat AS=@FSRowboat POS=left-1.6
+    > SFX Oars
+    > MOVE Boat right9 3 InOutSine WAIT=false
     You push off. Behind you, five crews applaud. Nobody moves. @ra11
+    > CLEAR Boat 0
+    > ACTOR Gar POS=Left
     Gar: [e=smile]Brave. You'll lose. @ra12
 * Wait for the duck @ra13
+    > CLEAR all 0.2
+    > ACTOR Duck AS=@FSDuck POS=left-9
+    > SFX Splash
+    > MOVE Duck right9 4 WAIT=false
     A duck swims past the steps. Everybody looks relieved. @ra14
+    > CLEAR Duck 0
+    > ACTOR Gar POS=Left
+    > ACTOR Col POS=Right
     Col: [e=surprised]Then the duck has started. It was not even entered. @ra15
 > CLEAR all 0.3
 > ACTOR Per POS=Center EXPRESSION=neutral
 Per: The regatta has begun. I have noted the time. It will not happen again. @ra16
 > CLEAR Per 0.3
 > ACTOR Gar POS=Center EXPRESSION=neutral
+> BACKGROUND lake crossfade 0.8
+> SFX Oars
 At midnight, the harbour is still within reach. Garret looks at it and ties a knot. @ra17
+> WAIT 1
+> ACTOR Gar POS=closeup
 Gar: [e=smile]Good start. @ra18

@@ -2,24 +2,62 @@
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND canal in 1
 > UILAYER Round
+> ACTOR Duck AS=@FSDuck POS=center0
+> SFX Splash
+> WAIT 0.6
 The first mark is a duck. Every boat has to go round it once. @rd01
+> MOVE Duck right9 1.6 InSine
+> CLEAR Duck 0
 > ACTOR Max POS=Left EXPRESSION=laugh
 Max: Left! Left! No, the song goes left! You row right! @rd02
+> SFX Oars
+> MOVE Max left1.4 0.5
+> MOVE Max left-0.4 0.6
+> MOVE Max Left 0.4
 Max sings one song and rows another. The boat does both. @rd03
 > ACTOR Ost POS=Right EXPRESSION=surprised
+> CLEAR all 0.2
+> ACTOR Duck AS=@FSDuck POS=left-9
+> MOVE Duck right9 3 WAIT=false
+> WAIT 1.4
+> ACTOR Ost POS=Right EXPRESSION=surprised
 Ost: The duck is moving! Somebody tell it that it's a buoy! @rd04
+> CLEAR Duck 0
+> ACTOR Max POS=Left
 Max: [e=surprised]It's going round us! @rd05
 Ost: [e=smile]Then we are the buoy! I always wanted to be useful! @rd06
+> SFX Tap
 An umbrella floats by. Ostin shakes hands with the handle. @rd07
 Max: [e=worried]Is that stopping? Are we stopping? @rd08
 Ost: We are greeting! @rd09
 * Follow the duck @rd10
+    > CLEAR all 0.2
+    > ACTOR Duck AS=@FSDuck POS=center0
+    > CAMERA Zoom=120% TARGET_OFFSET=1,0 TIME=1.4
+    > CAMERA Zoom=120% TARGET_OFFSET=-1,0 TIME=1.4
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
     You follow the duck. The duck follows you. After an hour, nobody is ahead. @rd11
+    > CLEAR Duck 0.2
+    > ACTOR Max POS=Left
     Max: [e=laugh]Best round ever! @rd12
 * Let the duck pass @rd13
+    > CLEAR all 0.2
+    > ACTOR Duck AS=@FSDuck POS=left-9
+    > MOVE Duck center0 2 OutSine
+    > WAIT 1.5
     You raise the oars. The duck passes, looks at everybody, and waits. @rd14
+    > CLEAR Duck 0.2
+    > ACTOR Ost POS=Right
     Ost: [e=worried]It's waiting for us! That's against the rules! @rd15
+> SFX Flap
+> ACTOR Max POS=Left
+> ACTOR Ost POS=Right
 In the end the duck gets tired and sits down in the boat. @rd16
 Max: [e=think]Does that count? @rd17
 Ost: [e=laugh]As a passenger! Passengers slow us down! @rd18
+> CLEAR all 0.3
+> BGM Home STOP FADE=1
+> ACTOR Duck AS=@FSDuck POS=center0
+> BGM OneSeat FADE=2
+> WAIT 1
 You are in last place. Max sings quietly now, and in time. @rd19

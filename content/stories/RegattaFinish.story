@@ -2,24 +2,43 @@
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
 > UILAYER Finish
+> ACTOR Boat AS=@FSRowboat POS=left-1.6
+> ACTOR SecondBoat AS=@FSRowboat POS=right1.8
+> WAIT 0.6
 Sunday, nearly Monday. Six boats drift before the finish. Nobody rows. @rf01
+> CLEAR Boat 0.3
+> CLEAR SecondBoat 0.3
 > ACTOR Per POS=Right EXPRESSION=worried
 Per: Somebody has to arrive. The table has been laid since Saturday. @rf02
 > ACTOR Max POS=Left EXPRESSION=laugh
 Max: After you! I've got a whole song left! @rf03
+> SFX Oars
+> MOVE Max left-1 1.2 OutSine
 Everybody rows backwards a little. It looks like manners. @rf04
 > CLEAR Max 0.3
-> SFX Open
-> ACTOR Ned POS=Left EXPRESSION=laugh
+> SFX Step
+> WAIT 0.2
+> SFX Step
+> ACTOR Ned POS=left-9 EXPRESSION=laugh
+> MOVE Ned Left 0.5 OutSine
 Ned: Sorry! Am I late? There was a boat, so I took it! @rf05
+> BGM Home STOP FADE=1
 The boat behind Nedrick has crossed the line. @rf06
 Per: [e=surprised]You are the first boat home. You have come last. @rf07
 Ned: [e=surprised]First? Me? @rf08
 > WAIT 1
+> ACTOR Ned POS=closeup
 Ned: [e=shy]I've never been early before. @rf09
+> WAIT 1
+> ACTOR Ned POS=Left
+> BGM OneSeat FADE=2
 * Congratulate Nedrick @rf10
+    > SFX Cheer
     You applaud. Out on the lake, five crews put down their oars to clap, too. @rf11
 * Land beside Nedrick @rf12
     It costs you the victory. The steps are still warm from the day. @rf13
 Per: [e=smile]Rule nine. Whoever is early for the first time receives a cup. I have just written it. @rf14
+> CLEAR all 0.4
+> BACKGROUND harbourdawn crossfade 2
+> ACTOR Boat AS=@FSRowboat POS=center0 FADE_IN=1
 Five boats are still out there. Last year's winner is expected on Thursday. @rf15

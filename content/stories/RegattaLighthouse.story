@@ -1,29 +1,58 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
-> BACKGROUND harbour in 1
+> BACKGROUND lighthouse in 1
+> CAMERA Zoom=150% TARGET_OFFSET=0,-3
+> CAMERA Zoom=150% TARGET_OFFSET=0,4 TIME=4 EASE=InOutSine WAIT=false
 > UILAYER Lighthouse
 The lighthouse stands on a rock and looks at everyone who passes. @rl01
-> ACTOR Col POS=Left EXPRESSION=smug
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
+> ACTOR Col POS=left-8 EXPRESSION=smug
+> SFX Oars
+> MOVE Col Left 1 OutSine
 Col: Twice round it. I have measured the way. It is longer than it is. @rl02
 > ACTOR Odo POS=Right EXPRESSION=surprised
 Odo: What? @rl03
+> FLIP_X Odo true
 Odoric turns his right ear to Colby. @rl04
 Odo: [e=laugh]Longer! Good! I told the bell I'd be late! It took that badly! @rl05
+> CLEAR all 0.3
+> SFX Creak
+> CAMERA Zoom=170% TARGET_OFFSET=0,4 TIME=1.5
+> OBJECT Note AS=Letter POSITION=0.6,2.4,0 FADE_IN=0.8
 High up, a shutter opens. A note comes down on a string. @rl06
 It says: "Why?" @rl07
+> OBJECT Note DESTROY
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
+> ACTOR Col POS=Left
+> ACTOR Odo POS=Right
+> FLIP_X Odo false
 Col: [e=think]In all these years it has never asked anything. @rl08
 * "Because it is Saturday." @rl09
+    > CLEAR all 0.3
+    > CAMERA Zoom=150% TARGET_OFFSET=0,4 TIME=1
+    > WAIT 0.6
     The string goes up. The light turns twice, thinking. @rl10
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > ACTOR Odo POS=Right
     Odo: [e=surprised]It's looking for a calendar! @rl11
 * "Because we are winning." @rl12
+    > ACTOR Col POS=Left
     The string goes up. The light looks at the five boats in front of you. @rl13
     Col: [e=shy]It can count. @rl14
 > CLEAR Col 0.3
 > ACTOR Jsn POS=Left EXPRESSION=sad
+> SFX Splash
 Jason comes up beside the boat, with a shoe. @rl15
 Jsn: Right foot. Again. @rl16
 Odo: [e=smile]You're swimming! That isn't a boat! @rl17
 Jsn: [e=neutral]I'm the anchor. I came loose. @rl18
+> BGM Home STOP FADE=1
+> CLEAR all 0.3
+> CAMERA Zoom=170% TARGET_OFFSET=0,4 TIME=1.5
+> OBJECT Note AS=Letter POSITION=0.6,2.4,0 FADE_IN=0.8
 Another note comes down: "Once more, then. I will hold the light still." @rl19
 > WAIT 1
+> OBJECT Note DESTROY
+> BGM OneSeat FADE=2
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=4 EASE=InOutSine
 And for one round, it does. @rl20

@@ -50,6 +50,6 @@ public sealed partial class HomeViewModel
         var next = Seasons?.Where(static x => !x.IsPreview)
             .SelectMany(x => x.Events.Where(episode => state.StoriesWatched.GetValueOrDefault(x.Name)?.Contains(episode.Name) != true)).FirstOrDefault();
         hasReadAll = Seasons is { Count: > 0 } && next is null;
-        NextChapterFloor = next?.RequiredConquestFloor > state.ConquestFloor ? next.RequiredConquestFloor : 0;
+        NextChapterFloor = next?.RequiredConquestFloor is > 0 and var floor && state.ConquestFloor <= floor ? floor : 0;
     }
 }

@@ -103,6 +103,41 @@ public sealed class PropMaker : IMaker
         },
     };
 
+    /// <summary>What swims through a scene, as large as a person's picture: it enters and moves as an actor does.</summary>
+    private static readonly Dictionary<string, Action<Ink>> swimmers = new()
+    {
+        ["Duck"] = static ink =>
+        {
+            ink.Oval(540, 1004, 250, 22, "#dff0f4", .3);
+            ink.Form([(330, 900), (370, 960), (460, 1004), (640, 1004), (740, 940), (730, 860), (640, 850), (560, 870), (440, 850), (350, 820, 1)], Brush.Down(Shade.Of("#fff2cc"), Shade.Of("#c08c54")), () =>
+            {
+                ink.Fill([(430, 890), (560, 880), (620, 930), (540, 970), (440, 950)], "#e0b474");
+                ink.Box(300, 984, 480, 40, "#5a6a80", .35);
+            });
+            ink.Form([(650, 880), (640, 800), (660, 730), (720, 700), (780, 730), (790, 790), (750, 850), (730, 900)], Brush.Down(Shade.Of("#4f8f78"), Shade.Of("#235248")));
+            ink.Fill([(784, 752, 1), (860, 772), (856, 794), (784, 800, 1)], "#f0a04a");
+            ink.Disc(746, 760, 11, "#101820");
+            ink.Disc(749, 756, 4, "#ffffff");
+        },
+        ["Rowboat"] = static ink =>
+        {
+            ink.Oval(540, 1000, 300, 24, "#dff0f4", .25);
+            ink.Line("M540 860V640", Shade.Of("#4a3030"), 12);
+            ink.Disc(540, 650, 90, "#ffb347", .16);
+            ink.Box(516, 620, 48, 66, Brush.Down(Shade.Of("#fff2c0"), Shade.Of("#f09a3c")), 1, 10);
+            ink.Fill([(508, 622, 1), (540, 596, 1), (572, 622, 1)], "#6a4a38");
+            ink.Form([(250, 850, 1), (330, 872), (540, 884), (750, 872), (830, 850, 1), (770, 960), (700, 1000), (380, 1000), (310, 960)], Brush.Down(Shade.Of("#c07a4a"), Shade.Of("#4a2630")), () =>
+            {
+                ink.Box(240, 916, 600, 8, "#f0c090", .4);
+                ink.Box(240, 956, 600, 8, "#2a1620", .5);
+            });
+            ink.Line("M430 880L250 1010M650 880L830 1010", Shade.Of("#d8a878"), 12);
+        },
+    };
+
     public IEnumerable<Work> Works(string content) =>
-        all.Select(static x => new Work($"Prop{x.Key}.png", x.Key, file => Picture.Save(file, Size, Size, canvas => x.Value(new Ink(canvas)))));
+    [
+        .. all.Select(static x => new Work($"Prop{x.Key}.png", x.Key, file => Picture.Save(file, Size, Size, canvas => x.Value(new Ink(canvas))))),
+        .. swimmers.Select(static x => new Work($"FS{x.Key}.png", x.Key, file => Picture.Save(file, 1080, 1600, canvas => x.Value(new Ink(canvas))))),
+    ];
 }

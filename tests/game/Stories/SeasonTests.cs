@@ -22,7 +22,7 @@ public sealed class SeasonTests
         played.Until(() => menu.Episode is not null);
         scene.Run(1);
         played.SavePicture("story-hub");
-        Assert.Equal([true, false, false, false], menu.Episodes.Select(static x => x.New));
+        Assert.Equal(menu.Episodes[0], Assert.Single(menu.Episodes, static x => x.New));
         var stones = player.TotalStones;
 
         scene.Click("Card/Read");
@@ -34,7 +34,7 @@ public sealed class SeasonTests
         Assert.False(menu.Episodes[0].IsWatched);
         played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
         Reading.Continue<StoryView>(played);
-        Assert.Equal([true, false, false, false], menu.Episodes.Select(static x => x.IsWatched));
+        Assert.Equal(menu.Episodes[0], Assert.Single(menu.Episodes, static x => x.IsWatched));
         Assert.Equal("FirstBell", menu.Episode!.Name);
         played.SavePicture("story-hub-next");
         foreach (var (place, episode) in new[] { ("Place1", "LateArrival"), ("Place4", "Boiler"), ("Place1", "FirstBell") })
@@ -60,7 +60,9 @@ public sealed class SeasonTests
         using var played = new PlayedScreen("StoryHub");
         // Whoever has read this much hears from people, and their messages would lie over the buttons.
         played.Get<IMessenger>().Send(NotificationBlockMessage.Block(NotificationOverlayType.StoryChatMessage));
-        foreach (var episode in new[] { "LateArrival", "FirstBell", "Boiler" })
+        var season = played.Get<EventsService>().GetLatestResponse().Seasons!.Single(static x => x.Name == "LowWater");
+        var last = season.Events.Count - 1;
+        foreach (var episode in season.Events.Select(static x => x.Name).Take(last))
         {
             var read = played.Get<INetworkService>().Do(new EventsRequest { WatchedEventFamily = "LowWater", WatchedEvent = episode, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>();
             played.Until(() => read.IsCompleted);
@@ -80,9 +82,9 @@ public sealed class SeasonTests
         played.Until(() => played.Popups.GetCurrentPopup() is SeasonStoryView);
         played.Scene.Run(1);
         played.Scene.Click("0 Family");
-        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && played.Scene.Has("3 Episode/Play"));
+        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && played.Scene.Has($"{last} Episode/Play"));
         played.Scene.Run(2);
-        played.Scene.Click("3 Episode/Play");
+        played.Scene.Click($"{last} Episode/Play");
         Reading.SkipToEnd(played);
         played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
         played.Scene.Run(1);
@@ -92,9 +94,9 @@ public sealed class SeasonTests
 
         // Whoever comes again finds all of it, and may stay.
         played.Scene.Click("0 Family");
-        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && played.Scene.Has("0 Episode/Play"));
+        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView { ViewModel.WatchedCount: > 0 });
         played.Scene.Run(1);
-        Assert.Equal(4, played.Top<EpisodeSelectionView>().ViewModel.WatchedCount);
+        Assert.Equal(season.Events.Count, played.Top<EpisodeSelectionView>().ViewModel.WatchedCount);
         Assert.Empty(played.Complaints);
     }
 }
