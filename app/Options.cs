@@ -21,7 +21,7 @@ public sealed record Options
 
           --strings                 lists texts that one language lacks and others have
           --size 540x1170           size of the window
-          --fullscreen
+          --fullscreen              fills the desktop; F11 and the settings change it while the game runs
           --data FOLDER             keeps the player's files there
           --server ADDRESS          plays in a world that runs elsewhere
           --log                     prints all that happens, not only what goes wrong

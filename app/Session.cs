@@ -22,6 +22,7 @@ internal static class Session
                 StartReport.Tell("The first picture stands");
 
             UseFolder(host, data);
+            RememberFullScreen(host);
             host.Part<WorldAddress>().AskLater(() => options.Server?.AbsoluteUri ?? world!.Address);
             var opened = new TaskCompletionSource();
             host.Part<GameMessenger>().Messenger.Register<GameInitializationDoneMessage>(opened, static (opened, _) => ((TaskCompletionSource)opened).TrySetResult());
@@ -73,6 +74,14 @@ internal static class Session
         host.Part<DataFolder>().Path = data;
         if (data != DataFolder.Default)
             host.Part<CloudFolder>().Path = Path.Combine(data, "cloud");
+    }
+
+    private static void RememberFullScreen(Host host)
+    {
+        const string key = "FullScreen";
+        var display = host.Part<Display>();
+        display.IsFullScreen |= host.Part<Preferences>().GetInt(key) == 1;
+        display.FullScreenChanged += isFull => host.Part<Preferences>().SetInt(key, isFull ? 1 : 0);
     }
 
     /// <param name="open">Its task ends when there is something to see.</param>

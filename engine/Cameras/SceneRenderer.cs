@@ -246,7 +246,7 @@ public sealed class SceneRenderer
         }
     }
 
-    /// <summary>What a tap would reach now, by rows from the top left.</summary>
+    /// <summary>What a tap would reach now, by rows from the top left; bars that belong to no screen come last.</summary>
     internal List<Selectable> FindSelectables()
     {
         var found = FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<Selectable>()).Distinct()
@@ -257,8 +257,10 @@ public sealed class SceneRenderer
             var (first, second) = (a.Transform.Position, b.Transform.Position);
             return MathF.Abs(first.Y - second.Y) > 20 ? second.Y.CompareTo(first.Y) : first.X.CompareTo(second.X);
         });
-        return found;
+        return [.. found.Where(static x => !IsBeside(x)), .. found.Where(IsBeside)];
     }
+
+    internal static bool IsBeside(Selectable item) => item.SceneObject.GetComponentInParent<BesideScreens>() is not null;
 
     /// <summary>In its middle or near one of its ends, as other buttons may lie on it.</summary>
     private bool IsReached(Selectable item)

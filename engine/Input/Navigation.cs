@@ -23,7 +23,7 @@ internal static class Navigation
     {
         foreach (var item in events.Recent)
         {
-            if (reachable.Exists(x => ReferenceEquals(x.SceneObject, item)))
+            if (reachable.Exists(x => ReferenceEquals(x.SceneObject, item) && !SceneRenderer.IsBeside(x)))
                 return item;
         }
         return null;

@@ -37,6 +37,21 @@ public sealed class Display : IDisposable
     /// <summary>The game asked for its own end: the window closes after this frame.</summary>
     public bool IsClosing { get; private set; }
 
+    /// <summary>The window fills the desktop; F11 and the settings change it.</summary>
+    public bool IsFullScreen
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            FullScreenChanged.Tell(value, "the window's size");
+        }
+    }
+
+    public event Action<bool>? FullScreenChanged;
+
     /// <summary>Keeps the screen from going dark while the player only watches.</summary>
     public bool StaysAwake { get; set; }
 

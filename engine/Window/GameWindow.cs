@@ -89,6 +89,8 @@ public sealed unsafe class GameWindow : IDisposable
         clipboard.Read = () => SDL_GetClipboardText() ?? "";
         clipboard.Write = text => SDL_SetClipboardText(text);
         textEntry.Changed += TellTextEntry;
+        display.IsFullScreen = this.options.FullScreen;
+        display.FullScreenChanged += SetFullScreen;
         IsOpen = true;
 
         // Until the first screen is made, the desktop would show whatever it finds in the window.
@@ -111,12 +113,6 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>What the frames are painted with, in words for the log.</summary>
     public string PaintsWith => surface?.Description ?? "nothing";
-
-    public bool IsFullScreen
-    {
-        get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
-        set => SDL_SetWindowFullscreen(window, value);
-    }
 
     /// <summary>Runs the game until the player closes the window or <see cref="Close"/> is called.</summary>
     public void Run()
@@ -199,6 +195,7 @@ public sealed unsafe class GameWindow : IDisposable
             return;
         IsOpen = false;
         textEntry.Changed -= TellTextEntry;
+        display.FullScreenChanged -= SetFullScreen;
         SDL_RemoveEventWatch(&WhileDragged, GCHandle.ToIntPtr(self));
         self.Free();
         var clipboard = host.Part<Clipboard>();
@@ -420,12 +417,20 @@ public sealed unsafe class GameWindow : IDisposable
                     display.SetFocus(false);
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.scancode == SDL_Scancode.SDL_SCANCODE_F11 && !happened.key.repeat:
-                    IsFullScreen = !IsFullScreen;
+                    display.IsFullScreen = !display.IsFullScreen;
                     continue;
+                case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN:
+                    display.IsFullScreen = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                    display.IsFullScreen = false;
+                    break;
             }
             input.Take(happened);
         }
     }
+
+    private void SetFullScreen(bool isFull) => SDL_SetWindowFullscreen(window, isFull);
 
     private void TellTextEntry()
     {

@@ -14,6 +14,7 @@ public sealed class SettingsView : UICanvasComponentView<SettingsViewModel>
     [Authored] private SwitchToggle ssrGet = null!;
     [Authored] private SwitchToggle notification = null!;
     [Inject] private IPopupFactory popups = null!;
+    [Authored] private SwitchToggle fullScreen = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -25,4 +26,22 @@ public sealed class SettingsView : UICanvasComponentView<SettingsViewModel>
         ViewModel.Initialize(master, bgm, sfx, voice, earthquake, ssrGet, notification);
         ViewModel.OnRefused = () => popups.CloseThisPopupAsync(this).Forget();
     }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        var display = Host.Part<Display>();
+        fullScreen.SetToggleStart(display.IsFullScreen);
+        fullScreen.onToggle.AddListener(SetFullScreen);
+        display.FullScreenChanged += fullScreen.SetToggleStart;
+    }
+
+    protected override void OnDisabled()
+    {
+        Host.Part<Display>().FullScreenChanged -= fullScreen.SetToggleStart;
+        fullScreen.onToggle.RemoveListener(SetFullScreen);
+        base.OnDisabled();
+    }
+
+    private void SetFullScreen(bool isFull) => Host.Part<Display>().IsFullScreen = isFull;
 }

@@ -85,6 +85,9 @@ public sealed partial class BattleConfirmationViewModel(
     private int loads;
     private bool isNaming;
 
+    /// <summary>Nothing is known of the enemy but name and level.</summary>
+    private bool isNamedOnly;
+
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(HasPlatoons))]
     private List<PlatoonLineupInstanceDetails> platoons = [];
@@ -117,7 +120,7 @@ public sealed partial class BattleConfirmationViewModel(
     public bool HasOpponent => !string.IsNullOrEmpty(OpponentName);
     public Monster? EnemyMonster => Enemy?.Monster;
     public string? EnemyNameKey => Enemy?.Monster?.NameKey;
-    public long EnemyLevel => Enemy is null ? 1 : Tables.HeroLevel(Enemy.Xp);
+    public long EnemyLevel => Enemy is null ? 1 : isNamedOnly ? Tables.HeroLevel(Enemy.Xp) : Tables.CharLevel(Enemy.Xp, 0);
     public string PlayerName => playerData.CustomName;
     public long PlayerLevel => playerData.Rank;
     public string TitleNameKey => "GenericBattleConfirmatioTitleName";
@@ -139,8 +142,11 @@ public sealed partial class BattleConfirmationViewModel(
     public ListModel<MonsterInstanceDetails> Fighters { get; } = [];
 
     public void Initiliaze(
-        Action? startBattle, int maxPlatoons, PlatoonType type, string enemyName, long enemyLevel, string? background, string animation, string teamKey) =>
+        Action? startBattle, int maxPlatoons, PlatoonType type, string enemyName, long enemyLevel, string? background, string animation, string teamKey)
+    {
+        isNamedOnly = true;
         Initiliaze(startBattle, maxPlatoons, type, new MonsterInstance { ModelType = enemyName, Xp = Tables.HeroXpAtLevel((int)enemyLevel) }, background, animation, teamKey);
+    }
 
     public void Initiliaze(
         Action? startBattle, int maxPlatoons, PlatoonType type, MonsterInstance enemyInstance, string? background, string animation, string teamKey)

@@ -1,12 +1,13 @@
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class MissionViewModel(MissionService missionService) : VisualViewModelBase
+public sealed partial class MissionViewModel(MissionService missionService) : VisualViewModelBase, IRecipient<LoginRefreshedMessage>
 {
     [ObservableProperty] private Task<List<DailyMissionClient>?>? dailyMissionsAsync;
     [ObservableProperty] private Task<List<DailyMissionClient>?>? dailyIAPMissionsAsync;
@@ -57,6 +58,15 @@ public sealed partial class MissionViewModel(MissionService missionService) : Vi
             RaiseDots();
         }
     }
+
+    public override void OnEntered()
+    {
+        base.OnEntered();
+        viewMessenger.Register(this);
+    }
+
+    /// <summary>A new day has new missions.</summary>
+    public void Receive(LoginRefreshedMessage message) => ListMissionsAsync(force: true).Forget();
 
     public override void OnReturned()
     {

@@ -35,8 +35,9 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
             return;
         if (Fountain is not { } paid || !CanDoFountain)
         {
-            await popupFactory.ShowConfirmationPopupOnTopAsync(
-                $"{NotEnoughStones}Title", $"{NotEnoughStones}Message", $"{NotEnoughStones}Confirm", $"{NotEnoughStones}Cancel");
+            if (await popupFactory.ShowConfirmationPopupOnTopAsync(
+                $"{NotEnoughStones}Title", $"{NotEnoughStones}Message", $"{NotEnoughStones}Confirm", $"{NotEnoughStones}Cancel"))
+                FindItemView.Show(Constants.FSTONES, 1, popupFactory);
             return;
         }
 

@@ -14,7 +14,7 @@ public sealed record LimitedMissionFeaturedRewardViewModel(PackagePayout? Reward
 /// <summary>One page of missions with rising goals. It is called as its special.</summary>
 public sealed partial class LimitedMissionViewModel(
     MissionService missionService, PlayerDataService playerData, ShardService shards, IPopupFactory popupFactory, SpecialsService specialsService, ILogger logger, PackageService packages)
-    : VisualViewModelBase, IRecipient<OwnedChangedMessage>
+    : VisualViewModelBase, IRecipient<OwnedChangedMessage>, IRecipient<LoginRefreshedMessage>
 {
     [ObservableProperty] private string name = "";
     [ObservableProperty] private long stop;
@@ -42,7 +42,7 @@ public sealed partial class LimitedMissionViewModel(
     {
         (view, Name, onPopupStackChange, specialViewModel, Stop) = (shownOn, pageName, restartAnimation, screen, end);
         popupFactory.OnStackChanged += OnPopupStackChange;
-        viewMessenger.Register(this);
+        viewMessenger.RegisterAll(this);
         ListMissionsAsync().Forget();
     }
 
@@ -60,6 +60,13 @@ public sealed partial class LimitedMissionViewModel(
     public Task DoClaimAllAsync() => CanClaimAll ? GuardAsync(missionService.ClaimAllLimitedMissionsAsync(Page!.Name)) : Task.CompletedTask;
 
     public void Receive(OwnedChangedMessage message) => OnPropertyChanged(nameof(HeldStones));
+
+    /// <summary>A new day may have brought other missions, or another page of them.</summary>
+    public void Receive(LoginRefreshedMessage message)
+    {
+        OnPropertyChanged(nameof(ShardReset));
+        missionService.InitializeAsync().Forget();
+    }
 
     public override void OnExited()
     {

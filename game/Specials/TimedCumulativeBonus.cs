@@ -7,7 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Spins by published odds, whose number earns bonuses. The server counts, charges and pays.</summary>
-public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecipient<OwnedChangedMessage>
+public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecipient<OwnedChangedMessage>, IRecipient<LoginRefreshedMessage>
 {
     private const double SecondsBeforeRewards = 0.5;
 
@@ -71,7 +71,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     {
         (GachaName, specialViewModel) = (name, screen);
         Details = specialsService.GetTimedPackageDetails(name);
-        viewMessenger.Register(this);
+        viewMessenger.RegisterAll(this);
         (Spin1TicketCost, Spin10TicketCost) = (spin1Tickets, spin10Tickets);
         (Spin1Cost, Spin10Cost, Countdown) = (Details?.Spin1Cost ?? 0, Details?.Spin10Cost ?? 0, Details?.Countdown ?? 0);
         DoStatusRequest();
@@ -97,6 +97,9 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
     public Task DoSpin10Async(bool tickets) => PayAndSpinAsync(tickets, tickets ? Spin10TicketCost : Spin10Cost, (package, network) => package.DoSpin10Async(network, tickets));
 
     public void DoToggleTickets() => UseTickets = !UseTickets;
+
+    /// <summary>A new day has new free turns.</summary>
+    public void Receive(LoginRefreshedMessage message) => DoRefreshCountdown();
 
     public override void OnExited()
     {
@@ -124,18 +127,19 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
 
     private async Task PayAndSpinAsync(bool tickets, int price, Func<TimedCumulativeBonusPackageDetails, INetworkService, Task<TimedCumulativeBonusPackageResponse?>> spin)
     {
-        if (IsDoingRequest || !await PopupFactory.ShowConfirmationPopupOnTopAsync())
+        if (IsDoingRequest)
             return;
         if ((tickets ? TicketsHeld : StonesAmount) >= price)
         {
-            await Send(spin);
+            if (await PopupFactory.ShowConfirmationPopupOnTopAsync())
+                await Send(spin);
             return;
         }
         var key = tickets ? "NotEnoughTicketsTimedCumulative" : "NotEnoughStonesTimedCumulative";
         if (tickets)
             await PopupFactory.ShowWarningPopupOnTopAsync(key + "Title", key + "Message", key + "Confirm");
-        else
-            await PopupFactory.ShowConfirmationPopupOnTopAsync(key + "Title", key + "Message", key + "Confirm", key + "Cancel");
+        else if (await PopupFactory.ShowConfirmationPopupOnTopAsync(key + "Title", key + "Message", key + "Confirm", key + "Cancel"))
+            FindItemView.Show(Constants.FSTONES, 1, PopupFactory);
     }
 
     /// <summary>The bar runs to its new place, then the rewards are shown. Where the count began anew, the bar runs to its end first.</summary>

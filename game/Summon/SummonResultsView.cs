@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory) : VisualViewModelBase
+public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Near), nameof(Others), nameof(HasOthers), nameof(BestLine), nameof(BestCharacter), nameof(HasLine))] private List<PackageItemData?> packageItems = [];
 
@@ -53,7 +53,13 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
             RewardsLootView.Show(popupFactory, rewardLootPayout);
     }
 
-    protected void ShowGuests(IEnumerable<string> won) => PackageItems = [.. won.Select(x => PackageItemDataUtility.ItemDataFromModel(catalogue.Find(x)))];
+    protected void ShowGuests(IReadOnlyList<string> won) => PackageItems = [.. won.Select((name, i) =>
+    {
+        var guest = PackageItemDataUtility.ItemDataFromModel(catalogue.Find(name));
+        if (guest is RarityPackageItemData known)
+            known.IsNew = NewGuests.IsNew(won, i, inventory);
+        return guest;
+    })];
 }
 
 /// <summary>Everybody who accepted.</summary>
@@ -71,9 +77,7 @@ public sealed class SummonResultsView : UICanvasComponentView<SummonResultsViewM
 /// <summary>One guest among the others.</summary>
 public sealed class SummonGuestElement : ListElementT<RarityPackageItemData>
 {
-    [Inject] private INLInventoryProvider inventory = null!;
-
-    public bool IsNew => Item is { ItemName: { } name } && inventory.GetAmount(InventoryOwnershipKey.CreateMobOrPostCard(name, true, true)) == 1;
+    public bool IsNew => Item is { IsNew: true };
 
     /// <summary>None for a postcard.</summary>
     public string? CharacterName => (Item?.Model as Monster)?.CharacterName;

@@ -78,8 +78,8 @@ public sealed class SummonTutorialView : UICanvasComponentView<SummonTutorialVie
     }
 }
 
-public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INetworkService networkService)
-    : SummonResultsViewModel(catalogue, popupFactory)
+public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INetworkService networkService, INLInventoryProvider inventory)
+    : SummonResultsViewModel(catalogue, popupFactory, inventory)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanInteract))] private bool isDoingRequest;
 

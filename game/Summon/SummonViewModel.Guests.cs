@@ -41,8 +41,8 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
             if (staging.ResultsTheme is { } theme)
                 audioManager.PlayAudioClip(theme, AudioChannelType.BGM, new() { stopExistingAudio = true }, sound);
             (SkipNonSSR, ShowSkipNonSSRButton) = (false, true);
-            foreach (var type in response.WonTypes!)
-                await ShowGuestAsync(catalogue.Find(type));
+            for (var i = 0; i < response.WonTypes!.Count; i++)
+                await ShowGuestAsync(catalogue.Find(response.WonTypes[i]), NewGuests.IsNew(response.WonTypes, i, inventory));
             (ShowSkipNonSSRButton, IsShowingResults) = (false, false);
             if (await popupFactory.ShowPopupOnTopAsync<SummonResultsView>(response) is { } results)
                 await results.WaitForExitAsync();
@@ -58,12 +58,11 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
     }
 
     /// <summary>Nothing for what this game doesn't know.</summary>
-    private async Task ShowGuestAsync(Model? guest)
+    private async Task ShowGuestAsync(Model? guest, bool isNew)
     {
         isShowingNonSSR = false;
         if (guest is Monster monster)
         {
-            var isNew = inventory.GetAmount(InventoryOwnershipKey.CreateMob(monster.Name, awakenings: true, awkTokens: true)) == 1;
             var details = MonsterInstanceDetails.Get(monster, catalogue, 0);
             if (monster.Rarity == MonsterRarity.SSR)
             {
@@ -77,7 +76,6 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
         }
         else if (guest is PostCard postCard && !SkipNonSSR)
         {
-            var isNew = inventory.GetAmount(InventoryOwnershipKey.CreatePostCard(postCard.Name, awakenings: true, awkTokens: true)) == 1;
             var details = PostCardInstanceDetails.Get(postCard, catalogue, 0)!;
             isShowingNonSSR = postCard.Rarity != MonsterRarity.SSR;
             await (isShowingNonSSR

@@ -91,11 +91,18 @@ public sealed partial class SummonViewModel(
     {
         if (refreshTime == response.Refresh && !isForced)
             return;
-        if (refreshTime != -1 && refreshTime != response.Refresh)
+        if (refreshTime != -1 && response.Banners?.Exists(x => !Banners.Exists(y => y.Name == x.Name)) == true)
             popupFactory.ShowWarningPopupOnTopForKeyAsync("SummonShopRefreshingKey").Forget();
         refreshTime = response.Refresh;
+        var isFirst = Banners.Count == 0;
         Banners = [.. (response.Banners ?? []).Select(x => new BannerDetails(x, catalogue, inventory))];
+        if (isFirst)
+            UseTickets = HasEnoughTickets;
     }
+
+    /// <summary>Letters go before stones as long as there are enough for every invitation.</summary>
+    private bool HasEnoughTickets =>
+        Banners.Find(static x => x.CanUseTickets)?.Spins?.TrueForAll(x => inventory.GetAmount("Tickets", x.TicketSubstitute ?? "") >= x.TicketSubstituteCount) == true;
 
     private async Task DoSummon(SummonMessage message)
     {
@@ -104,7 +111,7 @@ public sealed partial class SummonViewModel(
         isSummoning = true;
         try
         {
-            if (await ConfirmAsync(message) && await CanPayAsync(message.ClientSpin, message.UseTickets))
+            if (await CanPayAsync(message.ClientSpin, message.UseTickets) && await ConfirmAsync(message))
                 await SummonAsync(message);
         }
         finally
@@ -142,13 +149,14 @@ public sealed partial class SummonViewModel(
         }
         var purse = spin.Currency != Constants.FSTONES ? spin.Currency : spin.PaidStonesOnly ? Constants.PSTONES : Constants.TOTAL_STONES;
         return inventory.GetAmount("Currencies", purse) >= spin.Cost
-            || await RefuseAsync(purse == Constants.PSTONES ? "NotEnoughCurrencyPStones" : "SummonNotEnoughStones");
+            || await RefuseAsync(purse == Constants.PSTONES ? "NotEnoughCurrencyPStones" : "SummonNotEnoughStones", wanted: Constants.FSTONES);
     }
 
     /// <summary>Whatever the player answers, nothing is summoned.</summary>
-    private async Task<bool> RefuseAsync(string key)
+    private async Task<bool> RefuseAsync(string key, string? wanted = null)
     {
-        await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel");
+        if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel") && wanted is not null)
+            FindItemView.Show(wanted, 1, popupFactory);
         return false;
     }
 
@@ -173,6 +181,7 @@ public sealed partial class SummonViewModel(
             var presentation = ShowSummonResults(response);
             message.OnSummonFinished?.Invoke(response.LimitSpinFinished);
             RefreshAfter(response);
+            UseTickets &= HasEnoughTickets;
             teams.AutoFillAsync(response).Forget();
             await presentation;
             await Wait.Seconds(SecondsUntilNext);

@@ -18,7 +18,7 @@ public sealed record VIPPerksData(string PerkNameKey, string CurrentPerks, strin
 /// <summary>The player's loyalty: how far it is, what it brings, and the deals of each level.</summary>
 public sealed partial class VIPViewModel(
     VIPService vipService, PlayerDataService playerData, HomeTachieService company, PackageService packages, INLInventoryProvider inventory)
-    : VisualViewModelBase, IRecipient<OwnedChangedMessage>
+    : VisualViewModelBase, IRecipient<OwnedChangedMessage>, IRecipient<LoginRefreshedMessage>
 {
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(NextVIPLevel), nameof(PreviousVIPLevel), nameof(NextDealNotificationDot), nameof(PreviousDealNotificationDot), nameof(HasNextUserVIP))]
@@ -68,7 +68,7 @@ public sealed partial class VIPViewModel(
         initialLevel = (int)(level < 0 ? UserVIPLevel : Math.Min(level, Tables.MAX_VIP_LEVEL));
         AnimatedVIPProgress = VIPFill;
         BuildPerks();
-        viewMessenger.Register(this);
+        viewMessenger.RegisterAll(this);
     }
 
     public async Task FetchAsync()
@@ -94,6 +94,13 @@ public sealed partial class VIPViewModel(
         ClaimChestCommand.NotifyCanExecuteChanged();
         if (isHigher)
             ShowChestAsync().Forget();
+    }
+
+    /// <summary>A new day has a new chest.</summary>
+    public void Receive(LoginRefreshedMessage message)
+    {
+        initialLevel = CurrentVIPLevel;
+        FetchAsync().Forget();
     }
 
     public static string VIPPerkPotentialToString((PotentialTrainingClass Lowest, PotentialTrainingClass Highest) classes) => $"{classes.Lowest}~{classes.Highest}";

@@ -52,6 +52,9 @@ public partial class RarityPackageItemData : ModelPackageItemData
 {
     [ObservableProperty] private MonsterRarity rarity;
 
+    /// <summary>Just won, and the player had none before.</summary>
+    public bool IsNew { get; set; }
+
     public RarityPackageItemData() { }
 
     public RarityPackageItemData(Monster monster, string collectionName, long quantity) : this(monster, monster.Rarity, collectionName, quantity) { }

@@ -18,18 +18,21 @@ public sealed class LoginCalendar
 
     public static void Claim(Player player) => player.Use(Present, 1, Period.Day, refusal: APIExceptionConstants.ALREADY_CLAIMED);
 
-    public bool IsForBeginners(PlayerRecord record) => record.LoginBonusesClaimed < Beginners.Count;
+    /// <summary>How many presents came before that of today, whether the player has it already or not.</summary>
+    public static int BeforeToday(Player player, PlayerRecord record) => Math.Max(0, record.LoginBonusesClaimed - (IsClaimed(player) ? 1 : 0));
+
+    public bool IsForBeginners(int before) => before < Beginners.Count;
 
     /// <summary>The day within the week, from 0.</summary>
-    public int PositionOf(PlayerRecord record) => record.LoginBonusesClaimed % Week;
+    public static int PositionOf(int before) => before % Week;
 
-    public string NextOf(PlayerRecord record) => WeekOf(record)[PositionOf(record)].Pkg;
+    public string PresentOf(int before) => WeekOf(before)[PositionOf(before)].Pkg;
 
-    public List<LoginPackage> WeekOf(PlayerRecord record)
+    public List<LoginPackage> WeekOf(int before)
     {
-        var beginner = IsForBeginners(record);
+        var beginner = IsForBeginners(before);
         var track = beginner ? Beginners : Everybody;
-        var first = record.LoginBonusesClaimed - PositionOf(record) - (beginner ? 0 : Beginners.Count);
+        var first = before - PositionOf(before) - (beginner ? 0 : Beginners.Count);
         return [.. Enumerable.Range(0, Week).Select(x => new LoginPackage(track[(first + x) % track.Count], beginner))];
     }
 }

@@ -43,6 +43,7 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         WarTurn.Begin(player.Profile.Shard, call);
 
         var calendar = call.Content.LoginCalendar;
+        var presents = LoginCalendar.BeforeToday(player, record);
         var response = new LoginResponse
         {
             Session = Access.CreatePass(Passes.Session, uid, call.Now + Passes.SessionSeconds, call),
@@ -53,10 +54,10 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
             ChatMinLastRead = before,
             Cluster = call.Content.ClusterOf(player.Profile.Shard),
             News = call.Content.News,
-            LoginBeginner = calendar.IsForBeginners(record),
-            LoginNextSevenPackages = calendar.WeekOf(record),
-            LoginClaimIndex = calendar.PositionOf(record) + 1,
-            LoginPayout = LoginCalendar.IsClaimed(player) ? null : call.Content.Payout(calendar.NextOf(record)),
+            LoginBeginner = calendar.IsForBeginners(presents),
+            LoginNextSevenPackages = calendar.WeekOf(presents),
+            LoginClaimIndex = LoginCalendar.PositionOf(presents) + 1,
+            LoginPayout = LoginCalendar.IsClaimed(player) ? null : call.Content.Payout(calendar.PresentOf(presents)),
         };
         SideEffects.TellTables(player, response.Incidentals);
         response.Incidentals.SubscribeToken = MessageFeedHandler.CreateToken(uid, call);

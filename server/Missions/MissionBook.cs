@@ -6,7 +6,7 @@ namespace Nightlore.Server;
 /// <summary>How far a player is with all missions. Nothing of it comes from the game: deeds are counted here, and belongings are looked at.</summary>
 public sealed class MissionBook(Player player, World world, WorldContent content)
 {
-    private const int PointsPerStep = 100;
+    private const int PointsOfBusyDay = 100;
     private const string Notifications = "notifications";
 
     private static readonly (LifetimeMissionTask Task, AccessoryRarity Rarity, int Level)[] trainedAccessories =
@@ -45,7 +45,12 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     public bool CanClaimOfWeek => content.Missions.Week.Missions.Values.Any(x => Count(x.Task) >= x.Goal && !ClaimsOfWeek.Missions.Contains(x.Name));
 
-    public int StepsReached => (int)Math.Min(content.Missions.HighActivity.Count, player.Done(Deed.EarnActivity, Period.Week) / PointsPerStep);
+    /// <summary>The busy days of this week.</summary>
+    public int StepsReached => Math.Min(
+        content.Missions.HighActivity.Count,
+        Enumerable.Range(0, (int)(player.Today - FirstDayOfWeek) + 1).Count(x => PointsOf(FirstDayOfWeek + x) >= PointsOfBusyDay));
+
+    private long PointsOf(long day) => player.DoneSince(Deed.EarnActivity, day) - player.DoneSince(Deed.EarnActivity, day + 1);
 
     /// <summary>The game has asked the machine for notifications, which nobody else can know.</summary>
     public void ActivateNotifications()

@@ -224,7 +224,9 @@ public sealed class AccountTests
             var claim = new LoginBonusClaimRequest { TrackPosition = login.LoginClaimIndex - 1, Beginner = login.LoginBeginner };
             Assert.Equal(login.LoginPayout.RootPackage, (await player.SendAsync<LoginBonusClaimResponse>(claim)).LoginPayout!.RootPackage);
             Assert.Equal("AlreadyClaimed", (await player.SendAsync<LoginBonusClaimResponse>(claim)).ExpectedErrorKey);
-            Assert.Null((await player.LoginAsync()).LoginPayout);
+            // Today's present stays today's once it is taken.
+            var again = await player.LoginAsync();
+            Assert.Equal((null, login.LoginClaimIndex, login.LoginBeginner), (again.LoginPayout, again.LoginClaimIndex, again.LoginBeginner));
             time.Pass(hours: 24);
         }
 

@@ -1,4 +1,5 @@
 using Duskmere;
+using Nightlore.Server;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -43,6 +44,24 @@ public sealed class MissionTests
         Assert.Equal((0, 1, 0), (tomorrow.DailiesClaimed!.Count, tomorrow.LifetimesClaimed!.Count, tomorrow.DailiesProgress![DailyMissionTask.MissionTask]));
         Assert.Equal(2, tomorrow.LifetimeProgress![LifetimeMissionTask.LoginDays]);
         Assert.Null(await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyLogin"] }));
+    }
+
+    /// <summary>A hundred points of one day count, not those of several.</summary>
+    [Fact]
+    public async Task A_busy_day_is_one_with_a_hundred_points()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        Clock.Current = time;
+        var expected = 0;
+        foreach (var (points, days) in new[] { (60, 1), (60, 1), (100, 2) })
+        {
+            await world.Server.DoAsync(x => x.PlayerOf(player.Uid).Did(Deed.EarnActivity, points));
+            expected += points == 100 ? 1 : 0;
+            Assert.Equal(expected, (await ListAsync(player)).MissionsProgress!.HighActivityProgress);
+            time.Pass(hours: 24 * days);
+            await player.LoginAsync();
+        }
     }
 
     private static Task<MissionsResponse> ListAsync(TestPlayer player) => player.SendAsync<MissionsResponse>(new MissionsRequest { ListMissions = true, MissionsProgress = true });

@@ -18,10 +18,11 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
     [ObservableProperty] private Monster? displayCharacter;
 
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(HasFigures))]
+    [NotifyPropertyChangedFor(nameof(HasFigures), nameof(HasLadder))]
     private BattleSummary? summary;
 
     public abstract string ChibiAnimation { get; }
+    public bool HasLadder => Summary?.Ladder is not null;
     public bool HasFigures => Summary is { Turns: > 0 };
 
     /// <summary>The picture of the place where they fought.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Brindle;
 using Brindle.Battle;
 using Duskmere;
@@ -9,7 +10,19 @@ namespace Nightlore;
 public sealed record BattleFighterSummary(Monster Monster, int Level, long Damage, float Share);
 
 /// <summary>What a battle came to for one side: all its damage, and those who have done most.</summary>
-public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFighterSummary> Fighters);
+public sealed record BattleSummary(int Turns, long Damage, ListModel<BattleFighterSummary> Fighters)
+{
+    /// <summary>None where no ladder is climbed.</summary>
+    public LadderMove? Ladder { get; init; }
+}
+
+/// <summary>How a fight moved the player on a ladder.</summary>
+/// <param name="Points">Won, or lost if negative.</param>
+/// <param name="Place">The new one, from 1.</param>
+public sealed record LadderMove(long Points, int Place)
+{
+    public string PointsText => Points.ToString("+#,0;−#,0;0", CultureInfo.InvariantCulture);
+}
 
 /// <summary>Counts what the packets of a battle tell, also those that nobody sees because they are skipped.</summary>
 public sealed class BattleTally
@@ -17,18 +30,26 @@ public sealed class BattleTally
     private const int FightersShown = 4;
 
     private readonly Dictionary<int, long> damage = [];
+
+    /// <summary>The team of everybody who was ever there, called creatures included.</summary>
+    private readonly Dictionary<int, string?> sides = [];
+    private readonly HashSet<int> fought = [];
+    private readonly Volley volley = new();
     private BattleUpdatePacket? beginning;
     private int turns;
 
     public void Count(RemoteBattlePacket packet)
     {
+        var goesOn = volley.GoesOn(packet);
         switch (packet)
         {
             case BattleUpdatePacket update:
                 beginning ??= update;
+                Meet(update.team1);
+                Meet(update.team2);
                 break;
             case MonsterAttackPacket attack:
-                turns++;
+                turns += goesOn ? 0 : 1;
                 Count(attack.abilityEffects);
                 break;
             case EffectBattlePacket later:
@@ -37,30 +58,49 @@ public sealed class BattleTally
         }
     }
 
+    /// <summary>Those of one side who came to fight; whoever only waited is left out.</summary>
+    public List<BattleMonsterInstance> FightersOf(string? uid)
+    {
+        if (beginning is null)
+            return [];
+        var team = BattleTeam.FromData(beginning.team1.Id == uid ? beginning.team1 : beginning.team2);
+        BattleMonsterInstance[] all = [.. team.Field, .. team.Reinforcements];
+        return [.. all.Where(x => fought.Contains(x.Id))];
+    }
+
     /// <param name="uid">Whose side.</param>
     /// <param name="inFront">Is there in any case.</param>
     public BattleSummary? Of(string? uid, Monster? inFront)
     {
-        if (beginning is null)
-            return null;
-        var data = beginning.team1.Id == uid ? beginning.team1 : beginning.team2;
-        var team = BattleTeam.FromData(data);
-        BattleMonsterInstance[] all = [.. team.Field, .. team.Reinforcements];
-        if (all.Length == 0)
+        var all = FightersOf(uid);
+        if (all.Count == 0)
             return null;
         var most = Math.Max(1, all.Max(DamageOf));
         var shown = all.OrderByDescending(x => inFront is not null && x.Mi?.ModelType == inFront.Name).ThenByDescending(DamageOf).Take(FightersShown).ToHashSet();
-        return new(turns, all.Sum(DamageOf), [.. all.Where(shown.Contains).Select(x =>
+        var side = sides[all[0].Id];
+        return new(turns, damage.Where(x => sides.GetValueOrDefault(x.Key) == side).Sum(static x => x.Value), [.. all.Where(shown.Contains).Select(x =>
             new BattleFighterSummary(x.Mi!.Monster!, Tables.CharLevel(x.Mi.Xp, 0), DamageOf(x), (float)DamageOf(x) / most))]);
     }
 
     private long DamageOf(BattleMonsterInstance fighter) => damage.GetValueOrDefault(fighter.Id);
 
+    private void Meet(in BattleTeamData team)
+    {
+        foreach (var active in team.ActiveMonsters)
+        {
+            if (active is not { } there)
+                continue;
+            sides[there.Id] = team.Id;
+            fought.Add(there.Id);
+        }
+    }
+
+    /// <summary>What somebody does to themselves or to friends is no feat.</summary>
     private void Count(List<EffectEntry> effects)
     {
         foreach (var effect in effects)
         {
-            if (effect is { damage: > 0 })
+            if (effect.damage > 0 && sides.GetValueOrDefault(effect.user) != sides.GetValueOrDefault(effect.target))
                 damage[effect.user] = damage.GetValueOrDefault(effect.user) + effect.damage;
         }
     }

@@ -10,6 +10,8 @@ public sealed partial class BattleView
     /// <summary>After so many frames without a packet the engine is told again: it may have asked while something still moved.</summary>
     private const int FramesUntilReminder = 13;
 
+    private readonly Volley volley = new();
+
     private IEnumerator PlayPackets()
     {
         while (true)
@@ -36,7 +38,7 @@ public sealed partial class BattleView
                     yield return null;
             }
 
-            while (runningAnimations.Count > 0 && !skipping)
+            while ((paused || runningAnimations.Count > 0) && !skipping)
                 yield return null;
             if (!TellReady())
                 yield break;
@@ -87,6 +89,7 @@ public sealed partial class BattleView
 
     public void ProcessPacket(RemoteBattlePacket packet)
     {
+        var goesOn = volley.GoesOn(packet);
         switch (packet)
         {
             case BattleUpdatePacket update:
@@ -96,7 +99,7 @@ public sealed partial class BattleView
                 ShowQueue(change.queue, change.jumpers);
                 break;
             case MonsterAttackPacket attack:
-                Attack(attack);
+                Attack(attack, goesOn);
                 break;
             case EffectBattlePacket effects:
                 stage.PlayEffects(effects, effects.effects, ViewModel);
@@ -123,6 +126,8 @@ public sealed partial class BattleView
     private void UpdateBattle(BattleUpdatePacket update)
     {
         var (one, two) = (BattleTeam.FromData(update.team1), BattleTeam.FromData(update.team2));
+        if (ViewModel.IsOwn(two))
+            (one, two) = (two, one);
         stage.SetTeams(one, two);
         (ViewModel.Team1ReinforcementsCount, ViewModel.Team2ReinforcementsCount) = (one.Reinforcements.Count, two.Reinforcements.Count);
         (ViewModel.Team1Spirit, ViewModel.Team2Spirit) = (one.Spirit, two.Spirit);
@@ -172,7 +177,8 @@ public sealed partial class BattleView
         }
     }
 
-    private void Attack(MonsterAttackPacket attack)
+    /// <param name="goesOn">A further hit of the same ability, whose great picture has been seen.</param>
+    private void Attack(MonsterAttackPacket attack, bool goesOn)
     {
         EndPick();
         var attacker = stage.Monsters.GetValueOrDefault(attack.bmi) ?? throw new KeyNotFoundException($"Nobody has been told of fighter {attack.bmi}.");
@@ -188,7 +194,7 @@ public sealed partial class BattleView
             skillDisplay.ClearActiveAbility();
             return;
         }
-        var config = attack.abilityName is { } name && attacker.Mi?.Monster?.ActiveSkillAnimations?.GetValueOrDefault(name) is { } key ? animationConfigs.Get(key) : null;
+        var config = !goesOn && attack.abilityName is { } name && attacker.Mi?.Monster?.ActiveSkillAnimations?.GetValueOrDefault(name) is { } key ? animationConfigs.Get(key) : null;
         var animation = config?.BattleAnimation is { } chain ? battleAnimations.Get(chain) : null;
         slot.DoAttackMovement(animation, battleSpeed, ViewModel, skillDisplay.ClearActiveAbility);
         slot.TurnIndicator?.SetActive(false);

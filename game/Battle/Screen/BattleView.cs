@@ -10,7 +10,7 @@ namespace Nightlore;
 /// </summary>
 /// <remarks>
 /// User objects: what to show (<see cref="LocalBattleInfo"/>, <see cref="Duskmere.ReplayDesc"/> or <see cref="Duskmere.ServerBattleConfig"/>),
-/// and what the result brings (a PackagePayout or a <see cref="ClusterArenaProgressViewModel"/>).
+/// what the result brings (a PackagePayout or a <see cref="ClusterArenaProgressViewModel"/>), and a <see cref="LadderMove"/>.
 /// </remarks>
 public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>, IBattleView, IVisualCanvasBackButtonOverride
 {
@@ -291,6 +291,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
         InitializePick();
         ViewModel.InitializePostBattle(
             GetUserObjectOrDefault<Duskmere.PackagePayout>(userObjects, 1), GetUserObjectOrDefault<ClusterArenaProgressViewModel>(userObjects, 1));
+        ViewModel.Ladder = GetUserObjectOrDefault<LadderMove>(userObjects, 2);
         InitViewAndStartBattleAsync(userObjects?.ElementAtOrDefault(0)).Forget();
     }
 

@@ -61,6 +61,9 @@ public sealed partial class BattleViewModel(
     /// <summary>How a fight between worlds moved the player's score.</summary>
     public ClusterArenaProgressViewModel? ClusterArenaProgress { get; private set; }
 
+    /// <summary>What the fight has brought on a ladder.</summary>
+    public LadderMove? Ladder { get; set; }
+
     /// <summary>Of the run that is being shown.</summary>
     public BattleTally Tally { get; private set; } = new();
 
@@ -71,6 +74,9 @@ public sealed partial class BattleViewModel(
 
     public void InitializePostBattle(PackagePayout? rewardPackage, ClusterArenaProgressViewModel? clusterArenaProgress) =>
         (RewardPackage, ClusterArenaProgress) = (rewardPackage, clusterArenaProgress);
+
+    /// <summary>The player's side stands in front, also when it was attacked.</summary>
+    public bool IsOwn(BattleTeam team) => team.Id == playerDataService.Uid;
 
     public void CreateAndStartBattle(IBattleView view, BattleLineup one, BattleLineup two, int seed)
     {
@@ -203,7 +209,10 @@ public sealed partial class BattleViewModel(
             return;
         }
 
-        var inFront = own.Count > 0 ? own[Host.Current.Random.Next(own.Count)].Monster : null;
+        var fighters = Tally.FightersOf(playerDataService.Uid).ConvertAll(static x => x.Mi!.Monster);
+        if (fighters.Count == 0)
+            fighters = own.ConvertAll(static x => x.Monster);
+        var inFront = fighters.Count > 0 ? fighters[Host.Current.Random.Next(fighters.Count)] : null;
         // Without a winner it is the side that the server has named.
         winner ??= (Shown as ReplayDesc)?.Winner;
         switch (await ShowResultAsync(winner == playerDataService.Uid, inFront, isLadder))
@@ -242,6 +251,8 @@ public sealed partial class BattleViewModel(
     private async Task<BattleNavigationOption> ShowResultAsync(bool isWon, Monster? inFront, bool isLadder)
     {
         var summary = Tally.Of(playerDataService.Uid, inFront);
+        if (summary is not null)
+            summary = summary with { Ladder = Ladder };
         if (isWon)
         {
             return await popupFactory.ShowPopupOnTopAsync<BattleVictoryView>(inFront, RewardPackage, isLadder, ClusterArenaProgress, summary) is { } victory

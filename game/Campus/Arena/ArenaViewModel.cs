@@ -185,7 +185,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
 
             dataDirty = true;
             var over = response.Replay is { } replay
-                ? await OpenBattleAsync(replay)
+                ? await OpenBattleAsync(replay, new((long)response.MyScore - (long)User.Score, response.MyRank))
                 : popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/ArenaOpponentNoPlatoon", waitForClose: true);
             Refresh(ResponseHandling.None);
             await over;
@@ -243,9 +243,9 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
 
     internal static ulong TotalPowerFor(string name) => RandomizeTotalPower(Hashing.FNV1a(name), 4000, 8000);
 
-    private async Task<Task> OpenBattleAsync(ReplayDesc replay)
+    private async Task<Task> OpenBattleAsync(ReplayDesc replay, LadderMove move)
     {
-        if (await popupFactory.ShowPopupOnTopAsync<BattleView>(replay) is not { } battle)
+        if (await popupFactory.ShowPopupOnTopAsync<BattleView>(replay, null, move) is not { } battle)
             return Task.CompletedTask;
         await battle.WaitForIntroAsync();
         return battle.WaitForExitAsync();

@@ -88,8 +88,8 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
             Quantities[i].Text = i < day.Quantities.Count && day.Quantities[i] > 1 ? "×" + day.Quantities[i].ToString("N0", CultureInfo.InvariantCulture) : "";
         if (MoonShadow is { } shadow && Track?.Details is { Bonus.Count: > 1 } track)
             shadow.AnchoredPosition = new(-shadow.Width * Index / (track.Bonus.Count - 1), 0);
-        IsToday = Index == Track?.Details?.ClaimIndex - 1;
-        IsClaimed = day.IsClaimed && !IsToday;
+        IsClaimed = day.IsClaimed;
+        IsToday = Index == Track?.Details?.ClaimIndex - 1 && !IsClaimed;
     }
 
     /// <summary>Explains a reward; characters, cards and equipment speak for themselves.</summary>

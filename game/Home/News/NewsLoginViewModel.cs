@@ -60,7 +60,7 @@ public sealed partial class NewsLoginViewModel(
         var details = new LoginBonusDetails();
         for (var i = 0; i < tracksWithPendingRewards.Count; i++)
         {
-            var day = new LoginBonusItem(i + 1, i + 1 < claimIndex, tracksWithPendingRewards[i], 100);
+            var day = new LoginBonusItem(i + 1, i + 1 < claimIndex || i + 1 == claimIndex && !ClaimedToday, tracksWithPendingRewards[i], 100);
             var rows = PackageItemDataContentProvider.ProcessPackagePayout(await packageService.GetPackageAsync(day.Name, ResponseHandling.ShowError), catalogue, dupeMobsToAwkToken: true);
             if (cancel.IsCancellationRequested)
                 return details;

@@ -12,6 +12,13 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     [Authored] private RectTransform? m_WarningContainer;
     [Authored] private LocalizeTextEvent? m_WarningText;
 
+    /// <summary>What is lost by a yes can't be had again: that button doesn't invite.</summary>
+    private static readonly HashSet<string> losses =
+    [
+        "DeleteAccountTitle", "DeleteCommentTitle", "GuildKickUserTitle", "GuildLeaveConfirmTitle", "GuildRemoveSelfLeaderTitle", "GuildBulletinDiscardTitle",
+        "TeamManagementClearAllConfirmTitle", "LeaveRaidTitle",
+    ];
+
     private FrameTaskSource<bool>? choice;
 
     public Button? CancelButton => m_CancelButton;
@@ -41,9 +48,18 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     {
         base.OnViewInitialize(userObjects);
         SetText(m_CancelButtonText, 3);
+        if (userObjects?.FirstOrDefault() is string title && losses.Contains(title))
+            WarnOfLoss();
         var warns = SetText(m_WarningText, 4);
         if (m_WarningContainer != null)
             m_WarningContainer.SceneObject.SetActive(warns);
+    }
+
+    private void WarnOfLoss()
+    {
+        const string danger = "danger-button";
+        ConfirmButton?.GetComponent<Panel>()?.Style = danger;
+        ConfirmButton?.GetComponentInChildren<Label>()?.Style = danger;
     }
 
     protected override void OnViewExit()

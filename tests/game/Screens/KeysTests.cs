@@ -1,3 +1,4 @@
+using Brindle;
 using Nightlore.Engine;
 using Xunit;
 
@@ -10,6 +11,9 @@ public sealed class KeysTests
     {
         using var played = new PlayedScreen("Home");
         var scene = played.Scene;
+        // The screen comes first, the bars around it last.
+        scene.Key(Key.Tab);
+        Assert.Equal("Next", Selected());
         Assert.Contains("Called", Reached());
         WalkTo("More");
         played.SavePicture("keys-home");
@@ -59,5 +63,28 @@ public sealed class KeysTests
         }
 
         string? Selected() => played.Game.Host.Part<EventSystem>().Selected?.Name;
+    }
+
+    [Fact]
+    public void Enter_answers_a_question_by_its_golden_button_but_never_loses_anything()
+    {
+        using var played = new PlayedScreen("Home");
+        var answers = new List<bool>();
+        played.Popups.ShowConfirmationPopupOnTopAsync(answers.Add, "SummonConfirmationTitle", "SummonConfirmationMessage").Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
+        played.Scene.Run(1);
+        played.Scene.Key(Key.Enter);
+        played.Until(() => answers.Count > 0);
+        Assert.Equal([true], answers);
+
+        played.Scene.Run(1);
+        played.Popups.ShowConfirmationPopupOnTopAsync(answers.Add, "DeleteAccountTitle", "DeleteAccountMessage").Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
+        played.Scene.Run(1);
+        played.Scene.Key(Key.Enter);
+        played.Scene.Run(1);
+        played.SavePicture("keys-loss");
+        Assert.IsType<GenericConfirmationPopupView>(played.Popups.GetCurrentPopup());
+        Assert.Single(answers);
     }
 }

@@ -19,9 +19,10 @@ public sealed class SummonTests
         played.Until(() => scene.Has("Banner"));
         scene.Run(1);
         played.SavePicture("summon");
-        Assert.Equal(3420, inventory.GetAmount("Currencies", "TotalStones"));
+        // Whoever holds letters is not asked for stones.
+        Assert.Equal((3420, 27), (inventory.GetAmount("Currencies", "TotalStones"), inventory.GetAmount("Tickets", "MainGachaTicket")));
 
-        scene.Click("Ten");
+        scene.Click("TenTickets");
         played.Until(() => played.Popups.GetCurrentPopup() is SkippableGenericConfirmationPopupView);
         scene.Run(0.5);
         played.SavePicture("summon-question");
@@ -30,7 +31,7 @@ public sealed class SummonTests
         played.Until(() => view.ViewModel.IsVideoPlaying && view.ViewModel.CanSkipVideo);
         scene.Run(0.5);
         played.SavePicture("summon-film");
-        Assert.Equal(2220, inventory.GetAmount("Currencies", "TotalStones"));
+        Assert.Equal((3420, 17), (inventory.GetAmount("Currencies", "TotalStones"), inventory.GetAmount("Tickets", "MainGachaTicket")));
 
         scene.Click("Films/Skip");
         var seen = 0;

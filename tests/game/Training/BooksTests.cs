@@ -336,7 +336,7 @@ public sealed class BooksTests : IDisposable
             // As if it were another day.
             stored.Delete<Tally>(player.Uid, "Use login present");
             before = player.Record.LoginBonusesClaimed;
-            claim = new() { TrackPosition = world.Content.LoginCalendar.PositionOf(player.Record), Beginner = world.Content.LoginCalendar.IsForBeginners(player.Record) };
+            claim = new() { TrackPosition = LoginCalendar.PositionOf(before), Beginner = world.Content.LoginCalendar.IsForBeginners(before) };
         });
         LoginBonusClaimResponse? answer;
         do
