@@ -18,11 +18,7 @@ public enum PieceStep
 }
 
 /// <summary>One thing that a step takes.</summary>
-public sealed record PieceCost(CurrencyCost Cost, bool IsEnough)
-{
-    /// <summary>Gems have just one picture.</summary>
-    public string Icon => Cost.Category == InventoryCategory.FreeGems ? Cost.Name : Cost.MicroIconAddress;
-}
+public sealed record PieceCost(CurrencyCost Cost, bool IsEnough, string Icon);
 
 /// <summary>
 /// Improves one piece on one character. All kinds of steps share the screen: the chosen one tells its price, and what the character gains.
@@ -61,9 +57,11 @@ public abstract partial class PieceTrainingViewModel(
     public ListModel<PieceCost> Costs { get; } = [];
     public long GoldCost => price.Find(static x => x.Name == Constants.GOLD)?.Cost ?? 0;
     public bool HasGoldCost => GoldCost > 0;
+    public bool HasEnoughGold => Gold >= GoldCost;
     public long Gold => Inventory.GetAmount(InventoryCategory.Currencies, Constants.GOLD);
     public int Now => ValueOf(Piece);
     public int Next => ValueOf(NextPiece);
+    public bool HasNext => Next > Now;
 
     /// <summary>How far the chosen step leads in the end.</summary>
     public int Highest => Step switch
@@ -118,8 +116,8 @@ public abstract partial class PieceTrainingViewModel(
 
     protected override IEnumerable<string> ShownProperties =>
     [
-        nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(HasSet), nameof(SetBonuses), nameof(Step), nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
-        nameof(NeedsRank), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost), nameof(HasGoldCost), nameof(CanPress), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
+        nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(HasSet), nameof(SetBonuses), nameof(Step), nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(HasNext), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
+        nameof(NeedsRank), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost), nameof(HasGoldCost), nameof(HasEnoughGold), nameof(CanPress), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
         nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
     ];
 
@@ -312,7 +310,8 @@ public abstract partial class PieceTrainingViewModel(
         price = [.. lines.Where(static x => x.Show)];
         foreach (var line in price.Where(static x => x.Name != Constants.GOLD))
         {
-            var cost = new PieceCost(line, Inventory.CanConsume(line));
+            var icon = line.Category == InventoryCategory.FreeGems ? Catalogue.Get<Gem>(line.Name)?.Icon ?? line.Name : line.MicroIconAddress;
+            var cost = new PieceCost(line, Inventory.CanConsume(line), icon);
             if (count < Costs.Count)
                 Costs[count] = cost;
             else
@@ -331,7 +330,7 @@ public abstract partial class PieceTrainingViewModel(
         Notices =
         [
             piece.CanLevelUp(Inventory), piece.CanImprovePeculiarityRank(Inventory), IsHistoryOfUse && piece.CanImproveResearch_History(Inventory), piece.CanImproveResearch_Arcane(Inventory),
-            piece is PostCardInstanceDetails card && card.CanImproveAwakening(Inventory), false,
+            piece is PostCardInstanceDetails { LinkBonusActive: true } card && card.CanImproveAwakening(Inventory), false,
         ];
         HasNotificationBubble_Swap = HasBetterPiece();
         OnPropertyChanged(nameof(Notices));

@@ -30,6 +30,21 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
             ShowRewards(response, relationship);
     }
 
+    /// <summary>All that can be completed, with one look at what it brings.</summary>
+    public async Task DoClaimAll()
+    {
+        var rewards = new PackagePayout();
+        foreach (var relationship in (List ?? []).Where(static x => x.Claimable).ToArray())
+        {
+            var response = await networkService.Do(new RelationshipsRequest { Claim = relationship.Name }).IgnoreCache(true).FetchAsync<RelationshipsResponse>();
+            if (response is not { IsErroredOrMaintenance: false })
+                break;
+            rewards.AddPayout(response.Payout ?? new());
+        }
+        if (rewards.CountAllItems > 0)
+            RewardsLootView.Show(popupFactory, rewards);
+    }
+
     public void ShowRewards(RelationshipsResponse response, RelationshipDetails relationship) => RelationshipCompletedView.Show(response, relationship, popupFactory);
 
     protected override void OnSortAndFilter() => DoSortFilter(Options.Sort, Options.FilterIncluded);

@@ -14,16 +14,12 @@ public sealed class RelationshipDetails
         (Client, Completed, Rank) = (client, completed, inventory.GetAmount("Player", "Rank"));
         foreach (var name in client.Mobs ?? [])
         {
+            var isOwned = IsOwned(name, inventory);
+            var awakenings = isOwned ? inventory.GetAmount(InventoryOwnershipKey.CreateMobOrPostCard(name, awakenings: true, awkTokens: true)) - 1 : 0;
             switch (catalogue.Find(name))
             {
-                case Monster character:
-                    var amount = inventory.GetAmount(InventoryOwnershipKey.CreateMob(name, awakenings: true, awkTokens: true));
-                    Items.Add(new(character, Math.Max(amount - 1, 0), amount >= 1 || inventory.TryGetMonster(name, out _), "Mobs"));
-                    break;
-                case PostCard postCard:
-                    amount = inventory.GetAmount(InventoryOwnershipKey.CreatePostCard(name, awakenings: true, awkTokens: true));
-                    Items.Add(new(postCard, Math.Max(amount - 1, 0), amount >= 1 || inventory.TryGetPostCard(name, out _), "PostCards"));
-                    break;
+                case Monster character: Items.Add(new(character, Math.Max(awakenings, 0), isOwned, "Mobs")); break;
+                case PostCard postCard: Items.Add(new(postCard, Math.Max(awakenings, 0), isOwned, "PostCards")); break;
             }
         }
     }
@@ -76,6 +72,11 @@ public sealed class RelationshipDetails
     public static List<RelationshipDetails> GetDetailsListForMobOrPostCard(
         string member, IEnumerable<RelationshipClient> relationships, IReadOnlyCollection<string>? completed, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory) =>
         GetDetailsList(relationships.Where(x => x.Mobs?.Contains(member) == true), completed, catalogue, inventory);
+
+    /// <summary>Tokens for somebody whom the player has never met are nobody yet.</summary>
+    public static bool IsOwned(string member, INLInventoryProvider inventory) =>
+        inventory.GetAmount(InventoryOwnershipKey.CreateMobOrPostCard(member, awakenings: false, awkTokens: false)) > 0
+        || inventory.TryGetMonster(member, out _) || inventory.TryGetPostCard(member, out _);
 
     private static BattleStats? FirstOf<T>(Dictionary<BattleStats, T>? bonuses) => bonuses is { Count: > 0 } ? bonuses.First().Key : null;
 }

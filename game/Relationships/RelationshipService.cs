@@ -86,7 +86,7 @@ public sealed class RelationshipService(
 
     /// <summary>The amount counts the character itself, its awakenings and the tokens for more.</summary>
     private bool IsAvailable(RelationshipClient relationship) => relationship.Mobs?.TrueForAll(
-        x => inventory.GetAmount(InventoryOwnershipKey.CreateMobOrPostCard(x, awakenings: true, awkTokens: true)) > Tables.MAX_AWAKENING) != false;
+        x => RelationshipDetails.IsOwned(x, inventory) && inventory.GetAmount(InventoryOwnershipKey.CreateMobOrPostCard(x, awakenings: true, awkTokens: true)) > Tables.MAX_AWAKENING) != false;
 }
 
 internal sealed class RelationshipsModule : IServiceModule

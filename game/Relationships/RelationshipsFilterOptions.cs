@@ -45,6 +45,7 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
         RelationshipFilterOrder.Completion => y.Completeness.CompareTo(x.Completeness),
         RelationshipFilterOrder.Members => y.TotalCount.CompareTo(x.TotalCount),
         RelationshipFilterOrder.IncompleteDescendingOrder when x.Completed || y.Completed => x.Completed.CompareTo(y.Completed),
+        RelationshipFilterOrder.IncompleteDescendingOrder when x.Claimable != y.Claimable => y.Claimable.CompareTo(x.Claimable),
         RelationshipFilterOrder.IncompleteDescendingOrder => y.Completeness.CompareTo(x.Completeness),
         _ => 0,
     };

@@ -10,7 +10,7 @@ public sealed partial class RelationshipsViewModel(
     RelationshipService relationshipService, PlayerDataService playerData, IModelMultiContainerProvider catalogue, INLInventoryProvider inventory, IPopupFactory popupFactory) : VisualViewModelBase
 {
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(Totals), nameof(HasTotals), nameof(Relationships), nameof(CompletedRelationships), nameof(CompletedCount), nameof(TotalRelationships), nameof(HasCompletedRelationships))]
+    [NotifyPropertyChangedFor(nameof(Totals), nameof(HasTotals), nameof(Relationships), nameof(CompletedRelationships), nameof(CompletedCount), nameof(TotalRelationships), nameof(HasCompletedRelationships), nameof(HasSeveralClaimable))]
     private List<RelationshipDetails> allRelationships = [];
 
     /// <summary>The stats that gain most visibly; the popup tells the others.</summary>
@@ -20,6 +20,7 @@ public sealed partial class RelationshipsViewModel(
 
     public List<RelationshipDetails> Relationships => AllRelationships.FindAll(static x => !x.Completed);
     public List<RelationshipDetails> CompletedRelationships => AllRelationships.FindAll(static x => x.Completed);
+    public bool HasSeveralClaimable => AllRelationships.Count(static x => x.Claimable) > 1;
     public int CompletedCount => AllRelationships.Count(static x => x.Completed);
     public int TotalRelationships => AllRelationships.Count;
     public bool HasCompletedRelationships => CompletedCount > 0;
@@ -59,8 +60,28 @@ public sealed class RelationshipsView : UICanvasComponentView<RelationshipsViewM
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
+    private bool isClaiming;
+
+    [Wired]
+    public void ClaimAll() => ClaimAllAsync().Forget();
+
     [Wired]
     public void ShowFilter() => ViewModel.ShowFilter(contentProvider);
 
     protected override void OnViewInitialize(object?[]? userObjects) => contentProvider.SetOptions(new() { Order = RelationshipFilterOrder.IncompleteDescendingOrder });
+
+    private async Task ClaimAllAsync()
+    {
+        if (isClaiming)
+            return;
+        isClaiming = true;
+        try
+        {
+            await contentProvider.DoClaimAll();
+        }
+        finally
+        {
+            isClaiming = false;
+        }
+    }
 }

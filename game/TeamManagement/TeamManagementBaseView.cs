@@ -251,9 +251,10 @@ public sealed class TeamManagementView : TeamManagementBaseView
 public sealed class OtherPlayerPlatoonsView : TeamManagementBaseView;
 
 /// <summary>The own teams before a fight: saved by a button, which also leads back to the fight.</summary>
-public sealed class BattleDeckSelectionView : TeamManagementBaseView
+public sealed class BattleDeckSelectionView : TeamManagementBaseView, IVisualCanvasBackButtonOverride
 {
     private IPopupFactory popupFactory = null!;
+    private bool isRefused;
 
     [Inject]
     public void Constructor(IPopupFactory popups) => popupFactory = popups;
@@ -267,7 +268,17 @@ public sealed class BattleDeckSelectionView : TeamManagementBaseView
     /// <summary>After a refusal the screen stays, with all that was changed.</summary>
     public async Task SaveAndExistAsync()
     {
-        if (await ViewModel.SaveAsync())
+        isRefused = !await ViewModel.SaveAsync();
+        if (!isRefused)
             await popupFactory.CloseThisPopupAsync(this);
+    }
+
+    /// <summary>The way back keeps the team, too. Whoever has been told that it can't be kept may leave without it.</summary>
+    public void GoBack()
+    {
+        if (isRefused)
+            popupFactory.CloseThisPopupAsync(this).Forget();
+        else
+            SaveAndExit();
     }
 }

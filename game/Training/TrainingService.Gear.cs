@@ -96,15 +96,17 @@ public sealed partial class TrainingService : ITrainingNotices
     {
         if (instance is null || Free.Spirits.Length == 0)
             return false;
-        if (instance.Spirit is not { Length: >= SpiritInstance.MAX_SPIRITS_SLOTS } slots || Array.Exists(slots, static x => x is null))
+        SpiritInstance[] slots = [.. (instance.Spirit ?? []).OfType<SpiritInstance>()];
+        // No character carries two spirits of the same stat: a free place may have nobody to take it.
+        if (slots.Length < SpiritInstance.MAX_SPIRITS_SLOTS && Array.Exists(Free.Spirits, x => !Array.Exists(slots, y => y.Spirit!.Stat == x.Spirit!.Stat)))
             return true;
 
         var bare = new MonsterInstance(Known(instance)) { PostCard = null, MainAccessory = null, SubAccessories = null, Spirit = new SpiritInstance?[SpiritInstance.MAX_SPIRITS_SLOTS] };
-        var worn = slots.Select(x => (Spirit: x!, Worth: WorthOfSpirit(x!))).ToArray();
+        var worn = slots.Select(x => (Spirit: x, Worth: WorthOfSpirit(x))).ToArray();
         var weakest = worn.MinBy(static x => x.Worth);
         return Array.Exists(Free.Spirits, x =>
         {
-            // No character carries two spirits of the same stat, so one takes the place of its like.
+            // One takes the place of its like.
             var rival = weakest.Spirit.Spirit!.Stat == x.Spirit!.Stat ? weakest : worn.FirstOrDefault(y => y.Spirit.Spirit!.Stat == x.Spirit.Stat, weakest);
             return WorthOfSpirit(x).CompareTo(rival.Worth) > 0;
         });

@@ -151,7 +151,7 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     }
 
     public override bool HasNotificationBubble_Training(INLInventoryProvider inventory) =>
-        CanImproveAwakening(inventory) || CanImprovePeculiarityRank(inventory) || CanLevelUp(inventory) || CanImproveResearch(inventory);
+        LinkBonusActive && CanImproveAwakening(inventory) || CanImprovePeculiarityRank(inventory) || CanLevelUp(inventory) || CanImproveResearch(inventory);
 
     /// <summary>Who wears the card wears the copy in the copy.</summary>
     public PostCardInstanceDetails Copy()

@@ -27,6 +27,12 @@ internal sealed class RelationshipsHandler : RequestHandler<RelationshipsRequest
     }
 
     /// <summary>Tokens that are not used yet count, too; nobody counts whom the player has not met.</summary>
-    private static long AwakeningOf(string mob, Call call) =>
-        call.World.Find<MonsterInstance>(call.Player.Uid, mob) is { } met ? met.Awakening + call.Player.Amount(Stock.AwkTokens, mob) : 0;
+    private static long AwakeningOf(string name, Call call)
+    {
+        var (world, uid) = (call.World, call.Player.Uid);
+        var awakening = world.Find<MonsterInstance>(uid, name)?.Awakening
+            ?? world.Find<PostCardInstance>(uid, name)?.Awakening
+            ?? world.All<MonsterInstance>(uid).Values.FirstOrDefault(x => x.PostCard?.ModelType == name)?.PostCard!.Awakening;
+        return awakening is { } known ? known + call.Player.Amount(Stock.AwkTokens, name) : 0;
+    }
 }

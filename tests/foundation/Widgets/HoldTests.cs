@@ -13,11 +13,18 @@ public sealed class HoldTests
         scene.Click("Buy");
         Assert.Equal("1", scene.Text("Candles"));
 
+        // A slow tap is a tap.
+        scene.Press("Buy");
+        scene.Run(0.35);
+        scene.Release();
+        scene.Run(0.1);
+        Assert.Equal("2", scene.Text("Candles"));
+
         scene.Press("Buy");
         scene.Run(0.5);
-        Assert.Equal(("1", "Held"), (scene.Text("Candles"), scene.Text("Told")));
+        Assert.Equal(("2", "Held"), (scene.Text("Candles"), scene.Text("Told")));
         scene.Run(0.15);
-        Assert.Equal("2", scene.Text("Candles"));
+        Assert.Equal("3", scene.Text("Candles"));
         scene.Run(1);
         var first = int.Parse(scene.Text("Candles"));
         scene.Run(1);

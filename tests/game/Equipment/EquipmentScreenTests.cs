@@ -167,7 +167,7 @@ public sealed class EquipmentScreenTests : IDisposable
         Click("Swap");
         var wanted = ChooseCard(static x => x.CanEquip && x.WornBy is not null);
         played.SavePicture("equipment/CardOfAnother");
-        Click("Buttons/Swap");
+        // Neither card has anything that could go over, and nobody is asked about it.
         Click("Back");
         Assert.Equal(wanted.ModelType, Training.PostCardDetails!.ModelType);
         AssertKept();

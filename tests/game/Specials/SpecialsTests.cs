@@ -206,10 +206,7 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => lantern.IsInitialized);
         Scene.Click("Tickets/Switch");
         Scene.Run(0.5);
-        Scene.Click("ForTickets/Ten");
-        played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
-        Scene.Run(0.5);
-        Refuse("Buttons/Confirm", nameof(TimedCumulativeBonusPackageRequest), "Warning", "Too Few Tickets");
+        Refuse("ForTickets/Ten", nameof(TimedCumulativeBonusPackageRequest), "Warning", "Too Few Tickets");
         Assert.Empty(played.Complaints);
     }
 

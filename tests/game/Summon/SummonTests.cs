@@ -116,7 +116,7 @@ public sealed class SummonTests
         scene.Run(2);
 
         played.Game.Unanswered = nameof(SummonRequest);
-        scene.Click("Ten");
+        scene.Click("TenTickets");
         played.Until(() => scene.Has("Confirm"));
         scene.Run(0.5);
         scene.Click("Confirm");
@@ -141,8 +141,6 @@ public sealed class SummonTests
         var scene = played.Scene;
         played.Until(() => scene.Has("Banner"));
         scene.Run(1);
-        scene.Click("Tickets/Switch");
-        scene.Run(0.5);
         Assert.True(scene.Find<SwitchToggle>("Tickets/Switch").IsOn);
         scene.Click("TenTickets");
         played.Until(() => scene.Has("Confirm"));
@@ -180,7 +178,7 @@ public sealed class SummonTests
             return popups.GetCurrentPopup() is SummonView;
         });
         scene.Run(2);
-        scene.Click("Ten");
+        scene.Click("TenTickets");
         game.Until(() => scene.Has("Confirm"));
         scene.Run(0.5);
         scene.Click("Confirm");

@@ -32,6 +32,9 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
     private bool sleepBlocker;
     private float elapsed;
 
+    /// <summary>The finger was lifted on the button: it neither left it nor drags a list.</summary>
+    private bool isLifted;
+
     public float HoldStartDuration { get => m_HoldStartDuration; set => m_HoldStartDuration = value; }
     public WiredEvent OnHoldPotentiallyStarted { get => m_OnHoldPotentiallyStarted; set => m_OnHoldPotentiallyStarted = value; }
     public WiredEvent OnHoldCancelled { get => m_OnHoldCancelled; set => m_OnHoldCancelled = value; }
@@ -65,13 +68,18 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
         if (e.Button != 0)
             return;
         Break();
+        isLifted = false;
         ccts = new(this);
         ccts.Start();
         pointerDownEvent = e;
         this.StartRoutine(HoldRoutine(ccts.Token), ref routine);
     }
 
-    public void OnPointerUp(PointerEvent e) => ccts?.Cancel();
+    public void OnPointerUp(PointerEvent e)
+    {
+        isLifted = ccts is { Token.IsCancellationRequested: false } && !e.IsDragging;
+        ccts?.Cancel();
+    }
 
     public void OnPointerExit(PointerEvent e) => ccts?.Cancel();
 
@@ -137,6 +145,9 @@ public sealed class ButtonHoldEvent : Component, IPointerDown, IPointerUp, IPoin
         var period = m_HoldIntervalInitialDuration;
         var total = 0f;
         yield return WaitFor(period, isBroken);
+        // Whoever lets go before the first repeat has pressed once.
+        if (isLifted && IsButtonActiveAndInteractable)
+            m_OnHoldInterval.Invoke();
         while (!isBroken())
         {
             // Without a drop-off time the shortest period counts at once.
