@@ -99,4 +99,14 @@ public sealed class WarGroupElement : CommandListElement<WarGroup>
 [DefaultListElement(typeof(WarBannerElement))]
 public sealed class WarBannerContentProvider : ListModelContentProvider<WarBanner>;
 
-public sealed class WarBannerElement : ListElementT<WarBanner>;
+public sealed class WarBannerElement : ListElementT<WarBanner>
+{
+    /// <summary>Takes the house's colour.</summary>
+    [Authored(Optional = true)] private Image? cloth;
+
+    protected override void HandleAfterItemChanged(WarBanner? old, WarBanner? value)
+    {
+        if (cloth is not null && value is not null)
+            cloth.Color = Host.Part<Theme>().ColorOf("of" + value.Icon);
+    }
+}

@@ -36,6 +36,18 @@ public sealed class WarMapMaker : IMaker
             yield return new Work($"KeepRoofs{points}.png", "3", file => Save(file, ink => Keep.Roofs(ink, size)));
         }
         yield return new Work("KeepFlag.png", "3", file => Save(file, Keep.Flag));
+        yield return new Work("WarCloth.png", "1", file => Picture.Save(file, 180, 320, canvas => DrawCloth(new Ink(canvas))));
+    }
+
+    /// <summary>Hangs from a rod, and takes its house's colour.</summary>
+    private static void DrawCloth(Ink ink)
+    {
+        ink.Form([(5, 0, 1), (175, 0, 1), (175, 272, 1), (90, 314, 1), (5, 272, 1)], Brush.Down(Shade.Of("#8d8f9c"), Shade.Of("#4b4d5c")), () =>
+        {
+            foreach (var (x, width) in new[] { (38, 16), (84, 10), (132, 18) })
+                ink.Fill([(x, 0, 1), (x + width, 0, 1), (x + width * .5, 320, 1)], Shade.Of("#1c1c2c"), .28);
+        });
+        ink.Line("M16 4V264L90 300L164 264V4", Shade.Of("#ffffff"), 3, .75);
     }
 
     /// <summary>The origin is where the gate meets the ground.</summary>
