@@ -4,6 +4,7 @@
 > UILAYER Hinges
 > ACTOR Nik POS=Right EXPRESSION=worried
 Thirty-six steps. The harbour has no bottom any more that anybody would call a bottom. @bs01
+> ACTOR Nik ANIMATION=tremble
 You ask Niklas about the green door. @bs02
 > WAIT 1.5
 > SFX Tap
@@ -98,7 +99,8 @@ else if $SAVE_Call == "declined"
 > CAMERA Zoom=116% TARGET_OFFSET=0,0 TIME=3
 And your paper boat. You unfold it. Below your question, in blue, stands an answer. @bs24
 > BACKGROUND answer crossfade 0.8
-> WAIT 1
+> CAMERA Zoom=122% TARGET_OFFSET=0,-1 TIME=2
+> WAIT 0.5
 if $SAVE_Boat == "awake"
     "Is anyone awake?" - "I am." @bs25
 else if $SAVE_Boat == "where"
@@ -124,6 +126,7 @@ Then he takes the door. @bs29
 > ACTOR Nik POS=right9 EXPRESSION=worried
 > MOVE Nik Right 1 OutSine
 Nik: I was only looking for the second volume, and I cannot help seeing that the tide must have brought all this. @bs30
+> ACTOR Mor ANIMATION=shake
 Mor: It is a lake. Lakes have no tides. I have said so in every lecture for three hundred years, and people write it down. @bs31
 > CLEAR all 0.6
 > WAIT 1.5

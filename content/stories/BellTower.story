@@ -86,6 +86,7 @@ Odo: [e=neutral]Now! Watch the hands! @bt11
 > SFX Bell
 > SCREEN SHAKE Big TIME=0.4
 Odo: [e=laugh]Twelve! That was twelve! @bt12
+> ACTOR Odo ANIMATION=gesture
 He lets go of the rope, and holds up both hands. @bt13
 > WAIT 2
 > CLEAR all 0.2
@@ -118,6 +119,7 @@ By one o'clock everybody has heard of a ghost. Hector has a chessboard on the ne
 Hec: [e=shy]Good evening. It's... no, later. It's my move. @bt18
 > ACTOR Mor POS=left-8 EXPRESSION=sad
 > MOVE Mor Left 2 InOutSine
+> ACTOR Mor ANIMATION=sigh
 Mor: [e=sad]A ghost. At this school. And nobody thought of asking me. @bt19
 if $SAVE_Letter == "kept"
     > SFX Page
@@ -178,6 +180,7 @@ On it stands: "Go one step a night, so that somebody can call you back." @bt36
 > ACTOR Ulr POS=Right EXPRESSION=smile
 Ulr: [e=smile]I tell her one every night. Man buys a hat. Hatter says... @bt37
 > WAIT 2
+> ACTOR Ulr ANIMATION=nod
 He stops, and nods to the stone. @bt38
 > WAIT 1
 Ulr: [e=neutral]She'd want company. You've got hands. Do something with them. @bt39
@@ -240,6 +243,7 @@ else
 > SFX Step
 > MOVE Hec Left 2 OutSine
 Towards morning Hector comes up the hill, with both letters. @bt46
+> ACTOR Hec ANIMATION=nod
 Hec: [e=neutral]...good question. @bt47
 Hec: [e=smile]I have thought about it since supper. It is Agnes. The night porter. We have been playing for years. @bt48
 > BGM LowWater STOP FADE=1

@@ -5,7 +5,7 @@
 > ACTOR Hlm POS=right-0.6 EXPRESSION=worried
 > ACTOR Vic POS=left0.6 EXPRESSION=smug
 You can see everybody's breath. It is the warmest thing in the room. @wb01
-There is one blanket. Victor and Holm have both ends of it. @wb60
+There is one blanket. Victor and Holm have both ends of it. @wb70
 > MOVE Hlm right-0.1 0.4 WAIT=false
 > MOVE Vic left1.1 0.4
 Vic: One fifth of the fountain is mine, north side, as registered. You watered roses from it. @wb02
@@ -15,7 +15,7 @@ Hlm: They were thirsty. I did say sorry. @wb03
 Vic: [e=surprised]Not to me. @wb04
 Hlm: No. To the fountain. @wb05
 > SFX Knock
-Somewhere in the wall a pipe gurgles. Nobody asks it to stop. @wb61
+Somewhere in the wall a pipe gurgles. Nobody asks it to stop. @wb71
 > CLEAR Vic 0.2
 > ACTOR Bas POS=left-8 EXPRESSION=worried
 > MOVE Bas Left 1 OutSine
@@ -77,6 +77,14 @@ if $SAVE_Hubert == "came"
     > CLEAR Hub 0.2
 else
     Oth: Evening. @wb21
+if $SAVE_Companion == "Lin"
+    Lin (off): Feed it. @wb72
+else if $SAVE_Companion == "Qui"
+    Qui (off): "It's only a boiler," you say, and it has heard you, so I have written "an elder". @wb73
+else if $SAVE_Companion == "Cas"
+    Cas (off): It looked at me. That's new. @wb74
+else if $SAVE_Companion == "Wes"
+    Wes (off): One boiler, two eyes. I'll hold the lantern lower. @wb75
 The boiler would like a word. It takes all its pipes to say it. @wb22
 > SCREEN SHAKE Small TIME=0.8
 > CLEAR all 0.2
@@ -174,23 +182,23 @@ It didn't catch the name. @wb40
 > SCREEN FADEOUT TIME=0.6
 if $SAVE_Hubert == "came"
     > ACTOR Hub POS=Center EXPRESSION=laugh
-    Hub: Everybody, this is the boiler! It can't come upstairs! Boiler, this is everybody! @wb62
+    Hub: Everybody, this is the boiler! It can't come upstairs! Boiler, this is everybody! @wb76
     > CLEAR Hub 0.2
 > ACTOR Bas POS=Center EXPRESSION=neutral
-Bas: Spoons down, mouths shut, ears up. "Thank you for ninety warm winters." @wb63
+Bas: Spoons down, mouths shut, ears up. "Thank you for ninety warm winters." @wb77
 > BGM Home STOP FADE=1
 > WAIT 2
 > ACTOR Bas POS=hide
 > ACTOR Vic POS=left EXPRESSION=smug
 > ACTOR Hlm POS=right EXPRESSION=smile
-Vic: You are welcome. @wb64
-Hlm: You're welcome. @wb65
+Vic: You are welcome. @wb78
+Hlm: You're welcome. @wb79
 > CLEAR all 0.3
 > ACTOR @SmallCharPerAcademy POS=center-3.6@1.1
 > ACTOR @SmallCharEmiAcademy POS=center-1.2@1.1
 > ACTOR @SmallCharHecAcademy POS=center1.2@1.1
 > ACTOR @SmallCharNikAcademy POS=center3.6@1.1
-Then four hundred people say it, not together. Nobody knows to whom. @wb66
+Then four hundred people say it, not together. Nobody knows to whom. @wb80
 > WAIT 2
 == Quiet
 > SCREEN FADEIN TIME=0.5
@@ -201,8 +209,8 @@ Then four hundred people say it, not together. Nobody knows to whom. @wb66
 > UILAYER Cellar TIME=0
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Oth POS=right0.6 EXPRESSION=neutral
-Late that night Otho goes down once more, and lays his hand on the pipe. @wb67
-Oth: You're welcome. @wb68
+Late that night Otho goes down once more, and lays his hand on the pipe. @wb81
+Oth: You're welcome. @wb82
 > WAIT 2
-Nothing knocks back. @wb69
+Nothing knocks back. @wb83
 > WAIT 2

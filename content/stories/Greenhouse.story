@@ -9,6 +9,7 @@ The pots have moved. They queue at the door, by height. @gh01
 > ACTOR Fin POS=right9 EXPRESSION=worried
 > MOVE Fin Right 1 OutSine
 Fin: [e=smile]The fern says good evening. The fern is a little concerned about... it's using another word. @gh02
+> ACTOR Fin ANIMATION=sigh
 Fin: [e=worried]They want to leave before the water does. I told them that we have a watering can. @gh03
 Behind you, the rootlings begin to push. @gh04
 > MOVE @SmallmonRootling center0@1.1 0.5 WAIT=false
@@ -53,6 +54,7 @@ They go round the stove, and round Linden, who is stirring. @gh11
 You ask who it was. @gh12
 Lin: Hungry. @gh13
 You ask since when. @gh14
+> ACTOR Lin ANIMATION=nod
 Lin: Always. @gh15
 She points at a bowl that stands apart. It is clean. @gh16
 > WAIT 1

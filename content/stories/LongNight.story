@@ -4,6 +4,7 @@
 > UILAYER Everybody
 > ACTOR Wes POS=Left EXPRESSION=worried
 Forty-one steps, and then mud. Wesley has always brought everybody home. Tonight he leads everybody out. @ln01
+> ACTOR Wes ANIMATION=gesture
 Wes: Everything that shines, please. Lamps, spoons. I'll carry what you can't. @ln02
 > CLEAR all 0.3
 > SFX Step
@@ -61,6 +62,7 @@ At its end lies a puddle, and in the puddle a lamp. Nobody has ever lit it, so i
 > BACKGROUND lakefloor crossfade 0.5
 > ACTOR Nor POS=Right EXPRESSION=neutral
 Nor: Lights: ninety. Eighty... No. @ln13
+> ACTOR Nor ANIMATION=sigh
 He stops counting. He takes a penny out of his shoe. @ln14
 > BGM Lake STOP FADE=0.6
 > WAIT 1

@@ -36,6 +36,7 @@ You know that shape. There are four hundred and twelve of them, and this is one 
 > BACKGROUND observatory crossfade 0.5
 > ACTOR Aug POS=Left EXPRESSION=closed
 August has taken the telescope back, and her brush. @ob08
+> ACTOR Aug ANIMATION=gesture
 Aug: Sit. Sit, I said. Chin up. @ob09
 > WAIT 2
 Aug: [e=surprised]It sits. @ob10
@@ -121,6 +122,7 @@ You save all four hundred paintings. They are the evidence against you. @ob21
 > SFX Step
 > MOVE Dre Left 1 OutSine
 Thirty-one steps stand dry. Somebody has to be arrested, and Drexel has a form. @ob22
+> ACTOR Dre ANIMATION=nod
 Dre: Name: known. Purpose: unknown. Missing: one lake. @ob23
 Dre: [e=think]Witness for the accused: the accused, with a broom. @ob24
 if $SAVE_Companion == "Lin"

@@ -52,9 +52,11 @@ For each name somebody says "Here", and lights a lamp on the shore. @rc10
 > ACTOR Per POS=Right EXPRESSION=neutral
 > ACTOR Cas POS=Left EXPRESSION=neutral
 Per: Casper. @rc11
+> ACTOR Cas ANIMATION=nod
 Cas: Here. @rc12
 Per: Absent. @rc13
 > WAIT 1.5
+> ACTOR Per ANIMATION=gesture
 Without looking, he holds out a plate of cake to the left, and waits until somebody takes it. @rc14
 > WAIT 1.5
 > ACTOR Cas EXPRESSION=smile

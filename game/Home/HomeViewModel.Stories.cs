@@ -1,4 +1,5 @@
 using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
 
 namespace Nightlore;
 
@@ -42,6 +43,9 @@ public sealed partial class HomeViewModel
         : WaitsForFloor && popupFactory.TryGetPopupSettingByRoute(Tower, out _) ? Tower
         : "Story");
 
+    /// <summary>Which floor still has to be left behind for an episode; 0 if none.</summary>
+    public static int FloorBefore(EventClient? episode, long floor) => episode?.RequiredConquestFloor is > 0 and var required && floor <= required ? required : 0;
+
     private MainStoryEventFamilyDetails? NextSeason => Seasons?.FindLast(static x => x.IsPreview);
 
     private void UpdateEvents(EventsServiceResponse state)
@@ -50,6 +54,6 @@ public sealed partial class HomeViewModel
         var next = Seasons?.Where(static x => !x.IsPreview)
             .SelectMany(x => x.Events.Where(episode => state.StoriesWatched.GetValueOrDefault(x.Name)?.Contains(episode.Name) != true)).FirstOrDefault();
         hasReadAll = Seasons is { Count: > 0 } && next is null;
-        NextChapterFloor = next?.RequiredConquestFloor is > 0 and var floor && state.ConquestFloor <= floor ? floor : 0;
+        NextChapterFloor = FloorBefore(next, state.ConquestFloor);
     }
 }

@@ -27,6 +27,14 @@ public sealed class StoryRulesTests
         Assert.Equal(listed, string.Concat(SeasonStoryViewModel.ReachedOf(seasons).Select(static x => x.Name)));
     }
 
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(5, 4, 5)]
+    [InlineData(5, 5, 5)]
+    [InlineData(5, 6, 0)]
+    public void A_chapter_waits_until_its_floor_is_left_behind(int required, int floor, int waitsFor) =>
+        Assert.Equal(waitsFor, HomeViewModel.FloorBefore(new() { RequiredConquestFloor = required }, floor));
+
     [Fact]
     public void Points_open_episodes_and_fill_the_bar_between_rewards_of_any_distance()
     {
