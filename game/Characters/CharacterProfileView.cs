@@ -39,10 +39,13 @@ public sealed partial class CharacterProfileViewModel(
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(nameof(CharacterNameKey), nameof(CharacterProfileKey), nameof(TitleKey))]
-    [NotifyPropertyChangedFor(nameof(Card), nameof(Details), nameof(IsMet), nameof(FirstHabit))]
+    [NotifyPropertyChangedFor(nameof(Card), nameof(Details), nameof(IsMet), nameof(FirstHabit), nameof(WornCard), nameof(HasWornCard))]
     private string? characterName;
     [ObservableProperty] private int currentAffinityLevel;
     [ObservableProperty] private float affinityProgress;
+
+    /// <summary>Until the next level.</summary>
+    [ObservableProperty] private long affinityMissing;
     [ObservableProperty] private List<CharacterProfileRewardViewModel> rewards = [];
     [ObservableProperty] private List<CharacterProfileVoice> voices = [];
     [ObservableProperty] private bool hasClaimable;
@@ -57,6 +60,8 @@ public sealed partial class CharacterProfileViewModel(
     /// <summary>As the player has it, or as it would begin.</summary>
     public MonsterInstanceDetails? Details { get; private set; }
     public bool IsMet { get; private set; }
+    public PostCard? WornCard => IsMet ? Details?.Instance.PostCard?.PostCard : null;
+    public bool HasWornCard => WornCard is not null;
     public bool HasStories => Stories.Count > 0;
     public override string? Member => Card?.Name;
     public TrainingSkillDetailsModel? FirstHabit => Details?.PassiveSkills?.FirstOrDefault();
@@ -74,6 +79,7 @@ public sealed partial class CharacterProfileViewModel(
         FollowRelationships();
         CharacterName = name;
         CurrentAffinityLevel = characterService.AffinityLevelForCharacter(name);
+        AffinityMissing = characterService.AffinityUntilNextLevelForCharacter(name);
         AffinityProgress = characterService.AffinityProgressForCharacter(name);
         Rewards = [.. Enumerable.Range(1, CurrentAffinityLevel).Reverse().Select(level => new CharacterProfileRewardViewModel
         {

@@ -79,12 +79,16 @@ public sealed class SummonGuestElement : ListElementT<RarityPackageItemData>
 {
     public bool IsNew => Item is { IsNew: true };
 
+    /// <summary>The player knows them already: what they bring is a token.</summary>
+    public bool IsDouble => Item is { IsNew: false };
+
     /// <summary>None for a postcard.</summary>
     public string? CharacterName => (Item?.Model as Monster)?.CharacterName;
 
     protected override void HandleAfterItemChanged(RarityPackageItemData? old, RarityPackageItemData? value)
     {
         OnPropertyChanged(nameof(IsNew));
+        OnPropertyChanged(nameof(IsDouble));
         OnPropertyChanged(nameof(CharacterName));
     }
 }
