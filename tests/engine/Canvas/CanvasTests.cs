@@ -144,6 +144,25 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal("red", Click(95, 195));
     }
 
+    /// <summary>So two scenes can stand one behind the other.</summary>
+    [Fact]
+    public void What_lies_beyond_a_cameras_sight_is_not_drawn()
+    {
+        using var picture = new RenderTexture(10, 10);
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        (camera.TargetTexture, camera.OrthographicSize, camera.FarClipPlane) = (picture, 5, 100);
+        var quad = new SceneObject("Quad").AddComponent<MeshRenderer>();
+        (quad.Mesh, quad.Color) = (new(), new(1, 0, 0));
+        quad.Mesh.AddQuad(new(-5, -5, 10, 10), new(0, 0, 1, 1), VertexColor.White);
+        quad.Transform.Position = new(0, 0, 50);
+        PixelAt(10, 10);
+        Assert.Equal([255, 0, 0, 255], picture.ReadPixels()[..4]);
+
+        quad.Transform.Position = new(0, 0, 5000);
+        PixelAt(10, 10);
+        Assert.NotEqual(255, picture.ReadPixels()[0]);
+    }
+
     [Fact]
     public void A_picture_of_a_picture_is_never_a_frame_late()
     {
