@@ -123,7 +123,20 @@ internal static class Session
         if (options.Screenshot is { } file)
             SaveLater(window, opened, file, options.After).Forget();
         window.Run();
+        SendRest(host);
         return Environment.ExitCode;
+    }
+
+    /// <summary>The window has gone; what was done last still has to reach the server.</summary>
+    private static void SendRest(Host host)
+    {
+        const int MostMilliseconds = 5000, Frame = 5;
+        var sending = host.Part<UnsentWork>().FinishAsync();
+        for (var waited = 0; !sending.IsCompleted && waited < MostMilliseconds; waited += Frame)
+        {
+            host.Step(Frame / 1000.0);
+            Thread.Sleep(Frame);
+        }
     }
 
     private static async Task SaveLater(GameWindow window, Task opened, string file, double seconds)

@@ -169,6 +169,8 @@ public abstract partial class PieceTrainingViewModel(
         TellChange();
     }
 
+    protected override void SendSteps() => Commit(onExit: false);
+
     /// <summary>Everything that was put into the piece comes back, with its gems.</summary>
     /// <param name="resetLevel">A postcard gives its levels back, too.</param>
     /// <returns>What has come back; nothing when there was nothing to be had.</returns>

@@ -12,6 +12,8 @@ public sealed partial class TeamDetails
         if (!CanSwapLineups(a, b))
             return;
         (Lineups[a], Lineups[b]) = (Lineups[b], Lineups[a]);
+        ResetSelectionIfAffectedByChangedLineup(a);
+        ResetSelectionIfAffectedByChangedLineup(b);
         foreach (var lineup in (int[])[a, b])
         {
             UpdateLineupPowerDetails(lineup);
@@ -126,7 +128,8 @@ public sealed partial class TeamDetails
         ResetSelectionIfAffectedByChangedLineup(lineup);
         UpdatePageLineup(lineup);
         Lineups = [.. Lineups];
-        Subs = [.. pool.Order(MonsterInstanceDetails.CreateDefaultSorter())];
+        Subs = pool;
+        RefreshSubs();
         return true;
     }
 
@@ -161,7 +164,18 @@ public sealed partial class TeamDetails
 
     public void SortSubstitutions() => RefreshSubs();
 
-    public void RefreshSubs() => Subs = [.. Subs.Order(MonsterInstanceDetails.CreateDefaultSorter())];
+    /// <summary>Whoever was chosen stays chosen, wherever they stand now.</summary>
+    public void RefreshSubs()
+    {
+        var chosen = Selection.Group == SelectionGroupType.Subs ? Selected : null;
+        Subs = [.. Subs.Order(MonsterInstanceDetails.CreateDefaultSorter())];
+        if (chosen is null)
+            return;
+        if (Subs.IndexOf(chosen) is >= 0 and var index)
+            Selection = TeamSelection.SelectSub(index);
+        else
+            ResetSelection();
+    }
 
     public void UpdatePageLineup(int lineup) => Page?.GetOrCreatePlatoon(lineup)?.ClearAndAddMobs(KeysOf(lineup));
 

@@ -55,7 +55,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     public void DoFillAll() => ViewModel.FillAll();
 
     [Wired]
-    public void DoOptimizeAll() => ViewModel.OptimizeAll();
+    public void DoOptimizeAll() => ViewModel.OptimizeAllCommand.Execute(null);
 
     [Wired]
     public void DoClearAll() => ViewModel.ClearAllCommand.Execute(null);
@@ -111,6 +111,10 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
         !string.IsNullOrEmpty(pageName) ? pageName
         : localizedPageNames.ElementAtOrDefault(index) is { Length: > 0 } usual ? usual
         : index.ToString(System.Globalization.CultureInfo.InvariantCulture);
+
+    /// <summary>The one that fights is marked.</summary>
+    private string NameOfPage(string? name, int index) =>
+        index == ViewModel.MainPageIndex ? localization.GetLocalizedString("UI/TeamMainPage", null, GetTeamName(name, index)) ?? "" : GetTeamName(name, index);
 
     protected override void OnCreated()
     {
@@ -196,7 +200,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     {
         if (m_PlatoonDropdown == null || !TeamDropdownEnabled)
             return;
-        m_PlatoonDropdown.SetOptions(ViewModel.PageNames.Count > 0 ? ViewModel.PageNames.Select(GetTeamName) : localizedPageNames);
+        m_PlatoonDropdown.SetOptions(ViewModel.PageNames.Count > 0 ? ViewModel.PageNames.Select(NameOfPage) : localizedPageNames);
         m_PlatoonDropdown.OnValueChanged.RemoveListener(OnLineupPageDropdownChanged);
         m_PlatoonDropdown.OnValueChanged.AddListener(OnLineupPageDropdownChanged);
         m_PlatoonDropdown.SetValueWithoutNotify(ViewModel.PageIndex);
@@ -204,7 +208,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
 
     private void OnViewModelChanged(object? sender, System.ComponentModel.PropertyChangedEventArgs e)
     {
-        if (e.PropertyName == nameof(ViewModel.PageNames))
+        if (e.PropertyName is nameof(ViewModel.PageNames) or nameof(ViewModel.MainPageIndex))
             UpdateDropdown();
     }
 
@@ -218,6 +222,9 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
 
     private void HandleSubsSelectedFromGenericPicker()
     {
+        // The next tap places whoever was chosen, so the player must see them.
+        if (SubsHidden && m_SubsToggleButton != null)
+            m_SubsToggleButton.OnClick.Invoke();
         if (m_SubsContentProvider is { ContentLayout: IContentLayoutScrollerAsync layout } && ViewModel.SubsSelectedIndex is >= 0 and var index)
             layout.ScrollToAsync(index, 0.5f, 0.5f, ScrollSeconds, Maths.Easing.OutBack).Forget();
     }
@@ -230,16 +237,23 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
         tooltips.FadeAndDestroyTooltip();
         if (!ViewModel.ShowSelectedMob || ViewModel.PlatoonSelectedIndex != PlatoonUtility.ToIndex(row.Index, slot))
             return;
-        row.ToolTip = tooltips.ShowTooltip(row.Slots[slot], tooltipOffset);
+        // Above all line-ups: beside the place, it would cover their numbers and powers.
+        row.ToolTip = tooltips.ShowTooltip(m_ContentProvider.SceneObject.Rect, tooltipOffset);
         row.ToolTip.SetScreenBoundaries(new(0, 0, 0, TooltipScreenBoundaryBottom));
     }
 
     private void HideTooltip() => GetComponent<TooltipMultiTextProvider>()?.FadeAndDestroyTooltip();
 }
 
-/// <summary>The player's own teams. Whatever has changed is saved when the player leaves.</summary>
+/// <summary>The player's own teams. Whatever has changed is saved by itself.</summary>
 public sealed class TeamManagementView : TeamManagementBaseView
 {
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.SavesByItself = true;
+        base.OnViewInitialize(userObjects);
+    }
+
     protected override void OnViewExit()
     {
         base.OnViewExit();

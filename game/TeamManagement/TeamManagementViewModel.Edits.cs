@@ -93,6 +93,7 @@ public sealed partial class TeamManagementViewModel
             return;
         page.Name = answer.Value;
         UpdatePageNames();
+        NoteChange();
     }
 
     [RelayCommand]
@@ -102,15 +103,16 @@ public sealed partial class TeamManagementViewModel
             CopiedPage = new(page);
     }
 
-    /// <summary>The shown page keeps its name.</summary>
+    /// <summary>The shown page keeps its name and its locked line-ups.</summary>
     [RelayCommand]
     public void Paste()
     {
         if (!CanPaste)
             return;
-        var page = new PlatoonPage(CopiedPage!) { Name = GetOrCreatePlatoonPage(PageIndex).Name };
+        var page = CopiedPage!.OnTopOf(GetOrCreatePlatoonPage(PageIndex));
         CachedPlatoonPages[PageIndex] = page;
         Team = teamService.CreateFromPage(page, PageIndex);
+        NoteChange();
     }
 
     [RelayCommand]
@@ -120,10 +122,11 @@ public sealed partial class TeamManagementViewModel
             Team!.FillAll(chibiService, this);
     }
 
+    /// <summary>It moves everybody at once, and there is no way back.</summary>
     [RelayCommand]
-    public void OptimizeAll()
+    public async Task OptimizeAll()
     {
-        if (CanEdit)
+        if (CanEdit && await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TeamManagementOptimizeConfirm", "TeamManagementOptimizeConfirmConfirm", "UI/Cancel") && CanEdit)
             Team!.OptimizeAll(chibiService, this);
     }
 

@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>
 /// Arranges the characters of one of the saved pages, or shows another player's team. It edits copies of the pages; what has changed in
-/// any of them is saved at once when the screen is left. The page that is shown becomes the main team.
+/// any of them is saved after a short pause and when the screen is left. The page that is shown becomes the main team, unless nobody stands there.
 /// </summary>
 public sealed partial class TeamManagementViewModel(
     TeamService teamService, PlayerDataService playerData, INLInventoryProvider inventory, ChibiService chibiService, INetworkService networkService,
@@ -48,6 +48,7 @@ public sealed partial class TeamManagementViewModel(
     [NotifyCanExecuteChangedFor(nameof(EditPageNameCommand), nameof(FillCommand), nameof(ClearCommand))]
     private bool isDoingRequest;
 
+    private readonly UnsentWork unsent = Host.Current.Part<UnsentWork>();
     private TaskCompletionSource<List<PlatoonLineupInstanceDetails>> lineupsShown = new();
     private string? characterSelectTitleKey;
 
@@ -62,6 +63,12 @@ public sealed partial class TeamManagementViewModel(
     /// <summary>A page that the opener hands on.</summary>
     public PlatoonPage? InitialPlatoonPage { get; private set; }
     public Action? OnSubSelectedFromPicker { get; set; }
+
+    /// <summary>Nobody has to press a button for it.</summary>
+    public bool SavesByItself { get; set; }
+
+    /// <summary>The page that fights.</summary>
+    public int MainPageIndex => CachedPlatoonTypeToPage.PageOf(PlatoonType.Main);
     public IPopupFactory PopupFactory => popupFactory;
 
     public string TotalMobsText => TotalMobs is { } count ? count.ToString(System.Globalization.CultureInfo.InvariantCulture) : "-";
@@ -151,7 +158,13 @@ public sealed partial class TeamManagementViewModel(
         return page;
     }
 
-    public void Save() => SaveAsync().Forget();
+    public void Save()
+    {
+        unsent.Forget(this);
+        var saving = SaveAsync();
+        unsent.Watch(saving);
+        saving.Forget();
+    }
 
     /// <returns>False when the changes could not be saved: they are still here, and can be saved again.</returns>
     public async Task<bool> SaveAsync()
@@ -205,6 +218,7 @@ public sealed partial class TeamManagementViewModel(
     public override void OnViewModelDestroyed()
     {
         base.OnViewModelDestroyed();
+        unsent.Forget(this);
         lineupsShown.TrySetCanceled();
         if (Team is { } shown)
             shown.PropertyChanged -= OnTeamChanged;
@@ -225,6 +239,27 @@ public sealed partial class TeamManagementViewModel(
     {
         if (e.PropertyName is nameof(TeamDetails.Lineups) or nameof(TeamDetails.Subs) or nameof(TeamDetails.Selection))
             TellTeamChanged();
+        if (e.PropertyName == nameof(TeamDetails.Lineups))
+            NoteChange();
+    }
+
+    private void NoteChange()
+    {
+        ChooseMainPage();
+        if (SavesByItself && IsInitialized && !IsForLooking)
+            unsent.SendLater(this, Save);
+    }
+
+    /// <summary>The one that is shown; while nobody stands there, the former one, or any on which somebody does.</summary>
+    private void ChooseMainPage()
+    {
+        if (!IsOwnTeam)
+            return;
+        var main = new[] { PageIndex, MainPageIndex }.Concat(CachedPlatoonPages.Keys.Order()).Cast<int?>()
+            .FirstOrDefault(x => CachedPlatoonPages.GetValueOrDefault(x!.Value)?.Platoons?.Values.Any(static y => y.Count > 0) == true);
+        if (main is { } page && page != MainPageIndex)
+            CachedPlatoonTypeToPage[PlatoonType.Main] = page;
+        OnPropertyChanged(nameof(MainPageIndex));
     }
 
     private void TellTeamChanged()
@@ -271,7 +306,7 @@ public sealed partial class TeamManagementViewModel(
             return;
         (Uid, PageIndex) = (uid, index);
         Team = teamService.CreateFromPage(GetOrCreatePlatoonPage(index), index);
-        CachedPlatoonTypeToPage[PlatoonType.Main] = index;
+        NoteChange();
     }
 
     private async Task ShowOtherAsync()

@@ -134,7 +134,7 @@ public sealed partial class TeamService
             logger.LogError(nameof(TeamService), "Error auto filling platoons");
     }
 
-    /// <summary>Puts characters into the page, from the first line-up that somebody made and that has room. Nothing when all stand there already.</summary>
+    /// <summary>Puts characters into the page, from the first line-up that somebody made and that has room; when all are full, into the next one. Nothing when all stand there already.</summary>
     public List<SetMobsDescription>? GenerateSetPlatoonRequestMobs(int pageIndex, PlatoonPage page, IReadOnlyCollection<string> mobs)
     {
         var placed = (page.Platoons ?? []).Values.SelectMany(static x => x.Mobs ?? []).ToHashSet();
@@ -143,7 +143,9 @@ public sealed partial class TeamService
             return null;
 
         var changed = new List<SetMobsDescription>();
-        var start = Enumerable.Range(0, PlatoonUtility.Lineups).FirstOrDefault(x => page.GetPlatoon(x) is { Count: < PlatoonUtility.Characters }, PlatoonUtility.Lineups);
+        var start = Enumerable.Range(0, PlatoonUtility.Lineups).FirstOrDefault(x => page.GetPlatoon(x) is { Count: < PlatoonUtility.Characters }, -1);
+        if (start < 0)
+            start = Enumerable.Range(0, PlatoonUtility.Lineups).FirstOrDefault(x => page.GetPlatoon(x) is null, PlatoonUtility.Lineups);
         for (var i = start; i < PlatoonUtility.Lineups && pending.Count > 0; i++)
         {
             var platoon = page.GetOrCreatePlatoon(i)!;

@@ -215,6 +215,8 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
 
     private void OnIncidentalsUpdated(GameResponse response)
     {
+        if (PlayerData.Uid is { } uid && response.Incidentals?.Mobs?.ContainsKey(uid) == true)
+            UpdateNotificationBubbleAsync().Forget();
         if (response.Incidentals?.Platoons is not { } news)
             return;
         TakeIn(news.PlatoonPages, news.PlatoonTypeToPage);

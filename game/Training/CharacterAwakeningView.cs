@@ -6,7 +6,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Awakenings for the character's own tokens. All of one visit are one request.</summary>
+/// <summary>Awakenings for the character's own tokens. Those that follow each other are one request.</summary>
 public sealed partial class CharacterAwakeningViewModel(
     PlayerDataService playerData, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue, TrainingService training, ChibiService chibis)
     : CharacterTrainingViewModel(playerData, inventory, catalogue, training, chibis)
@@ -47,17 +47,25 @@ public sealed partial class CharacterAwakeningViewModel(
         PlayVoice(IsFullyAwake ? ChibiVoiceTiming.AwakenMax : ChibiVoiceTiming.Awaken);
     }
 
-    public void Commit()
+    /// <param name="onExit">Nothing follows.</param>
+    public void Commit(bool onExit)
     {
-        if (awakeningsToAdd == 0 || Transaction is null)
+        if (awakeningsToAdd > 0 && Transaction is not null)
+        {
+            Training.AddRequest<ImproveCharacterRequest, ImproveResponse>(new() { Character = Details!.ModelType, AwkToAdd = awakeningsToAdd }, HandOver());
+            awakeningsToAdd = 0;
+            if (onExit)
+                Training.StopWatchingDelta();
+            else
+                Begin(Details.ModelType);
+        }
+        else if (onExit)
         {
             GiveUp();
-            return;
         }
-        Training.AddRequest<ImproveCharacterRequest, ImproveResponse>(new() { Character = Details!.ModelType, AwkToAdd = awakeningsToAdd }, HandOver());
-        awakeningsToAdd = 0;
-        Training.StopWatchingDelta();
     }
+
+    protected override void SendSteps() => Commit(onExit: false);
 
     protected override void Prepare()
     {
@@ -76,5 +84,5 @@ public sealed class CharacterAwakeningView : CharacterTrainingView<CharacterAwak
     [Wired]
     public void Awakening() => ViewModel.DoAwakening();
 
-    protected override void OnViewExit() => ViewModel.Commit();
+    protected override void OnViewExit() => ViewModel.Commit(onExit: true);
 }

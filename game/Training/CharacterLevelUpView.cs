@@ -96,6 +96,8 @@ public sealed partial class CharacterLevelUpViewModel(
         OnPropertyChanged(nameof(CanLimitBreak));
     }
 
+    protected override void SendSteps() => Commit(onExit: false);
+
     public void PlayLevelUpVoice() => PlayVoice(IsFinished ? ChibiVoiceTiming.CharaLvUpMax : ChibiVoiceTiming.CharaLvUp);
 
     protected override void Prepare()

@@ -18,6 +18,7 @@ public abstract partial class CharacterTrainingViewModel(
     /// <summary>Whose small figure stands on the screen.</summary>
     [ObservableProperty] private string? chibiTrained;
     private readonly LatestTask trainingStatus = new();
+    private readonly UnsentWork unsent = Host.Current.Part<UnsentWork>();
     private Action<MonsterInstanceDetails>? onChange;
     private float secondsOfTraining;
     private MonsterInstanceDetails? details;
@@ -69,9 +70,13 @@ public abstract partial class CharacterTrainingViewModel(
     {
         base.OnExited();
         training.OnError -= Abandon;
+        unsent.Forget(this);
         trainingStatus.Cancel();
         chibis.ClearTrainingChibi(GetType().Name);
     }
+
+    /// <summary>Hands over what was done so far, while the screen stays open.</summary>
+    protected virtual void SendSteps() { }
 
     /// <summary>Prices the next step and builds its preview.</summary>
     protected abstract void Prepare();
@@ -102,6 +107,7 @@ public abstract partial class CharacterTrainingViewModel(
         Prepare();
         Improved?.Invoke();
         ShowTrainingAsync(trainingStatus.Begin(default)).Forget();
+        unsent.SendLater(this, SendSteps);
         training.CheckDelta(Details.Instance, tag);
     }
 

@@ -7,13 +7,12 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>
-/// Whether the player has better equipment for a character. A piece counts for what its kind is worth at its first step, not for the training
-/// it has had. What others wear is not looked at: it can't be put on.
+/// Whether the player has better equipment for a character: better is what makes this character stronger, as the piece is now. What others wear
+/// is not looked at: it can't be put on.
 /// </summary>
 public sealed partial class TrainingService : ITrainingNotices
 {
     private const double SecondsBeforeRecheck = 0.3;
-    private static readonly (float, float) nothing = (-1, -1);
 
     private readonly TaskCompletionSource started = new();
     private FreeGear? free;
@@ -27,69 +26,35 @@ public sealed partial class TrainingService : ITrainingNotices
 
     private IBattleStatPresetProvider Presets => ModelProvider.BattleStatsProvider;
 
-    public static (float Value, float TieValue) BestAccessoryHeuristic(Accessory accessory, IBattleStatPresetProvider presets) => WorthOf(accessory, accessory.Rarity, presets);
-
-    public static (float Value, float TieValue) BestAccessoryHeuristic(SubAccessory accessory, IBattleStatPresetProvider presets) => WorthOf(accessory, accessory.Rarity, presets);
-
-    /// <summary>A postcard that is linked to the character beats all others.</summary>
-    public PostCardInstanceDetails? FindBetterPostcard(MonsterInstanceDetails details)
+    /// <summary>What to put on, each piece beside the ones before it: together they may break a set that each alone would not.</summary>
+    public (PostCardInstanceDetails? PostCard, MainAccessoryInstanceDetails? Main, SubAccessoryInstanceDetails? Perfume, SubAccessoryInstanceDetails? Broche) FindBetterGear(
+        MonsterInstanceDetails details)
     {
         var character = Known(details.Instance);
-        if (IsLinked(character, character.PostCard))
-            return null;
-        var wearable = Free.PostCards.Where(x => CanWear(character, x)).ToArray();
-        var best = Array.Find(wearable, x => IsLinked(character, x)) ?? FindBetter(character.PostCard, wearable, WorthOf);
-        return best is null ? null : new(playerData.Rank, details, best, ModelProvider);
+        var dressed = new MonsterInstance(character);
+        var card = BetterPostcard(dressed);
+        dressed.PostCard = card ?? dressed.PostCard;
+        var main = BetterMainAccessory(dressed);
+        dressed.MainAccessory = main ?? dressed.MainAccessory;
+        var perfume = BetterSubAccessory(dressed, SubAccessoryType.Perf, 0);
+        if (perfume is not null)
+            PutOn(dressed, perfume, 0);
+        var broche = BetterSubAccessory(dressed, SubAccessoryType.Broc, 1);
+        return (
+            card is null ? null : new(playerData.Rank, details, card, ModelProvider),
+            main is null ? null : new(playerData.Rank, character, main, ModelProvider),
+            perfume is null ? null : new(playerData.Rank, character, perfume, ModelProvider),
+            broche is null ? null : new(playerData.Rank, character, broche, ModelProvider));
     }
 
-    public MainAccessoryInstanceDetails? FindBetterMainAccessory(MonsterInstanceDetails details)
-    {
-        var character = Known(details.Instance);
-        var best = FindBetter(character.MainAccessory, Free.Accessories.Where(x => CanWear(character, x)), WorthOf);
-        return best is null ? null : new(playerData.Rank, character, best, ModelProvider);
-    }
+    public bool HasBetterPostcardFast(MonsterInstance? instance) => instance is not null && BetterPostcard(instance) is not null;
 
-    public SubAccessoryInstanceDetails? FindBetterSubAccessory(MonsterInstanceDetails details, SubAccessoryType type, int index)
-    {
-        var character = Known(details.Instance);
-        var best = FindBetter(character.SubAccessories?.ElementAtOrDefault(index), Free.SubAccessories.Where(x => x.SubAccessory!.Type == type && CanWear(x)), WorthOf);
-        return best is null ? null : new(playerData.Rank, character, best, ModelProvider);
-    }
-
-    public bool HasBetterPostcardFast(MonsterInstance? instance)
-    {
-        if (instance is null || IsLinked(Known(instance), instance.PostCard))
-            return false;
-        var worn = instance.PostCard is { } card ? WorthOf(card) : nothing;
-        return Array.Exists(Free.PostCards, x => CanWear(instance, x) && (IsLinked(instance, x) || WorthOf(x).CompareTo(worn) > 0));
-    }
-
-    public bool HasBetterMainAccessoryFast(MonsterInstance? instance)
-    {
-        if (instance is null)
-            return false;
-        var worn = Known(instance).MainAccessory is { } accessory ? WorthOf(accessory) : nothing;
-        return Array.Exists(Free.Accessories, x => CanWear(instance, x) && WorthOf(x).CompareTo(worn) > 0);
-    }
+    public bool HasBetterMainAccessoryFast(MonsterInstance? instance) => instance is not null && BetterMainAccessory(instance) is not null;
 
     /// <param name="type">Both unless given.</param>
-    public bool HasBetterSubAccessoryFast(MonsterInstance? instance, SubAccessoryType? type = null)
-    {
-        if (instance is null)
-            return false;
-        Known(instance);
-        var hasFreeSlot = InSlotFor(SubAccessoryType.Perf) is null || InSlotFor(SubAccessoryType.Broc) is null;
-        return Array.Exists(Free.SubAccessories, x =>
-        {
-            var kind = x.SubAccessory!.Type;
-            if ((type ?? kind) != kind || !CanWear(x))
-                return false;
-            // Asked for one type, any piece of it will do while a slot is free.
-            return (hasFreeSlot && type is not null) || WorthOf(x).CompareTo(InSlotFor(kind) is { } worn ? WorthOf(worn) : nothing) > 0;
-        });
-
-        SubAccessoryInstance? InSlotFor(SubAccessoryType kind) => instance.SubAccessories?.ElementAtOrDefault(kind == SubAccessoryType.Perf ? 0 : 1);
-    }
+    public bool HasBetterSubAccessoryFast(MonsterInstance? instance, SubAccessoryType? type = null) => instance is not null
+        && ((type is not SubAccessoryType.Broc && BetterSubAccessory(instance, SubAccessoryType.Perf, 0) is not null)
+            || (type is not SubAccessoryType.Perf && BetterSubAccessory(instance, SubAccessoryType.Broc, 1) is not null));
 
     /// <summary>Rarer ones first, then those that would make the bare character stronger. A free slot takes any.</summary>
     public bool FindBetterSpiritForNotification(MonsterInstance? instance)
@@ -181,38 +146,40 @@ public sealed partial class TrainingService : ITrainingNotices
 
     private static bool IsLinked(MonsterInstance character, PostCardInstance? card) => card?.PostCard?.LinkTarget is { Length: > 0 } target && target == character.Monster!.Name;
 
-    private static T? FindBetter<T>(T? worn, IEnumerable<T> wearable, Func<T, (float, float)> worthOf) where T : class
+    /// <summary>Whoever wears a postcard that is linked to them keeps it.</summary>
+    private PostCardInstance? BetterPostcard(MonsterInstance character) => IsLinked(Known(character), character.PostCard)
+        ? null
+        : FindStronger(character, Free.PostCards.Where(x => CanWear(character, x)), x => IsLinked(character, x) ? float.MaxValue : WorthOf(x), static (x, piece) => x.PostCard = piece);
+
+    private AccessoryInstance? BetterMainAccessory(MonsterInstance character) =>
+        FindStronger(Known(character), Free.Accessories.Where(x => CanWear(character, x)), WorthOf, static (x, piece) => x.MainAccessory = piece);
+
+    private SubAccessoryInstance? BetterSubAccessory(MonsterInstance character, SubAccessoryType type, int slot) =>
+        FindStronger(Known(character), Free.SubAccessories.Where(x => x.SubAccessory!.Type == type && CanWear(x)), WorthOf, (x, piece) => PutOn(x, piece, slot));
+
+    private static void PutOn(MonsterInstance character, SubAccessoryInstance piece, int slot)
     {
-        var (value, tieValue) = worn is null ? nothing : worthOf(worn);
-        var best = (Item: worn, Value: value, TieValue: tieValue);
-        foreach (var piece in wearable)
+        character.SubAccessories ??= new SubAccessoryInstance?[MonsterInstance.MAX_SUB_ACCESSORIES];
+        character.SubAccessories[slot] = piece;
+    }
+
+    /// <summary>To reckon a character's power takes its time, so only the most promising pieces are tried on.</summary>
+    private T? FindStronger<T>(MonsterInstance character, IEnumerable<T> wearable, Func<T, float> worthOf, Action<MonsterInstance, T> putOn) where T : class
+    {
+        const int MostTried = 4;
+        var promising = wearable.OrderByDescending(worthOf).Take(MostTried).ToArray();
+        if (promising.Length == 0)
+            return null;
+        var (best, power) = ((T?)null, GetTrainingPower(character));
+        foreach (var piece in promising)
         {
-            var (pieceValue, pieceTieValue) = worthOf(piece);
-            best = Best(piece, pieceValue, pieceTieValue, best.Item, best.Value, best.TieValue);
+            var dressed = new MonsterInstance(character);
+            putOn(dressed, piece);
+            if (GetTrainingPower(dressed) is var gained && gained > power)
+                (best, power) = (piece, gained);
         }
-        return best.Item == worn ? null : best.Item;
+        return best;
     }
 
-    private (float, float) WorthOf(PostCardInstance card)
-    {
-        var preset = Presets.GetEquipablePreset(card.PostCard!.PresetTrack, 0);
-        return (preset.StatOne, preset.BaseStat);
-    }
-
-    private (float, float) WorthOf(AccessoryInstance accessory) => BestAccessoryHeuristic(accessory.Accessory!, Presets);
-
-    private (float, float) WorthOf(SubAccessoryInstance accessory) => BestAccessoryHeuristic(accessory.SubAccessory!, Presets);
-
-    private static (float, float) WorthOf(IEquipableModel model, AccessoryRarity rarity, IBattleStatPresetProvider presets)
-    {
-        var preset = presets.GetEquipablePreset(model.PresetTrack, 0);
-        var factor = rarity switch
-        {
-            AccessoryRarity.SSR => 1000000,
-            AccessoryRarity.SR => 100000,
-            AccessoryRarity.R => 10000,
-            _ => 1,
-        };
-        return (preset.StatOne * factor, preset.BaseStat);
-    }
+    private float WorthOf(CommonEquipable piece) => piece.GetStatPreset(Presets).StatOne;
 }

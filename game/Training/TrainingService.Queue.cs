@@ -10,6 +10,7 @@ public sealed partial class TrainingService
 
     /// <summary>The first one is on its way.</summary>
     private readonly List<ITrainingImprovementNetRequest<GameRequest, GameResponse>> queue = [];
+    private readonly UnsentWork unsent = Host.Current.Part<UnsentWork>();
     private bool isRunning;
 
     /// <param name="transaction">What the step spends and changes. It belongs to the queue from now on.</param>
@@ -23,7 +24,11 @@ public sealed partial class TrainingService
     public void StartNetworkProcessingIfNeeded()
     {
         if (!isRunning)
-            UpdateNetworkFetching().Forget();
+        {
+            var sending = UpdateNetworkFetching();
+            unsent.Watch(sending);
+            sending.Forget();
+        }
     }
 
     private async Task UpdateNetworkFetching()
@@ -68,7 +73,8 @@ public sealed partial class TrainingService
             var isUnclear = response is null || response.IsTimeout || !string.IsNullOrEmpty(response.UnhandeledError);
             if (isUnclear && !await playerData.SyncAsync())
             {
-                await GameEntryPoint.RestartGameAsync(popupFactory);
+                // The end of the game waits for this queue.
+                GameEntryPoint.RestartGameAsync(popupFactory).Forget();
                 return false;
             }
         }

@@ -73,8 +73,4 @@ public sealed partial class TrainingService : IGameEntryStartAsync, ITrainingSub
         deltaCTS?.Cancel();
         cts?.Cancel();
     }
-
-    /// <summary>The greater value wins, then the greater tie value, then whoever was there before.</summary>
-    public static (T Item, float Value, float TieValue) Best<T>(T current, float value, float tieValue, T best, float bestValue, float bestTieValue) =>
-        value > bestValue || (value == bestValue && tieValue > bestTieValue) ? (current, value, tieValue) : (best, bestValue, bestTieValue);
 }

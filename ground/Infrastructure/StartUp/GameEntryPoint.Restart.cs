@@ -18,6 +18,7 @@ public sealed partial class GameEntryPoint
         var host = Host.Current;
         Log.Info("The game restarts.");
 
+        await GuardAsync("sending what was done", host.Part<UnsentWork>().FinishAsync);
         Guard("ending the stories", () => scope.Container?.ResolveOptional<IEndsBeforeRestart>()?.EndAll());
         await GuardAsync("closing the popups", popupFactory.CleanUpPopupsForRestartAsync);
         Guard("resetting the messenger", host.Part<GameMessenger>().Messenger.Reset);

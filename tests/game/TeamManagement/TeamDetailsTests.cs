@@ -53,6 +53,10 @@ public sealed class TeamDetailsTests
     [InlineData("N.....* MF.... | GA", "best", "N.....* AFGM.. | ")]
     [InlineData("AB....* | ", "L0 best fillall", "AB....* |  > L0")]
     [InlineData("AB....* CD.... | E", "up1", "CD.... AB....* | E")]
+    // Whoever is marked stays marked, wherever they stand then; a place that has moved is marked no more.
+    [InlineData("A.BCDE FG.... | HIJ", "S1 fill0", "AHBCDE FG.... | IJ > S0")]
+    [InlineData("A.BCDE FG.... | HIJ", "S0 fill0", "AHBCDE FG.... | IJ")]
+    [InlineData("AB.... CD.... | E", "L0 up1", "CD.... AB.... | E")]
     public void Every_deed_leaves_everybody_in_one_place_and_the_page_in_step(string before, string deeds, string after)
     {
         SetUp(before);

@@ -52,21 +52,29 @@ public sealed class TrainingGearTests : IDisposable
         Give(new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p1", BattleStatTrackIndex = 9 }, new SubAccessoryInstance { ModelType = "DragonPerf", ID = "p2", BattleStatTrackIndex = 8 });
         Tell(new() { CommonEQ = new() { CommonAccessories = new() { ["MithrilRing"] = 1 } } });
         var details = Details;
-        Assert.Equal("PCWesLastLamp", training.FindBetterPostcard(details)!.ModelType);
-        Assert.Equal("r1", training.FindBetterMainAccessory(details)!.ID);
-        // The other one is too far above the player's rank.
-        Assert.Equal("p2", training.FindBetterSubAccessory(details, SubAccessoryType.Perf, 0)!.ID);
-        Assert.Null(training.FindBetterSubAccessory(details, SubAccessoryType.Broc, 1));
+        var (card, ring, perfume, brooch) = training.FindBetterGear(details);
+        // The other perfume is too far above the player's rank.
+        Assert.Equal(("PCWesLastLamp", "r1", "p2", null), (card!.ModelType, ring!.ID, perfume!.ID, brooch));
         Assert.True(training.NotificationBubble(details));
 
         using var transaction = (PlayerInventoryTransaction)rig.Inventory.BeginTransaction("equip");
-        Assert.True(transaction.Equip(details.Instance, training.FindBetterPostcard(details)!.Instance, false));
-        Assert.True(transaction.Equip(details.Instance, training.FindBetterMainAccessory(details)!.Instance, false));
-        Assert.True(transaction.Equip(details.Instance, training.FindBetterSubAccessory(details, SubAccessoryType.Perf, 0)!, 0, false));
+        Assert.True(transaction.Equip(details.Instance, card.Instance, false) && transaction.Equip(details.Instance, ring.Instance, false) && transaction.Equip(details.Instance, perfume, 0, false));
         details = Details;
-        Assert.Null(training.FindBetterPostcard(details));
-        Assert.Null(training.FindBetterMainAccessory(details));
+        Assert.Equal(default, training.FindBetterGear(details));
         Assert.False(training.NotificationBubble(details));
+    }
+
+    /// <summary>A piece of a rarer kind that nobody has trained yet takes no trained one's place.</summary>
+    [Fact]
+    public void Better_gear_makes_the_character_stronger()
+    {
+        rig.Give(new MonsterInstance
+        {
+            ModelType = Wes, Xp = Tables.CharXpAtLevel(20), MainAccessory = new() { ModelType = "AdamantiteRing", ID = "r0", BattleStatTrackIndex = 35 }, PostCard = new() { ModelType = "PCAshmere", BattleStatTrackIndex = 35 },
+        });
+        Give(new PostCardInstance { ModelType = "PCMossgrove" }, new AccessoryInstance { ModelType = "DivineRing", ID = "r1" });
+        Assert.False(training.NotificationBubble(Details));
+        Assert.Equal(default, training.FindBetterGear(Details));
     }
 
     [Fact]

@@ -105,13 +105,6 @@ public sealed class TrainingQueueTests : IDisposable
         Assert.Equal(200, training.BaseTrainingMi!.Instance.Xp);
     }
 
-    [Theory]
-    [InlineData(5, 1, "a")]
-    [InlineData(5, 2, "b")]
-    [InlineData(6, 0, "b")]
-    [InlineData(float.NaN, 9, "a")]
-    public void The_first_of_equals_stays_the_best(float value, float tie, string best) => Assert.Equal(best, TrainingService.Best("b", value, tie, "a", 5, 1).Item);
-
     private long GoldShown => rig.Inventory.GetAmount("Currencies", "Gold");
 
     private static Incidentals Gold(long amount) => new() { Currency = new() { Currencies = new() { ["Gold"] = amount } } };

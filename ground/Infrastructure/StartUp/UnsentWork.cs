@@ -1,0 +1,73 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// What the player has done on an open screen and the server doesn't know yet. It leaves after a short pause, and at every end of the game,
+/// which waits a moment for the server to have it.
+/// </summary>
+public sealed class UnsentWork
+{
+    private const double SecondsOfPause = 2;
+    private const double MostSecondsAtEnd = 4;
+
+    private readonly Dictionary<object, Action> unsent = [];
+    private readonly Dictionary<object, LatestTask> pauses = [];
+    private readonly List<Task> underWay = [];
+
+    /// <summary>The pause begins anew with each change.</summary>
+    /// <param name="screen">Has one thing to send, however often it changes.</param>
+    public void SendLater(object screen, Action send)
+    {
+        unsent[screen] = send;
+        if (!pauses.TryGetValue(screen, out var pause))
+            pauses[screen] = pause = new();
+        SendAfterPauseAsync(screen, pause.Begin(default)).Forget();
+    }
+
+    /// <summary>The screen has sent it, or has gone.</summary>
+    public void Forget(object screen)
+    {
+        unsent.Remove(screen);
+        if (pauses.Remove(screen, out var pause))
+            pause.Cancel();
+    }
+
+    /// <summary>The game doesn't end before this has.</summary>
+    public void Watch(Task sending)
+    {
+        underWay.RemoveAll(static x => x.IsCompleted);
+        underWay.Add(sending);
+    }
+
+    /// <summary>Ends when the server has everything, or doesn't answer.</summary>
+    public async Task FinishAsync()
+    {
+        foreach (var screen in unsent.Keys.ToArray())
+            Send(screen);
+        await Task.WhenAny(Task.WhenAll(underWay), Wait.UnscaledSeconds(MostSecondsAtEnd));
+    }
+
+    private async Task SendAfterPauseAsync(object screen, CancellationToken cancel)
+    {
+        await Wait.UnscaledSeconds(SecondsOfPause, cancel);
+        Send(screen);
+    }
+
+    private void Send(object screen)
+    {
+        if (!unsent.TryGetValue(screen, out var send))
+            return;
+        Forget(screen);
+        try
+        {
+            send();
+        }
+        catch (Exception e)
+        {
+            // The others' work leaves all the same.
+            Log.Exception(e, $"{screen} has sent nothing");
+        }
+    }
+}
