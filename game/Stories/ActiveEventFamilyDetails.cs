@@ -21,6 +21,9 @@ public sealed partial class ActiveEventFamilyDetails(EventFamilyClient client) :
 
     /// <summary>Points to the package that they earn.</summary>
     public Dictionary<int, string> PointRewards => Client.PointRewards ?? [];
+
+    /// <summary>Earned, and not taken yet.</summary>
+    public bool HasReadyRewards => PointRewards.Keys.Any(x => x <= CurrentPoints && PointsRewardsClaimed?.Contains(x) != true);
     public List<string> FeaturedRewards => Client.FeaturedRewards ?? [];
     public List<string> RaidChibis => Client.RaidChibis ?? [];
     public string? RaidPackage => Client.RaidPackage;

@@ -160,7 +160,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         var isFirst = storiesWatched.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true;
         if (isFirst)
             SetOf(newStoriesBeingWatched, episode.FamilyName).Add(episode.Name);
-        if (storiesUnlocked.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true && await SendAsync(request) is null)
+        if (storiesUnlocked.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true && await SendAsync(request) is not { IsErroredOrMaintenance: false })
             return;
         if (await storyEventService.StartStoryAsync(episode.Name) is not { } presenter)
             return;
@@ -192,7 +192,11 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         var call = CallHeader.CreateId();
         for (var i = 0; i < MostClaims; i++)
         {
-            if (await SendAsync(request, call) is not { } response)
+            var response = await SendAsync(request, call);
+            // The player has been told why. Asking again would change nothing.
+            if (response is { ExpectedErrorKey: not null })
+                return;
+            if (response is not { IsErroredOrMaintenance: false })
                 continue;
             if (response.Payout is { } payout && await StoryRewardsLootView.ShowAsync(popupFactory, payout) is { } rewards)
                 await rewards.WaitForExitAsync();
@@ -204,8 +208,8 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         await GameEntryPoint.RestartGameAsync(popupFactory);
     }
 
-    private async Task<EventsResponse?> SendAsync(EventsRequest request, string? call = null) =>
-        await networkService.Do(request).WithCallId(call ?? CallHeader.CreateId()).IgnoreCache(true).FetchAsync<EventsResponse>() is { IsErroredOrMaintenance: false } response ? response : null;
+    private Task<EventsResponse?> SendAsync(EventsRequest request, string? call = null) =>
+        networkService.Do(request).WithCallId(call ?? CallHeader.CreateId()).IgnoreCache(true).FetchAsync<EventsResponse>();
 
     /// <summary>Across seasons; none after the last.</summary>
     private string? GetNextEventName(EventDetails episode)
@@ -253,6 +257,10 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
             return;
         (family.CurrentPoints, family.StoryFloor, family.StoryCurrency) = (activeEventCache.Points, activeEventCache.Floor, activeEventCache.Currency);
         family.PointsRewardsClaimed = activeEventCache.PointsRewardsClaimed;
+        if (family.HasReadyRewards)
+            messenger.Send(new NotificationBubbleMessage(NotificationFlags.StoryEvent));
+        else
+            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.StoryEvent));
         (family.StaminaCosts, family.StaminaCostsMultiple) = (Tables.EventStaminaCost(1), Tables.EventStaminaCost(Tables.EVENT_MOST_FLOORS));
     }
 

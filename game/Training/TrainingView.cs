@@ -59,7 +59,7 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>
     }
 
     [Wired]
-    public void DoSelectCharacter() => GenericCharacterSelectView.Show(popupFactory, ViewModel.Mobs, SelectForTraining, ViewModel.CharacterSelectTitleKey);
+    public void DoSelectCharacter() => GenericCharacterSelectView.Show(popupFactory, ViewModel.Mobs, x => SelectForTraining(x.ModelType), ViewModel.CharacterSelectTitleKey);
 
     /// <summary>Equipment or spirits: there is room for one of them.</summary>
     [Wired]
@@ -128,11 +128,18 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>
 
     protected override void OnViewExit() => fades.Cancel();
 
-    private void SelectForTraining(MonsterInstanceDetails chosen)
+    /// <summary>The screen lay below another one, which leads here with somebody else.</summary>
+    protected override void OnViewReload(object?[]? userObjects)
+    {
+        if (!ViewModel.IsViewOnly && GetUserStringOrDefault(userObjects, 1) is { Length: > 0 } modelType)
+            SelectForTraining(modelType);
+    }
+
+    private void SelectForTraining(string modelType)
     {
         for (var i = 0; i < ViewModel.Mobs.Count; i++)
         {
-            if (ViewModel.Mobs[i].ModelType != chosen.ModelType)
+            if (ViewModel.Mobs[i].ModelType != modelType)
                 continue;
             ViewModel.SelectModelType(i);
             ScrollTo(i, seconds: 0.5f);

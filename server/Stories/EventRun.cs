@@ -27,6 +27,19 @@ internal sealed class EventRun
         return call.World.Find<EventRun>(player.Uid) is { } former && former.Start == start ? former : new() { Start = start };
     }
 
+    /// <summary>Last week's; none if the player wasn't there.</summary>
+    public EventRun? Former(Player player, Call call) => call.World.Find<EventRun>(player.Uid, KeyOf(Start - 7 * Constants.SECONDS_IN_DAY));
+
+    /// <summary>What was earned in former weeks and not taken comes by mail.</summary>
+    public void SendRest(Player player, Call call)
+    {
+        foreach (var former in call.World.All<EventRun>(player.Uid).Values.Where(x => x.Start < Start).OrderBy(static x => x.Start))
+        {
+            if (former.TakeReached(call) is { } rest)
+                Mail.Send(call, player.Uid, "EventRest", rest);
+        }
+    }
+
     /// <summary>Costs stamina, however it ends. Several floors at once are one fight, against those on the last of them.</summary>
     public void Challenge(int floors, EventsResponse response, Player player, Call call)
     {
@@ -47,6 +60,14 @@ internal sealed class EventRun
     /// <summary>All rewards that were reached and not yet taken.</summary>
     public PackagePayout? Claim(Player player, Call call)
     {
+        if (TakeReached(call) is not { } payout)
+            return null;
+        player.Receive(payout);
+        return payout;
+    }
+
+    private PackagePayout? TakeReached(Call call)
+    {
         var reached = (call.Content.Events.Running.PointRewards ?? []).Where(x => x.Key <= Points && !Claimed.Contains(x.Key)).ToArray();
         if (reached.Length == 0)
             return null;
@@ -56,8 +77,7 @@ internal sealed class EventRun
             payout.AddPayout(call.Content.Payout(package));
             Claimed.Add(points);
         }
-        player.Receive(payout);
-        call.World.Store(player.Uid, this, KeyOf(Start));
+        call.World.Store(call.Player.Uid, this, KeyOf(Start));
         return payout;
     }
 

@@ -3,12 +3,15 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>
-/// Seasons, the running event and the past ones. In a season each episode opens the next one, in the event points do, and those of
+/// Seasons, the running event and the past ones. In a season each episode opens the next one, in the event points do and what was read stays open, and those of
 /// the past are bought. Every episode pays for its first reading.
 /// </summary>
 internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsResponse>
 {
     private const int MostRefillsAtOnce = 99;
+
+    /// <summary>An episode that was open when somebody began to read is still paid for so long after the event has started anew.</summary>
+    private const long SecondsToFinishReading = 12 * 3600;
 
     public override EventsResponse Answer(EventsRequest request, Call call)
     {
@@ -46,7 +49,10 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
         if (request.ActiveEventDetails || request.ListEventFamilies || request.ChallengeEventFloors is not null)
             response.NextStoryEnemy = call.Content.Events.EnemiesOn(run.Floor + 1)[0];
         if (request.ListEventFamilies)
+        {
+            run.SendRest(player, call);
             List(response, run, call);
+        }
         return response;
     }
 
@@ -63,7 +69,7 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
     /// <summary>A claim that comes again, because its answer was lost, is no mistake, but pays nothing.</summary>
     private static PackagePayout? Watch(string family, string name, bool claims, StoriesRead read, EventRun run, Call call)
     {
-        if (FamiliesOf(call).FirstOrDefault(x => x.Name == family) is not { } found || !Unlocked(found, read, run, call).Contains(name))
+        if (FamiliesOf(call).FirstOrDefault(x => x.Name == family) is not { } found || !(Unlocked(found, read, run, call).Contains(name) || WasOpen(found, name, read, run, call)))
             throw new Refusal(APIExceptionConstants.MISSION_NOT_FINISHED);
 
         if (!read.Watched.TryGetValue(family, out var watched))
@@ -76,6 +82,10 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
             return null;
         return call.Give(package);
     }
+
+    private static bool WasOpen(EventFamilyClient family, string name, StoriesRead read, EventRun run, Call call) =>
+        family.Name == call.Content.Events.Running.Name && call.Now < run.Start + SecondsToFinishReading
+            && run.Former(call.Player, call) is { } former && Unlocked(family, read, former, call).Contains(name);
 
     /// <summary>What the player has already costs nothing again.</summary>
     private static void Buy(string family, List<string> names, StoriesRead read, Call call)
@@ -94,7 +104,7 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
     private static HashSet<string> Unlocked(EventFamilyClient family, StoriesRead read, EventRun run, Call call)
     {
         if (family.Name == call.Content.Events.Running.Name)
-            return [.. family.Events!.Where(x => x.RequiredPoints <= run.Points).Select(static x => x.Name)];
+            return [.. family.Events!.Where(x => x.RequiredPoints <= run.Points).Select(static x => x.Name), .. read.Watched.GetValueOrDefault(family.Name) ?? []];
         return call.Content.Seasons.Contains(family) ? UnlockedInSeason(family, call.Content.Seasons, read, call.Player.Record.TowerFloor) : read.Bought.GetValueOrDefault(family.Name) ?? [];
     }
 

@@ -36,20 +36,32 @@ public sealed class EventTests
         Assert.Equal((ulong)points, table.MyUserRow!.Score);
         Assert.Equal(table.UserRows!.OrderByDescending(static x => x.Score).Select(static x => x.Uid), table.UserRows!.Select(static x => x.Uid));
 
-        time.Pass(hours: 7 * 24);
+        // Somebody reads while the week ends: the episode that was open is paid, what wasn't isn't. The rest of what was earned comes by mail.
+        var monday = list.ActiveEventFamily!.SoftStop - time.Now.ToUnixTimeSeconds();
+        time.Pass(hours: monday / 3600.0 + 1);
+        await player.LoginAsync();
+        Assert.NotNull((await ReadAsync("RegattaTea")).Payout);
+        Assert.Null((await ReadAsync("RegattaTea")).Payout);
+        time.Pass(hours: 7 * 24 - monday / 3600.0 - 1);
         await player.LoginAsync();
         var next = await player.SendAsync<EventsResponse>(new EventsRequest { ListEventFamilies = true });
         Assert.Equal(list.ActiveEventFamily!.SoftStop, next.ActiveEventFamily!.Start);
         Assert.Equal((0, 0, 0), (next.ActiveEventFloor, next.ActiveEventPoints, next.PointsRewardsClaimed!.Count));
-        Assert.Equal(["RegattaDuck"], next.StoriesWatched!["SlowRegatta"]);
+        Assert.Equal(["RegattaDuck", "RegattaTea"], next.StoriesWatched!["SlowRegatta"].Order());
+        Assert.Equal(["RegattaAfterYou", "RegattaDuck", "RegattaTea"], next.StoriesUnlocked!["SlowRegatta"].Order());
+        Assert.Equal("MissionNotFinished", (await ReadAsync("RegattaFinish")).ExpectedErrorKey);
+        Assert.Contains(next.Incidentals.Mailbox!, static x => x.Description == "Letters/EventRest0");
         Assert.Null((await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Event, StoryTable = true })).MyUserRow);
 
         // The clock is set back: this week is as it was left.
         time.Pass(hours: -7 * 24);
         await player.LoginAsync();
         Assert.Equal(points, (await DetailsAsync()).ActiveEventPoints);
-        Assert.Equal(won.PointsRewardsClaimed!.Count + 1, (await DetailsAsync()).PointsRewardsClaimed!.Count);
+        var claimed = (await DetailsAsync()).PointsRewardsClaimed!;
+        Assert.All(list.ActiveEventFamily.PointRewards!.Keys.Where(x => x <= points), x => Assert.Contains(x, claimed));
 
+        Task<EventsResponse> ReadAsync(string episode) =>
+            player.SendAsync<EventsResponse>(new EventsRequest { WatchedEventFamily = "SlowRegatta", WatchedEvent = episode, ClaimWatchedEventRewards = true });
         Task<EventsResponse> ChallengeAsync(int floors) => player.SendAsync<EventsResponse>(new EventsRequest { ChallengeEventFloors = floors });
         Task<EventsResponse> ClaimAsync() => player.SendAsync<EventsResponse>(new EventsRequest { ClaimEventFamilyRewards = true });
         Task<EventsResponse> DetailsAsync() => player.SendAsync<EventsResponse>(new EventsRequest { ActiveEventDetails = true });
