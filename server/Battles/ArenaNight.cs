@@ -6,13 +6,16 @@ namespace Nightlore.Server;
 /// <summary>At the end of a shard's day: players get a letter with the prize for their rank, and neighbours find their place.</summary>
 internal sealed class ArenaNight : Job
 {
+    /// <summary>More are not made up for, whether nobody played or a clock was ahead.</summary>
+    private const int MostNights = 7;
+
     public override void Run(Call call, string subject, long due)
     {
         var shard = int.Parse(subject, CultureInfo.InvariantCulture);
-        var nights = 1 + (call.Now - due) / Constants.SECONDS_IN_DAY;
+        var nights = CountNights(subject, call.Content.DayOn(shard, due), call.Content.DayOn(shard, call.Now), call);
         var ladder = call.World.Top(Standings.In(shard, Standing.Arena), int.MaxValue);
         var players = ladder.Select((x, i) => (Rank: i + 1, x.Member)).Where(x => call.World.Find<Neighbour>(x.Member) is null).ToArray();
-        foreach (var (rank, uid) in players)
+        foreach (var (rank, uid) in nights > 0 ? players : [])
         {
             var payout = new PackagePayout();
             payout.AddPayout(call.Content.Payout(call.Content.Arena.HandoutFor(rank).Package), (int)nights);
@@ -24,6 +27,22 @@ internal sealed class ArenaNight : Job
         foreach (var (_, uid) in players)
             call.World.Plan<ArenaVisit>(uid, due + call.Chance.Next((int)Constants.SECONDS_IN_DAY));
         call.World.Plan<ArenaNight>(subject, call.Content.NextDayOn(shard, call.Now));
+    }
+
+    /// <summary>Each night counts once, also when the clock is set back and it comes again.</summary>
+    private static long CountNights(string shard, long first, long last, Call call)
+    {
+        var counted = call.World.Get<Tally>(nameof(ArenaNight), shard);
+        var nights = 0;
+        for (var night = Math.Max(first, last - MostNights + 1); night <= last; night++)
+        {
+            if (counted.Days.ContainsKey(night))
+                continue;
+            counted.Add(1, night);
+            nights++;
+        }
+        call.World.Store(nameof(ArenaNight), counted, shard);
+        return nights;
     }
 
     private static void Drift(int shard, List<Place> ladder, long nights, Call call)

@@ -9,6 +9,9 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
 {
     private const long SecondsToNextTry = 3600;
 
+    /// <summary>A clock that goes back by less only lets the jobs wait a little.</summary>
+    private const long SecondsSetBack = 2 * Constants.SECONDS_IN_DAY;
+
     private static readonly TimeSpan round = TimeSpan.FromMinutes(1);
 
     private readonly Dictionary<string, Job> jobs = Assembly.GetExecutingAssembly().GetTypes()
@@ -50,11 +53,25 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         while (CommonUtils.UnixTimeSeconds() - patience >= file.NextJob)
         {
             using var world = await file.OpenAloneAsync(cancel);
+            BringBack(world);
             var next = world.AtLeast(Job.List, 0, 1).FirstOrDefault();
             file.NextJob = next?.Value ?? long.MaxValue;
             if (next is null || next.Value > CommonUtils.UnixTimeSeconds() - patience || !Run(next, world))
                 return;
         }
+    }
+
+    /// <summary>Plans that were made by a clock that was far ahead lie in a future that never came: they are as far away now as they were then.</summary>
+    private static void BringBack(World world)
+    {
+        var (now, last) = (CommonUtils.UnixTimeSeconds(), world.Find<LastRound>(Job.List)?.At ?? 0);
+        if (last - now <= SecondsSetBack)
+            return;
+        foreach (var job in world.AtLeast(Job.List, 0, int.MaxValue).ToArray())
+            world.EnterJob(job.Member, Math.Max(now, job.Value - (last - now)));
+        world.Store(Job.List, new LastRound { At = now });
+        world.Commit();
+        world.StartAgain();
     }
 
     /// <returns>Whether it makes sense to go on at once.</returns>
@@ -68,6 +85,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
             world.Leave(Job.List, next.Member);
             // A job of an older version that nobody does any more is forgotten.
             jobs.GetValueOrDefault(name)?.Run(call, subject, next.Value);
+            world.Store(Job.List, new LastRound { At = call.Now });
             Store(call);
             log($"job {next.Member}: done, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
             return true;
@@ -104,4 +122,10 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
             return false;
         }
     }
+}
+
+/// <summary>When a job ran last, by the clock of that time.</summary>
+internal sealed class LastRound
+{
+    public long At { get; set; }
 }

@@ -30,6 +30,35 @@ public sealed class LifeTests
         Assert.Equal((long)rows[0].Score, answer.MobPowers![rows[0].Uid].Values.Sum());
     }
 
+    /// <summary>Ten years ahead for one evening, and back: neither ten years of prizes, nor ten years without any.</summary>
+    [Fact]
+    public async Task A_clock_that_was_far_ahead_for_once_changes_little()
+    {
+        var time = new ManualTime();
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        time.Pass(hours: 0.1);
+        var opponent = (await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
+        await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent });
+        var night = (await NightsAsync(24)).Single();
+        const int TenYears = 24 * 3652;
+        Assert.Equal(7 * night, (await NightsAsync(TenYears)).Max());
+
+        time.Pass(hours: -TenYears);
+        await world.RestartAsync(x => x with { Time = time });
+        Assert.InRange((await NightsAsync(25)).Min(), night, 2 * night);
+
+        async Task<List<long>> NightsAsync(double hours)
+        {
+            time.Pass(hours);
+            await player.LoginAsync();
+            var letters = (await player.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox ?? [];
+            var nights = letters.Where(x => x.Description!.StartsWith("Letters/ArenaNight", StringComparison.Ordinal)).ToList();
+            await player.SendAsync<MailboxResponse>(new MailboxRequest { MailIDs = [.. letters.Select(x => x.Id)] });
+            return [.. nights.Select(static x => x.Payout!.Currency!.Values.Sum())];
+        }
+    }
+
     [Fact]
     public async Task Houses_and_characters_have_lists_too()
     {
