@@ -80,8 +80,8 @@ public sealed class HomeChatRules
         return true;
     }
 
-    /// <summary>As if nothing of this type had been said.</summary>
-    public void Forget(HomeData state, HomeScreenChatType type)
+    /// <summary>The type is due again. What is said once a day stays said.</summary>
+    public static void Forget(HomeData state, HomeScreenChatType type)
     {
         if (type == HomeScreenChatType.Set)
             state.SetUtx = null;
@@ -91,9 +91,6 @@ public sealed class HomeChatRules
             state.FirstTodayUtx = null;
         else if (type == HomeScreenChatType.FirstHome2Days)
             state.First2DaysUtx = null;
-        var titles = entries[type].Select(x => x.Title).ToHashSet();
-        foreach (var key in (state.OncePerDay?.Keys ?? Enumerable.Empty<string>()).Where(x => titles.Contains(x[(x.IndexOf('-') + 1)..])).ToArray())
-            state.OncePerDay!.Remove(key);
     }
 
     private bool MayBeSaid(HomeScreenChatSchedule entry, HomeScreenChatType type, HomeChatMoment moment)

@@ -31,6 +31,9 @@ public sealed class HomeTachie : ObservableComponent
     private Task? preparation;
     private float elapsedTime;
     private int choosingWords;
+
+    /// <summary>The player has come, but the day's present or something else was all they saw.</summary>
+    private bool owesGreeting;
     private int selectedCharacterIndex = -1;
     private int selectedCardIndex = -1;
     private int selectedBackgroundIndex = -1;
@@ -73,13 +76,14 @@ public sealed class HomeTachie : ObservableComponent
     {
         Enabled = true;
         homeTachieService.ResetStateType(HomeScreenChatType.FirstHomeToday);
+        owesGreeting = true;
         SpeakAsync(onEntering).Forget();
     }
 
     public void OnViewReturned()
     {
         Enabled = true;
-        SpeakAsync(HomeScreenChatType.Tap).Forget();
+        SpeakAsync(owesGreeting ? onEntering : [HomeScreenChatType.Tap]).Forget();
     }
 
     public void OnBackgroundView()
@@ -248,7 +252,7 @@ public sealed class HomeTachie : ObservableComponent
             await PrepareAsync();
             if (!IsHeard || Presenter.Live() is not { IsSpeaking: false } presenter || await presenter.StartScriptByType(types, () => IsHeard) is not { } said)
                 return;
-            elapsedTime = 0;
+            (elapsedTime, owesGreeting) = (0, false);
             homeTachieService.SaveHomeScriptDialogue(said);
         }
         finally

@@ -58,6 +58,6 @@ public sealed partial class HomeTachieService
     public void ResetStateType(HomeScreenChatType type)
     {
         if (State is { } state)
-            rules?.Forget(state, type);
+            HomeChatRules.Forget(state, type);
     }
 }

@@ -136,13 +136,13 @@ public sealed class EventDetailsContentProvider : MultiTemplateContentProvider<E
     {
         var closed = episodes.FindAll(static x => x.IsLocked);
         var price = closed.Sum(static x => x.StoneUnlockPrice);
-        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/StoryUnlock", "UI/StoryUnlock", args: [closed.Count, price]))
-            return;
         if (inventory.GetAmount(InventoryKeys.TotalStones) < price)
         {
             await popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/StoryUnlockTooDear");
             return;
         }
+        if (!await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/StoryUnlock", "UI/StoryUnlock", args: [closed.Count, price]))
+            return;
         var request = new EventsRequest { UnlockArchivedEventFamily = episodes[0].FamilyName, UnlockArchivedEvent = [.. episodes.Select(static x => x.Name)] };
         if (await networkService.Do(request).IgnoreCache(true).FetchAsync<EventsResponse>() is { IsErroredOrMaintenance: false })
             m_OnEventUnlocked.Invoke();

@@ -74,10 +74,20 @@ public sealed class StartStories(
             if (stories.IsOver)
                 return;
             if (presenter.IsDeclined)
+            {
+                await AskNamesAsync();
                 break;
+            }
         }
         await EndTutorialAsync();
         await navigation.GoHomeAsync(waitInit: true);
+    }
+
+    /// <summary>Stories call the player by name, also those who know the way.</summary>
+    private async Task AskNamesAsync()
+    {
+        if (player.PrivateName.Length == 0 && await popups.ShowPopupOnTopAsync<TutorialNamesTextInputView>() is { } names)
+            await names.WaitForExitAsync();
     }
 
     private async Task<string?> FindNextAsync(HashSet<string> played)

@@ -28,6 +28,10 @@ public class ReplayListElement : ListElementT<ArenaReplayModel>
     public bool IsP1Winner => Config is not null && Item!.Winner == Config.P1;
     public bool IsP2Winner => Config is not null && Item!.Winner == Config.P2;
     public bool IsMyWin => Item is not null && Item.Winner == MyUid;
+
+    /// <summary>The first side is the one that came.</summary>
+    public bool IsMyAttack => Config is not null && Config.P1 == MyUid;
+    public bool IsTheirAttack => Config is not null && !IsMyAttack;
     public long P1Power => PowerOr(Config?.P1TPower, Config?.P1Name);
     public long P2Power => PowerOr(Config?.P2TPower, Config?.P2Name);
     public int P1WarWins => Config?.Team1WarWins ?? 0;

@@ -59,7 +59,7 @@ public sealed class HomeChatRulesTests
         Assert.True(IsSaid(set, "2026-03-01 15:00"));
         Assert.False(IsSaid(later, "2026-03-03 12:00"));
         Assert.True(IsSaid(later, "2026-03-03 12:01"));
-        Rules(set).Forget(state, HomeScreenChatType.Set);
+        HomeChatRules.Forget(state, HomeScreenChatType.Set);
         Assert.True(IsSaid(set, "2026-03-01 12:01"));
 
         Assert.True(Rules(daily).Record(state, HomeScreenChatType.Tap, "stories/HomeWes.story", "Tea", Utx("2026-03-10 09:00")));

@@ -219,8 +219,17 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => Line.StartsWith("There you are."));
         scene.Run(0.5);
         Decline();
+        // Stories still want to know whom they speak to.
+        game.Until(() => Popups.GetCurrentPopup() is TutorialNamesTextInputView);
+        scene.Run(1);
+        scene.Click("User/Field");
+        scene.Type("Rowan Ashby");
+        scene.Click("Friend/Field");
+        scene.Type("Rowan");
+        scene.Click("Names/Content/Panel/Confirm");
         game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
-        Assert.IsType<HomeCanvasView>(Popups.GetCurrentPopup());
+        game.Until(() => Popups.GetCurrentPopup() is HomeCanvasView);
+        Assert.Equal(("Rowan Ashby", "Rowan"), (game.Player.CustomName, game.Player.PrivateName));
     }
 
     [Fact]
