@@ -3,7 +3,7 @@
 > BACKGROUND library in 1
 > UILAYER Hinges
 > ACTOR Nik POS=Right EXPRESSION=worried
-Thirty-six steps. The harbour has no bottom any more that anybody would call a bottom. @bs01
+Thirty-six steps. The boats sit in the mud, and try to look as if they had meant to. @bs01
 > ACTOR Nik ANIMATION=tremble
 You ask Niklas about the green door. @bs02
 > WAIT 1.5

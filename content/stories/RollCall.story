@@ -37,6 +37,7 @@ For once Nedrick has no comma left. @rc08
 > CLEAR all 0.5
 -> Roll
 == Roll
+> BACKGROUND harbourdusk
 > BGM HighWater FADE=3 FADEOUT=1
 > CAMERA Zoom=130% TARGET_OFFSET=-1.2,-1 TIME=2
 > SFX Match
