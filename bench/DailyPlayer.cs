@@ -212,9 +212,13 @@ internal sealed class DailyPlayer
         while (await DoAsync<EventsResponse>(5, new EventsRequest { ConquestDetails = true }) is { } tower)
         {
             Floor = tower.ConquestFloor;
-            // Guests who are fought by hand are taken as beaten: they take a little longer.
-            if (tower.ChallengesAvailable is [var guest, ..])
-                await DoAsync<EventsResponse>(90, new EventsRequest { SubmitConquestChallengeResult = new() { StageName = guest.Name, StageType = guest.StageType, Success = true } });
+            // What is fought or run by hand is taken as done well: it takes a little longer.
+            if (tower.ChallengesAvailable is [var stage, ..])
+            {
+                var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true, Score = stage.StageType == ConquestStageType.RhythmFight ? 2 : null };
+                if (await DoAsync<EventsResponse>(90, new EventsRequest { SubmitConquestChallengeResult = result }) is null)
+                    return;
+            }
             else if (await DoAsync<EventsResponse>(12, new EventsRequest { ChallengeConquest = true }) is not { BattleWon: true })
                 return;
         }

@@ -102,8 +102,6 @@ public sealed class ConquestTowerMap : Component
         ShowMarker(IndexOf(data), ScrollSeconds);
     }
 
-    public void HideMarker() => Tween.Scale(m_Marker, Vector3.Zero, 0.3f);
-
     private async Task BuildAsync(ConquestTowerMapData data, IReadOnlySet<int> storyFloors, int build)
     {
         foreach (var old in stages.Select(static x => x.SceneObject).Concat(breadcrumbs.Select(static x => x.SceneObject)))

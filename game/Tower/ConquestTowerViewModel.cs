@@ -13,8 +13,6 @@ namespace Nightlore;
 /// <param name="MaxClassLv">The highest level of its buildings.</param>
 public sealed record ConquestTowerMapData(bool FirstTime, long CurrentFloorIndex, long XPProduction, long MaxClassLv, ConquestTowerMapConfig Config)
 {
-    public const int PreviewAmount = 10;
-
     public long CurrentFloor => CurrentFloorIndex + 1;
     public long MaxFloor => Config.EndFloor - Config.StartFloor;
 }

@@ -136,6 +136,9 @@ public sealed class TutorialNavigateCommandHandler(TutorialNavigateCommandKey ke
             button.OnClick.RemoveListener(Press);
             if (hold.Live() is { } held)
                 held.Enabled = wasHeld;
+            // The next key belongs to the next line.
+            if (isPressed && presenter.Host.Part<EventSystem>() is { } events && events.Selected == button.Live()?.SceneObject)
+                events.Selected = null;
             presenter.OnButtonHighlightedEnded?.Invoke();
         }
     }

@@ -134,6 +134,23 @@ public sealed class CampusTests
         Assert.Contains(screen, new[] { played.Popups.FindTopPopup<IVisualBase>(x => x.GetType() == screen)?.GetType() });
     }
 
+    /// <summary>Whoever plays by keys presses the same one for the button and for the line after it.</summary>
+    [Fact]
+    public void A_chapter_is_read_by_keys_alone()
+    {
+        using var played = new PlayedScreen("Campus");
+        var (scene, player) = (played.Scene, played.Get<PlayerDataService>());
+        played.Get<StoryEventService>().StartStory("CampTutorial");
+        for (var turn = 0; turn < 100 && player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "0") != "200"; turn++)
+        {
+            if (scene.Has("TutorialEvent/Content/Shade") && scene.Find<TutorialShade>("TutorialEvent/Content/Shade").Target is { } button && button.GetComponent<Button>() is { Interactable: true })
+                played.Game.Host.Part<EventSystem>().Selected = button.SceneObject;
+            scene.Key(Key.Space);
+            scene.Run(0.3);
+        }
+        Assert.Equal("200", player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "0"));
+    }
+
     [Theory]
     [InlineData(7, 0, null)]
     [InlineData(8, 0, "GuildTutorial")]

@@ -1,5 +1,6 @@
 using Brindle;
 using Duskmere;
+using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -40,6 +41,32 @@ public sealed class TowerTests
         Assert.Equal((3, 2), (played.Top<InvestigationSettingsView>().ViewModel.DailyInvestigations, played.Top<InvestigationSettingsView>().ViewModel.InvestigationTickets));
         scene.Click("InvestigationSettings/Content/Panel/Start");
         played.Until(() => played.Popups.GetCurrentPopup() is InvestigationView { ViewModel: { IsInvestigationFinished: true, InvestigateResults.Count: 5 } });
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void A_guest_who_wants_to_be_met_in_person_is_met_once()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, uid) = (played.Scene, played.Game.Player.Uid!);
+        played.Game.Await(played.Game.World.DoAsync(x =>
+        {
+            var climb = x.World.Get<TowerClimb>(uid);
+            climb.Stages.Remove("StageCellarBoiler");
+            x.World.Store(uid, climb);
+        }));
+        scene.Click("Shortcuts/Tower");
+        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { IsManualStage: true, CanChallenge: true } });
+        var model = played.Top<ConquestTowerView>().ViewModel;
+        Assert.Equal("StageCellarBoilerName", model.NextNameKey);
+
+        scene.Run(0.5);
+        scene.Click("Buttons/Climb");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        played.Top<BattleView>().DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => model is { IsManualStage: false });
+        Assert.Equal(65, model.ChallengeFloor);
         Assert.Empty(played.Complaints);
     }
 
