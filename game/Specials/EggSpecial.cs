@@ -33,6 +33,11 @@ public sealed partial class EggSpecialViewModel(
     [NotifyPropertyChangedFor(nameof(ButtonLocalizationKey), nameof(HasEgg), nameof(EggImageAddress), nameof(StandAddress), nameof(EggPurchaseTicketsHeld), nameof(EggWarmingsTicketsHeld), nameof(Warmth), nameof(StateKey))]
     private int level;
 
+    /// <summary>The chance that it hatches with the next press.</summary>
+    [ObservableProperty] private int hatchPercent;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(OddsUserObject))] private List<PackageOddsItem> inside = [];
+
     [ObservableProperty] private bool showPurchaseParticle;
 
     /// <summary>The trades have been loaded at least once.</summary>
@@ -40,6 +45,9 @@ public sealed partial class EggSpecialViewModel(
 
     private float buttonPressDelaySeconds = 0.5f;
     private SpecialViewModel? specialViewModel;
+
+    /// <summary>For the popup of odds.</summary>
+    public object?[] OddsUserObject => [Inside];
 
     public string EggGachaName { get; private set; } = "";
     public string BuyEggLocalizationKey { get; private set; } = "";
@@ -135,6 +143,7 @@ public sealed partial class EggSpecialViewModel(
         TicketCost = response.NextTicketCount != 0 ? response.NextTicketCount : TicketCost;
         var old = Level;
         Level = response.Level;
+        (HatchPercent, Inside) = (response.HatchPercent, response.Inside ?? []);
         if (response.Payout is { } payout)
             RewardsLootView.Show(popupFactory, payout);
         if (isPress && old != 0 && Level == 0)

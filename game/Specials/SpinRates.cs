@@ -11,9 +11,14 @@ public sealed partial class SpinRatesViewModel(SpecialsService specialsService) 
     [ObservableProperty] private TimedCumulativeBonusPackageDetails? details;
     [ObservableProperty] private List<PackageOddsItem> packageOdds = [];
 
-    /// <param name="package">The package itself, or its name.</param>
+    /// <param name="package">The package itself, its name, or just its odds.</param>
     public void Initialize(object? package)
     {
+        if (package is List<PackageOddsItem> table)
+        {
+            PackageOdds = table;
+            return;
+        }
         Details = package as TimedCumulativeBonusPackageDetails ?? specialsService.GetTimedPackageDetails(package as string ?? "");
         PackageOdds = Details?.PackageOddsItems ?? [];
     }

@@ -13,7 +13,16 @@ internal sealed class ImprovingEggHandler : RequestHandler<ImprovingEggRequest, 
         var payout = request.StepForward ? Step(egg, levels[egg.Level], call) : null;
         if (request.StepForward)
             call.World.Store(call.Player.Uid, egg, name);
-        return new() { Level = egg.Level, Payout = payout, NextTicketName = levels[egg.Level].Ticket, NextTicketCount = levels[egg.Level].Count };
+        var next = levels[egg.Level];
+        return new()
+        {
+            Level = egg.Level,
+            Payout = payout,
+            NextTicketName = next.Ticket,
+            NextTicketCount = next.Count,
+            HatchPercent = 100 * next.Hatch / (next.Rise + next.Hatch + next.Stay),
+            Inside = levels[Math.Max(egg.Level, 1)].Inside?.Payouts,
+        };
     }
 
     public static bool CanStep(string name, Call call)

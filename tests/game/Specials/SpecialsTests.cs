@@ -63,6 +63,14 @@ public sealed class SpecialsTests : IDisposable
         played.Until(() => egg is { HasEgg: true, CanPressButton: true });
         Look("egg");
         Assert.Equal(("EggWarmingTicket", 9L), (egg.TicketName, egg.TicketsHeld));
+        // What may hatch, and how soon, is told before another ticket goes.
+        Assert.Equal(15, egg.HatchPercent);
+        Scene.Click("Odds/Inside");
+        played.Until(() => played.Popups.GetCurrentPopup() is AccessorySpecialRatesView);
+        Look("egg-odds");
+        Assert.Equal(egg.Inside.Count, Scene.Find<PackageOddsItemDataContentProvider>("Panel/Things").List!.Count);
+        Scene.Back();
+        Scene.Run(0.5);
         Scene.Click("Ways/Warm");
         played.Until(() => !egg.IsDoingRequest && egg.EggWarmingsTicketsHeld == 8);
         // One in seven hatches at once.
