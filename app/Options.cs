@@ -14,7 +14,7 @@ public sealed record Options
         {Command} gallery [NAME]        opens the gallery of widgets and features, or one page of it
         {Command} gallery Story NAME    plays a story while it is written, from any node: Story NAME NODE
         {Command} check                 looks for mistakes in all templates and stories, in seconds
-        {Command} server                runs the world server alone: --port N, --data FOLDER
+        {Command} server                runs the world server alone: --port N, --data FOLDER, --repair
         {Command} battle [FILE]         prints a fight: --seed N, or --count N for many
         {Command} bench [NAME]          prints the benchmarks
         {Command} studio                draws and synthesises the sample world anew
@@ -23,6 +23,7 @@ public sealed record Options
           --size 540x1170           size of the window
           --fullscreen              fills the desktop; F11 and the settings change it while the game runs
           --data FOLDER             keeps the player's files there
+          --repair                  goes on from the last day's copy where the world's file is damaged
           --server ADDRESS          plays in a world that runs elsewhere
           --log                     prints all that happens, not only what goes wrong
           --offscreen               needs no display
@@ -46,6 +47,7 @@ public sealed record Options
     public string? Screenshot { get; private set; }
     public double After { get; private set; } = 3;
     public string? Data { get; private set; }
+    public bool Repairs { get; private set; }
     public Uri? Server { get; private set; }
     public bool ShowsHelp { get; private set; }
     public bool ListsStrings { get; private set; }
@@ -70,6 +72,7 @@ public sealed record Options
                 case "--repaint": options.RepaintsAll = true; break;
                 case "--screenshot": options.Screenshot = Next(); break;
                 case "--after": options.After = ReadNumber(argument, Next()); break;
+                case "--repair": options.Repairs = true; break;
                 case "--data": options.Data = Next(); break;
                 case "--server": options.Server = ReadAddress(Next()); break;
                 case var option when option.StartsWith('-'): throw new ArgumentException($"There is no option {option}.");

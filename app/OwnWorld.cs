@@ -5,9 +5,9 @@ using Nightlore.Server;
 namespace Nightlore.App;
 
 /// <summary>The world that a game brings along when it is told of no other. It runs beside the game's thread and ends with the game.</summary>
-internal sealed class OwnWorld(string folder, string playerStart = "PlayerStart") : IDisposable
+internal sealed class OwnWorld(string folder, string playerStart = "PlayerStart", bool repairs = false) : IDisposable
 {
-    private readonly Task<WorldServer> start = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), PlayerStart = playerStart, Rehearses = true, Time = Duskmere.Clock.Current, Log = static x => Log.Info($"World: {x}") }));
+    private readonly Task<WorldServer> start = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), PlayerStart = playerStart, Repairs = repairs, Rehearses = true, Time = Duskmere.Clock.Current, Log = static x => Log.Info($"World: {x}") }));
 
     /// <summary>Waits until the world takes requests.</summary>
     /// <exception cref="UnusableFolderException">Says what to do.</exception>
@@ -18,6 +18,10 @@ internal sealed class OwnWorld(string folder, string playerStart = "PlayerStart"
             try
             {
                 return start.GetAwaiter().GetResult().Address;
+            }
+            catch (DamagedWorldException e)
+            {
+                throw new UnusableFolderException(e.Message);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
             {

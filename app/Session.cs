@@ -13,7 +13,7 @@ internal static class Session
     {
         var data = options.Data ?? FolderFor(options.Server);
         using var claim = new FolderClaim(data);
-        using var world = options.Server is null ? new OwnWorld(data) : null;
+        using var world = options.Server is null ? new OwnWorld(data, repairs: options.Repairs) : null;
         return Show(options, (host, window) =>
         {
             BootScene.ShowTitle(host);

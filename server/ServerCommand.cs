@@ -8,17 +8,20 @@ namespace Nightlore.Server;
 public static class ServerCommand
 {
     private const int DefaultPort = 5080;
+    private const string Repair = "--repair";
 
     private static string DefaultData => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Nightlore", "world");
 
     public static int Run(string[] args)
     {
         var options = new ServerOptions { Port = DefaultPort, Data = DefaultData, Log = x => Console.WriteLine($"{TimeProvider.System.GetLocalNow():HH:mm:ss} {x}") };
+        if (args.Contains(Repair))
+            (options, args) = (options with { Repairs = true }, [.. args.Where(x => x != Repair)]);
         for (var i = 0; i < args.Length; i += 2)
         {
             if (i + 1 == args.Length || Apply(options, args[i], args[i + 1]) is not { } changed)
             {
-                Console.Error.WriteLine($"'{args[i]}' can't be understood. The server takes --port N and --data FOLDER.");
+                Console.Error.WriteLine($"'{args[i]}' can't be understood. The server takes --port N, --data FOLDER and --repair.");
                 return 2;
             }
             options = changed;

@@ -10,6 +10,9 @@ public sealed record ServerOptions
     /// <summary>Where the world is kept: its file and its key.</summary>
     public required string Data { get; init; }
 
+    /// <summary>Goes on with the copy of the last day if the world is damaged.</summary>
+    public bool Repairs { get; init; }
+
     /// <summary>The sample world's data, "content/data".</summary>
     public string Content { get; init; } = WorldContent.FindFolder();
 

@@ -1,3 +1,4 @@
+using System.Data.Common;
 using System.Net;
 using Duskmere;
 using Microsoft.AspNetCore.Builder;
@@ -18,6 +19,7 @@ public sealed class WorldServer : IAsyncDisposable
     private WorldLife world = null!;
     private Task life = Task.CompletedTask;
     private Task rehearsal = Task.CompletedTask;
+    private Task backups = Task.CompletedTask;
 
     private WorldServer(WebApplication application, WorldFile file) => (this.application, this.file, topics) = (application, file, new(file));
 
@@ -31,13 +33,14 @@ public sealed class WorldServer : IAsyncDisposable
         options = options with { Log = x => log(LogEntry(x)) };
         Directory.CreateDirectory(options.Data);
         var key = WorldKey.Open(Path.Combine(options.Data, "world.key"));
-        var file = new WorldFile(Path.Combine(options.Data, "world.db"), options.MaxBytes);
+        var file = Open(Path.Combine(options.Data, "world.db"), options);
         try
         {
             var server = new WorldServer(Build(options), file);
             var game = server.Answer(options, key);
             if (options.Rehearses)
                 server.rehearsal = Task.Run(() => Rehearse(game, options));
+            server.backups = Task.Run(() => server.BackUpDailyAsync(Path.Combine(options.Data, "world.db"), options.Log));
             await server.application.StartAsync();
             return server;
         }
@@ -61,7 +64,42 @@ public sealed class WorldServer : IAsyncDisposable
         await application.DisposeAsync();
         await life;
         await rehearsal;
+        await backups;
         file.Dispose();
+    }
+
+    private static WorldFile Open(string path, ServerOptions options)
+    {
+        try
+        {
+            return new(path, options.MaxBytes, options.Log);
+        }
+        catch (DamagedWorldException) when (options.Repairs && File.Exists(WorldBackup.PathFor(path)))
+        {
+            WorldBackup.PutBack(path);
+            options.Log($"{path} was damaged. The world goes on from its copy.");
+            return new(path, options.MaxBytes, options.Log);
+        }
+    }
+
+    /// <summary>Not at the start, when everybody waits for the disk.</summary>
+    private async Task BackUpDailyAsync(string path, Action<string> log)
+    {
+        while (true)
+        {
+            await Task.Delay(TimeSpan.FromMinutes(1), stopping.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            if (stopping.IsCancellationRequested)
+                return;
+            try
+            {
+                if (WorldBackup.IsDue(path))
+                    file.BackUp();
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
+            {
+                log($"The world can't be copied, so the former copy stays: {e.Message}");
+            }
+        }
     }
 
     private static WebApplication Build(ServerOptions options)

@@ -70,6 +70,7 @@ public static class APIExceptionConstants
     public const string RESTORE_CODE_INVALID = "RestoreCodeInvalid";
     public const string ACCOUNT_UNREADABLE = "AccountUnreadable";
     public const string DISK_FULL = "DiskFull";
+    public const string WORLD_DAMAGED = "WorldDamaged";
     public const string CLOCK_BEHIND = "ClockBehind";
     public const string ARENA_HANDOUT_IN_PROGRESS = "ArenaHandoutInProgress";
     public const string CLUSTER_ARENA_HANDOUT_IN_PROGRESS = "ClusterArenaHandoutInProgress";

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -32,17 +31,7 @@ public sealed class Account
     }
 
     /// <exception cref="Refusal">It is missing or damaged, which is no reason to take it for erased.</exception>
-    public static Account Of(PlayerRecord record, World world)
-    {
-        try
-        {
-            return world.Find<Account>(record.Account) ?? throw new Refusal(APIExceptionConstants.ACCOUNT_UNREADABLE);
-        }
-        catch (JsonException)
-        {
-            throw new Refusal(APIExceptionConstants.ACCOUNT_UNREADABLE);
-        }
-    }
+    public static Account Of(PlayerRecord record, World world) => world.Find<Account>(record.Account) ?? throw new Refusal(APIExceptionConstants.ACCOUNT_UNREADABLE);
 
     /// <summary>Whoever is in on any shard must come in anew.</summary>
     public void LockOutOthers(World world)

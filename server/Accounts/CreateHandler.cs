@@ -20,13 +20,16 @@ internal sealed class CreateHandler : RequestHandler<CreateRequest, CreateRespon
         var uid = WorldKey.CreateCode(UidLength);
         account.Players[shard] = uid;
         call.World.Store(owner, account);
-        call.World.Store(uid, new UserDataIncidental { Uid = uid, Shard = shard, Created = call.Now, LastLogin = call.Now, CustomName = "", CustomMessage = "", PrivateName = "" });
+        StoreProfile(uid, shard, call);
         call.World.Store(uid, new PlayerRecord { Account = owner, Platform = Note(request.Platform), Device = Note(request.Device), Lang = Note(request.Lang) });
         call.Enter(uid);
         call.Content.Start.GiveTo(call.Player, call);
 
         return new() { Clid = Access.CredentialOf(uid, call), Uid = uid, RCode = code };
     }
+
+    internal static void StoreProfile(string uid, int shard, Call call) =>
+        call.World.Store(uid, new UserDataIncidental { Uid = uid, Shard = shard, Created = call.Now, LastLogin = call.Now, CustomName = "", CustomMessage = "", PrivateName = "" });
 
     /// <summary>What the game tells of the device is kept for people to read, so its beginning is enough.</summary>
     internal static string? Note(string? told) => told is { Length: > LongestNote } ? told[..LongestNote] : told;

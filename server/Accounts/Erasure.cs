@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Nightlore.Server;
 
 /// <summary>An account that waits to be erased. All of them lie in one list, so that none has to be searched for.</summary>
@@ -19,15 +17,6 @@ public sealed class Erasure
     }
 
     /// <summary>Both records must agree: no damage to one of them erases anybody, or keeps the others out.</summary>
-    private static Account? FindDue(string owner, World world, long now)
-    {
-        try
-        {
-            return now >= world.Find<Erasure>(List, owner)?.At && world.Find<Account>(owner) is { } account && account.IsDue(now) ? account : null;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
+    private static Account? FindDue(string owner, World world, long now) =>
+        now >= world.Find<Erasure>(List, owner)?.At && world.Find<Account>(owner) is { } account && account.IsDue(now) ? account : null;
 }

@@ -21,6 +21,9 @@ internal sealed class LoginHandler : RequestHandler<LoginRequest, LoginResponse>
         if (!account.Players.ContainsValue(uid))
             throw new Refusal(APIExceptionConstants.ACCOUNT_UNREADABLE);
 
+        // A damaged profile costs the name, and nobody the account.
+        if (call.World.Find<UserDataIncidental>(uid) is null)
+            CreateHandler.StoreProfile(uid, account.Players.First(x => x.Value == uid).Key, call);
         call.Enter(uid);
         var player = call.Player;
         var today = call.Content.DayOn(player.Profile.Shard, call.Now);

@@ -10,6 +10,9 @@ internal sealed class RestoreHandler : RequestHandler<RestoreRequest, RestoreRes
         if (request.Unerase && account.EraseAt is not null)
             account.Plan(null, owner, call.World);
         var uid = account.PlayerOn(request.Shard, call.World);
+        // Its record was damaged: the code tells to whom the player belongs.
+        if (call.World.Find<PlayerRecord>(uid) is null)
+            call.World.Store(uid, new PlayerRecord { Account = owner });
         // Who only keeps the account goes on with the credential at hand.
         if (!request.Unerase)
             account.LockOutOthers(call.World);

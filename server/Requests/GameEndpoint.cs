@@ -111,6 +111,8 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         }
         catch (SqliteException e)
         {
+            if (WorldFile.IsDamage(e))
+                return Refuse(handler, new(APIExceptionConstants.WORLD_DAMAGED));
             return e.SqliteErrorCode == DiskFull ? Refuse(handler, new(APIExceptionConstants.DISK_FULL)) : Fail(handler, "The world can't be saved.", e.ToString());
         }
         catch (Exception e)
@@ -161,7 +163,9 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
                 throw new Refusal(APIExceptionConstants.SESSION_INVALID);
         }
 
-        var caller = $"{uid} {handler.RequestType.Name}";
+        // Who has no session yet is known by the whole request: a call's id alone brings nobody the answer in which a credential stands.
+        var caller = $"{uid ?? key.Sign("caller", Describe(request))} {handler.RequestType.Name}";
+        callId = callId is null ? null : key.NameCall(callId);
         if (callId is not null && handler.IsRemembered && world.Recall(caller, callId) is { } former)
             return new(key.Unseal(former.Sealed), "repeated", former.Order);
 
@@ -180,6 +184,15 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         // A change is stored with its answer, so that whoever asks again after a lost answer gets it and pays once.
         var answer = CommonUtils.SerializeBinary(response);
         return new(answer, "done", 0, world.Take(callId is null || !handler.IsRemembered ? null : new(caller, callId, key.Seal(answer), call.Now)));
+    }
+
+    private static string Describe(GameRequest request)
+    {
+        var id = request.Id;
+        request.Id = 0;
+        var text = CommonUtils.Serialize(request);
+        request.Id = id;
+        return text;
     }
 
     private Answer Finish(Draft draft, long order)

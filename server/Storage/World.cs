@@ -42,7 +42,7 @@ public sealed partial class World : IDisposable
             basis.Add(mark);
             var json = isAlone ? reader.Find(owner, typeof(T).Name, key) : file.Find(reader, Order, mark, owner, typeof(T).Name, key);
             if (json is not null)
-                found = Read<T>(json);
+                found = Read<T>(owner, key, json);
         }
         known[(typeof(T).Name, owner, key)] = found;
         return found;
@@ -69,7 +69,7 @@ public sealed partial class World : IDisposable
             foreach (var (key, json) in reader.List(owner, typeof(T).Name))
             {
                 if (!known.ContainsKey((typeof(T).Name, owner, key)))
-                    known[(typeof(T).Name, owner, key)] = Read<T>(json);
+                    known[(typeof(T).Name, owner, key)] = Read<T>(owner, key, json);
             }
         }
         return known.Where(x => x.Key.Kind == typeof(T).Name && x.Key.Owner == owner && x.Value is not null).ToDictionary(x => x.Key.Key, x => (T)x.Value!);
@@ -144,7 +144,20 @@ public sealed partial class World : IDisposable
         listsApplied = jobsPlanned = false;
     }
 
-    private static T? Read<T>(byte[] json) => JsonSerializer.Deserialize<T>(json, format);
+    /// <summary>One that is damaged counts as missing, and costs nobody anything else.</summary>
+    private T? Read<T>(string owner, string key, byte[] json)
+        where T : class
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<T>(json, format);
+        }
+        catch (JsonException e)
+        {
+            file.KeepAside(owner, typeof(T).Name, key, json, e.Message);
+            return null;
+        }
+    }
 
     /// <summary>A stored 0 must stay 0, also where a new record starts with something else.</summary>
     private static JsonSerializerOptions CreateFormat()

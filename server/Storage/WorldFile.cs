@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
 using Microsoft.Data.Sqlite;
 using SQLitePCL;
 
@@ -20,6 +22,8 @@ internal sealed class WorldFile : IDisposable
     private const int ChangesBeforeBringingHome = 4_000;
 
     private readonly string path;
+    private readonly Action<string> log;
+    private readonly Lock keepingAside = new();
     private readonly WorldReader writer;
     private readonly ConcurrentBag<WorldReader> readers = [];
     private readonly SemaphoreSlim turn = new(1, 1);
@@ -53,15 +57,18 @@ internal sealed class WorldFile : IDisposable
     }
 
     /// <param name="maxBytes">For tests of a full disk.</param>
-    public WorldFile(string path, long maxBytes = 0)
+    /// <exception cref="DamagedWorldException">Nothing was changed.</exception>
+    public WorldFile(string path, long maxBytes = 0, Action<string>? log = null)
     {
-        this.path = path;
+        (this.path, this.log) = (path, log ?? (static _ => { }));
         cache = new(marks);
-        var connection = Connect();
+        var connection = OpenSound();
         // FULL waits for the disk at every commit: what was acknowledged survives a power cut, too.
         // What lies in the journal goes into the file beside the transactions, in BringHome: here, readers would make every commit try it in vain.
         // What is written again and again stays in memory, up to 32 MB.
         Run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 0; PRAGMA cache_size = -32000;");
+        // A killed world leaves its journal behind, and each that is killed soon would add to it.
+        TryBringHome(() => Run(connection, "PRAGMA wal_checkpoint(TRUNCATE)"));
         PrepareTables(connection);
         if (maxBytes > 0)
             Run(connection, $"PRAGMA max_page_count = {(maxBytes / 4096).ToString(CultureInfo.InvariantCulture)};");
@@ -135,6 +142,9 @@ internal sealed class WorldFile : IDisposable
         return wish.Written.Task;
     }
 
+    /// <summary>Rather than a full disk, or a file that somebody else has locked.</summary>
+    internal static bool IsDamage(SqliteException e) => e.SqliteErrorCode is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB;
+
     public void Dispose()
     {
         // Whoever ends the world twice would wait for ever: nobody gives the last turn back.
@@ -145,6 +155,39 @@ internal sealed class WorldFile : IDisposable
         foreach (var reader in readers)
             reader.Dispose();
         writer.Dispose();
+    }
+
+    /// <summary>Something new may take the place of a record that can't be read. Somebody who knows how may still mend the old one.</summary>
+    internal void KeepAside(string owner, string kind, string key, byte[] json, string reason)
+    {
+        var folder = Path.Combine(Path.GetDirectoryName(path)!, "unreadable");
+        var aside = Path.Combine(folder, $"{kind} {Convert.ToHexString(SHA256.HashData([.. Encoding.UTF8.GetBytes($"{owner}\n{key}\n"), .. json]))[..16]}.json");
+        lock (keepingAside)
+        {
+            if (File.Exists(aside))
+                return;
+            Directory.CreateDirectory(folder);
+            using var kept = PrivateFile.Create(aside);
+            kept.Write(json);
+        }
+        log($"{kind} '{key}' of {owner} can't be read and counts as missing. It is kept as {aside}. {reason}");
+    }
+
+    /// <summary>Beside all transactions. A copy that isn't whole never takes the place of the former one.</summary>
+    internal void BackUp()
+    {
+        var copy = $"{WorldBackup.PathFor(path)}.new";
+        PrivateFile.Create(copy).Dispose();
+        using (var connection = Connect())
+        {
+            using var command = connection.CreateCommand();
+            command.CommandText = "VACUUM INTO $copy";
+            command.Parameters.AddWithValue("$copy", copy);
+            command.ExecuteNonQuery();
+        }
+        using (var written = new FileStream(copy, FileMode.Open, FileAccess.ReadWrite))
+            written.Flush(flushToDisk: true);
+        File.Move(copy, WorldBackup.PathFor(path), overwrite: true);
     }
 
     /// <summary>A record as it was when the reader's transaction began.</summary>
@@ -430,6 +473,34 @@ internal sealed class WorldFile : IDisposable
             DROP TABLE IF EXISTS calls;
             DELETE FROM answers WHERE at < (SELECT MAX(at) FROM answers) - {SecondsToRemember.ToString(CultureInfo.InvariantCulture)};
             """);
+    }
+
+    /// <summary>Damage is found before anybody relies on it: here it costs milliseconds, and later a player's evening.</summary>
+    private SqliteConnection OpenSound()
+    {
+        if (!File.Exists(path))
+            PrivateFile.Create(path).Dispose();
+        foreach (var part in new[] { "", "-wal", "-shm" })
+            PrivateFile.Close(path + part);
+        var connection = Connect();
+        try
+        {
+            using var command = connection.CreateCommand();
+            command.CommandText = "PRAGMA quick_check(1)";
+            if (command.ExecuteScalar() is "ok")
+                return connection;
+        }
+        catch (SqliteException e) when (IsDamage(e))
+        {
+            // Told below.
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
+        connection.Dispose();
+        throw new DamagedWorldException(WorldBackup.Advise(path));
     }
 
     private SqliteConnection Connect()

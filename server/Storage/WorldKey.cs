@@ -15,6 +15,8 @@ public sealed class WorldKey
     private const int KeySize = 32;
     private const int NonceSize = 12;
     private const int TagSize = 16;
+    private const int CallIdLength = 32;
+    private const int CallTimeLength = 12;
 
     private readonly byte[] key;
 
@@ -26,10 +28,7 @@ public sealed class WorldKey
     {
         if (!File.Exists(path))
         {
-            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-            if (!OperatingSystem.IsWindows())
-                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-            using (var file = new FileStream(path + ".new", options))
+            using (var file = PrivateFile.Create(path + ".new"))
             {
                 file.Write(RandomNumberGenerator.GetBytes(KeySize));
                 file.Flush(flushToDisk: true);
@@ -46,6 +45,9 @@ public sealed class WorldKey
 
     public bool IsSigned(string purpose, string text, string? signature) =>
         signature is not null && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(purpose, text)), Encoding.UTF8.GetBytes(signature));
+
+    /// <summary>Under which name a call's answer is kept. Whoever reads the file can't ask for it; the time stays in front, to keep the latest side by side.</summary>
+    public string NameCall(string id) => (id.Length == CallIdLength ? id[..CallTimeLength] : "") + Sign("call", id);
 
     /// <param name="until">In Unix seconds.</param>
     public string CreatePass(string purpose, string uid, long until, int generation)

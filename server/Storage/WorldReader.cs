@@ -7,7 +7,9 @@ namespace Nightlore.Server;
 internal sealed class WorldReader : IDisposable
 {
     private const int MillisecondsOfPatience = 30_000;
-    private const int MillisecondsForReaders = 5;
+
+    /// <summary>With less, long reads let the journal grow without end.</summary>
+    private const int MillisecondsForReaders = 100;
 
     private readonly SqliteConnection connection;
     private readonly List<Statement> statements = [];

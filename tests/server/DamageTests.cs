@@ -1,0 +1,110 @@
+using Duskmere;
+using Microsoft.Data.Sqlite;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>What a bad disk does to a world, and what others on the machine may see of it.</summary>
+public sealed class DamageTests
+{
+    [Theory]
+    [InlineData("half of it")]
+    [InlineData("a page of zeros")]
+    [InlineData("no header")]
+    public async Task A_damaged_world_says_so_and_goes_on_from_its_copy(string damage)
+    {
+        await using var world = await TestWorld.StartAsync();
+        var player = await world.CreatePlayerAsync();
+        var path = Path.Combine(world.Data, "world.db");
+        using (var beside = new WorldFile(path))
+            beside.BackUp();
+        await world.Server.DisposeAsync();
+
+        var bytes = await File.ReadAllBytesAsync(path, TestContext.Current.CancellationToken);
+        if (damage == "half of it")
+            bytes = bytes[..(bytes.Length / 2)];
+        else
+            bytes.AsSpan(damage == "no header" ? 0 : 8192, 4096).Clear();
+        await File.WriteAllBytesAsync(path, bytes, TestContext.Current.CancellationToken);
+
+        var told = await Assert.ThrowsAsync<DamagedWorldException>(() => world.RestartAsync());
+        Assert.Contains("--repair", told.Message);
+        Assert.Equal(bytes, await File.ReadAllBytesAsync(path, TestContext.Current.CancellationToken));
+
+        await world.RestartAsync(x => x with { Repairs = true });
+        Assert.NotNull((await player.LoginAsync()).Session);
+        Assert.Equal(bytes, await File.ReadAllBytesAsync(path + ".damaged1", TestContext.Current.CancellationToken));
+    }
+
+    [Fact]
+    public async Task One_unreadable_record_costs_nothing_else()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var path = Path.Combine(world.Data, "world.db");
+        await using var file = new SqliteConnection($"Data Source={path};Pooling=False");
+        file.Open();
+        List<string> kinds = [];
+        var first = await world.CreatePlayerAsync();
+        using (var command = file.CreateCommand())
+        {
+            command.CommandText = $"SELECT DISTINCT kind FROM things WHERE owner = '{first.Uid}'";
+            using var rows = command.ExecuteReader();
+            while (rows.Read())
+                kinds.Add(rows.GetString(0));
+        }
+        Assert.Contains(nameof(PlayerRecord), kinds);
+
+        foreach (var kind in kinds)
+        {
+            var player = await world.CreatePlayerAsync();
+            using (var command = file.CreateCommand())
+            {
+                command.CommandText = $"UPDATE things SET json = '{{\"lost of {player.Uid}' WHERE owner = '{player.Uid}' AND kind = '{kind}'; UPDATE commits SET count = count + 1";
+                command.ExecuteNonQuery();
+            }
+            var (uid, clid) = (player.Uid, player.Clid);
+            if (kind == nameof(PlayerRecord))
+            {
+                // The game does so by itself when its credential is refused.
+                var restored = await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = player.RestoreCode });
+                (uid, clid) = (restored.Uid, restored.Clid!);
+            }
+            var login = await world.SendAsync<LoginResponse>(new LoginRequest { Uid = uid, Clid = clid });
+            Assert.True(login.Session is not null, $"{kind}: {login.ExpectedErrorKey} {login.UnhandeledError}");
+            player.Session = login.Session;
+            var things = await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true });
+            Assert.True(things.UnhandeledError is null && (await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError is null, kind);
+        }
+        foreach (var kind in new[] { nameof(PlayerRecord), nameof(UserDataIncidental), nameof(Counts) })
+            Assert.Contains(Directory.GetFiles(Path.Combine(world.Data, "unreadable"), $"{kind} *"), x => File.ReadAllText(x).Contains("lost of"));
+        Assert.NotNull((await first.LoginAsync()).Session);
+    }
+
+    /// <summary>Neither by reading the files, nor by repeating a call of which they know the id.</summary>
+    [Fact]
+    public async Task Other_users_of_the_machine_get_nobodys_credential()
+    {
+        await using var world = await TestWorld.StartAsync();
+        var id = CallHeader.CreateId();
+        var create = new CreateRequest { Device = "mine" };
+        var player = await world.SendAsync<CreateResponse>(create, id);
+        var restored = await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = player.RCode }, id);
+        Assert.Equal(player.Uid, (await world.SendAsync<CreateResponse>(create, id)).Uid);
+
+        Assert.NotEqual(player.Uid, (await world.SendAsync<CreateResponse>(new CreateRequest(), id)).Uid);
+        Assert.Null((await world.SendAsync<RestoreResponse>(new RestoreRequest { RestoreCode = "wrong" }, id)).Clid);
+        Assert.NotNull(restored.Clid);
+
+        using (var beside = new WorldFile(Path.Combine(world.Data, "world.db")))
+            beside.BackUp();
+        foreach (var path in Directory.GetFiles(world.Data))
+        {
+            if (!OperatingSystem.IsWindows())
+                Assert.True(File.GetUnixFileMode(path) == (UnixFileMode.UserRead | UnixFileMode.UserWrite), path);
+            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            using var text = new StreamReader(file, System.Text.Encoding.Latin1);
+            Assert.DoesNotContain(id, await text.ReadToEndAsync(TestContext.Current.CancellationToken));
+        }
+    }
+}
