@@ -17,3 +17,9 @@ Abe: [e=neutral]A wrong answer is a right answer to something else. We'll find i
 Abe: [e=smile]You asked why. In twenty years, that is four times. @AbeF
 == Wait1
 Abe: [e=closed]I am waiting for an answer. I forget whose. @AbeW
+== Late
+Abe: [e=smile]It is late. That is a statement. Why is a question. @AbeN
+== Winter
+Abe: [e=neutral]The ink froze. We did today's lesson aloud. @AbeI
+== Birthday
+Abe: [e=laugh]One more than last year. You see? You can add. @AbeB

@@ -17,3 +17,9 @@ Arn: [e=neutral]The owls came with homework. I do it under my breath. @Arn3
 Arn: [e=shy]They've started sitting on you. I'm sorry. It's a compliment. @ArnF
 == Wait1
 Arn: [e=closed]I'm standing still on purpose. Mostly. @ArnW
+== Late
+Arn: [e=closed]They're awake now. All twelve. Speak softly. @ArnN
+== Winter
+Arn: [e=shy]They sit closer in winter. I can't lift my arms. @ArnI
+== Birthday
+Arn: [e=shy]They brought you a twig. They don't bring me twigs. @ArnB

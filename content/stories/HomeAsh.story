@@ -17,3 +17,9 @@ Ash: [e=closed]I was not looking at you. I was looking with you. @Ash3
 Ash: [e=shy]You are the part of indoors that I understand. @AshF
 == Wait1
 Ash: [e=closed]Waiting is what trees call standing. @AshW
+== Late
+Ash: [e=neutral]At this hour doors are only dark walls. Almost. @AshN
+== Winter
+Ash: [e=neutral]The window has grown leaves. They melt if you ask. @AshI
+== Birthday
+Ash: [e=smile]You have another ring. Trees keep theirs inside. @AshB

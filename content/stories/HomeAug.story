@@ -17,3 +17,9 @@ Aug: [e=smug]Zachary's stars are in the way. I've asked for twenty fewer. @Aug3
 Aug: [e=shy]I painted you in by mistake. It's the first one that holds still. @AugF
 == Wait1
 Aug: [e=closed]I'm not ignoring you. I'm looking past you, at the sky. @AugW
+== Late
+Aug: [e=neutral]The moon is going down. I did not allow that. @AugN
+== Winter
+Aug: [e=smug]Snow paints everything white. Lazy. Good light, though. @AugI
+== Birthday
+Aug: [e=smile]I painted you a moon. It's yours. Hold it higher. @AugB

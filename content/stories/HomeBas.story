@@ -17,3 +17,9 @@ Bas: [e=smile]You look like second helpings. @Bas3
 Bas: [e=shy]I cook for four hundred. I taste it thinking of about six. @BasF
 == Wait1
 Bas: [e=neutral]Stir, or talk. Standing about makes lumps. @BasW
+== Late
+Bas: [e=neutral]The kitchen's shut. Second shelf. Don't tell them. @BasN
+== Winter
+Bas: [e=neutral]Snow means stew. That isn't a rule. It's a fact. @BasI
+== Birthday
+Bas: [e=laugh]Sit. There is cake. You eat first today. @BasB

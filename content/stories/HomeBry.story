@@ -17,3 +17,9 @@ Bry: [e=smug]That was the shutter. Ghosts are louder. @Bry3
 Bry: [e=shy]You blink at the wrong moment. I have kept all of them. @BryF
 == Wait1
 Bry: [e=neutral]Don't move. I am not photographing you. It's behind you. @BryW
+== Late
+Bry: [e=neutral]Best hour for ghosts. So far, mostly curtains. @BryN
+== Winter
+Bry: [e=smile]Breath shows in winter. I have photographed yours. @BryI
+== Birthday
+Bry: [e=smile]Stand there. This one goes on the wall. Don't blink. @BryB

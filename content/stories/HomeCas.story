@@ -17,3 +17,9 @@ Cas: [e=surprised]You can see me? Please don't tell Percival. @Cas3
 Cas: [e=shy]You always look at the right chair. @CasF
 == Wait1
 Cas: [e=closed]I'm not waiting. I'm only still here. @CasW
+== Late
+Cas: [e=neutral]Everybody goes quiet now. I don't have to change. @CasN
+== Winter
+Cas: [e=shy]The cat sits where I am. It says it's the warm bit. @CasI
+== Birthday
+Cas: [e=smile]I saved you cake. I can't eat it. I still saved it. @CasB

@@ -17,3 +17,9 @@ Cle: [e=neutral]That one was accused of hail. I never believed it. @Cle3
 Cle: [e=smile]If it rains on you, I'll appeal. @CleF
 == Wait1
 Cle: [e=closed]The court of the sky sits at dawn. So do I, usually. @CleW
+== Late
+Cle: [e=neutral]Night clouds have the same rights. They read them less. @CleN
+== Winter
+Cle: [e=worried]Snow is rain that waited. I have to refile everything. @CleI
+== Birthday
+Cle: [e=smile]I obtained a dry day. For you. It was contested. @CleB

@@ -17,3 +17,9 @@ Col: [e=neutral]That isn't a stain. That's the coast. @Col3
 Col: [e=shy]I leave a white spot where you stand. In case you surprise me. @ColF
 == Wait1
 Col: [e=closed]Roughly nothing is happening. I'd say within ten metres. @ColW
+== Late
+Col: [e=neutral]The corridor is longer at night. I measured. Twice. @ColN
+== Winter
+Col: [e=worried]Snow has moved all the edges. My map was right in May. @ColI
+== Birthday
+Col: [e=smile]I named a bay after you. We still have to find it. @ColB

@@ -17,3 +17,9 @@ Dov: [e=neutral]Jars? Give me. There. @Dov3
 Dov: [e=shy]I dropped a stitch in yours. I left it. So I know which one it is. @DovF
 == Wait1
 Dov: [e=closed]Twenty more rows. Stay if you like. It's warm on this side. @DovW
+== Late
+Dov: [e=neutral]Still up? Then hold this wool. Both hands. @DovN
+== Winter
+Dov: [e=worried]The statues have scarves. You don't. Come here. @DovI
+== Birthday
+Dov: [e=smile]It's a scarf. It's always a scarf. This one's long. @DovB

@@ -17,3 +17,9 @@ Dre: [e=smug]I won it back, yes. It's glass. So was his. @Dre3
 Dre: [e=shy]You are still under suspicion. It means I check on you. Twice a night. @DreF
 == Wait1
 Dre: [e=closed]I am not resting. I am guarding this chair. @DreW
+== Late
+Dre: [e=neutral]Nothing to report. I've written it down four times. @DreN
+== Winter
+Dre: [e=smug]Footprints in the snow. Yours. Case closed. Soup? @DreI
+== Birthday
+Dre: [e=smile]I know the date. It's in your file. With a candle. @DreB

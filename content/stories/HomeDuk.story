@@ -17,3 +17,9 @@ Duk: [e=neutral]Soup is beneath me. The spoon is not. @Duk3
 Duk: [e=shy]This one is for you. It is a loan. It is a very long loan. @DukF
 == Wait1
 Duk: [e=closed]A dragon waits a thousand years. I can do twenty minutes. @DukW
+== Late
+Duk: [e=neutral]Dragons hunt at this hour. I count spoons. @DukN
+== Winter
+Duk: [e=worried]My ancestors breathed fire. I have a hot-water bottle. @DukI
+== Birthday
+Duk: [e=smile]A gift. It is your own spoon. I have polished it. @DukB

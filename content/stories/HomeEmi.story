@@ -17,3 +17,9 @@ Emi: [e=surprised]You didn't finish it? Are you ill? Is it the bun? Is the bun i
 Emi: [e=shy]I made one with your initial. It rose. So now it says something else. @EmiF
 == Wait1
 Emi: [e=neutral]I'm only checking my pockets. Somebody might get hungry. @EmiW
+== Late
+Emi: [e=smile]The oven's still warm! So I thought: one more. Or nine. @EmiN
+== Winter
+Emi: [e=laugh]Cold hands? Pocket. Left one. The right one's jam. @EmiI
+== Birthday
+Emi: [e=laugh]Happy birthday! It's the size of a chair! It has legs, too! @EmiB

@@ -17,3 +17,9 @@ Eug: [e=surprised]Was that a sneeze? Whose? Mind the curtains! @Eug3
 Eug: [e=shy]He falls asleep on your sleeve. He's never done that with me. @EugF
 == Wait1
 Eug: [e=closed]Sh. He's breathing. That's the lid. @EugW
+== Late
+Eug: [e=shy]He sleeps now. Please close the door slowly. Slower. @EugN
+== Winter
+Eug: [e=smile]In winter he's useful. He sneezed, and we had a fire. @EugI
+== Birthday
+Eug: [e=smile]He lit your candles. And the table. Happy birthday. @EugB

@@ -17,3 +17,9 @@ Fin: [e=smile]Could you lean a little? You're in somebody's evening. @Fin3
 Fin: [e=shy]I don't leave anything out for you. What they say, they mean. @FinF
 == Wait1
 Fin: [e=closed]Sh. They're counting leaves. It goes wrong if you ask. @FinW
+== Late
+Fin: [e=neutral]The night flowers are up. They ask who the day ones are. @FinN
+== Winter
+Fin: [e=worried]The fern says it isn't cold. It has my coat on. @FinI
+== Birthday
+Fin: [e=laugh]They all sing. You only hear rustling. It's lovely. @FinB

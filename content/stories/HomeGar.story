@@ -17,3 +17,9 @@ Gar: [e=surprised]You want to know about rope? @Gar3
 Gar: [e=shy]Made you one. It doesn't hold anything. It's just for you. @GarF
 == Wait1
 Gar: [e=closed]...Good talk. @GarW
+== Late
+Gar: [e=neutral]Rope's dry. Boats are in. You too, then. @GarN
+== Winter
+Gar: [e=neutral]Ice on the knots. Don't pull. Wait. @GarI
+== Birthday
+Gar: [e=shy]Tied you something. Don't open it. It is the thing. @GarB

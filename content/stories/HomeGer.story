@@ -17,3 +17,9 @@ Ger: [e=neutral]Could you pass me down a bun? Up. Pass it up. @Ger3
 Ger: [e=shy]There's a spot on the roof for two. I don't show it to people. @GerF
 == Wait1
 Ger: [e=closed]I'm not bored. I'm measuring the curtain rail. @GerW
+== Late
+Ger: [e=smug]I came down the chimney. It was that or knocking. @GerN
+== Winter
+Ger: [e=laugh]The roof's iced. It's faster now. In one direction. @GerI
+== Birthday
+Ger: [e=smile]Your present's on the roof. I'd go before the gulls. @GerB

@@ -17,3 +17,9 @@ Gre: [e=worried]Knee's quiet. Don't like it. @Gre3
 Gre: [e=shy]Took a spare rope. In case you blow away. @GreF
 == Wait1
 Gre: [e=closed]Sit by the wall. Lee side. @GreW
+== Late
+Gre: [e=neutral]Wind's asleep. Knee isn't. @GreN
+== Winter
+Gre: [e=worried]Snow by morning. Tied the wheelbarrow down. And Ash. @GreI
+== Birthday
+Gre: [e=smile]Knee said it was your day. It's never wrong. Here. @GreB

@@ -17,3 +17,9 @@ Hec: [e=surprised]Supper? It was soup? It was yesterday? @Hec3
 Hec: [e=shy]I think faster when you sit there. I used eleven minutes less. @HecF
 == Wait1
 Hec: [e=closed]Don't go. I'm about to... No. Don't go, though. @HecW
+== Late
+Hec: [e=closed]He has moved. ...No. It was the moth. Still. Good move. @HecN
+== Winter
+Hec: [e=neutral]The post is late in snow. So I may think longer. @HecI
+== Birthday
+Hec: [e=smile]I left you a move. It is free. It took me a week. @HecB

@@ -17,3 +17,9 @@ Hlm: [e=surprised]Was that your foot? Was that your other foot? @Hlm3
 Hlm: [e=shy]One of them turned towards you. They don't do that for me. @HlmF
 == Wait1
 Hlm: [e=neutral]I can stand here. I make decent shade. @HlmW
+== Late
+Hlm: [e=smile]The roses are asleep. Sorry. I shouldn't whisper at you. @HlmN
+== Winter
+Hlm: [e=worried]I wrapped them all. I had no blanket left. I'm fine. @HlmI
+== Birthday
+Hlm: [e=shy]One bloomed. In this season. It must have known. Sorry. @HlmB

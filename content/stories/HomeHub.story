@@ -17,3 +17,9 @@ Hub: [e=worried]Hector has Margaret on his board! She says she's winning! @Hub3
 Hub: [e=shy]I named one after you! She's young! Give her eight months! @HubF
 == Wait1
 Hub: [e=neutral]Don't hurry on my account! I'm with cheese people, we're patient! @HubW
+== Late
+Hub: [e=closed]Shh! Margaret is ripening! You can hear it! Almost! @HubN
+== Winter
+Hub: [e=laugh]Cold is good! For them! Come closer, you aren't a cheese! @HubI
+== Birthday
+Hub: [e=laugh]Everybody's here! Margaret! Edmund! The small blue one! @HubB

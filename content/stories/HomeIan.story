@@ -17,3 +17,9 @@ Ian: [e=surprised]My shadow? It's on the left. It's always on the left. Isn't yo
 Ian: [e=shy]With you I forget that I am being studied. So do they. @IanF
 == Wait1
 Ian: [e=neutral]I'm waiting in the usual way. @IanW
+== Late
+Ian: [e=smile]The committee is asleep. I could do anything. I'll sit. @IanN
+== Winter
+Ian: [e=neutral]It snowed on everybody today. Equally. I enjoyed that. @IanI
+== Birthday
+Ian: [e=smile]A day about somebody else. Thank you. Happy birthday. @IanB

@@ -17,3 +17,9 @@ Ivo: [e=surprised]You smiled. On which note? @Ivo3
 Ivo: [e=shy]I have four bars that aren't sad. They're yours. @IvoF
 == Wait1
 Ivo: [e=closed]Listen. It's waiting for us to start. @IvoW
+== Late
+Ivo: [e=closed]This hour has no tune. I left a bar empty for it. @IvoN
+== Winter
+Ivo: [e=sad]Snow is rain with the sound off. I miss the sound. @IvoI
+== Birthday
+Ivo: [e=smile]I wrote you something cheerful. It lasts four seconds. @IvoB

@@ -17,3 +17,9 @@ Jas: [e=worried]Vernon always cries. He also always brings a tape measure. @Jas3
 Jas: [e=shy]When you watch, I forget to die. It's ruining the third act. @JasF
 == Wait1
 Jas: [e=neutral]This is a pause. I do it beautifully. @JasW
+== Late
+Jas: [e=smug]I always die at midnight. Tonight I overslept. @JasN
+== Winter
+Jas: [e=laugh]I fell in the snow. Beautifully. Nobody was there. @JasI
+== Birthday
+Jas: [e=laugh]For you, I shall live! Until supper. Then we shall see! @JasB

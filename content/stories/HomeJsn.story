@@ -17,3 +17,9 @@ Jsn: [e=neutral]Somebody lost it. Somebody wants it back. That's all I need. @Js
 Jsn: [e=shy]You can keep the bell. I only give people things to hold. @JsnF
 == Wait1
 Jsn: [e=closed]Not idle. Drying. @JsnW
+== Late
+Jsn: [e=neutral]Tide's out. Found a fork. Hold it. @JsnN
+== Winter
+Jsn: [e=worried]Water's four degrees. Went in anyway. Left shoe. No. @JsnI
+== Birthday
+Jsn: [e=smile]This is yours. Never was anybody's. I checked. @JsnB

@@ -17,3 +17,9 @@ Lau: [e=smug]My ancestors held the marsh for six hundred years. Then it held the
 Lau: [e=shy]If it ever rises, you'll have the blue room. It has a view of up. @LauF
 == Wait1
 Lau: [e=closed]I am used to waiting. Mostly for low water. @LauW
+== Late
+Lau: [e=neutral]At this hour my ballroom is lit. By fish. @LauN
+== Winter
+Lau: [e=smile]The lake froze. For once, my castle has a roof. @LauI
+== Birthday
+Lau: [e=smile]I declare a holiday. In nine rooms. All of them wet. @LauB

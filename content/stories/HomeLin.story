@@ -17,3 +17,9 @@ Lin: [e=worried]The snails are fine. I asked Finley to ask. @Lin3
 Lin: [e=shy]Same bowl every time. Nobody else gets that one. @LinF
 == Wait1
 Lin: [e=neutral]Soon. @LinW
+== Late
+Lin: [e=neutral]Late. Soup. @LinN
+== Winter
+Lin: [e=smile]Cold. Bigger bowl. @LinI
+== Birthday
+Lin: [e=laugh]Your day. Two spoons. @LinB

@@ -17,3 +17,9 @@ Max: [e=surprised]I sat on someone? Where? Hello? Sorry! @Max3
 Max: [e=shy]You stayed till the last verse. I had to make up more. @MaxF
 == Wait1
 Max: [e=neutral]I'm humming! It's what I do when I don't sing! @MaxW
+== Late
+Max: [e=laugh]I'm whispering the chorus! Can you heeear it? @MaxN
+== Winter
+Max: [e=worried]The oars froze. So I sang standing still. It's slower. @MaxI
+== Birthday
+Max: [e=laugh]Happy biiirthday! There are eleven verses! Sit down! @MaxB

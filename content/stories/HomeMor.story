@@ -17,3 +17,9 @@ Mor: [e=smug]I have been dead for years. The cold is recent. @Mor3
 Mor: [e=shy]You never asked for proof. I noticed. @MorF
 == Wait1
 Mor: [e=closed]Do go on. I have eternity, and a lesson at nine. @MorW
+== Late
+Mor: [e=neutral]My hour. I walked through a wall. Nearly. It was a door. @MorN
+== Winter
+Mor: [e=worried]My breath shows. That is discouraging. @MorI
+== Birthday
+Mor: [e=smile]I remember birthdays. From before. It was last June. @MorB

@@ -17,3 +17,9 @@ Ned: [e=smile]I was born on a Tuesday. It was meant to be Monday. @Ned3
 Ned: [e=shy]I was early for you once. You weren't there. I walked round the block. @NedF
 == Wait1
 Ned: [e=neutral]Are we waiting? I've never done this bit! @NedW
+== Late
+Ned: [e=laugh]...and that's why I'm late! Oh. You're later! Thank you! @NedN
+== Winter
+Ned: [e=worried]...slid past the door! I'll come in next time round! @NedI
+== Birthday
+Ned: [e=laugh]...birthday! I started yesterday, to be sure! Happy! @NedB

@@ -17,3 +17,9 @@ Nik: [e=worried]Pip was here. The door is locked and the tea is gone. @Nik3
 Nik: [e=shy]I always put out one too many. Lately it comes out right. @NikF
 == Wait1
 Nik: [e=closed]I'm used to being awake for other people. It's no trouble. @NikW
+== Late
+Nik: [e=neutral]I lock up at one. I always wait a little first. @NikN
+== Winter
+Nik: [e=smile]I put a stove by the gate. For whoever is late. @NikI
+== Birthday
+Nik: [e=shy]One chair too many today. No. It's exactly right. @NikB

@@ -17,3 +17,9 @@ Nor: [e=neutral]Candles: eleven. Owls: also eleven. Coincidence. I shall watch i
 Nor: [e=shy]You don't add up. I've stopped trying. Tea? @NorF
 == Wait1
 Nor: [e=closed]Silence costs nothing. I've checked. @NorW
+== Late
+Nor: [e=closed]Don't speak. Seven hundred and six. ...You may speak. @NorN
+== Winter
+Nor: [e=worried]Coal: nine sacks. Winter: eleven. I've written to winter. @NorI
+== Birthday
+Nor: [e=smile]One cake. Eight slices. I counted you twice. On purpose. @NorB

@@ -17,3 +17,9 @@ Odo: [e=smile]Big Agatha has a cold! You can hear it in the F! @Odo3
 Odo: [e=shy]I turn this ear to you. It's the good one. @OdoF
 == Wait1
 Odo: [e=neutral]Eight minutes to! I'm not nervous! I'm early! @OdoW
+== Late
+Odo: [e=laugh]One o'clock! Did you hear it? I hung a sock on the bell! @OdoN
+== Winter
+Odo: [e=worried]The bell's frozen! I'll shout the hours! Seven! @OdoI
+== Birthday
+Odo: [e=laugh]One stroke for each year! You'll want to sit down! @OdoB

@@ -17,3 +17,9 @@ Ost: [e=surprised]Indoors and still no umbrella? You live dangerously! @Ost3
 Ost: [e=shy]Nobody ever came back for me to return. You do. @OstF
 == Wait1
 Ost: [e=worried]It hasn't rained yet. I'm not worried. I'm standing by! @OstW
+== Late
+Ost: [e=laugh]Nineteen umbrellas home! One's still out! It's having fun! @OstN
+== Winter
+Ost: [e=worried]They don't like snow! They want it to choose! Rain or not! @OstI
+== Birthday
+Ost: [e=laugh]This one asked to go with you! I shook on it! @OstB

@@ -17,3 +17,9 @@ Oth: [e=neutral]Royce bent another one. I make them straight. That's my half. @O
 Oth: [e=shy]You don't need mending. I checked. @OthF
 == Wait1
 Oth: [e=closed]Don't mind me. I'm listening to the stove. @OthW
+== Late
+Oth: [e=neutral]Stairs creak. Third one. Let it. Tells me who's home. @OthN
+== Winter
+Oth: [e=neutral]Pipes knock when it's cold. I knock back. @OthI
+== Birthday
+Oth: [e=shy]Fixed your lamp. It wasn't broken. Now it never will be. @OthB

@@ -17,3 +17,9 @@ Per: [e=closed]I don't run. I arrive firmly. @Per3
 Per: [e=shy]You kept rule 60 today. Nobody keeps rule 60. Thank you. @PerF
 == Wait1
 Per: [e=neutral]Waiting is permitted until the bell. Then it is called loitering. @PerW
+== Late
+Per: [e=neutral]Rule 9: nobody is up at one. We shall ignore each other. @PerN
+== Winter
+Per: [e=neutral]Rule 71: snow is left outside. It has been told. @PerI
+== Birthday
+Per: [e=smile]Rule 100: on this day, you may choose the rule. @PerB

@@ -17,3 +17,9 @@ Pip: [e=neutral]Niklas oils my window. He thinks I don't know. @Pip3
 Pip: [e=shy]You can have my second-best window. The best one is mine. @PipF
 == Wait1
 Pip: [e=closed]I'm not tired. I'm fitting into this chair. @PipW
+== Late
+Pip: [e=smug]I'm not up late. You're early. Nice latch, by the way. @PipN
+== Winter
+Pip: [e=worried]Somebody shuts all the windows in winter. Very rude. @PipI
+== Birthday
+Pip: [e=smile]I didn't steal it. I have a receipt. I didn't steal that. @PipB

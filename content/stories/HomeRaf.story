@@ -17,3 +17,9 @@ Raf: [e=surprised]Mine? Oh, that's... it's only a day! Have a cake! @Raf3
 Raf: [e=shy]You asked me the date. Nobody asks. It's written on my sleeve now. @RafF
 == Wait1
 Raf: [e=smile]I'm not sighing! I'm breathing with feeling! @RafW
+== Late
+Raf: [e=sad]It's past midnight. So it's a new day! Is it the day? @RafN
+== Winter
+Raf: [e=smile]Flowers, in winter! They're paper. I folded all night. @RafI
+== Birthday
+Raf: [e=laugh]It's today! I remembered! I know how much that matters! @RafB

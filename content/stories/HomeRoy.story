@@ -17,3 +17,9 @@ Roy: [e=neutral]Otho says it's the arm. I say it's the metal. It's the arm. @Roy
 Roy: [e=shy]Breakfast tomorrow. No swords. Simply breakfast. @RoyF
 == Wait1
 Roy: [e=closed]I am at rest. Observe the shoulders. @RoyW
+== Late
+Roy: [e=neutral]Dawn in five hours. I've folded my coat already. @RoyN
+== Winter
+Roy: [e=smug]I fought a snowman. He never gave ground. @RoyI
+== Birthday
+Roy: [e=smile]Today you win. I have arranged it. Salute. @RoyB

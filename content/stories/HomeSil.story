@@ -17,3 +17,9 @@ Sil: [e=neutral]I tie a string to the bed. In the morning it has a bow. @Sil3
 Sil: [e=shy]They say I walk to your door and then go back to bed. Good. @SilF
 == Wait1
 Sil: [e=closed]I'm awake. This is what it looks like. @SilW
+== Late
+Sil: [e=closed]I'm asleep. You can ask me things. @SilN
+== Winter
+Sil: [e=neutral]There was snow in my slippers. I had a nice walk, then. @SilI
+== Birthday
+Sil: [e=smile]I wrapped this last night. I don't know what it is. @SilB

@@ -17,3 +17,9 @@ Tho: [e=surprised]You disagree? Good. Sit down. Go on. @Tho3
 Tho: [e=shy]I had something rude ready. I can't find it. Stay. @ThoF
 == Wait1
 Tho: [e=closed]Say something wrong. It's too quiet. @ThoW
+== Late
+Tho: [e=smug]You look tired. The chair looks worse. Sit on it. @ThoN
+== Winter
+Tho: [e=neutral]That hat is a mistake. Keep it on. It's cold. @ThoI
+== Birthday
+Tho: [e=shy]You've aged well. Since yesterday. I mean it. @ThoB

@@ -17,3 +17,9 @@ Ulr: [e=neutral]Sit as long as you like. Nobody here is in a hurry. @Ulr3
 Ulr: [e=smile]Three hundred jokes. You laughed at the first one. That was kind. @UlrF
 == Wait1
 Ulr: [e=closed]Don't talk if you don't want to. I've got all night. @UlrW
+== Late
+Ulr: [e=neutral]Quiet up there. They like company. So do you, I think. @UlrN
+== Winter
+Ulr: [e=neutral]Swept the snow off them. All but one. He liked it. @UlrI
+== Birthday
+Ulr: [e=smile]I've a joke for you. A birthday one. It starts... no. Later. @UlrB

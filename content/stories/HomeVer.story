@@ -17,3 +17,9 @@ Ver: [e=smile]People say it's a sad trade. The biscuits are excellent! @Ver3
 Ver: [e=shy]I've planned yours. It's in ninety years, and there's dancing. @VerF
 == Wait1
 Ver: [e=smile]Take your time! That's what I tell everyone! @VerW
+== Late
+Ver: [e=laugh]Up so late! Excellent! We have eternity for sleeping! @VerN
+== Winter
+Ver: [e=smile]The ground's too hard. Everybody must stay. Doctor's orders. @VerI
+== Birthday
+Ver: [e=laugh]Another year! I had to move your date again! Wonderful! @VerB

@@ -17,3 +17,9 @@ Vic: [e=neutral]I don't sell. I allow people to buy. @Vic3
 Vic: [e=shy]Sit on my fifth, if you like. No charge. ...Don't tell the others. @VicF
 == Wait1
 Vic: [e=closed]Time is money. This has been about nine pence. @VicW
+== Late
+Vic: [e=smug]Candlelight is one penny an hour. You look like three. @VicN
+== Winter
+Vic: [e=neutral]Snow doubles a roof's price. Halves the guests. @VicI
+== Birthday
+Vic: [e=smile]It was free. Don't look at me like that. It was hard to find. @VicB

@@ -17,3 +17,9 @@ Wes: [e=smile]Can't sleep? Nobody here can. There's a second cup. @Wes3
 Wes: [e=shy]I go past your door last. So I know, and then I can sleep. @WesF
 == Wait1
 Wes: [e=closed]I'm awake anyway. @WesW
+== Late
+Wes: [e=closed]Four hundred and eleven in bed. And you. Take your time. @WesN
+== Winter
+Wes: [e=smile]I light them earlier now. The dark comes in to get warm. @WesI
+== Birthday
+Wes: [e=smile]I lit yours first tonight. Don't tell the others. @WesB

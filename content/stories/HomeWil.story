@@ -17,3 +17,9 @@ Wil: [e=surprised]A letter came back from 1902! Address unknown, stamp perfect! 
 Wil: [e=shy]On days without post I come by anyway. Nobody has noticed. @WilF
 == Wait1
 Wil: [e=smile]No hurry! The second post goes when I do! @WilW
+== Late
+Wil: [e=laugh]Night post! It's the same post! But I run on tiptoe! @WilN
+== Winter
+Wil: [e=worried]Cold letters weigh more! Nobody believes me! I weighed you one! @WilI
+== Birthday
+Wil: [e=laugh]Eleven cards for you! I only read the outsides! Twice! @WilB

@@ -17,3 +17,9 @@ Wol: [e=closed]I don't howl. I comment. @Wol3
 Wol: [e=shy]On the polite night, I save the first bow for you. @WolF
 == Wait1
 Wol: [e=neutral]I can wait. I once waited for a door all evening. I'd forgotten it opens inwards. @WolW
+== Late
+Wol: [e=smug]The moon is out. I am polite. My ears are not. @WolN
+== Winter
+Wol: [e=smile]I don't need a coat. I carry one, for conversation. @WolI
+== Birthday
+Wol: [e=laugh]I shall howl for you. Once. Tastefully. @WolB

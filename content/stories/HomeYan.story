@@ -17,3 +17,9 @@ Yan: [e=worried]Hold still, please. ...There. Now you have a date. @Yan3
 Yan: [e=shy]I never lend out my pillow. You may have it until Friday. @YanF
 == Wait1
 Yan: [e=closed]Silence. Beautifully kept, thank you. @YanW
+== Late
+Yan: [e=closed]The library is closed. I'm only... resting it. @YanN
+== Winter
+Yan: [e=closed]Winter loans are longer. So are winter naps. @YanI
+== Birthday
+Yan: [e=smile]I've stamped you. "Renewed for one year." @YanB

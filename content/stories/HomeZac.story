@@ -17,3 +17,9 @@ Zac: [e=worried]A cloud. I'll count that as pending. @Zac3
 Zac: [e=shy]I asked her. You may have one. Not the fourth. @ZacF
 == Wait1
 Zac: [e=closed]Nine hundred seconds to moonrise. Eight hundred and ninety-nine. @ZacW
+== Late
+Zac: [e=smile]Sixty-eight, sixty-nine... You're in the way. No, stay. Seventy. @ZacN
+== Winter
+Zac: [e=laugh]Winter stars are sharper. Grandmother says so. She was right. @ZacI
+== Birthday
+Zac: [e=smile]Tonight there's one more. I counted it as yours. @ZacB

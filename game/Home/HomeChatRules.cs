@@ -15,7 +15,7 @@ public sealed record HomeChatMoment(long NowUTX, HomeData State)
     public int AffinityLevel { get; init; }
     public bool HasMail { get; init; }
 
-    /// <summary>Months and days from 1 on.</summary>
+    /// <summary>Months and days from 1 on; both 0 when the player has told none.</summary>
     public (int Month, int Day) PlayerBirthday { get; init; }
 
     public DateTime Local => LocalTimeOf(NowUTX);
@@ -123,7 +123,7 @@ public sealed class HomeChatRules
             return false;
         if (entry.SpecialSched == PlayerBirthday)
         {
-            isToday = (Math.Clamp(moment.PlayerBirthday.Month, 1, 12), Math.Clamp(moment.PlayerBirthday.Day, 1, 31)) == (today.Month, today.Day);
+            isToday = moment.PlayerBirthday == (today.Month, today.Day);
             return true;
         }
         var isBirthday = entry.SpecialSched.Equals(CharBirthday, StringComparison.OrdinalIgnoreCase);

@@ -43,7 +43,7 @@ public sealed partial class HomeTachieService
             Script = tachie.HomeScript ?? "",
             AffinityLevel = characterService.AffinityLevelForCharacter(character),
             HasMail = HasMail?.Invoke() == true,
-            PlayerBirthday = (playerDataService.BirthMonth, playerDataService.BirthDay),
+            PlayerBirthday = playerDataService.BirthdayChangeFree ? default : (playerDataService.BirthMonth, playerDataService.BirthDay),
         });
     }
 
