@@ -55,6 +55,8 @@ public sealed class HomeTests : IDisposable
         game.Until(() => scene.Text("Speech/Text").Length > 0);
         scene.Run(1);
         Assert.Equal("Wesley", scene.Text("Speech/Speaker"));
+        // The greeting has waited for the present to be taken, and comes once a day.
+        Assert.Contains("HomeWes-Greeting", game.Player.LocalSaveData!.HomeData!.OncePerDay!.Keys);
         Picture("home");
 
         // The first tap shows the whole line, the next one leaves it, another one asks for more.

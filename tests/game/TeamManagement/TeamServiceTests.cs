@@ -34,6 +34,16 @@ public sealed class TeamServiceTests : IDisposable
     }
 
     [Fact]
+    public void A_team_that_is_pasted_leaves_locked_line_ups_alone()
+    {
+        var copied = new PlatoonPage { Name = "Copy", Platoons = new() { [0] = new() { Mobs = ["A", "B"] }, [1] = new() { Mobs = ["C"] } } };
+        var there = new PlatoonPage { Name = "Here", Platoons = new() { [0] = new() { Mobs = ["C", "D"], Lock = true }, [2] = new() { Mobs = ["E"] } } };
+        var page = copied.OnTopOf(there);
+        Assert.Equal("Here: 0 CD locked, 1 ", $"{page.Name}: {string.Join(", ", page.Platoons!.OrderBy(static x => x.Key).Select(static x => $"{x.Key} {string.Concat(x.Value.Mobs!)}{(x.Value.Lock ? " locked" : "")}"))}");
+        Assert.Equal(["C"], copied.Platoons[1].Mobs);
+    }
+
+    [Fact]
     public void A_save_sends_only_what_changed_and_keeps_the_screens_copy_apart()
     {
         rig.Network.Await(teams.InitializePlatoonsAsync());

@@ -133,6 +133,24 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>Somebody closes the window without leaving the sheet.</summary>
+    [Fact]
+    public void What_is_done_on_an_open_sheet_is_kept()
+    {
+        Train("CharOstAcademy");
+        var level = Raise(seconds: 0.2);
+        played.Until(() => played.Game.Asked.Contains(nameof(ImproveCharacterRequest)));
+        Assert.True(played.Scene.Has("Levels/Now"));
+        played.Until(() => LevelOf("CharOstAcademy") == level);
+
+        // Sooner than any pause.
+        played.Scene.Click("Raise");
+        Assert.Equal($"{level + 1}", played.Scene.Text("Levels/Now"));
+        played.Game.Await(played.Game.Host.Part<UnsentWork>().FinishAsync());
+        played.Game.OpenPage("Home");
+        Assert.Equal(level + 1, LevelOf("CharOstAcademy"));
+    }
+
     [Fact]
     public void At_a_limit_levels_wait_for_a_fruit()
     {
@@ -236,6 +254,8 @@ public sealed class TrainingScreenTests : IDisposable
     }
 
     private long Seeds => played.Get<INLInventoryProvider>().GetAmount(InventoryKeys.ImproveItem("ExpSeed"));
+
+    private int LevelOf(string name) => Tables.CharLevel(played.Game.Player.MonsterData[name].Xp);
 
     private void Train(string name)
     {
