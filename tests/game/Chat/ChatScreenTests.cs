@@ -146,7 +146,7 @@ public sealed class ChatScreenTests : IDisposable
         game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));
         scene.Run(1);
         Do(x => Messages.Say(new() { ChatBody = "I do." }, ChatRoom.Group(group, x.World.Find<ChatGroup>(group)!.Members.First(y => y != me), x), x.PlayerOf(others[0]), x));
-        game.Until(() => scene.Has("ChatToast/Lines/Text") && scene.Text("ChatToast/Lines/Text") == "I do.");
+        game.Until(() => scene.Has("ChatToast/Words/Text") && scene.Text("ChatToast/Words/Text") == "I do.");
         scene.Run(0.7);
         SavePicture("chat-toast");
         scene.Click("ChatToast");
