@@ -9,6 +9,9 @@ public sealed class EventRules
     /// <summary>It starts anew every Monday, with points and floors from nothing.</summary>
     public EventFamilyClient Running { get; set; } = null!;
 
+    /// <summary>Where its fights are shown; anywhere without it.</summary>
+    public string? Place { get; set; }
+
     /// <summary>Their episodes are sold.</summary>
     public List<EventFamilyClient> Archive { get; set; } = [];
 

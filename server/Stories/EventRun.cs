@@ -88,7 +88,7 @@ internal sealed class EventRun
         if (mobs.Count == 0)
             throw new Refusal(APIExceptionConstants.NO_EVENT_PLATOONS);
         var side = FightSide.Of(player, mobs, call.World) with { StatBuffs = BuffsOf(player, rules.Running) };
-        var replay = call.Fight(side, rules.SideOn(Floor + floors), ReplayType.Event);
+        var replay = call.Fight(side, rules.SideOn(Floor + floors), ReplayType.Event, rules.Place);
         (response.Replay, response.BattleWon) = (replay.Config, replay.Winner == player.Uid);
 
         var points = Enumerable.Range(1, floors).Sum(x => rules.PointsOn(Floor + x));

@@ -54,6 +54,11 @@ public static class Battlefields
             n.StreetLamp(1010, 1000, 430, .8);
         }),
         ["battlecellar"] = new(151, "#4a4250", "#e8a060", Cellar, static n => HangingLamps(n, 240)),
+        ["battleharbour"] = new(161, "#3f6478", "#f0a858", Harbour, n =>
+        {
+            n.StreetLamp(70, Ground + 110, 470, .86);
+            n.StreetLamp(1010, Ground + 110, 470, .86);
+        }),
     };
 
     private static void HangingLamps(Nightscape n, double height)
@@ -174,5 +179,32 @@ public static class Battlefields
         foreach (var x in (double[])[365, 715]) ink.Moved(x, 360, () => ink.Within(SKMatrix.CreateScale(.62f, .62f), () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#3a2630"))));
         n.Cobbles(Ground, "#100c16", "#4a3c40", .7);
         ink.Box(0, Ground, Nightscape.Width, Nightscape.Height - Ground, Brush.Down(Shade.Of("#100c16").WithAlpha(0), Shade.Of("#100c16").Faded(.55)));
+    }
+
+    private static void Harbour(Nightscape n)
+    {
+        const double water = 650;
+        Above();
+        n.Water(water, Above, "#081a28", 700);
+        Places.Boat(n, 250, 780, .72);
+        Places.Boat(n, 800, 742, .5);
+        n.Cobbles(Ground, "#0c1822", "#44504e", 1);
+        n.Ink.Box(0, Ground - 14, Nightscape.Width, 22, Brush.Down(Shade.Of("#6d7a78"), Shade.Of("#1c2a30")));
+        n.Ink.Box(0, Ground, Nightscape.Width, Nightscape.Height - Ground, Brush.Down(Shade.Of("#0c1822").WithAlpha(0), Shade.Of("#0a141e").Faded(.62)));
+
+        void Above()
+        {
+            var s = new Nightscape(n.Ink, 162, "#3f6478");
+            s.Sky("#07121f", "#16374f", "#5f7076", water);
+            s.Moon(700, 250, 96);
+            s.Cloud(260, 330, 700, 80, "#3b5d70", .5);
+            s.Hills(590, 70, "#1a3848", .6);
+            s.House(90, water, 64, 250, Nightscape.Roof.Spire, 50, "#5a6f78", .35, 0, 12);
+            s.Light(122, 400, 300, 100, Shade.Of("#ffd790"), .55);
+            s.Ink.Disc(122, 400, 13, "#fff2c8");
+            foreach (var (x, w, h, roof) in ((double, double, double, double)[])[(250, 120, 130, 60), (360, 100, 170, 70), (455, 140, 120, 60), (590, 100, 180, 70), (685, 150, 130, 70), (830, 110, 170, 80), (935, 160, 130, 60)])
+                s.House(x, water, w, h, Nightscape.Roof.Gable, roof, "#24475a", .34, .62, 15);
+            s.Haze(520, water, .34, Shade.Of("#7f8478"));
+        }
     }
 }

@@ -24,6 +24,7 @@ public static class Places
         ["battleforest"] = static ink => Battlefields.All["battleforest"].Draw(ink),
         ["battleroof"] = static ink => Battlefields.All["battleroof"].Draw(ink),
         ["battlecellar"] = static ink => Battlefields.All["battlecellar"].Draw(ink),
+        ["battleharbour"] = static ink => Battlefields.All["battleharbour"].Draw(ink),
     };
 
     private static void Academy(Ink ink)
@@ -89,7 +90,7 @@ public static class Places
         n.Vignette(.6);
     }
 
-    private static void Boat(Nightscape n, double x, double y, double s)
+    internal static void Boat(Nightscape n, double x, double y, double s)
     {
         var ink = n.Ink;
         ink.Oval(x, y + 22 * s, 190 * s, 18 * s, "#040a12", .5);

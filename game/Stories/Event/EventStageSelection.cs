@@ -13,7 +13,7 @@ public sealed partial class EventStageSelectionViewModel(
     EventsService eventsService) : StaminaViewModelBase(playerData)
 {
     private const int LineupsShown = 4;
-    private const string Backdrop = "uibg_battlestreet";
+    private const string Backdrop = "uibg_battleharbour";
 
     private int extraFloorsToChallenge;
 
