@@ -40,6 +40,9 @@ public sealed partial class GuildLeaderboardEntryDetails(GuildLeaderboardEntry? 
     /// <summary>For the cells, which count the time since.</summary>
     public float LoadingCompletedTime { get; set; }
 
+    /// <summary>From 1, on the list that is shown; set by who shows it.</summary>
+    public int Place { get; set; }
+
     public string ClusterLeagueNameKey => string.IsNullOrEmpty(ClusterWarInstance) ? "" : WarConstants.LeagueNameKeyFromInstance(ClusterWarInstance);
     public string ClusterGroupID => string.IsNullOrEmpty(ClusterWarInstance) ? "" : WarConstants.LeagueGroupIDFromInstance(ClusterWarInstance);
     public string ShardName => string.IsNullOrEmpty(Shard) ? "" : shardService?.ShardName(Shard) ?? "";

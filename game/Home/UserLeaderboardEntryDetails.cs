@@ -53,6 +53,9 @@ public sealed partial class UserLeaderboardEntryDetails(UserLeaderboardEntry ent
         ? ""
         : ((int.TryParse(Extra, CultureInfo.InvariantCulture, out var index) ? index : 0) + 1).ToString(CultureInfo.InvariantCulture);
 
+    /// <summary>From 1, on the list that is shown; set by who shows it.</summary>
+    public int Place { get; set; }
+
     public int DeltaDisplay => Math.Abs(Delta);
     public bool DeltaUp => Delta > 0;
     public bool DeltaDown => Delta < 0;
@@ -74,8 +77,13 @@ public sealed partial class UserLeaderboardEntryDetails(UserLeaderboardEntry ent
         return rows;
     }
 
-    public static List<UserLeaderboardEntryDetails> ToList(ClusterArenaResponse? response, InjectableInstantiator resolver) =>
-        ToList(response, response?.UserRows, response?.GuildRows, resolver);
+    public static List<UserLeaderboardEntryDetails> ToList(ClusterArenaResponse? response, InjectableInstantiator resolver)
+    {
+        var rows = ToList(response, response?.UserRows, response?.GuildRows, resolver);
+        foreach (var row in rows)
+            row.Odds = response!.Odds?.GetValueOrDefault(row.Uid);
+        return rows;
+    }
 
     public static List<UserLeaderboardEntryDetails> ToList(List<UserLeaderboardEntry>? userRows, List<GuildLeaderboardEntry>? guildRows, InjectableInstantiator resolver)
     {

@@ -177,6 +177,14 @@ public sealed class RhythmGame : ObservableComponent
         Light = RhythmColor.Find(passed.LastOrDefault(static x => x.SetsLightColor)?.LightColor ?? level.StartLightColor) ?? RhythmColor.Find(WhiteLight)!.Value;
     }
 
+    /// <summary>The song, too.</summary>
+    public void GoTo(int sample)
+    {
+        MoveActorToSample(sample);
+        song!.TimeSamples = sample;
+        city.InitialBuildingSetup(Road, Actor.Position);
+    }
+
     /// <summary>The best stars of all attempts, or none if no attempt came to its end.</summary>
     public Task<int?> WaitForResultAsync() => result.Task;
 
@@ -227,12 +235,10 @@ public sealed class RhythmGame : ObservableComponent
             return;
         }
         var back = Chart.Notes.Take(NoteIndex).LastOrDefault(static x => x.Data.IsCheckpoint)?.Data.TimeSamples ?? 0;
-        MoveActorToSample(back);
-        song!.TimeSamples = back;
+        GoTo(back);
         Actor.Resume();
         Actor.SetAnimationIdle();
         Combo = 0;
-        city.InitialBuildingSetup(Road, Actor.Position);
         DelayThenResumeAsync().Forget();
     }
 

@@ -1,14 +1,11 @@
 using System.ComponentModel;
 using Brindle;
-using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewModel>
 {
-    private const string RankingsRoute = "TowerRankings";
-
     /// <summary>Each section has a map of its own.</summary>
     [Authored] private RectTransform m_MapParent = null!;
 
@@ -38,11 +35,7 @@ public sealed class ConquestTowerView : UICanvasComponentView<ConquestTowerViewM
     public void DoShowSongs() => popups.ShowPopupOnTopAsync<RhythmStageSelectView>().Forget();
 
     [Wired]
-    public void DoShowRankings()
-    {
-        if (popups.TryGetPopupSettingByRoute(RankingsRoute, out _))
-            Messenger!.Send(new NavigateMessage(RankingsRoute, []));
-    }
+    public void DoShowRankings() => RankingsView.ShowTowerProgress(popups);
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

@@ -45,6 +45,13 @@ public sealed class TrainingView : UICanvasComponentView<TrainingViewModel>
     public void SetInitialIndex(int index) => ViewModel.InitialIndex = index;
 
     [Wired]
+    public void DoShowRanking()
+    {
+        if (ViewModel.Monster is { } monster)
+            CharactersRanking.Show(popupFactory, monster);
+    }
+
+    [Wired]
     public void DoShowSkillsPopup()
     {
         if (ViewModel.Details is { } details)

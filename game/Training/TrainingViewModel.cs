@@ -37,6 +37,8 @@ public sealed partial class TrainingViewModel(
     /// <summary>-1, 0 or 1: on which side of the former character the present one stands.</summary>
     public int SelectionDirection { get; private set; }
 
+    public bool HasRanking => Details is not null && CharactersRanking.CanShow(playerData, Details);
+
     /// <summary>A wrapper of the screen's own. The list has a copy of it.</summary>
     public MonsterInstanceDetails? Details
     {
@@ -57,7 +59,7 @@ public sealed partial class TrainingViewModel(
 
     private static readonly string[] followingDetails =
     [
-        nameof(CurrentIndex), nameof(TotalPower), nameof(Stats), nameof(HasPostCard), nameof(PostCardDetails), nameof(HasMainAccessory), nameof(MainAccessoryDetails),
+        nameof(CurrentIndex), nameof(HasRanking), nameof(TotalPower), nameof(Stats), nameof(HasPostCard), nameof(PostCardDetails), nameof(HasMainAccessory), nameof(MainAccessoryDetails),
         nameof(HasSubAccessoryPerfume), nameof(HasSubAccessoryBroche), nameof(SubAccessoryPerfumeDetails), nameof(SubAccessoryBrocheDetails),
         nameof(HasSpiritA), nameof(SpiritADetails), nameof(HasSpiritB), nameof(SpiritBDetails), nameof(HasSpiritC), nameof(SpiritCDetails),
         nameof(CanUnequipAllSpirits), nameof(CanUnequipAllEquipments), nameof(IsAtMaxPotential),

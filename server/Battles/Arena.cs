@@ -2,22 +2,21 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>The ladder of a shard. Whoever attacks, player or neighbour, does it by the same rules.</summary>
+/// <summary>Fights for a place on a ladder. Whoever attacks, player or neighbour, does it by the same rules.</summary>
 public static class Arena
 {
     /// <summary>Strong teams fight long, and the player waits for the list.</summary>
     private const int Trials = 3;
     private const int TrialsOfNewcomers = 10;
     private const int LineupShown = 4;
+    internal const int MostRefillsAtOnce = 10_000;
 
     public static string ListOf(Player player) => Standings.In(player.Profile.Shard, Standing.Arena);
 
-    public static long ScoreOf(Player player, Call call) => call.World.ValueIn(ListOf(player), player.Uid) ?? call.Content.Arena.FirstScore;
-
     /// <summary>Some of those nearest to the player's score. Whoever has never fought finds somebody to beat, and nobody with a lower score.</summary>
-    public static List<Place> FindOpponents(Player player, Call call)
+    public static List<Place> FindOpponents(Ladder ladder, Player player, Call call)
     {
-        var (list, score, count) = (ListOf(player), ScoreOf(player, call), call.Content.Arena.Opponents);
+        var (list, score, count) = (ladder.List, ladder.ScoreOf(player, call), call.Content.Arena.Opponents);
         var near = call.World.AtLeast(list, score, 2 * count).Concat(call.World.Below(list, score, 2 * count)).Where(x => x.Member != player.Uid).ToArray();
         call.Chance.Shuffle(near);
         if (call.World.ValueIn(list, player.Uid) is null)
@@ -29,13 +28,13 @@ public static class Arena
         return [.. near.Take(count)];
     }
 
-    public static List<Place> OfferedBefore(Player player, Call call) =>
-        [.. call.World.Get<ArenaState>(player.Uid).Offered.Select(x => new Place(x, call.World.ValueIn(ListOf(player), x) ?? call.Content.Arena.FirstScore, null))];
+    public static List<Place> OfferedBefore(Ladder ladder, Player player, Call call) =>
+        [.. ladder.StateOf(player, call).Offered.Select(x => new Place(x, call.World.ValueIn(ladder.List, x) ?? ladder.FirstScore, null))];
 
     /// <summary>By the opponents' user ids.</summary>
-    public static Dictionary<string, ArenaOdds> OddsAgainst(List<Place> opponents, Player player, Call call)
+    public static Dictionary<string, ArenaOdds> OddsAgainst(Ladder ladder, List<Place> opponents, Player player, Call call)
     {
-        var (own, score) = (SideOf(player, call), ScoreOf(player, call));
+        var (own, score) = (SideOf(player, call), ladder.ScoreOf(player, call));
         return opponents.ToDictionary(static x => x.Member, x =>
         {
             var theirs = SideOf(call.PlayerOf(x.Member), call);
@@ -54,39 +53,40 @@ public static class Arena
 
     /// <summary>One fight: it costs an attempt, moves both scores and is kept for both.</summary>
     /// <returns>Nothing if the opponent has nobody to fight with.</returns>
-    public static ReplayDesc? Challenge(Player attacker, Player defender, Call call)
+    public static ReplayDesc? Challenge(Ladder ladder, Player attacker, Player defender, Call call)
     {
-        var state = call.World.Get<ArenaState>(attacker.Uid);
+        var state = ladder.StateOf(attacker, call);
         // A last fight in the future was one by a clock that was ahead.
         if (call.Now - state.LastFight is >= 0 and < Constants.ARENA_COOLDOWN_SECONDS)
-            throw new Refusal(APIExceptionConstants.ARENA_TOO_SOON);
+            throw new Refusal(ladder.TooSoon);
         var lineup = attacker.Lineup(PlatoonType.Arena);
         if (lineup.Count == 0)
             throw new Refusal(APIExceptionConstants.NO_ARENA_PLATOONS);
         var refills = attacker.Refills;
-        if (refills.Progress[RefillableCurrency.Arena].Amount < 1)
-            throw new Refusal(APIExceptionConstants.ARENA_CANNOT_AFFORD);
+        if (refills.Progress[ladder.Tries].Amount < 1)
+            throw new Refusal(ladder.NoTries);
 
-        refills.Progress[RefillableCurrency.Arena].Amount--;
+        refills.Progress[ladder.Tries].Amount--;
         call.World.Store(attacker.Uid, refills);
         (state.LastFight, state.Offered) = (call.Now, []);
-        call.World.Store(attacker.Uid, state);
+        ladder.Store(attacker, state, call);
         // From the first fight on others may attack the player.
-        call.World.Enter(ListOf(attacker), attacker.Uid, ScoreOf(attacker, call));
-        attacker.Did(Deed.FightArena);
+        call.World.Enter(ladder.List, attacker.Uid, ladder.ScoreOf(attacker, call));
+        attacker.Did(ladder.IsBetweenShards ? Deed.FightClusterArena : Deed.FightArena);
 
         var against = defender.Lineup(PlatoonType.Arena);
         if (against.Count == 0)
             return null;
-        var replay = call.Fight(FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), ReplayType.Arena, call.Content.Arena.Places[call.Chance.Next(call.Content.Arena.Places.Count)]);
+        var replay = call.Fight(FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), ladder.Replays, call.Content.Arena.Places[call.Chance.Next(call.Content.Arena.Places.Count)]);
         KeptReplays.Keep(replay, call.World, attacker.Uid, defender.Uid);
         var (winner, loser) = replay.Winner == attacker.Uid ? (attacker, defender) : (defender, attacker);
-        var stake = call.Content.Arena.Stake(ScoreOf(winner, call), ScoreOf(loser, call));
-        var (won, lost) = (ScoreOf(winner, call) + stake, Math.Max(0, ScoreOf(loser, call) - stake));
-        var place = call.World.RankIn(ListOf(winner), winner.Uid);
-        call.World.Enter(ListOf(winner), winner.Uid, won);
-        call.World.Enter(ListOf(loser), loser.Uid, lost);
-        Notice.TellOfPlace(call, winner, loser, place);
+        var stake = call.Content.Arena.Stake(ladder.ScoreOf(winner, call), ladder.ScoreOf(loser, call));
+        var (won, lost) = (ladder.ScoreOf(winner, call) + stake, Math.Max(ladder.IsBetweenShards ? 1 : 0, ladder.ScoreOf(loser, call) - stake));
+        var place = call.World.RankIn(ladder.List, winner.Uid);
+        call.World.Enter(ladder.List, winner.Uid, won);
+        call.World.Enter(ladder.List, loser.Uid, lost);
+        if (!ladder.IsBetweenShards)
+            Notice.TellOfPlace(call, winner, loser, place);
         Notice.TellOne(call, defender.Uid, NotificationType.Arena, winner == defender ? "ChallengeWon" : "ChallengeLost", attacker.Profile.CustomName ?? "");
         return replay;
     }

@@ -70,10 +70,11 @@ internal sealed class ArenaVisit : Job
     {
         if (call.FindPlayer(subject) is not { } player || player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Lineup(PlatoonType.Arena).Count == 0)
             return;
-        foreach (var opponent in Arena.FindOpponents(player, call).Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1)))
+        var ladder = Ladder.OfShard(player, call);
+        foreach (var opponent in Arena.FindOpponents(ladder, player, call).Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1)))
         {
             if (call.World.Find<Neighbour>(opponent.Member) is not null)
-                Arena.Challenge(call.PlayerOf(opponent.Member), player, call);
+                Arena.Challenge(ladder, call.PlayerOf(opponent.Member), player, call);
         }
     }
 }

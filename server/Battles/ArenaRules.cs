@@ -32,9 +32,8 @@ public sealed class ArenaRules
 
     public int MostAttacksPerDay { get; set; }
 
-    /// <summary>Of the arena between shards. After the open days the ranking is shown.</summary>
-    public int SeasonDays { get; set; }
-    public int OpenDays { get; set; }
+    /// <summary>The arena between shards; what doesn't stand there is as here.</summary>
+    public BetweenShards Between { get; set; } = new();
 
     /// <summary>What the winner gains and the loser gives.</summary>
     public int Stake(long winner, long loser) => Math.Max(1, (int)Math.Round(MostPerFight / (1 + Math.Pow(10, (winner - loser) / (double)Lead))));
@@ -45,4 +44,18 @@ public sealed class ArenaRules
     public Handout HandoutFor(int rank) => Handouts.First(x => rank <= x.Rank);
 
     public sealed record Handout(int Rank, string Package);
+
+    public sealed record BetweenShards
+    {
+        /// <summary>Of the tower, that one must have won.</summary>
+        public long Floor { get; init; }
+        public int FirstScore { get; init; }
+
+        /// <summary>Where neighbours of usual power come to rest.</summary>
+        public int UsualScore { get; init; }
+        public int ScoreForTenfoldPower { get; init; }
+
+        /// <param name="power">In proportion to what is usual.</param>
+        public long ScoreFor(double power) => Math.Max(1, (long)(UsualScore + ScoreForTenfoldPower * Math.Log10(power)));
+    }
 }

@@ -2,26 +2,74 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Tells where the season between shards stands. Nobody can take part yet.</summary>
+/// <summary>The arena in which players of several shards meet.</summary>
 internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, ClusterArenaResponse>
 {
     public override ClusterArenaResponse Answer(ClusterArenaRequest request, Call call)
     {
-        if (request is not { Challenge: null, GetTargets: false, Replays: false, RefillArenaChallenges: 0 })
-            throw new UnansweredException("fights between shards");
-        var rules = call.Content.Arena;
-        var today = call.Player.Today;
-        var day = today % rules.SeasonDays;
-        var (start, newSeason) = (call.NextDay - (day + 1) * Constants.SECONDS_IN_DAY, call.NextDay + (rules.SeasonDays - day - 1) * Constants.SECONDS_IN_DAY);
-        var end = start + rules.OpenDays * Constants.SECONDS_IN_DAY;
-        return new()
-        {
-            State = day < rules.OpenDays ? ClusterArenaState.Open : ClusterArenaState.Ranking,
-            TimeForSeasonEnd = end,
-            TimeForRanking = end,
-            TimeForRecessEnd = newSeason,
-            TimeForNewSeasonStart = newSeason,
-            NextHandout = call.NextDay,
-        };
+        var player = call.Player;
+        var shard = player.Profile.Shard;
+        if (call.Content.ClusterOf(shard) is not { } cluster)
+            return request is { Challenge: null, GetTargets: false, RefillArenaChallenges: 0 } ? new() { State = ClusterArenaState.Recess } : throw new Refusal(APIExceptionConstants.NOT_FOUND);
+
+        var season = ClusterSeason.At(cluster, call.Now, call.Content);
+        season.Prepare(call);
+        var ladder = Ladder.OfCluster(cluster, call);
+        var response = new ClusterArenaResponse { HasAccess = player.Record.TowerFloor >= call.Content.Arena.Between.Floor };
+        if (request is not { Challenge: null, GetTargets: false, RefillArenaChallenges: 0 })
+            CheckOpen(response.HasAccess, season, shard, call);
+        if (request.RefillArenaChallenges != 0)
+            ladder.Refill(request.RefillArenaChallenges, player, call);
+        if (request.Challenge is { } uid)
+            Challenge(uid, ladder, player, response, call);
+        if (request.Replays)
+            response.Replays = KeptReplays.Of(player.Uid, ReplayType.ClusterArena, call.World);
+        if (request.GetTargets)
+            Offer(ladder, player, response, call);
+
+        var rank = call.World.RankIn(ladder.List, player.Uid);
+        var score = call.World.ValueIn(ladder.List, player.Uid) ?? 0;
+        response.MyScore = (ulong)score;
+        response.MyRow = Rows.Of(new(player.Uid, score, null), rank ?? 0, call);
+        response.ArenaCurrency = player.Refills.Progress[RefillableCurrency.ClusterArena];
+        response.NextHandout = ClusterSeason.NextHandout(shard, call.Now, call.Content);
+        response.CurrentHandoutReward = rank is null ? null : ClusterNight.PrizeFor(rank.Value, shard, response.NextHandout, call.Content);
+        response.State = season.IsOpenAt(call.Now) ? ClusterArenaState.Open : ClusterArenaState.Ranking;
+        response.TimeForSeasonEnd = response.TimeForRanking = season.End;
+        response.TimeForRecessEnd = response.TimeForNewSeasonStart = season.Next;
+        return response;
+    }
+
+    private static void CheckOpen(bool hasAccess, ClusterSeason season, int shard, Call call)
+    {
+        if (!hasAccess)
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        if (!season.IsOpenAt(call.Now))
+            throw new Refusal(APIExceptionConstants.CLUSTER_ARENA_SCORE_PERIOD);
+        if (ClusterSeason.IsHandingOut(shard, call.Now, call.Content))
+            throw new Refusal(APIExceptionConstants.CLUSTER_ARENA_HANDOUT_IN_PROGRESS);
+    }
+
+    private static void Challenge(string uid, Ladder ladder, Player player, ClusterArenaResponse response, Call call)
+    {
+        if (!ladder.StateOf(player, call).Offered.Contains(uid) || call.FindPlayer(uid) is not { } opponent)
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        var before = call.World.ValueIn(ladder.List, player.Uid) ?? 0;
+        response.Replay = Arena.Challenge(ladder, player, opponent, call);
+        // What was lost is written as what has to be added to get there, and wraps round; the game subtracts it in the same way.
+        response.ScoreAdded = unchecked((ulong)((call.World.ValueIn(ladder.List, player.Uid) ?? 0) - before));
+        response.FightReward = call.Content.Payout(response.Replay?.Winner == player.Uid ? call.Content.Arena.Win : call.Content.Arena.Loss);
+        player.Receive(response.FightReward);
+    }
+
+    private static void Offer(Ladder ladder, Player player, ClusterArenaResponse response, Call call)
+    {
+        var opponents = Arena.FindOpponents(ladder, player, call);
+        response.UserRows = [.. opponents.Select(x => Rows.Of(x, call.World.RankIn(ladder.List, x.Member) ?? 0, call)).OfType<UserLeaderboardEntry>()];
+        response.GuildRows = Rows.HousesOf(response.UserRows, call);
+        response.Odds = Arena.OddsAgainst(ladder, opponents, player, call);
+        var state = ladder.StateOf(player, call);
+        state.Offered = [.. response.UserRows.Select(x => x.Uid)];
+        ladder.Store(player, state, call);
     }
 }

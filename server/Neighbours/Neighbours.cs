@@ -125,6 +125,8 @@ public static class Neighbours
         neighbour.Power = PowerToReach(neighbour, shard, call);
         Reach(FindProgress(neighbour, neighbour.Power, call.Content), neighbour, player, call);
         call.World.Enter(Arena.ListOf(player), uid, call.Content.Arena.ScoreFor(rules.ShareOf(number)));
+        if (call.Content.ClusterOf(shard) is { } cluster)
+            call.World.Enter(Standings.Between(cluster), uid, call.Content.Arena.Between.ScoreFor(rules.ShareOf(number)));
     }
 
     /// <summary>Every other week, each on a day of their own, they have something else to say below their name, and another favourite.</summary>

@@ -79,7 +79,7 @@ internal sealed class NeighbourLuck : Job
         call.Chance.Shuffle(best);
         var (attacker, defender) = (call.PlayerOf(best[0].Member), call.PlayerOf(best[1].Member));
         if (attacker.Refills.Progress[RefillableCurrency.Arena].Amount > 0 && call.Now - call.World.Get<ArenaState>(attacker.Uid).LastFight >= Constants.ARENA_COOLDOWN_SECONDS)
-            Arena.Challenge(attacker, defender, call);
+            Arena.Challenge(Ladder.OfShard(attacker, call), attacker, defender, call);
     }
 
     private static long Next(Call call) => call.Now + call.Chance.Next(2 * 60, 5 * 60);

@@ -2,7 +2,7 @@ using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>The best of the player's shard, and the player's own place, which counts from 1.</summary>
+/// <summary>The best of the player's shard, in the grand arena those of all its neighbours, and the player's own place, which counts from 1.</summary>
 internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, LeaderboardResponse>
 {
     /// <summary>The game shows "500+" for whoever comes later.</summary>
@@ -14,6 +14,7 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         { GuildLeaderboard: { } board } => AnswerHouses(ListOf(board), call),
         { UserLeaderboard: UserLeaderboard.MobPower, Mob: not { Length: > 0 } } => throw new Refusal(APIExceptionConstants.NOT_FOUND),
         { UserLeaderboard: UserLeaderboard.Event, StoryTable: true } => AnswerPlayers(EventRanking.UpToDate(call), call),
+        { UserLeaderboard: UserLeaderboard.ClusterArena } => AnswerPlayers(Standings.Between(call.Content.ClusterOf(call.Player.Profile.Shard) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND)), call),
         { UserLeaderboard: { } board } => AnswerPlayers(Standings.In(call.Player.Profile.Shard, ListOf(board), board == UserLeaderboard.MobPower ? request.Mob : null), call),
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
     };
@@ -44,7 +45,6 @@ internal sealed class LeaderboardHandler : RequestHandler<LeaderboardRequest, Le
         UserLeaderboard.Arena => Standing.Arena,
         UserLeaderboard.Rank => Standing.Exp,
         UserLeaderboard.MobPower => Standing.Character,
-        UserLeaderboard.ClusterArena => Standing.ClusterArena,
         _ => throw new Refusal(APIExceptionConstants.NOT_FOUND),
     };
 

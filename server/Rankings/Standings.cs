@@ -10,6 +10,9 @@ public static class Standings
     /// <param name="of">The character, where there is a list for each.</param>
     public static string In(int shard, Standing standing, string? of = null) => of is null ? $"{shard} {standing}" : $"{shard} {standing} {of}";
 
+    /// <summary>The arena of all shards of a cluster.</summary>
+    public static string Between(string cluster) => $"{cluster} {Standing.ClusterArena}";
+
     /// <summary>Who belongs to the house; the value is when they came.</summary>
     public static string MembersOf(string house) => $"{house} Members";
 

@@ -27,6 +27,10 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
         }
     }
 
+    protected INetworkService Network => networkService;
+    protected PlayerDataService Player => playerDataService;
+    protected virtual string SuccessKey => "UI/ArenaRefillSuccess";
+
     public bool CanSubtract => AddCount > 1;
     public long StonesInInventory => playerDataService.TotalStones;
     public bool CanAfford => StonesInInventory >= CurrentCost;
@@ -46,9 +50,9 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
         SetCost(AddCount);
     }
 
-    public virtual async Task AddChallengesAsync()
+    public async Task AddChallengesAsync()
     {
-        if (isBuying)
+        if (isBuying || AddCount < 1)
             return;
         if (!CanAfford)
         {
@@ -59,13 +63,12 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
         isBuying = true;
         try
         {
-            var response = await networkService.Do(new ArenaRequest { RefillArenaChallenges = AddCount }).FetchAsync<ArenaResponse>();
-            if (response is not { IsErroredOrMaintenance: false, ArenaCurrency: { } currency })
+            if (await RefillAsync(AddCount) is not { } currency)
                 return;
             (currencyDetails.Amount, currencyDetails.TimeUntilNextRegen) = (currency.Amount, currency.TimeUntilNextRegen);
             StartOver();
             NextReset = currency.TimeUntilReset;
-            await popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/ArenaRefillSuccess", waitForClose: true);
+            await popupFactory.ShowWarningPopupOnTopForKeyAsync(SuccessKey, waitForClose: true);
             if (popupFactory.FindTopPopup<IVisualBase>(x => x.ViewModelHandle == this) is { } view)
                 await popupFactory.CloseThisPopupAsync(view);
         }
@@ -74,6 +77,10 @@ public partial class ArenaAddChallengesViewModel(IPopupFactory popupFactory, INe
             isBuying = false;
         }
     }
+
+    /// <summary>Nothing if it was refused.</summary>
+    protected virtual async Task<RefillableCurrencyProgress?> RefillAsync(int times) =>
+        await networkService.Do(new ArenaRequest { RefillArenaChallenges = times }).FetchAsync<ArenaResponse>() is { IsErroredOrMaintenance: false } response ? response.ArenaCurrency : null;
 
     public virtual void Receive(RefillableCurrencyResetMessage message) => StartOver();
 

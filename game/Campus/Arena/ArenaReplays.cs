@@ -28,11 +28,15 @@ public partial class ArenaReplaysViewModel(IPopupFactory popupFactory, INetworkS
 
     public void Initialize() => ReplaysRequestAsync = DoReplaysRequestAsync();
 
-    public virtual async Task<List<ArenaReplayModel>> DoReplaysRequestAsync()
-    {
-        var response = await networkService.Do(new ArenaRequest { Replays = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>();
-        return response is { IsErroredOrMaintenance: false } ? Replays = NewestFirst(response.Replays) : [];
-    }
+    protected INetworkService Network => networkService;
+
+    public async Task<List<ArenaReplayModel>> DoReplaysRequestAsync() => await FetchAsync() is { } found ? Replays = NewestFirst(found) : [];
+
+    /// <summary>Oldest first; nothing without an answer.</summary>
+    protected virtual async Task<List<ReplayDesc>?> FetchAsync() =>
+        await networkService.Do(new ArenaRequest { Replays = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>() is { IsErroredOrMaintenance: false } response
+            ? response.Replays ?? []
+            : null;
 
     [RelayCommand]
     public void ShowReplay(ArenaReplayModel? replay)
@@ -41,8 +45,8 @@ public partial class ArenaReplaysViewModel(IPopupFactory popupFactory, INetworkS
             popupFactory.ShowPopupOnTopAsync<BattleView>(replay.Replay).Forget();
     }
 
-    protected static List<ArenaReplayModel> NewestFirst(List<ReplayDesc>? replays) =>
-        [.. (replays ?? []).Select(static x => new ArenaReplayModel { User1 = x.Config?.P1, User2 = x.Config?.P2, Winner = x.Winner, Replay = x }).Reverse()];
+    protected static List<ArenaReplayModel> NewestFirst(List<ReplayDesc> replays) =>
+        [.. replays.Select(static x => new ArenaReplayModel { User1 = x.Config?.P1, User2 = x.Config?.P2, Winner = x.Winner, Replay = x }).Reverse()];
 }
 
 public abstract class ArenaReplaysView<T> : UICanvasComponentView<T> where T : ArenaReplaysViewModel

@@ -8,6 +8,11 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <summary>How the server decided a fight. Without a replay, nobody came.</summary>
+/// <param name="Progress">From one tier to another, where there are tiers.</param>
+/// <param name="Move">Up or down the ladder, where there are none.</param>
+public sealed record ArenaFight(GameResponse? Answer, ReplayDesc? Replay, PackagePayout? Reward, ClusterArenaProgressViewModel? Progress = null, LadderMove? Move = null);
+
 /// <summary>The ladder of the player's world: whom to challenge, the player's own score and tries, and what the next night brings.</summary>
 public partial class ArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerDataService, ChibiService chibiService, TeamService team)
     : VisualViewModelBase, IRecipient<RefillableCurrencyResetMessage>
@@ -57,6 +62,11 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     /// <summary>Some of the player's strongest, who stand about and talk.</summary>
     public List<string> Chibis { get; } = chibiService.GetChibiAssignmentByPower();
 
+    protected INetworkService Network => networkService;
+    protected IPopupFactory Popups => popupFactory;
+    protected bool IsGone => isGone;
+    protected virtual RefillableCurrency Currency => RefillableCurrency.Arena;
+
     public bool CanBattle => ArenaCurrency is { Amount: > 0 } && !CooldownActive;
 
     public override void OnViewModelConstructorFinished()
@@ -72,7 +82,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         isGone = true;
     }
 
-    public virtual void Initialize() => ArenaCurrency = PlayerDataService.RefillablesProgress.GetValueOrDefault(RefillableCurrency.Arena);
+    public virtual void Initialize() => ArenaCurrency = PlayerDataService.RefillablesProgress.GetValueOrDefault(Currency);
 
     public void UpdateUser(ulong score) => User = new(
         new()
@@ -104,22 +114,16 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
             Refresh(ResponseHandling.BlockInput);
     }
 
-    public virtual async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling)
+    public async Task<List<UserLeaderboardEntryDetails>> DoRefreshRequestAndUpdateDataAsync(ResponseHandling responseHandling)
     {
         CanRefresh = false;
         var fighters = Fighters;
         try
         {
-            var response = await networkService.Do(new ArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
-            if (isGone || response is not { IsErroredOrMaintenance: false })
+            if (await FetchOpponentsAsync(responseHandling) is not { } found)
                 return [];
             (dataDirty, judged) = (false, fighters);
-            NextHandout = response.NextHandout;
-            UpdateUser(response.MyScore);
-            Rank = response.MyRank;
-            UpdateReward(response.CurrentHandoutReward);
-            ArenaCurrency = response.ArenaCurrency;
-            return Opponents = [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.Score)];
+            return Opponents = found;
         }
         finally
         {
@@ -127,11 +131,34 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         }
     }
 
+    /// <summary>Takes over what the answer says of the player, too. Nothing without an answer.</summary>
+    protected virtual async Task<List<UserLeaderboardEntryDetails>?> FetchOpponentsAsync(ResponseHandling responseHandling)
+    {
+        var response = await networkService.Do(new ArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchAsync<ArenaResponse>();
+        if (isGone || response is not { IsErroredOrMaintenance: false })
+            return null;
+        NextHandout = response.NextHandout;
+        UpdateUser(response.MyScore);
+        Rank = response.MyRank;
+        UpdateReward(response.CurrentHandoutReward);
+        ArenaCurrency = response.ArenaCurrency;
+        return [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.Score)];
+    }
+
+    /// <summary>Of those who were offered last.</summary>
+    protected virtual async Task<Dictionary<string, ArenaOdds>?> FetchOddsByIdAsync() =>
+        await networkService.Do(new ArenaRequest { GetScore = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>() is { IsErroredOrMaintenance: false } response ? response.Odds : null;
+
+    protected virtual async Task<ArenaFight> FightAsync(string uid)
+    {
+        var response = await networkService.Do(new ArenaRequest { Challenge = uid }).FetchAsync<ArenaResponse>();
+        return new(response, response?.Replay, response?.FightReward, Move: response is null ? null : new((long)response.MyScore - (long)User.Score, response.MyRank));
+    }
+
     private async Task<List<UserLeaderboardEntryDetails>> FetchOddsAsync()
     {
         var fighters = Fighters;
-        var response = await networkService.Do(new ArenaRequest { GetScore = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ArenaResponse>();
-        if (isGone || response is not { IsErroredOrMaintenance: false, Odds: { } odds })
+        if (await FetchOddsByIdAsync() is not { } odds || isGone)
             return Opponents;
         judged = fighters;
         foreach (var opponent in Opponents)
@@ -172,24 +199,24 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
         try
         {
             PlayVoice(ChibiVoiceTiming.BattleStart);
-            var response = await networkService.Do(new ArenaRequest { Challenge = uid }).FetchAsync<ArenaResponse>();
+            var fight = await FightAsync(uid);
             CooldownActive = true;
             cooldown = DoCooldownAsync();
-            if (response is not { IsErroredOrMaintenance: false })
+            if (fight.Answer is not { IsErroredOrMaintenance: false })
             {
                 // Others are offered by now, perhaps on another device.
-                if (response?.ExpectedErrorKey == APIExceptionConstants.NOT_FOUND)
+                if (fight.Answer?.ExpectedErrorKey == APIExceptionConstants.NOT_FOUND)
                     Refresh(ResponseHandling.None);
                 return;
             }
 
             dataDirty = true;
-            var over = response.Replay is { } replay
-                ? await OpenBattleAsync(replay, new((long)response.MyScore - (long)User.Score, response.MyRank))
+            var over = fight.Replay is { } replay
+                ? await OpenBattleAsync(replay, fight)
                 : popupFactory.ShowWarningPopupOnTopForKeyAsync("UI/ArenaOpponentNoPlatoon", waitForClose: true);
             Refresh(ResponseHandling.None);
             await over;
-            if (response.FightReward is { } reward)
+            if (fight.Reward is { } reward)
                 await RewardsLootView.ShowAsync(popupFactory, reward);
         }
         finally
@@ -215,26 +242,28 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     /// <summary>Any reset may have refilled the arena, too. A copy, so that widgets see a new value.</summary>
     public virtual void Receive(RefillableCurrencyResetMessage message)
     {
-        if (PlayerDataService.RefillablesProgress.GetValueOrDefault(RefillableCurrency.Arena) is { } progress)
+        if (PlayerDataService.RefillablesProgress.GetValueOrDefault(Currency) is { } progress)
             ArenaCurrency = Copy(progress);
     }
 
     public virtual void ShowReplays() => popupFactory.ShowPopupOnTopAsync<ArenaReplaysView>().Forget();
 
-    public virtual async Task ShowAddChallengesAsync()
+    public async Task ShowAddChallengesAsync()
     {
-        if (ArenaCurrency is null || await popupFactory.ShowPopupOnTopAsync<ArenaAddChallengesView>(ArenaCurrency) is not { } view)
+        if (ArenaCurrency is null || await OpenAddChallengesAsync(ArenaCurrency) is not { } view)
             return;
         await view.WaitForExitAsync();
         ArenaCurrency = Copy(ArenaCurrency);
     }
+
+    protected virtual async Task<IVisualCanvasBase?> OpenAddChallengesAsync(RefillableCurrencyProgress currency) => await popupFactory.ShowPopupOnTopAsync<ArenaAddChallengesView>(currency);
 
     public void ShowExchangeShop() => viewMessenger.Send(new NavigateMessage(ExchangeShopRoute, [ExchangeShopRoute]));
 
     /// <summary>Shops are a feature of their own.</summary>
     public bool HasExchangeShop => popupFactory.TryGetPopupSettingByRoute(ExchangeShopRoute, out _);
 
-    public void ShowRankings() => popupFactory.ShowPopupOnTopAsync<ArenaRankingsView>().Forget();
+    public virtual void ShowRankings() => popupFactory.ShowPopupOnTopAsync<ArenaRankingsView>().Forget();
 
     public void PlayEntryVoice() => PlayVoice(ChibiVoiceTiming.ArenaEnter);
 
@@ -243,9 +272,9 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
 
     internal static ulong TotalPowerFor(string name) => RandomizeTotalPower(Hashing.FNV1a(name), 4000, 8000);
 
-    private async Task<Task> OpenBattleAsync(ReplayDesc replay, LadderMove move)
+    private async Task<Task> OpenBattleAsync(ReplayDesc replay, ArenaFight fight)
     {
-        if (await popupFactory.ShowPopupOnTopAsync<BattleView>(replay, null, move) is not { } battle)
+        if (await popupFactory.ShowPopupOnTopAsync<BattleView>(replay, fight.Progress, fight.Move) is not { } battle)
             return Task.CompletedTask;
         await battle.WaitForIntroAsync();
         return battle.WaitForExitAsync();

@@ -1,0 +1,81 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Everybody of all worlds, those of the player's own, and what the player's place brings next.</summary>
+public sealed partial class ClusterArenaUserRankingsViewModel(ShardService shards, PlayerDataService playerData, INetworkService networkService) : GenericUserRankingsViewModel(playerData, networkService)
+{
+    private const int HighestTier = 6;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ShardIsEmpty))] private List<UserLeaderboardEntryDetails>? shardRanking;
+    [ObservableProperty] private Task<List<UserLeaderboardEntryDetails>>? shardRankingAsync;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(SeasonOngoing), nameof(ShowReopenCountdown), nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate))] private long seasonEnd;
+
+    /// <summary>0 while it is open.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentlyClosed), nameof(ShowReopenCountdown), nameof(ShowRewardHandout), nameof(ShowEligiblityUpdate))] private long nextOpen;
+    [ObservableProperty] private long nextHandout;
+    [ObservableProperty] private long championTrophies;
+
+    public override UserLeaderboardEntryDetails? MyRow
+    {
+        get => base.MyRow;
+        set
+        {
+            base.MyRow = value;
+            OnPropertyChanged(string.Empty);
+        }
+    }
+
+    public string? ProgressBarTierBadgeCurrentAddress => MyRow is null ? null : $"ArenaBadge{Math.Min(MyTier, HighestTier - 1)}";
+    public string? ProgressBarTierBadgeNextAddress => MyRow is null ? null : $"ArenaBadge{Math.Min(MyTier + 1, HighestTier)}";
+    public float Progress => MyRow is null ? 0 : Tables.ProgressToNextClusterTier((int)MyRow.Score);
+    public string MyShardName => PlayerData.ShardName;
+    public bool SeasonOngoing => SeasonEnd > 0;
+    public bool CurrentlyClosed => NextOpen > 0;
+    public bool ShowReopenCountdown => SeasonOngoing && CurrentlyClosed;
+    public bool UserHasScore => MyRow is { Score: > 0 };
+    public bool ShowRewardHandout => SeasonOngoing && !CurrentlyClosed && UserHasScore;
+    public bool ShowEligiblityUpdate => SeasonOngoing && !CurrentlyClosed && !UserHasScore;
+    public bool ShardIsEmpty => ShardRanking is { Count: 0 };
+
+    private int MyTier => Tables.ClusterArenaTier((int)(MyRow?.Score ?? 0));
+
+    public void InitializeCountdowns(long end, long handout, long open)
+    {
+        (SeasonEnd, NextHandout, NextOpen) = (end, handout, open);
+        ShardRankingAsync = SetShardRankingAsync();
+    }
+
+    /// <summary>Their places are those among all.</summary>
+    public async Task<List<UserLeaderboardEntryDetails>> SetShardRankingAsync()
+    {
+        if (RankingRequestAsync is { } request)
+            await request;
+        var own = new List<UserLeaderboardEntryDetails>();
+        foreach (var (row, index) in (Ranking ?? []).Select(static (x, i) => (x, i)))
+        {
+            row.Place = index + 1;
+            if (row.Shard == PlayerData.Shard)
+                own.Add(row);
+        }
+        ChampionTrophies = MyRow is { InternalRankIndex: >= 1 } me ? Tables.ClusterArenaReward(me.InternalRankIndex, shards.DayOfWeekForTimestamp(NextHandout, PlayerData.Shard)) : 0;
+        return ShardRanking = own;
+    }
+}
+
+/// <remarks>User objects: when the season ends, when prizes are handed out next, and when it opens again (0 while it is open).</remarks>
+public sealed class ClusterArenaRankingsView : UICanvasComponentView<ClusterArenaUserRankingsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        ViewModel.Initialize(UserLeaderboard.ClusterArena, reverse: false);
+        ViewModel.InitializeCountdowns(GetUserObjectOrDefault<long>(userObjects, 0), GetUserObjectOrDefault<long>(userObjects, 1), GetUserObjectOrDefault<long>(userObjects, 2));
+    }
+}

@@ -1,0 +1,103 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The ladder on which players of several worlds meet, in six tiers.</summary>
+public sealed partial class ClusterArenaViewModel(INetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerDataService, ChibiService chibiService, TeamService team)
+    : ArenaViewModel(networkService, popupFactory, playerDataService, chibiService, team)
+{
+    private const string Trophy = "ChampionTrophy";
+
+    /// <summary>What the next evening brings for the player's place now.</summary>
+    [ObservableProperty] private long championTrophies;
+
+    /// <summary>1 to 6, or 0 before the first fight.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ClusterArenaTierBadgeAddress), nameof(ClusterArenaTierNameKey))] private int myTier;
+    [ObservableProperty] private float myTierProgress;
+    [ObservableProperty] private long seasonEnd;
+
+    public string ClusterArenaTierBadgeAddress => $"ArenaBadge{MyTier}";
+    public string ClusterArenaTierNameKey => $"ClusterArenaTier{MyTier}";
+
+    protected override RefillableCurrency Currency => RefillableCurrency.ClusterArena;
+
+    public override void UpdateReward(PackagePayout? payout)
+    {
+        if (payout?.Tickets?.TryGetValue(Trophy, out var trophies) == true)
+            ChampionTrophies = trophies;
+    }
+
+    public override void ShowReplays() => Popups.ShowPopupOnTopAsync<ClusterArenaReplaysView>().Forget();
+
+    public override void ShowRankings() => Popups.ShowPopupOnTopAsync<ClusterArenaRankingsView>(SeasonEnd, NextHandout, 0L).Forget();
+
+    protected override async Task<IVisualCanvasBase?> OpenAddChallengesAsync(RefillableCurrencyProgress currency) => await Popups.ShowPopupOnTopAsync<ClusterArenaAddChallengesView>(currency);
+
+    protected override async Task<List<UserLeaderboardEntryDetails>?> FetchOpponentsAsync(ResponseHandling responseHandling)
+    {
+        var response = await Network.Do(new ClusterArenaRequest { GetTargets = true }).ResponseHandling(responseHandling).FetchAsync<ClusterArenaResponse>();
+        if (IsGone || response is not { IsErroredOrMaintenance: false })
+            return null;
+        var score = (int)response.MyScore;
+        (NextHandout, SeasonEnd) = (response.NextHandout, response.TimeForSeasonEnd);
+        UpdateUser(response.MyScore);
+        Rank = response.MyRow?.InternalRankIndex ?? 0;
+        (MyTier, MyTierProgress) = (Tables.ClusterArenaTier(score), Tables.ProgressToNextClusterTier(score));
+        UpdateReward(response.CurrentHandoutReward);
+        ArenaCurrency = response.ArenaCurrency;
+        return [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.InternalRankIndex)];
+    }
+
+    protected override async Task<Dictionary<string, ArenaOdds>?> FetchOddsByIdAsync()
+    {
+        var response = await Network.Do(new ClusterArenaRequest { GetScore = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ClusterArenaResponse>();
+        return response is { IsErroredOrMaintenance: false } ? response.Odds : null;
+    }
+
+    protected override async Task<ArenaFight> FightAsync(string uid)
+    {
+        var response = await Network.Do(new ClusterArenaRequest { Challenge = uid }).FetchAsync<ClusterArenaResponse>();
+        return new(response, response?.Replay, response?.FightReward, response is null ? null : new((int)unchecked(response.MyScore - response.ScoreAdded), (int)response.MyScore));
+    }
+}
+
+public sealed class ClusterArenaView : ArenaView<ClusterArenaViewModel>;
+
+/// <summary>At most five refills a day.</summary>
+public sealed class ClusterArenaAddChallengesViewModel(IPopupFactory popupFactory, INetworkService networkService, PlayerDataService playerDataService)
+    : ArenaAddChallengesViewModel(popupFactory, networkService, playerDataService)
+{
+    public int RefillsRemaining => Tables.MAX_CLUSTER_ARENA_REFILLS - Player.ClusterArenaStoneRefillsToday;
+    public bool HasRefillsRemaining => RefillsRemaining > 0;
+    public bool CanAdd => AddCount < RefillsRemaining;
+
+    public override int AddCount { get => base.AddCount; set => base.AddCount = Math.Min(RefillsRemaining, value); }
+
+    protected override string SuccessKey => "UI/ClusterArenaRefillSuccess";
+
+    public override void SetCost(int times)
+    {
+        CurrentCost = Tables.ClusterArenaRefillStonesCost(times, Player.ClusterArenaStoneRefillsToday);
+        OnPropertyChanged(nameof(RefillsRemaining));
+        OnPropertyChanged(nameof(HasRefillsRemaining));
+        OnPropertyChanged(nameof(CanAdd));
+    }
+
+    protected override async Task<RefillableCurrencyProgress?> RefillAsync(int times) =>
+        await Network.Do(new ClusterArenaRequest { RefillArenaChallenges = times }).FetchAsync<ClusterArenaResponse>() is { IsErroredOrMaintenance: false } response ? response.ArenaCurrency : null;
+}
+
+public sealed class ClusterArenaAddChallengesView : ArenaAddChallengesView<ClusterArenaAddChallengesViewModel>;
+
+public sealed class ClusterArenaReplaysViewModel(IPopupFactory popupFactory, INetworkService networkService) : ArenaReplaysViewModel(popupFactory, networkService)
+{
+    protected override async Task<List<ReplayDesc>?> FetchAsync() =>
+        await Network.Do(new ClusterArenaRequest { Replays = true }).ResponseHandling(ResponseHandling.None).FetchAsync<ClusterArenaResponse>() is { IsErroredOrMaintenance: false } response
+            ? response.Replays ?? []
+            : null;
+}
+
+public sealed class ClusterArenaReplaysView : ArenaReplaysView<ClusterArenaReplaysViewModel>;

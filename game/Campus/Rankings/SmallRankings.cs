@@ -1,0 +1,99 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Whose version of one character is the strongest.</summary>
+public sealed partial class CharactersRankingViewModel : GenericUserRankingsViewModel
+{
+    private readonly INLInventoryProvider inventory;
+    private readonly IModelMultiContainerProvider catalogues;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(MobNameKey))] private Monster? mob;
+
+    /// <summary>The player's own.</summary>
+    [ObservableProperty] private MonsterInstanceDetails? details;
+
+    public CharactersRankingViewModel(PlayerDataService playerData, INLInventoryProvider inventory, INetworkService networkService, IModelMultiContainerProvider catalogues) : base(playerData, networkService)
+    {
+        (this.inventory, this.catalogues) = (inventory, catalogues);
+        DefaultRank = 100;
+    }
+
+    public string MobNameKey => Mob?.NameKey ?? "";
+
+    public void Initialize(Monster character)
+    {
+        Mob = character;
+        Details = inventory.TryGetMonster(character.Name, out var own) ? new(PlayerData.Rank, own, catalogues, null) : null;
+        Initialize(UserLeaderboard.MobPower, reverse: false);
+    }
+
+    public override LeaderboardRequest GenerateLeaderBoardRequest() => new() { UserLeaderboard = Leaderboard, Mob = Mob?.Name };
+}
+
+/// <remarks>User object: the character.</remarks>
+public sealed class CharactersRanking : UICanvasComponentView<CharactersRankingViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popups, Monster character) => popups.ShowPopupOnTopAsync<CharactersRanking>(character).Forget();
+
+    /// <summary>Only those of the highest rarity are ranked.</summary>
+    public static bool CanShow(PlayerDataService player, MonsterInstanceDetails character) => player.IsInitialTutorialDone && character.Rarity == MonsterRarity.SSR;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        base.OnViewInitialize(userObjects);
+        ViewModel.Initialize(GetUserObjectOrDefault<Monster>(userObjects, 0) ?? throw new ArgumentException("Open this ranking with the character that it is about."));
+    }
+}
+
+/// <summary>The strongest teams, and which of the player's own is it.</summary>
+public sealed partial class PlatoonsRankingsViewModel(PlayerDataService playerData, INetworkService networkService, TeamService team) : GenericUserRankingsViewModel(playerData, networkService)
+{
+    private const int MostTeams = 20;
+
+    [ObservableProperty] private string platoonNumber = "";
+    [ObservableProperty] private long platoonPower;
+
+    public override void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
+    {
+        base.SetCurrentRank(rows, leaderboard, defaultRank, myRow);
+        if (rows?.Find(x => x.Uid == PlayerData.Uid) is { } own)
+            (PlatoonNumber, PlatoonPower) = (own.PlatoonNumber, (long)own.Score);
+        else
+            LoadPlatoonsAsync().Forget();
+    }
+
+    public async Task LoadPlatoonsAsync()
+    {
+        var (number, best) = ((await team.GetMainPlatoon()).Index + 1, 0L);
+        foreach (var (lineup, index) in (await team.GetPlatoonsAsync(PlatoonType.Main, MostTeams)).Select(static (x, i) => (x, i)))
+        {
+            if (lineup.Power > best)
+                (number, best) = (index + 1, lineup.Power);
+        }
+        (PlatoonNumber, PlatoonPower) = ($"{number}", best);
+    }
+}
+
+public sealed class PlatoonsRankingsView : UICanvasComponentView<PlatoonsRankingsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(UserLeaderboard.Platoons, reverse: false);
+}
+
+/// <summary>The houses that were liked most yesterday.</summary>
+public sealed class YesterdayFameRankingsView : UICanvasComponentView<GenericGuildRankingsViewModel>
+{
+    [Authored] private int maxDisplayRank = 20;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GuildLeaderboard.GuildFameMidnight, reverse: false, maxDisplayRank);
+}

@@ -1,0 +1,288 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+[Gallery("Rhythm editor", "Game")]
+public sealed class RhythmEditorPage() : TemplatePage("Gallery/Rhythm/Editor");
+
+/// <summary>
+/// Where songs get their notes: they are set on the beat while the song rests, and tried out while it plays. Levels are files in the game's own folder;
+/// one that is good moves to <c>content/rhythm</c>.
+/// </summary>
+public sealed class RhythmGameCreator : Component, IPointerDown
+{
+    private const string Folder = "RhythmSaves";
+
+    /// <summary>So many samples before a note, it is tapped by itself.</summary>
+    private const int AutoTapBefore = 499;
+    private const float TouchReach = 3;
+    private static readonly int[] steps = [1, 2, 4, 8];
+
+    [Authored] private RhythmGame game = null!;
+    [Authored] private RhythmStage stage = null!;
+    [Authored] private AudioSource songAudioSource = null!;
+    [Authored] private AudioSource sfxAudioSource = null!;
+    [Authored] private Slider progressSlider = null!;
+    [Authored] private Label elapsedSamples = null!;
+    [Authored] private Toggle autoTap = null!;
+    [Authored] private TextField saveName = null!;
+    [Authored] private Dropdown levels = null!;
+    [Authored] private RectTransform selectedNoteRing = null!;
+    [Authored] private SceneObject noteControls = null!;
+    [Authored] private Label noteText = null!;
+
+    /// <summary>An empty one leaves the colour as it is.</summary>
+    [Authored] private TextField lightColorInput = null!;
+    [Authored] private TextField fogColorInput = null!;
+    [Authored] private TextField twoDCameraRotation = null!;
+    [Authored] private TextField threeDCameraRotation = null!;
+    [Authored] private TextField cameraZoom = null!;
+    [Authored] private Toggle checkpointToggle = null!;
+    [Authored] private Toggle buildingWipeToggle = null!;
+
+    private readonly List<string> files = [];
+    private RhythmSaveData level = new();
+    private RhythmNote? selectedNote;
+    private bool isShowing;
+    private int testAction;
+
+    public RhythmGame Game => game;
+    public RhythmNote? SelectedNote => selectedNote;
+
+    private string SavesFolder => Host.Part<DataFolder>().PathOf(Folder);
+    private double SamplesPerBeat => 60.0 / Math.Max(1, game.Bpm) * game.SongRate;
+
+    public void OnPointerDown(PointerEvent e)
+    {
+        if (!game.Paused)
+        {
+            game.OnTap(e.Age);
+            return;
+        }
+        var place = Transform.InverseTransformPoint(new(e.Position, 0));
+        Select(game.Chart.Notes.LastOrDefault(x =>
+        {
+            var at = stage.ToCanvas(x.Position, out var unit);
+            return Vector2.Distance(at, new(place.X, place.Y)) < unit * TouchReach;
+        }));
+    }
+
+    [Wired]
+    public void TogglePlay()
+    {
+        if (game.Paused)
+            game.Resume();
+        else
+            game.Pause();
+    }
+
+    /// <summary>Where the song is. A note that stands there already makes way.</summary>
+    [Wired]
+    public void PlaceNote()
+    {
+        game.Pause();
+        var sample = game.SongPosition;
+        game.Chart.Notes.RemoveAll(x => x.Data.TimeSamples == sample);
+        var note = new RhythmNote(new() { TimeSamples = sample, Action = (NoteAction)(testAction++ % 3) });
+        game.Chart.Place(note);
+        ShowChart(sample);
+        Select(note);
+    }
+
+    [Wired]
+    public void DeleteSelectedNote()
+    {
+        if (selectedNote is null)
+            return;
+        game.Chart.Notes.Remove(selectedNote);
+        Select(null);
+        ShowChart(game.SongPosition);
+    }
+
+    [Wired]
+    public void ChangeNoteAction()
+    {
+        Edit(static x => x with { Action = (NoteAction)(((int)x.Action + 1) % 3) });
+        ShowChart(game.SongPosition);
+    }
+
+    /// <summary>To the first sample of the next beat, or of its half, quarter or eighth.</summary>
+    [Wired]
+    public void MoveForwardBeat(int step)
+    {
+        var part = SamplesPerBeat / Known(step);
+        GoTo((int)Math.Ceiling((Math.Floor(game.SongPosition / part) + 1) * part));
+    }
+
+    /// <summary>To the last sample before the one in which the song is.</summary>
+    [Wired]
+    public void MoveBackBeat(int step)
+    {
+        var part = SamplesPerBeat / Known(step);
+        GoTo((int)Math.Ceiling(Math.Floor(game.SongPosition / part) * part) - 1);
+    }
+
+    [Wired]
+    public void GoToPrevious() => GoTo(game.Chart.Notes.LastOrDefault(x => x.Data.TimeSamples < game.SongPosition)?.Data.TimeSamples ?? 0);
+
+    [Wired]
+    public void GoToNext() => GoTo(game.Chart.Notes.Find(x => x.Data.TimeSamples > game.SongPosition)?.Data.TimeSamples ?? game.SongLength);
+
+    [Wired]
+    public void OnScrubValueChange(float part) => GoTo((int)MathF.Round(part * game.SongLength));
+
+    [Wired]
+    public void SetLightColorChange(string text)
+    {
+        if (text.Length == 0 || RhythmColor.Find(text) is not null)
+            Edit(x => x with { SetsLightColor = text.Length > 0, LightColor = text.Length > 0 ? text : null });
+    }
+
+    [Wired]
+    public void SetFogColorChange(string text)
+    {
+        if (text.Length == 0 || RhythmColor.Find(text) is not null)
+            Edit(x => x with { SetsFogColor = text.Length > 0, FogColor = text.Length > 0 ? text : null });
+    }
+
+    [Wired]
+    public void SetTwoDCameraRotation(string text) => EditNumber(text, static (x, number) => x with { TwoDCameraRotation = number });
+
+    [Wired]
+    public void Set3DCameraRotation(string text) => EditNumber(text, static (x, number) => x with { ThreeDCameraRotation = number });
+
+    [Wired]
+    public void SetCameraZoom(string text) => EditNumber(text, static (x, number) => x with { CameraZoomChange = number });
+
+    [Wired]
+    public void ToggleBuildingWipe(bool isOn) => Edit(x => x with { BuildingWipe = isOn });
+
+    [Wired]
+    public void ToggleCheckpoint(bool isOn) => Edit(x => x with { IsCheckpoint = isOn });
+
+    /// <summary>Without a name, nothing happens. Only letters of a file name are taken, so that nothing lands elsewhere.</summary>
+    [Wired]
+    public void SaveCurrent()
+    {
+        var name = string.Concat(saveName.Text.Split(Path.GetInvalidFileNameChars())).Trim('.', ' ');
+        if (name.Length == 0)
+            return;
+        var saved = level with { Notes = game.Chart.Notes.ConvertAll(static x => x.Data) };
+        DataFolder.WriteSafely(Path.Combine(SavesFolder, name + ".json"), Encoding.UTF8.GetBytes(CommonUtils.Serialize(saved, pretty: true)));
+        ListLevels();
+        levels.SetValueWithoutNotify(files.FindIndex(x => Path.GetFileNameWithoutExtension(x) == name));
+    }
+
+    [Wired]
+    public void LoadNotes(int index)
+    {
+        if (index >= 0 && index < files.Count && File.Exists(files[index]))
+            LoadAsync(files[index]).Forget();
+    }
+
+    /// <summary>What is open stays until the new level and its song are there.</summary>
+    public async Task LoadAsync(string file)
+    {
+        var loaded = CommonUtils.Deserialize<RhythmSaveData>(await File.ReadAllTextAsync(file)) ?? new();
+        var song = Host.Part<AssetLibrary>().Load<AudioClip>(loaded.AudioAssetPath);
+        if (await song.WaitAsync() is not { } clip || IsDestroyed)
+            return;
+        level = loaded;
+        songAudioSource.Clip = clip;
+        saveName.SetTextWithoutNotify(Path.GetFileNameWithoutExtension(file));
+        game.Initialize(level, songAudioSource, sfxAudioSource);
+        Select(null);
+    }
+
+    protected override void OnStarted()
+    {
+        Select(null);
+        ListLevels();
+        LoadNotes(0);
+    }
+
+    protected override void OnUpdate()
+    {
+        game.Lives = RhythmGame.MostLives;
+        var notes = game.Chart.Notes;
+        if (autoTap.IsOn && !game.Paused && game.NoteIndex < notes.Count && notes[game.NoteIndex].Data.TimeSamples - game.SongPosition <= AutoTapBefore)
+            game.OnTap();
+        if (!game.Paused)
+            progressSlider.SetValueWithoutNotify((float)game.SongPosition / game.SongLength);
+        elapsedSamples.Text = string.Create(CultureInfo.InvariantCulture, $"{game.SongPosition}/{game.SongLength}  beat {game.SongPosition / SamplesPerBeat:0.00}");
+        if (selectedNote is not null)
+        {
+            var at = stage.ToCanvas(selectedNote.Position, out _);
+            selectedNoteRing.AnchoredPosition = at;
+        }
+    }
+
+    /// <summary>The game's own levels come first, then those that were made here.</summary>
+    private void ListLevels()
+    {
+        files.Clear();
+        foreach (var folder in new[] { Path.Combine(Engine.ContentFolder.Find(), "rhythm"), SavesFolder })
+        {
+            if (Directory.Exists(folder))
+                files.AddRange(Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal));
+        }
+        levels.SetOptions(files.Select(static x => Path.GetFileNameWithoutExtension(x)));
+    }
+
+    private void GoTo(int sample)
+    {
+        game.Pause();
+        game.GoTo(Math.Clamp(sample, 0, game.SongLength));
+        progressSlider.SetValueWithoutNotify((float)game.SongPosition / game.SongLength);
+    }
+
+    private void ShowChart(int sample)
+    {
+        game.Chart.LayOut(0);
+        game.GenerateRoad();
+        GoTo(sample);
+    }
+
+    private void Select(RhythmNote? note)
+    {
+        selectedNote = note;
+        noteControls.SetActive(note is not null);
+        selectedNoteRing.SceneObject.SetActive(note is not null);
+        if (note is not null)
+            ShowNote(note.Data);
+    }
+
+    private void ShowNote(RhythmNoteData note)
+    {
+        isShowing = true;
+        noteText.Text = string.Create(CultureInfo.InvariantCulture, $"{note.Action} at {note.TimeSamples}");
+        lightColorInput.SetTextWithoutNotify(note.LightColor ?? "");
+        fogColorInput.SetTextWithoutNotify(note.FogColor ?? "");
+        twoDCameraRotation.SetTextWithoutNotify(note.TwoDCameraRotation.ToString(CultureInfo.InvariantCulture));
+        threeDCameraRotation.SetTextWithoutNotify(note.ThreeDCameraRotation.ToString(CultureInfo.InvariantCulture));
+        cameraZoom.SetTextWithoutNotify(note.CameraZoomChange.ToString(CultureInfo.InvariantCulture));
+        checkpointToggle.SetIsOnWithoutNotify(note.IsCheckpoint);
+        buildingWipeToggle.SetIsOnWithoutNotify(note.BuildingWipe);
+        isShowing = false;
+    }
+
+    private void EditNumber(string text, Func<RhythmNoteData, float, RhythmNoteData> change)
+    {
+        if (float.TryParse(text, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number))
+            Edit(x => change(x, number));
+    }
+
+    private void Edit(Func<RhythmNoteData, RhythmNoteData> change)
+    {
+        if (selectedNote is null || isShowing)
+            return;
+        selectedNote.Data = change(selectedNote.Data);
+        noteText.Text = string.Create(CultureInfo.InvariantCulture, $"{selectedNote.Data.Action} at {selectedNote.Data.TimeSamples}");
+    }
+
+    private static int Known(int step) => steps.Contains(step) ? step : throw new ArgumentOutOfRangeException(nameof(step), $"A beat can be cut into 1, 2, 4 or 8, not into {step}.");
+}

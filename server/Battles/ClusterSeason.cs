@@ -1,0 +1,139 @@
+using System.Globalization;
+using Duskmere;
+
+namespace Nightlore.Server;
+
+/// <summary>
+/// A week of the arena between shards. Each shard gets its prizes at nine in the evening by its own clock, on Mondays with those of the season.
+/// From the first shard's Monday to the last one's nobody fights, so that all are paid for the same ranking.
+/// </summary>
+/// <param name="End">The last fight.</param>
+/// <param name="Next">The first fight of the next season.</param>
+internal sealed record ClusterSeason(string Cluster, long End, long Next)
+{
+    private const int HandoutSecond = 21 * 3600;
+    private const int HandoutSeconds = 300;
+    private const int DaysPerWeek = 7;
+
+    public static ClusterSeason At(string cluster, long now, WorldContent content)
+    {
+        var shards = content.Clusters[cluster].ShardList!;
+        for (var week = -1; ; week++)
+        {
+            var handouts = shards.ConvertAll(x => MondayOf(x, now, week, content));
+            if (handouts.Max() + HandoutSeconds > now)
+                return new(cluster, handouts.Min(), handouts.Max() + HandoutSeconds);
+        }
+    }
+
+    public bool IsOpenAt(long now) => now < End;
+
+    public static bool IsHandingOut(int shard, long now, WorldContent content) => content.SecondOn(shard, now) is >= HandoutSecond and <= HandoutSecond + HandoutSeconds;
+
+    public static long NextHandout(int shard, long now, WorldContent content)
+    {
+        var today = content.NextDayOn(shard, now) - Constants.SECONDS_IN_DAY + HandoutSecond;
+        return today > now ? today : today + Constants.SECONDS_IN_DAY;
+    }
+
+    /// <summary>From the first look on, there are evenings and seasons, and everybody who lives on the shards is there.</summary>
+    public void Prepare(Call call)
+    {
+        if (call.World.IsPlanned<ClusterSeasonBegins>(Cluster))
+            return;
+        call.World.Plan<ClusterSeasonBegins>(Cluster, Next);
+        foreach (var shard in call.Content.Clusters[Cluster].ShardList!)
+        {
+            call.World.Plan<ClusterNight>($"{shard}", NextHandout(shard, call.Now, call.Content));
+            ClusterNight.Drift(shard, Cluster, nights: 1, call);
+        }
+    }
+
+    /// <param name="week">0 is the one in which the shard is.</param>
+    private static long MondayOf(int shard, long now, int week, WorldContent content)
+    {
+        var sinceMonday = ((int)content.WeekdayOn(shard, now) + DaysPerWeek - (int)DayOfWeek.Monday) % DaysPerWeek;
+        return content.NextDayOn(shard, now) + (week * DaysPerWeek - sinceMonday - 1) * Constants.SECONDS_IN_DAY + HandoutSecond;
+    }
+}
+
+/// <summary>Nine in the evening on a shard: its players get a letter with trophies for their place among all shards, and its neighbours find theirs.</summary>
+internal sealed class ClusterNight : Job
+{
+    private const string Trophy = "ChampionTrophy";
+
+    public static PackagePayout PrizeFor(int rank, int shard, long at, WorldContent content) =>
+        new() { Tickets = new() { [Trophy] = Tables.ClusterArenaReward(rank, content.WeekdayOn(shard, at)) } };
+
+    public override void Run(Call call, string subject, long due)
+    {
+        var shard = int.Parse(subject, CultureInfo.InvariantCulture);
+        if (call.Content.ClusterOf(shard) is not { } cluster)
+            return;
+        var ladder = call.World.Top(Standings.Between(cluster), int.MaxValue);
+        foreach (var (rank, uid) in ladder.Select(static (x, i) => (Rank: i + 1, x.Member)))
+        {
+            if (call.World.Find<Neighbour>(uid) is not null || call.FindPlayer(uid) is not { } player || player.Profile.Shard != shard)
+                continue;
+            var payout = new PackagePayout();
+            for (var evening = due; evening <= call.Now; evening += Constants.SECONDS_IN_DAY)
+                payout.AddPayout(PrizeFor(rank, shard, evening, call.Content));
+            Mail.Send(call, uid, "GrandArenaNight", payout, $"{rank}");
+            call.World.Plan<ClusterVisit>(uid, call.Now + call.Chance.Next((int)Constants.SECONDS_IN_DAY));
+        }
+        // While the places of the season are paid, they stay as they are.
+        if (ClusterSeason.At(cluster, call.Now, call.Content).IsOpenAt(call.Now))
+            Drift(shard, cluster, 1 + (call.Now - due) / Constants.SECONDS_IN_DAY, call);
+        call.World.Plan<ClusterNight>(subject, ClusterSeason.NextHandout(shard, call.Now, call.Content));
+    }
+
+    /// <summary>Neighbours fight among themselves unseen. Those who are new begin with what their power earns.</summary>
+    internal static void Drift(int shard, string cluster, long nights, Call call)
+    {
+        var (list, rules) = (Standings.Between(cluster), call.Content.Arena);
+        var powers = call.World.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue);
+        if (powers.Count == 0)
+            return;
+        var average = powers.Average(static x => Math.Max(1, x.Value));
+        var share = 1 - Math.Pow(1 - rules.DriftPerDay, nights);
+        foreach (var neighbour in powers)
+        {
+            var earned = rules.Between.ScoreFor(Math.Max(1, neighbour.Value) / average) + call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1);
+            var now = call.World.ValueIn(list, neighbour.Member);
+            call.World.Enter(list, neighbour.Member, Math.Max(1, now is { } score ? (long)(score + share * (earned - score)) : earned));
+        }
+    }
+}
+
+/// <summary>In the course of the day, neighbours of other shards drop in on a player who has been there lately.</summary>
+internal sealed class ClusterVisit : Job
+{
+    private const long SecondsOfInterest = 14 * Constants.SECONDS_IN_DAY;
+
+    public override void Run(Call call, string subject, long due)
+    {
+        if (call.FindPlayer(subject) is not { } player || player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Lineup(PlatoonType.Arena).Count == 0
+            || call.Content.ClusterOf(player.Profile.Shard) is not { } cluster || !ClusterSeason.At(cluster, call.Now, call.Content).IsOpenAt(call.Now))
+            return;
+        var ladder = Ladder.OfCluster(cluster, call);
+        foreach (var opponent in Arena.FindOpponents(ladder, player, call).Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1)))
+        {
+            if (call.World.Find<Neighbour>(opponent.Member) is not null)
+                Arena.Challenge(ladder, call.PlayerOf(opponent.Member), player, call);
+        }
+    }
+}
+
+/// <summary>Everybody keeps half of what they were ahead by.</summary>
+internal sealed class ClusterSeasonBegins : Job
+{
+    public override void Run(Call call, string subject, long due)
+    {
+        if (!call.Content.Clusters.ContainsKey(subject))
+            return;
+        var (list, first) = (Standings.Between(subject), call.Content.Arena.Between.FirstScore);
+        foreach (var place in call.World.Top(list, int.MaxValue))
+            call.World.Enter(list, place.Member, Math.Max(1, first + (place.Value - first) / 2));
+        call.World.Plan<ClusterSeasonBegins>(subject, ClusterSeason.At(subject, call.Now, call.Content).Next);
+    }
+}

@@ -1,0 +1,54 @@
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests.Rankings;
+
+public sealed class RankingTests
+{
+    [Fact]
+    public void Every_list_has_somebody_first_whose_page_opens()
+    {
+        using var played = new PlayedScreen("Rankings");
+        var (scene, view) = (played.Scene, played.Top<RankingsView>());
+        var model = view.ViewModel;
+        foreach (var (tab, isOfPlayers) in new[] { ("TowerProgress", true), ("PlayerRank", true), ("HouseLevel", false), ("HouseFame", false), ("TotalPower", true) })
+        {
+            scene.Click($"Tabs/{tab}");
+            played.Until(() => model.First is not null && model.IsShowingUserRank == isOfPlayers && (isOfPlayers ? model.People.Count : model.Houses.Count) > 5);
+            scene.Run(0.5);
+            played.SavePicture($"rankings-{tab}");
+        }
+        Assert.NotEqual("-", model.CurrentRank);
+        scene.Click("Step1/Number");
+        played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerProfileView or ProfileView);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void A_grand_challenge_leads_to_a_league()
+    {
+        // A Thursday evening; on Mondays everybody waits for the prizes.
+        var thursday = new ManualClock();
+        thursday.Set(new(2027, 1, 7, 19, 0, 0));
+        Clock.Current = thursday;
+        try
+        {
+            using var played = new PlayedScreen("ClusterArena");
+            var (scene, model) = (played.Scene, played.Top<ClusterArenaView>().ViewModel);
+            played.Until(() => model.Opponents.Count > 0 && model.CanRefresh);
+            scene.Run(0.5);
+            played.SavePicture("cluster-arena");
+            model.DoChallengeAsync(model.Opponents[0].Uid).Forget();
+            played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+            played.Top<BattleView>().DoSkip();
+            played.Until(() => model.MyTier == 1);
+            Assert.Empty(played.Complaints);
+        }
+        finally
+        {
+            Clock.Current = TimeProvider.System;
+        }
+    }
+}

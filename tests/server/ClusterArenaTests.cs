@@ -1,0 +1,69 @@
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class ClusterArenaTests : IAsyncLifetime
+{
+    // A Thursday, noon on the first shard.
+    private readonly ManualTime time = new() { Now = new(2027, 1, 7, 12, 0, 0, TimeSpan.Zero) };
+    private TestWorld world = null!;
+    private TestPlayer player = null!;
+
+    public async ValueTask InitializeAsync()
+    {
+        world = await TestWorld.StartAsync(x => x with { Time = time, PlayerStart = "SamplePlayer", JobPatience = 0 });
+        player = await world.CreatePlayerAsync();
+    }
+
+    public ValueTask DisposeAsync() => world.DisposeAsync();
+
+    private Task<ClusterArenaResponse> SendAsync(ClusterArenaRequest request) => player.SendAsync<ClusterArenaResponse>(request);
+
+    [Fact]
+    public async Task Players_of_all_shards_meet_and_the_season_is_paid_once()
+    {
+        await SendAsync(new() { GetScore = true });
+        time.Pass(hours: 0.2);
+        var offer = await SendAsync(new() { GetTargets = true });
+        Assert.Equal((true, ClusterArenaState.Open, 0UL), (offer.HasAccess, offer.State, offer.MyScore));
+        Assert.Equal(6, offer.UserRows!.Count);
+        Assert.Equal("NotFound", (await SendAsync(new() { Challenge = "nobody" })).ExpectedErrorKey);
+        var fight = await SendAsync(new() { Challenge = offer.UserRows[0].Uid });
+        Assert.Equal((fight.ScoreAdded, 1), (fight.MyScore, fight.Replays?.Count ?? 1));
+        Assert.InRange(fight.MyScore, 468UL, 532UL);
+        Assert.Equal("ClusterArenaTooSoon", (await SendAsync(new() { Challenge = (await SendAsync(new() { GetTargets = true })).UserRows![0].Uid })).ExpectedErrorKey);
+        Assert.Single((await SendAsync(new() { Replays = true })).Replays!);
+
+        var board = await player.SendAsync<LeaderboardResponse>(new LeaderboardRequest { UserLeaderboard = UserLeaderboard.ClusterArena });
+        Assert.Equal([1, 2, 3], board.UserRows!.Select(static x => x.Shard).Distinct().Order());
+        Assert.Contains(board.UserRows!, x => x.Uid == player.Uid);
+
+        Assert.Equal("InvalidNumber", (await SendAsync(new() { RefillArenaChallenges = 6 })).ExpectedErrorKey);
+        var before = fight.ArenaCurrency!.Amount;
+        Assert.True((await SendAsync(new() { RefillArenaChallenges = 5 })).ArenaCurrency!.Amount > before);
+        Assert.Equal("InvalidNumber", (await SendAsync(new() { RefillArenaChallenges = 1 })).ExpectedErrorKey);
+
+        // Monday, after nine in the evening: the first shard is paid for the season, and others still wait for their evening.
+        time.Now = DateTimeOffset.FromUnixTimeSeconds(fight.TimeForSeasonEnd);
+        await player.LoginAsync();
+        Assert.Equal("ClusterArenaScorePeriod", (await SendAsync(new() { GetTargets = true })).ExpectedErrorKey);
+        time.Pass(hours: 10);
+        var letters = await LettersAsync();
+        // Four evenings that nobody was there for came at once. Monday's prize is worth six.
+        Assert.Equal(2, letters.Count);
+        Assert.Equal(letters[1] * 3, letters[0] * 2);
+        time.Pass(hours: 8);
+        Assert.Equal(ClusterArenaState.Open, (await SendAsync(new() { GetScore = true })).State);
+        Assert.Equal(2, (await LettersAsync()).Count);
+    }
+
+    private async Task<List<int>> LettersAsync()
+    {
+        await SendAsync(new() { GetScore = true });
+        var trophies = new List<int>();
+        await world.Server.DoAsync(call => trophies = [.. call.World.Get<Mailbox>(player.Uid).Letters.Select(static x => x.Payout?.Tickets?.GetValueOrDefault("ChampionTrophy") ?? 0).Where(static x => x > 0)]);
+        return trophies;
+    }
+}
