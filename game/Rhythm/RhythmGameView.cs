@@ -49,6 +49,9 @@ public sealed partial class RhythmGameViewModel(ILogger logger, IPopupFactory po
 
     private async Task<(RhythmSaveData? Level, AudioClip? Song)> LoadAsync(string level)
     {
+        // Opened by its route alone, it has nothing to play.
+        if (level.Length == 0)
+            return default;
         if (await LoadAssetAssetAsync<TextAsset>(level) is not { } text)
         {
             logger.LogError("Rhythm Game", $"Level {level} not found");

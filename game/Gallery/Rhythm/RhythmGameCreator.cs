@@ -195,6 +195,7 @@ public sealed class RhythmGameCreator : Component, IPointerDown
         songAudioSource.Clip = clip;
         saveName.SetTextWithoutNotify(Path.GetFileNameWithoutExtension(file));
         game.Initialize(level, songAudioSource, sfxAudioSource);
+        progressSlider.SetValueWithoutNotify(0);
         Select(null);
     }
 

@@ -3,4 +3,4 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 [Gallery("Rhythm", "Screens")]
-public sealed class RhythmPage() : ScreenPage("RhythmGame", static _ => ["StageBellTower"]);
+public sealed class RhythmPage() : ScreenPage("Rhythm", static _ => ["StageBellTower"]);

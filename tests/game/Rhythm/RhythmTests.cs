@@ -169,6 +169,45 @@ public sealed class RhythmTests
     }
 
     [Fact]
+    public void Notes_are_set_on_the_beat_and_kept()
+    {
+        using var scene = GalleryScene.Open("Rhythm editor");
+        var editor = scene.Find<RhythmGameCreator>("Editor/Notes");
+        var (game, notes) = (editor.Game, editor.Game.Chart.Notes);
+        for (var frames = 0; frames < 2_000 && notes.Count == 0; frames++)
+        {
+            scene.Run(0.02);
+            Thread.Yield();
+        }
+        var (count, beat) = (notes.Count, 60.0 / game.Bpm * game.SongRate);
+        editor.MoveForwardBeat(4);
+        Assert.Equal((int)Math.Ceiling(beat / 4), game.SongPosition);
+        editor.MoveBackBeat(4);
+        Assert.Equal((int)Math.Ceiling(beat / 4) - 1, game.SongPosition);
+
+        foreach (var action in new[] { NoteAction.Left, NoteAction.Right, NoteAction.Jump })
+        {
+            editor.MoveForwardBeat(1);
+            scene.Click("Do/Set a note");
+            Assert.Equal((action, game.SongPosition), (editor.SelectedNote!.Data.Action, editor.SelectedNote.Data.TimeSamples));
+        }
+        scene.Click("Do/Set a note");
+        Assert.Equal((count + 3, NoteAction.Left), (notes.Count, editor.SelectedNote!.Data.Action));
+        editor.SetFogColorChange("#12");
+        editor.SetFogColorChange("#123");
+        editor.ToggleCheckpoint(true);
+        Assert.Equal(("#123", true), (editor.SelectedNote.Data.FogColor, editor.SelectedNote.Data.IsCheckpoint));
+
+        scene.Find<TextField>("SaveName").Text = "../Mine";
+        editor.SaveCurrent();
+        var saved = CommonUtils.Deserialize<RhythmSaveData>(File.ReadAllText(scene.Host.Part<DataFolder>().PathOf("RhythmSaves/Mine.json")))!;
+        Assert.Equal(notes.Select(static x => x.Data), saved.Notes);
+        Assert.Equal((game.Bpm, "bg_BellTower"), (saved.Bpm, saved.AudioAssetPath));
+        editor.DeleteSelectedNote();
+        Assert.Equal((count + 2, null), (notes.Count, editor.SelectedNote));
+    }
+
+    [Fact]
     public void A_song_is_played_by_mouse_and_by_keys_and_gives_its_sound_back()
     {
         using var played = new PlayedScreen("Rhythm");
