@@ -12,12 +12,14 @@ internal sealed class DailyPlayer
 {
     private const int TeamSize = 6;
     private const string Invitation = "MoonInvitation";
+    private const string FirstGem = "GemEmber1";
 
     /// <summary>What helps a team, the best bargains first.</summary>
     private static readonly (string Shop, string Trade)[] bargains =
     [
         ("EggExchange", "LimBreakFruitName"), ("ArenaExchangeShop", "LimBreakFruitName"), ("ArenaExchangeShop", "PotentialDrinkBName"), ("FlowerStall", "PotentialDrinkBName"),
         ("PremiumExchange", "LimBreakFruitName"), ("PremiumExchange", "PotentialDrinkCName"), ("PremiumExchange", "PeculiarDustName"),
+        ("PremiumExchange", "GemFragmentName"), ("ClusterExchange", "GemFragmentName"),
         ("NightMarket", "PotentialDrinkAName"), ("NightMarket", "RarePeculiarDustName"),
     ];
 
@@ -189,6 +191,13 @@ internal sealed class DailyPlayer
             }
             if (characters[name].MainAccessory is not { ID: { } id })
                 continue;
+            if (characters[name].MainAccessory!.Gems is not [{ Length: > 0 }, ..]
+                && await DoAsync<ExchangeShopResponse>(3, new ExchangeShopRequest { Shop = "GemExchangeShop", Trade = FirstGem + "Name", Count = 1 }) is not null)
+                await DoAsync<AdjustGemsResponse>(5, new AdjustGemsRequest { Mob = name, Accessory = true, Gems = [FirstGem] });
+            while (characters[name].MainAccessory!.Gems is [{ Length: > 0 } gem, ..]
+                && await DoAsync<ImproveGemResponse>(1, new ImproveGemRequest { Mob = name, Accessory = true, Gem = gem, LevelsToAdd = 1 }) is not null)
+            {
+            }
             foreach (var steps in new[] { 10, 1 })
             {
                 while (await DoAsync<ImproveResponse>(0.5, new ImproveAccessoryRequest { HeldBy = name, Accessory = id, BattleStatIndexToAdd = steps }) is not null)
