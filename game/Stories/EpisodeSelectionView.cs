@@ -22,6 +22,11 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
     [NotifyPropertyChangedFor(nameof(WatchedCount), nameof(TotalCount))]
     private List<EventDetails> episodesDetails = [];
 
+    /// <summary>Whether the player is led back to the seasons behind the last episode.</summary>
+    protected virtual bool LeavesWhenRead => true;
+
+    protected bool IsOnTop => popupFactory.IsCurrentPopup(this);
+
     public bool HasDetails => Details is not null;
     public int WatchedCount => EpisodesDetails.Count(static x => x.IsWatched);
     public int TotalCount => EpisodesDetails.Count;
@@ -52,10 +57,10 @@ public partial class EpisodeSelectionViewModel(IPopupFactory popupFactory, Event
         // Each list of the server brings new objects.
         Details = state.Seasons?.Find(x => x.Name == Details?.Name) ?? Details ?? state.Seasons?.Find(static x => x.HasUnwatched()) ?? state.Seasons?.LastOrDefault();
         var isFinished = Details?.AllStoriesWatched() == true;
-        if (seasonFinished == false && isFinished)
+        if (seasonFinished == false && isFinished && LeavesWhenRead)
             navigateToSeason = true;
         seasonFinished = Details is null ? null : isFinished;
-        if (navigateToSeason && popupFactory.IsCurrentPopup(this))
+        if (navigateToSeason && IsOnTop)
         {
             Close();
             return;

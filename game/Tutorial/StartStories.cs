@@ -9,22 +9,20 @@ namespace Nightlore;
 /// with that chapter the next time. A chapter that nobody has written yet is passed over.
 /// </summary>
 public sealed class StartStories(
-    StoryEventService stories, PlayerDataService player, IHomeNavigation navigation, PopupFactory popups, IAudioManager audio, ILogger logger,
+    StoryEventService stories, PlayerDataService player, IHomeNavigation navigation, PopupFactory popups, ILogger logger,
     SDKService device) : IStartStories
 {
-    private const string OpeningComic = "000Aban";
     private const string OpeningComicSeenKey = "OpeningComicSeen";
     private const double MostSecondsForPresents = 5;
 
     private readonly Host host = Host.Current;
 
-    /// <summary>A comic tells what came before the first evening. Whoever has read or skipped it doesn't see it again.</summary>
+    /// <summary>The first night, from wherever the player has got to. Whoever came when there was only a comic knows the school already.</summary>
     public bool ShowPrologue(Action whenReady)
     {
-        if (host.Part<StartDetour>().WithoutTutorial || player.TutorialStatus != TutorialStatus.None
-            || player.LocalSaveData?.GetCustomBool(OpeningComicSeenKey, false) != false)
+        if (host.Part<StartDetour>().WithoutTutorial || player.LocalSaveData?.GetCustomBool(OpeningComicSeenKey, false) != false)
             return false;
-        ShowOpeningComicAsync(whenReady).Forget();
+        ShowFirstNightAsync(whenReady).Forget();
         return true;
     }
 
@@ -38,26 +36,21 @@ public sealed class StartStories(
         return true;
     }
 
-    private async Task ShowOpeningComicAsync(Action whenReady)
+    private async Task ShowFirstNightAsync(Action whenReady)
     {
         try
         {
-            var comic = await stories.StartStoryAsync(OpeningComic, StoryType.Manga);
-            whenReady();
-            if (comic is not null)
-                await comic.WaitForExitAsync();
+            if (await popups.ShowPopupOnTopAsync<ProloguePopupsView>(whenReady) is { } view)
+                await view.Night;
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
-            // Nobody is kept out of the school by a comic.
+            // Nobody is kept out of the school by the way there.
             logger.LogException(e);
-            whenReady();
         }
         if (stories.IsOver)
             return;
-        player.LocalSaveData?.SetCustomBool(OpeningComicSeenKey, true);
-        player.SaveLocalData().Forget();
-        audio.PlayStartingBGM(playHeroSound: false);
+        whenReady();
         await PlayTutorialAsync("");
     }
 
@@ -115,7 +108,7 @@ public sealed class StartStories(
         await Wait.Until(() =>
         {
             quiet = popups.GetCurrentPopup() is HomeCanvasView ? quiet + host.Time.Delta : 0;
-            return quiet > (player.LoginPayout is null || player.TutorialStatus != TutorialStatus.None ? 0.5 : MostSecondsForPresents);
+            return quiet > (player.LoginPayout is null || player.TutorialStatus > TutorialStatus.PrologueDone ? 0.5 : MostSecondsForPresents);
         }, host.ExitToken);
     }
 }

@@ -1,3 +1,4 @@
+using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -14,12 +15,19 @@ internal static class Companions
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
 
         player.Record.Companion = name;
-        if (!player.Owns(name))
+        var joining = companion.Dress(name);
+        if (call.World.All<MonsterInstance>(player.Uid).TryGetValue(name, out var here))
         {
-            call.World.Store(player.Uid, companion.Dress(name), name);
-            player.Record.CharactersEver++;
-            call.World.Store(player.Uid, PlayerStart.FirstTeam(player));
+            // Whoever lives here already has learned something on the way across.
+            (here.Xp, here.LimitBreak) = (Math.Max(here.Xp, joining.Xp), Math.Max(here.LimitBreak, joining.LimitBreak));
+            joining = here;
         }
+        else
+        {
+            player.Record.CharactersEver++;
+        }
+        call.World.Store(player.Uid, joining, name);
+        call.World.Store(player.Uid, PlayerStart.FirstTeam(player));
         player.SaveRecord();
     }
 }

@@ -20,7 +20,7 @@ internal sealed class EventsHandler : RequestHandler<EventsRequest, EventsRespon
 
         var player = call.Player;
         var run = EventRun.Of(player, call);
-        var read = call.World.Get<StoriesRead>(player.Uid);
+        var read = StoriesRead.Of(player, call);
         var response = new EventsResponse();
         if (request is { WatchedEventFamily: { } family, WatchedEvent: { } name })
             response.Payout = Watch(family, name, request.ClaimWatchedEventRewards, read, run, call);

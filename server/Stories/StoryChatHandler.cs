@@ -23,7 +23,7 @@ internal sealed class StoryChatHandler : RequestHandler<StoryChatRequest, StoryC
             throw new Refusal(APIExceptionConstants.NOT_FOUND);
 
         var affinity = Tables.AffinityLevel(player.Amount(Stock.CharacterAffinity, chat.Character ?? ""));
-        var read = call.World.Get<StoriesRead>(player.Uid);
+        var read = StoriesRead.Of(player, call);
         var begun = progress.Chapter + (progress.ChapterProgress > 0 ? 1 : 0);
         if (!chat.Chapters!.Take(begun).All(x => x.IsOpen(affinity, player.Record.StoryProgress, story => read.Watched.Values.Any(y => y.Contains(story)))))
             throw new Refusal(APIExceptionConstants.MISSION_NOT_FINISHED);

@@ -12,7 +12,8 @@ public sealed class StoryChatTests
         var player = await world.CreatePlayerAsync();
         var answered = new StoryChatProgress { ChapterProgress = 7, ChoicesMade = new() { [0] = new() { [6] = 1 } } };
         Assert.Equal(APIExceptionConstants.MISSION_NOT_FINISHED, await KeepAsync("WesKettle", answered));
-        await player.SendAsync<EventsResponse>(new EventsRequest { WatchedEventFamily = "LowWater", WatchedEvent = "LateArrival" });
+        for (var i = 1; i <= 5; i++)
+            await player.SendAsync<EventsResponse>(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" });
         Assert.Null(await KeepAsync("WesKettle", answered));
 
         foreach (var (chat, wrong) in new (string, StoryChatProgress)[]

@@ -1,4 +1,5 @@
 using Duskmere;
+using Nightlore.Server;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -11,27 +12,43 @@ public sealed class StoryTests
         await using var world = await TestWorld.StartAsync(x => x with { PlayerStart = "SamplePlayer" });
         var player = await world.CreatePlayerAsync();
         var list = await player.SendAsync<EventsResponse>(new EventsRequest { ListEventFamilies = true });
-        var season = Assert.Single(list.MainStoryEventFamilies!);
-        Assert.Equal(["LateArrival"], list.StoriesUnlocked!["LowWater"]);
+        Assert.Equal(["Pro", "LowWater"], list.MainStoryEventFamilies!.Select(static x => x.Name));
+        Assert.Equal(["Pro1"], list.StoriesUnlocked!["Pro"]);
 
-        foreach (var (family, name) in new[] { ("LowWater", "FirstBell"), ("LowWater", "Nothing"), ("Nowhere", "LateArrival") })
+        foreach (var (family, name) in new[] { ("Pro", "Pro2"), ("LowWater", "FirstBell"), ("Pro", "Nothing"), ("Nowhere", "Pro1") })
             Assert.Equal(APIExceptionConstants.MISSION_NOT_FINISHED, (await WatchAsync(family, name, claims: true)).ExpectedErrorKey);
 
-        var watched = await WatchAsync("LowWater", "LateArrival", claims: false);
+        var watched = await WatchAsync("Pro", "Pro1", claims: false);
         Assert.Null(watched.Payout);
-        Assert.Equal(["LateArrival", "FirstBell"], watched.StoriesUnlocked!["LowWater"]);
-        Assert.Equal(100, (await WatchAsync("LowWater", "LateArrival", claims: true)).Payout!.Currency!["FStones"]);
-        var again = await WatchAsync("LowWater", "LateArrival", claims: true);
+        Assert.Equal(["Pro1", "Pro2"], watched.StoriesUnlocked!["Pro"]);
+        Assert.Equal(20, (await WatchAsync("Pro", "Pro1", claims: true)).Payout!.Currency!["FStones"]);
+        var again = await WatchAsync("Pro", "Pro1", claims: true);
         Assert.Equal((null, null), (again.ExpectedErrorKey, again.Payout));
 
-        foreach (var episode in season.Events!.Skip(1))
-            Assert.NotNull((await WatchAsync("LowWater", episode.Name, claims: true)).Payout);
+        foreach (var season in list.MainStoryEventFamilies!)
+        {
+            foreach (var episode in season.Events!.Where(static x => x.Name != "Pro1"))
+                Assert.NotNull((await WatchAsync(season.Name, episode.Name, claims: true)).Payout);
+        }
         await world.RestartAsync();
         await player.LoginAsync();
         list = await player.SendAsync<EventsResponse>(new EventsRequest { ListEventFamilies = true });
-        Assert.Equal(season.Events!.Select(static x => x.Name).Order(), list.StoriesWatched!["LowWater"].Order());
+        foreach (var season in list.MainStoryEventFamilies!)
+            Assert.Equal(season.Events!.Select(static x => x.Name).Order(), list.StoriesWatched![season.Name].Order());
 
         Task<EventsResponse> WatchAsync(string family, string name, bool claims) =>
             player.SendAsync<EventsResponse>(new EventsRequest { WatchedEventFamily = family, WatchedEvent = name, ClaimWatchedEventRewards = claims });
+    }
+
+    [Fact]
+    public async Task Who_read_the_first_night_when_it_was_one_episode_goes_on_behind_it()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { PlayerStart = "SamplePlayer" });
+        var player = await world.CreatePlayerAsync();
+        await world.Server.DoAsync(x => x.World.Store(player.Uid, new StoriesRead { Watched = new() { ["LowWater"] = ["LateArrival"] }, Paid = ["LowWater/LateArrival"] }));
+        var again = await player.SendAsync<EventsResponse>(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = "Pro5", ClaimWatchedEventRewards = true });
+        Assert.Null(again.Payout);
+        Assert.Equal((5, 0), (again.StoriesWatched!["Pro"].Count, again.StoriesWatched["LowWater"].Count));
+        Assert.Equal(["FirstBell"], again.StoriesUnlocked!["LowWater"]);
     }
 }

@@ -33,8 +33,8 @@ public sealed class TowerTests : IAsyncLifetime
         var first = await SendAsync(new() { ChallengeConquest = true });
         Assert.Equal((true, 1L, 3360L, 60), (first.BattleWon, first.ConquestFloor, first.Payout!.Currency!["Gold"], first.Payout.ImproveItems![ImproveItemName.ExpSeed]));
         Assert.Equal(gold + 3360, first.Incidentals.Currency!.Currencies!["Gold"]);
-        var read = await SendAsync(new() { WatchedEventFamily = "LowWater", WatchedEvent = "LateArrival", ClaimWatchedEventRewards = true });
-        Assert.Equal(["LateArrival"], read.StoriesUnlocked!["LowWater"]);
+        for (var i = 1; i <= 5; i++)
+            Assert.Empty((await SendAsync(new() { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}", ClaimWatchedEventRewards = true })).StoriesUnlocked!["LowWater"]);
         for (var floor = 2; floor <= 8; floor++)
         {
             var won = await SendAsync(new() { ChallengeConquest = true });

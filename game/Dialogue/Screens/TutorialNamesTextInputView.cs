@@ -47,7 +47,8 @@ public sealed partial class TutorialNamesTextInputViewModel(
                 .ResponseHandling(ResponseHandling.BlockInput | ResponseHandling.ShowError).FetchAsync<UserSettingsResponse>();
             if (response is not { IsErroredOrMaintenance: false })
                 return;
-            await playerDataService.SetSaveClientVariables(ClientVariable.TutorialStatus, ((int)TutorialStatus.NameSet).ToString());
+            if (playerDataService.TutorialStatus < TutorialStatus.NameSet)
+                await playerDataService.SetSaveClientVariables(ClientVariable.TutorialStatus, ((int)TutorialStatus.NameSet).ToString());
         }
         finally
         {

@@ -8,7 +8,10 @@ namespace Nightlore.Tests;
 public sealed class ChapterTests
 {
     [Theory]
-    [InlineData("LateArrival", 0)]
+    [InlineData("Pro1", 1)]
+    [InlineData("Pro3", 1)]
+    [InlineData("Pro4", 0)]
+    [InlineData("Pro5", 1)]
     [InlineData("FirstBell", 0)]
     [InlineData("Boiler", 0)]
     [InlineData("Boiler", 1)]
@@ -43,7 +46,7 @@ public sealed class ChapterTests
                 scene.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", $"chapter-{chapter}-{taps}.png"));
         }
 
-        Assert.True(lines.Count > 25, $"only {lines.Count} lines");
+        Assert.True(lines.Count > 8, $"only {lines.Count} lines");
         Assert.True(scene.Has(chapter));
         Assert.Empty(complaints);
     }

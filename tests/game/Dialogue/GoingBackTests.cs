@@ -247,7 +247,7 @@ public sealed class GoingBackTests
         using var game = new PlayedGame();
         game.Start();
         var scene = new GalleryScene(game.Host);
-        game.Await(game.Services.Resolve<IStoryEventService>().StartStoryAsync("LateArrival"));
+        game.Await(game.Services.Resolve<IStoryEventService>().StartStoryAsync("Pro1"));
         game.Until(() => scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
         scene.Run(1);
         scene.Click("OpenLog");

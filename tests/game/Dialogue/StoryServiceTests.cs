@@ -28,8 +28,8 @@ public sealed class StoryServiceTests : IDisposable
         Assert.Equal("Rehearsal", first!.Headers!.Address);
         Assert.Null(Wait(Stories.StartStoryAsync("Rehearsal")));
         Assert.Contains(log, x => x.Contains("Story event Rehearsal is already running"));
-        Assert.Null(Wait(Stories.StartStoryAsync("LateArival")));
-        Assert.Contains(log, x => x.Contains("did you mean 'LateArrival'?"));
+        Assert.Null(Wait(Stories.StartStoryAsync("FirstBel")));
+        Assert.Contains(log, x => x.Contains("did you mean 'FirstBell'?"));
         scene.Run(1);
         Assert.Empty(Services.Resolve<InputService>().Blocks);
 

@@ -61,13 +61,13 @@ public sealed class ActorsInTheLogTests
         page.Host.Part<GameLog>().Logger.Output = x => { if (x.Type != Brindle.LogType.Log) complaints.Add(x.Text); };
         page.Run(1);
         page.Host.LogSink = x => complaints.Add(x.Message + x.Exception);
-        page.Click("LateArrival");
+        page.Click("Pro1");
         Assert.True(SpinWait.SpinUntil(() => { page.Host.Step(); return page.Has("Lines") && Line(page) is not null; }, 120_000));
         page.Find<DialogueScriptPlaybackLineView>("Lines").SetAutoAdvance(false, notifyPresenter: false);
         var then = Gone(page);
-        for (var taps = 0; Line(page) != "line:la21"; taps++)
+        for (var taps = 0; Line(page) != "line:la64"; taps++)
         {
-            if (Line(page) == "line:la18")
+            if (Line(page) == "line:p1c")
                 then = Gone(page);
             Assert.True(taps < 400, $"The story stands at {Line(page)}.");
             if (!Choose(page))
@@ -81,13 +81,13 @@ public sealed class ActorsInTheLogTests
         page.Click("OpenLog");
         page.Run(0.5);
         var log = page.Find<DialogueScriptPlaybackLogView>("Log");
-        page.Click($"{log.Logs.ToList().FindIndex(static x => x.ID == "line:la18")} LogLine");
+        page.Click($"{log.Logs.ToList().FindIndex(static x => x.ID == "line:p1c")} LogLine");
         page.Run(0.5);
         Press(page, log.GetComponentsInChildren<Button>().First(static x => x is { Name: "Back", IsRunning: true }));
         page.Run(0.5);
 
         // What stands behind a choice is reached by choosing again.
-        for (var taps = 0; Line(page) != "line:la18"; taps++)
+        for (var taps = 0; Line(page) != "line:p1c"; taps++)
         {
             Assert.True(taps < 100, $"The story stands at {Line(page)}.");
             Choose(page);
@@ -95,7 +95,7 @@ public sealed class ActorsInTheLogTests
         }
         page.Run(1);
         page.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "actors-back.png"), 0.35f);
-        Assert.Equal("line:la18", Line(page));
+        Assert.Equal("line:p1c", Line(page));
         Assert.Equal(then, Gone(page));
         Assert.Empty(complaints);
     }

@@ -30,14 +30,14 @@ public sealed class SeasonTests
         played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
         scene.Run(1);
         played.SavePicture("story-hub-reward");
-        Assert.Equal(stones + 100, player.TotalStones);
+        Assert.Equal(stones + 20, player.TotalStones);
         Assert.False(menu.Episodes[0].IsWatched);
         played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
         Reading.Continue<StoryView>(played);
         Assert.Equal(menu.Episodes[0], Assert.Single(menu.Episodes, static x => x.IsWatched));
-        Assert.Equal("FirstBell", menu.Episode!.Name);
+        Assert.Equal("Pro2", menu.Episode!.Name);
         played.SavePicture("story-hub-next");
-        foreach (var (place, episode) in new[] { ("Place1", "LateArrival"), ("Place4", "Boiler"), ("Place1", "FirstBell") })
+        foreach (var (place, episode) in new[] { ("Place1", "Pro1"), ("Place4", "Pro3"), ("Place1", "Pro2") })
         {
             scene.Click($"Path/{place}");
             Assert.Equal(episode, menu.Episode!.Name);
@@ -50,7 +50,7 @@ public sealed class SeasonTests
         scene.Click("0 Episode/Play");
         Reading.SkipToEnd(played);
         Reading.Continue<EpisodeSelectionView>(played);
-        Assert.Equal(stones + 100, player.TotalStones);
+        Assert.Equal(stones + 20, player.TotalStones);
         Assert.Empty(played.Complaints);
     }
 
@@ -60,11 +60,11 @@ public sealed class SeasonTests
         using var played = new PlayedScreen("StoryHub");
         // Whoever has read this much hears from people, and their messages would lie over the buttons.
         played.Get<IMessenger>().Send(NotificationBlockMessage.Block(NotificationOverlayType.StoryChatMessage));
-        var season = played.Get<EventsService>().GetLatestResponse().Seasons!.Single(static x => x.Name == "LowWater");
+        var season = played.Get<EventsService>().GetLatestResponse().Seasons!.Single(static x => x.Name == "Pro");
         var last = season.Events.Count - 1;
         foreach (var episode in season.Events.Select(static x => x.Name).Take(last))
         {
-            var read = played.Get<INetworkService>().Do(new EventsRequest { WatchedEventFamily = "LowWater", WatchedEvent = episode, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>();
+            var read = played.Get<INetworkService>().Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = episode, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>();
             played.Until(() => read.IsCompleted);
         }
         played.Scene.Run(0.5);
@@ -90,7 +90,7 @@ public sealed class SeasonTests
         played.Scene.Run(1);
         played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
         Reading.Continue<SeasonStoryView>(played);
-        Assert.True(Assert.Single(played.Top<SeasonStoryView>().ViewModel.Seasons).AllStoriesWatched());
+        Assert.Equal([true, false], played.Top<SeasonStoryView>().ViewModel.Seasons.Select(static x => x.AllStoriesWatched()));
 
         // Whoever comes again finds all of it, and may stay.
         played.Scene.Click("0 Family");
@@ -123,7 +123,7 @@ public sealed class LateRewardTests
         played.Scene.Click("Card/Read");
         Reading.SkipToEnd(played);
         Reading.AnswerQuestionsUntil(played, () => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
-        Assert.Equal(stones + 100, played.Get<PlayerDataService>().TotalStones);
+        Assert.Equal(stones + 20, played.Get<PlayerDataService>().TotalStones);
     }
 
     [Fact]
@@ -141,7 +141,7 @@ public sealed class LateRewardTests
         played.Scene.Click("Warning/Content/Panel/Confirm");
         played.Until(() => GameLifetimeScope.FindFast()?.Container?.Resolve<EventsService>() is { } now && now != first && now.GetLatestResponse().Seasons is not null);
         Assert.Equal(stones, played.Get<PlayerDataService>().TotalStones);
-        Assert.False(played.Get<EventsService>().HasWatchedStory("LateArrival"));
+        Assert.False(played.Get<EventsService>().HasWatchedStory("Pro1"));
     }
 }
 

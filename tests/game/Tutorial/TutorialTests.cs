@@ -16,23 +16,11 @@ public sealed class TutorialTests : IDisposable
     [Fact]
     public void A_new_player_is_led_through_all_chapters_and_greeted_as_usual_from_then_on()
     {
-        Start();
-        // Who signs in elsewhere in the middle of it hasn't seen it.
-        game.Until(IsComic);
-        Restart();
-        SkipComic();
-        game.TakePresent(scene);
+        StartAtHome();
         Read("There you are.");
         Picture("tutorial-first");
         Read("First the register.");
-        game.Until(() => scene.Has("Names"));
-        scene.Run(1);
-        scene.Click("User/Field");
-        scene.Type("Lantern Late");
-        scene.Click("Friend/Field");
-        scene.Type("Robin");
-        Picture("tutorial-names");
-        scene.Click("Names/Content/Panel/Confirm");
+        TellNames();
         Read("Robin. It looks good");
         Read("Nobody comes");
         Read("So we write.");
@@ -111,6 +99,65 @@ public sealed class TutorialTests : IDisposable
         VisitArena();
         scene.Run(2);
         Assert.False(scene.Has("TutorialEvent"));
+    }
+
+    [Fact]
+    public void A_new_player_finds_a_companion_and_the_first_night_ends_at_home()
+    {
+        Start();
+        // Whoever has played before can return from here.
+        game.Until(IsComic);
+        scene.Run(1);
+        scene.Click("Return/Restore");
+        game.Until(() => Popups.GetCurrentPopup() is RestoreView);
+        scene.Run(1);
+        scene.Back();
+        game.Until(IsComic);
+        // Who signs in elsewhere in the middle of it hasn't seen it.
+        Restart();
+        SkipComic();
+        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+        scene.Run(2);
+        scene.Back();
+        scene.Click("Choose2");
+        scene.Run(1);
+        var companion = ((InitialCharacterSelectionView)Popups.GetCurrentPopup()!).ViewModel.Chosen!;
+        Picture("night-companion");
+        scene.Click("Pick");
+        Close<SummonCharacterPreviewView>();
+        Close<SummonResultsView>();
+        game.Until(IsComic);
+        Assert.Equal((companion.Name, TutorialStatus.CharacterSelected), (game.Player.MenuCharacterName, game.Player.TutorialStatus));
+
+        // Nobody chooses twice.
+        Start();
+        SkipComic();
+        SkipComic();
+        SkipEpisode();
+        Assert.Equal(companion.Short, game.Player.LocalSaveData!.GetCustomString("Companion", ""));
+        GoOnReading();
+        scene.Back();
+        Picture("night-episodes");
+        Assert.Equal(TutorialStatus.PrologueUnlocked, game.Player.TutorialStatus);
+        Assert.False(scene.Has("GoHome"));
+
+        // Somebody wants to know who has come.
+        scene.Click("1 Episode/Play");
+        SkipEpisode();
+        TellNames();
+        GoOnReading();
+        for (var i = 3; i <= 5; i++)
+            game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
+        Read("That was the first night.");
+        Read("Your bed");
+        PointsAt("GoHome");
+        Picture("night-end");
+        scene.Click("GoHome");
+        game.TakePresent(scene);
+        Read("There you are.");
+        // The register knows the names already.
+        game.Until(() => Line.StartsWith("Nobody comes"));
+        Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
     }
 
     [Fact]
@@ -213,9 +260,7 @@ public sealed class TutorialTests : IDisposable
     [Fact]
     public void Who_knows_the_way_is_left_alone()
     {
-        Start();
-        SkipComic();
-        game.TakePresent(scene);
+        StartAtHome();
         game.Until(() => Line.StartsWith("There you are."));
         scene.Run(0.5);
         Decline();
@@ -264,6 +309,7 @@ public sealed class TutorialTests : IDisposable
     {
         var random = new Random(seed);
         Start();
+        GoOnBehind(TutorialStatus.PrologueDone);
         for (var steps = 1; !game.Player.IsInitialTutorialDone; steps++)
         {
             Assert.True(steps < 1_500, $"It stands still at {game.Player.TutorialStatus}: '{Line}' before {Popups.GetCurrentPopup()}.");
@@ -336,6 +382,16 @@ public sealed class TutorialTests : IDisposable
         Start();
     }
 
+    /// <summary>Whoever came when there was only a comic goes on at home.</summary>
+    private void StartAtHome()
+    {
+        Start();
+        game.Player.LocalSaveData!.SetCustomBool("OpeningComicSeen", true);
+        game.Await(game.Player.SaveLocalData());
+        Restart();
+        game.TakePresent(scene);
+    }
+
     private void Restart()
     {
         game.Restart();
@@ -344,16 +400,59 @@ public sealed class TutorialTests : IDisposable
 
     private bool IsComic() => game.Services is not null && Popups.GetCurrentPopup() is GenericTimelineSequenceView { ControlSequenceDirector: not null };
 
-    /// <summary>What came before is told once, before anything else.</summary>
     private void SkipComic()
     {
         game.Until(IsComic);
         scene.Run(1);
         Picture("tutorial-comic");
+        Skip();
+        game.Until(() => !IsComic());
+    }
+
+    private void Skip()
+    {
+        scene.Run(1);
         scene.Click("Skip");
         game.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
+    }
+
+    private void SkipEpisode()
+    {
+        game.Until(() => scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is not null);
+        Skip();
+    }
+
+    private void TellNames()
+    {
+        game.Until(() => scene.Has("Names"));
+        scene.Run(1);
+        scene.Click("User/Field");
+        scene.Type("Lantern Late");
+        scene.Click("Friend/Field");
+        scene.Type("Robin");
+        Picture("tutorial-names");
+        scene.Click("Names/Content/Panel/Confirm");
+    }
+
+    /// <summary>Behind an episode comes its reward, and then the list.</summary>
+    private void GoOnReading()
+    {
+        Close<StoryRewardsLootView>();
+        game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
+        scene.Run(1);
+        scene.Click("Content/Continue");
+        game.Until(() => Popups.GetCurrentPopup() is TutorialEpisodeSelectionView);
+        scene.Run(1);
+    }
+
+    private void Close<T>()
+        where T : class
+    {
+        game.Until(() => Popups.GetCurrentPopup() is T);
+        scene.Run(1);
+        Popups.CloseThisPopup(Popups.GetCurrentPopup()!);
     }
 
     /// <summary>Home takes no touches before it has opened.</summary>

@@ -1,0 +1,48 @@
+== Start
+: OnComplete SHOW_NAME_INPUT
+> BGM Lake FADE=2 FADEOUT=1
+> TEXT STYLE=Title
+Nothing to Report @p2a
+> BACKGROUND steps10
+> TEXT STYLE=default
+> UILAYER Lake
+> CAMERA Zoom=170% TARGET_OFFSET=-1,-4
+> CAMERA Zoom=110% TARGET_OFFSET=0,0 TIME=4
+The boat touches stone. Nine steps lead up out of the water. @la19
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND harbour crossfade 0.5
+> ACTOR Dre POS=left-8 EXPRESSION=angry
+> MOVE Dre Left 0.5 OutSine
+Dre: Halt! I was having a night with nothing to report. @p2b
+Dre: [e=neutral]Who goes there, and has he... @p2c
+> SFX Bell
+> SCREEN SHAKE Small
+Above the roofs a bell strikes midnight. It takes thirteen strokes. Nobody looks up. @la20
+Dre: ...eaten? @p2d
+> ACTOR Nik POS=Right EXPRESSION=neutral
+Nik: She asks everyone. @la22
+* "A student. And no." @la23
+    Dre: [e=worried]No supper, and no excuse. That is a confession. @la24
+    Nik: [e=smile]She means: take the sandwich. It is the good one. @la25
+* Offer her half your sandwich @la26
+    Dre: [e=surprised]Is that a bribe? @la27
+    Nik: [e=smile]It is half a sandwich, Drexel. @la28
+    Dre: [e=shy]Then I am half bribed. Sit down. Eat the rest. @la29
+Dre: [e=neutral]Now. Who invited you? @la30
+> SFX Drop
+You hold out the letter. It drips on the top step. @la31
+> ACTOR Dre POS=closeup EXPRESSION=worried
+Dre: [e=worried]No name. I know every hand on this island. This is none of them. @la32
+> ACTOR Dre POS=Left
+Nik: Read her the end. @la33
+> WAIT 0.6
+Dre: [e=surprised]"Come in, it is late." @la34
+Nik: That is rule one. @la35
+Dre: [e=neutral]Nobody sent for you, then. By rule one. Come in. @la36
+> CLEAR Nik 0.3
+> SFX Ink
+She opens a thick book, writes, and reads it out. @p2e
+Dre: [e=closed]"Midnight. Nothing to report. One sandwich missing." @p2f
+> WAIT 0.6
+She turns the page. @p2g
+Dre: [e=neutral]Name. @p2h

@@ -1,0 +1,46 @@
+== Start
+> BGM Home FADE=2 FADEOUT=1
+> TEXT STYLE=Title
+The Cloakroom @p3a
+> BACKGROUND corridor in 0.8
+> TEXT STYLE=default
+> UILAYER Lamps
+> ACTOR @FSmonSuitOfArmour POS=Center
+> SFX Creak
+A suit of armour takes your coat, bows, and walks off in it. @p3b
+> MOVE @FSmonSuitOfArmour left-9 1.2
+> SFX Step
+> ACTOR Pip POS=Right EXPRESSION=surprised
+Pip: I wasn't in the pantry! Nobody was! Your coat went left! @p3c
+> ACTOR @FSmonSuitOfArmour POS=left-9
+> SFX Step
+> MOVE @FSmonSuitOfArmour right9 2.4
+It comes past again. Now it wears two coats. @p3d
+Pip: [e=smug]If anyone asks about dumplings, I've been on this windowsill since Tuesday. @p3e
+> CLEAR Pip 0.2
+> SFX Step
+> MOVE @FSmonSuitOfArmour Center 2
+The third time it is three coats, and its arms no longer bend. @p3f
+* Stand in its way @p3g
+    It bows to you. Then it walks on, and takes you along. @p3h
+* Hold out your arms, like a coat stand @p3i
+    It hangs an umbrella on you. @p3j
+> BGM SixtyBuckets FADE=0.5 FADEOUT=0.5
+> CAMERA Zoom=130% TARGET_OFFSET=0,0.5 Dutch=4 TIME=0.4
+> SFX Creak
+> SCREEN SHAKE Big TIME=0.5
+You get hold of one sleeve. It has hold of the other. @p3k
+> SFX Strike
+> CAMERA Dutch=-4 TIME=0.3
+> SFX Strike
+> SCREEN SHAKE Big TIME=0.6
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 Dutch=0 TIME=0.4
+The coat comes off. So does the arm. @p3l
+> BGM Home FADE=2 FADEOUT=1
+You give the arm back. Embarrassed, it hangs up all the coats. Yours gets hook 412. @p3m
+> MOVE @FSmonSuitOfArmour left-9 2
+> ACTOR Pip POS=Right EXPRESSION=neutral
+Pip: [e=neutral]It never takes mine. Not that I'd want it to. @p3n
+> BGM Home STOP FADE=1
+> WAIT 1
+Pip: [e=sad]It only takes coats from people who stay. @p3o

@@ -1,0 +1,31 @@
+== Start
+> BGM Home FADE=3 FADEOUT=1
+> TEXT STYLE=Title
+Four Hundred and Twelve @p4a
+> BACKGROUND corridor
+> TEXT STYLE=default
+> UILAYER Lamps
+> CAMERA Zoom=180% TARGET_OFFSET=0,0.5
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=3
+The lamps along the wall have numbers. All of them burn but one. @la37
+> ACTOR Wes POS=left-8 EXPRESSION=neutral
+> MOVE Wes Center 3 OutSine
+Wes: Four hundred and nine. Four hundred and ten. Four hundred and eleven... @la38
+if $SAVE_Companion == "Wes"
+    Wes: [e=smile]There you are. Could you hold this? I need both hands for the small ones. @p4b
+else
+    Wes: [e=smile]Oh. Good evening. Could you hold this? I need both hands for the small ones. @la39
+> SFX Match
+> SCREEN FADEIN COLOR=#ffc070 TIME=0.15
+> SCREEN FADEOUT COLOR=#ffc070 TIME=1
+A flame stands up behind the glass. Lamp 412 has been dark since spring. @la40
+Wes: There. That's everybody home. Now I can go to bed. @la41
+Below the window the lake repeats every lamp. He counts again. @p4c
+Wes: [e=neutral]Four hundred and twelve up here. Four hundred and eleven in the water. @p4d
+Wes: [e=smile]I count badly when I'm happy. @p4e
+You ask whose lamp it was. @la42
+Wes: [e=neutral]I light them. I don't ask. @la43
+> BGM Home STOP FADE=1
+> WAIT 1
+Wes: [e=sad]I should have asked. @la44
+> WAIT 1

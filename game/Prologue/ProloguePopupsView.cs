@@ -1,0 +1,151 @@
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>
+/// Leads a new player through the first night: a comic, the companion, what the companion gives, and the first episode. Each part is written
+/// down once it is done, and whoever leaves in the middle goes on there. The other episodes wait in a list.
+/// </summary>
+public sealed class ProloguePopupsViewModel(
+    StoryEventService stories, EventsService events, PlayerDataService player, IPopupFactory popups, IAudioManager audio,
+    IModelMultiContainerProvider catalogue, IAttributionEvents attribution, ILogger logger) : VisualViewModelBase
+{
+    private const string Season = "Pro";
+    private const string FirstEpisode = "Pro1";
+    private const string OpeningComic = "000Aban";
+    private const string PartingComic = "001AbanPartA";
+
+    /// <summary>Followed by the short name of whoever came along.</summary>
+    private const string GiftComic = "001Aban";
+
+    /// <summary>Under which stories find the companion.</summary>
+    private const string CompanionKey = "Companion";
+
+    private MainStoryEventFamilyDetails? prologue;
+
+    /// <summary>Takes the loading screen away. It may be called more than once.</summary>
+    public Action? InitializationDone { get; set; }
+
+    public override void OnViewModelConstructorFinished()
+    {
+        base.OnViewModelConstructorFinished();
+        events.AddListener(UpdateEvents);
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        events.RemoveListener(UpdateEvents);
+    }
+
+    /// <summary>Ends when the night is over and the player wants to go home, or when the game ends.</summary>
+    public async Task ShowPopups()
+    {
+        if (player.TutorialStatus < TutorialStatus.CharacterSelected && !await ChooseCompanionAsync())
+            return;
+        if (player.TutorialStatus < TutorialStatus.PrologueUnlocked && !await CrossTheLakeAsync())
+            return;
+
+        audio.PlayStartingBGM(playHeroSound: true);
+        InitializationDone?.Invoke();
+        if (await WaitForSeasonAsync() is { } season && await TutorialEpisodeSelectionView.ShowAsync(popups, season) is { } list)
+            await list.WaitForExitAsync();
+    }
+
+    /// <returns>False when it goes no further today.</returns>
+    private async Task<bool> ChooseCompanionAsync()
+    {
+        await PlayComicAsync(OpeningComic);
+        if (stories.IsOver)
+            return false;
+        audio.PlayStartingBGM(playHeroSound: false);
+        if (await popups.ShowPopupOnTopAsync<InitialCharacterSelectionView>() is not { } choice)
+            return false;
+        await choice.WaitForExitAsync();
+        if (stories.IsOver || player.MenuCharacterMob is not { } companion)
+            return false;
+
+        Tell("af_aban03_charapick");
+        await SummonCharacterPreviewView.ShowAndWaitForExitAsync(popups, MonsterInstanceDetails.Get(companion, catalogue, 0), isNew: true);
+        if (await popups.ShowPopupOnTopAsync<SummonResultsView>(new SummonResponse { WonTypes = [companion.Name] }) is { } results)
+            await results.WaitForExitAsync();
+        return !stories.IsOver;
+    }
+
+    private async Task<bool> CrossTheLakeAsync()
+    {
+        var companion = player.MenuCharacterMob?.CharacterName;
+        player.LocalSaveData?.SetCustomString(CompanionKey, companion);
+        player.SaveLocalData().Forget();
+        await PlayComicAsync(PartingComic);
+        await PlayComicAsync(GiftComic + companion);
+        Tell("af_aban05_suicide");
+        if (await WaitForSeasonAsync() is not { } season)
+            return false;
+        if (EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked).Find(static x => x.Name == FirstEpisode) is { } first)
+            await events.DoVisualNovelViewAsync(first);
+        if (stories.IsOver)
+            return false;
+        // Without an answer the way over the lake comes once more the next time.
+        await player.SetSaveClientVariables(
+            new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.PrologueUnlocked}" },
+            responseHandling: ResponseHandling.BlockInput | ResponseHandling.ShowError);
+        return !stories.IsOver;
+    }
+
+    private async Task PlayComicAsync(string name)
+    {
+        if (stories.IsOver)
+            return;
+        var comic = await stories.StartStoryAsync(name, StoryType.Manga);
+        InitializationDone?.Invoke();
+        if (comic is not null)
+            await comic.WaitForExitAsync();
+    }
+
+    /// <summary>None when the game ends before the server has told it.</summary>
+    private async Task<MainStoryEventFamilyDetails?> WaitForSeasonAsync()
+    {
+        await Wait.Until(() => prologue is not null || stories.IsOver);
+        return stories.IsOver ? null : prologue;
+    }
+
+    private void Tell(string step)
+    {
+        try
+        {
+            attribution.Send(step, new Dictionary<string, string>());
+        }
+        catch (Exception e)
+        {
+            logger.LogException(e);
+        }
+    }
+
+    private void UpdateEvents(EventsServiceResponse state)
+    {
+        if (state.Seasons is { } seasons)
+            prologue = seasons.Find(static x => x.Name == Season) ?? throw new InvalidOperationException("Prologue not found");
+    }
+}
+
+/// <summary>The dark behind the first night.</summary>
+/// <remarks>User object: what takes the loading screen away.</remarks>
+public sealed class ProloguePopupsView : UICanvasComponentView<ProloguePopupsViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.None;
+
+    /// <summary>Ends with the first night.</summary>
+    public Task Night { get; private set; } = Task.CompletedTask;
+
+    public override bool PreventGlobalBackInput() => true;
+
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.InitializationDone = GetUserObjectOrDefault<Action>(userObjects, 0);
+        Night = ViewModel.ShowPopups();
+    }
+}

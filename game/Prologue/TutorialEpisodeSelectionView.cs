@@ -1,0 +1,55 @@
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>The episodes of the first night. There is no way out before the last of them; then somebody shows the door.</summary>
+public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popupFactory, EventsService eventsService, StoryPackages packages, StoryEventService stories)
+    : EpisodeSelectionViewModel(popupFactory, eventsService, packages)
+{
+    private const string LastEpisode = "Pro5";
+    private const string Farewell = "GoHomeTutorial";
+
+    [ObservableProperty] private bool showCloseButton;
+    private bool isFarewell;
+
+    protected override bool LeavesWhenRead => false;
+
+    protected override void UpdateEvents(EventsServiceResponse state)
+    {
+        base.UpdateEvents(state);
+        if (!isFarewell && EpisodesDetails.Find(static x => x.Name == LastEpisode) is { IsWatched: true })
+            SayFarewellAsync().Forget();
+    }
+
+    /// <summary>Whatever the last episode has brought comes first.</summary>
+    private async Task SayFarewellAsync()
+    {
+        isFarewell = true;
+        await Wait.Until(() => IsOnTop || stories.IsOver);
+        if (stories.IsOver)
+            return;
+        ShowCloseButton = true;
+        await stories.StartStoryAsync(Farewell);
+    }
+}
+
+/// <remarks>User object: the season.</remarks>
+public sealed class TutorialEpisodeSelectionView : UICanvasComponentView<TutorialEpisodeSelectionViewModel>
+{
+    [Authored] private GridView grid = null!;
+    [Inject] private IPopupFactory popups = null!;
+
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static Task<TutorialEpisodeSelectionView?> ShowAsync(IPopupFactory popupFactory, EventFamilyDetails family) =>
+        popupFactory.ShowPopupOnTopAsync<TutorialEpisodeSelectionView>(family);
+
+    public override bool PreventGlobalBackInput() => true;
+
+    [Wired]
+    public void Close() => popups.CloseThisPopup(this);
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<EventFamilyDetails>(userObjects, 0), grid);
+}
