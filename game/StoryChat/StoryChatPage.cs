@@ -20,3 +20,6 @@ public sealed class StoryChatPage() : ScreenPage("StoryChat")
         return [];
     }
 }
+
+[Gallery("StoryChatReplay", "Screens")]
+public sealed class StoryChatReplayPage() : ScreenPage("StoryChatReplay", static _ => ["WesKettle", 0]);

@@ -36,7 +36,7 @@ public sealed class GreetingTests
 
         void ComeBack()
         {
-            scene.Click("Bag");
+            _ = popups.ShowPopupOnTopAsync<BagView>();
             played.Until(() => popups.GetCurrentPopup() is BagView);
             scene.Run(1);
             scene.Click("Back");
