@@ -21,6 +21,10 @@ public sealed partial class BattleStage : Component
     private readonly Dictionary<int, BattleMonsterInstance> monsters = [];
     private SceneObject? backdrop;
 
+    /// <summary>Where the places of both rows are for a full team.</summary>
+    private Vector2[] rightHomes = [];
+    private Vector2[] leftHomes = [];
+
     /// <summary>Those of team one, by their place in it.</summary>
     public IReadOnlyList<BattleCharacterSlot> RightSlots => rightSlots;
 
@@ -43,6 +47,11 @@ public sealed partial class BattleStage : Component
     /// <summary>Copies for display. Slots are updated by whoever shows the battle.</summary>
     public void SetTeams(BattleTeam team1, BattleTeam team2)
     {
+        if (Team1 is null)
+        {
+            Arrange(rightSlots, rightHomes, team1);
+            Arrange(leftSlots, leftHomes, team2);
+        }
         (Team1, Team2) = (team1, team2);
         foreach (var monster in team1.AllMonsters())
             monsters[monster.Id] = monster;
@@ -117,8 +126,17 @@ public sealed partial class BattleStage : Component
 
     protected override void OnCreated()
     {
+        (rightHomes, leftHomes) = ([.. rightSlots.Select(static x => x.SceneObject.Rect.AnchoredPosition)], [.. leftSlots.Select(static x => x.SceneObject.Rect.AnchoredPosition)]);
         foreach (var slot in rightSlots.Concat(leftSlots))
             slot.CutInTransform ??= cutIn;
+    }
+
+    /// <summary>One or two stand in the middle; whoever joins them stands beside them.</summary>
+    private static void Arrange(List<BattleCharacterSlot> slots, Vector2[] homes, BattleTeam team)
+    {
+        ReadOnlySpan<int> order = team.AllMonsters().Count <= 2 ? [1, 2, 0, 3] : [0, 1, 2, 3];
+        for (var i = 0; i < slots.Count && slots.Count == order.Length; i++)
+            slots[i].SceneObject.Rect.AnchoredPosition = homes[order[i]];
     }
 
     private bool IsInTeam1(int id) => Team1?.AllMonsters().Exists(x => x.Id == id) == true;
