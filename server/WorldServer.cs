@@ -16,6 +16,7 @@ public sealed class WorldServer : IAsyncDisposable
     private readonly WorldFile file;
     private readonly Topics topics;
     private readonly CancellationTokenSource stopping = new();
+    private readonly Limits limits = new();
     private WorldLife world = null!;
     private Task life = Task.CompletedTask;
     private Task rehearsal = Task.CompletedTask;
@@ -65,6 +66,7 @@ public sealed class WorldServer : IAsyncDisposable
         await life;
         await rehearsal;
         await backups;
+        limits.Dispose();
         file.Dispose();
     }
 
@@ -136,7 +138,7 @@ public sealed class WorldServer : IAsyncDisposable
     {
         var content = new WorldContent(options.Content, options.PlayerStart);
         world = new WorldLife(file, content, key, options.Chance, options.JobPatience, options.Log);
-        var game = new GameEndpoint(file, content, key, options.Chance, topics, world, options.Log);
+        var game = new GameEndpoint(file, content, key, options.Chance, topics, world, limits, options.Log);
         var files = new FileEndpoint(content);
         var live = new LiveEndpoint(file, key, topics, options.Log);
 
@@ -150,6 +152,11 @@ public sealed class WorldServer : IAsyncDisposable
             Clock.Current = options.Time;
             try
             {
+                if (ComesFromPage(http.Request))
+                {
+                    http.Response.StatusCode = StatusCodes.Status403Forbidden;
+                    return;
+                }
                 await options.Around(http, () => http.Request.Path.Value!.Split('/', 5) switch
                 {
                     ["", "game", var name] => game.AnswerAsync(http, name),
@@ -178,6 +185,11 @@ public sealed class WorldServer : IAsyncDisposable
     private static string LogEntry(string text) => !text.AsSpan().ContainsAnyExceptInRange(' ', '~')
         ? text
         : string.Concat(text.ReplaceLineEndings("\n").Select(x => x == '\n' ? "\n    " : char.IsControl(x) ? "\uFFFD" : x.ToString()));
+
+    /// <summary>Pages in a browser on this machine reach the world, too: they name their origin, or come by a name that somebody has pointed here.</summary>
+    private static bool ComesFromPage(HttpRequest request) =>
+        request.Headers.Origin.Count > 0
+        || request.Host.Host is var host && host is not ("localhost" or "") && !(IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
 
     private static Task RefuseAsync(HttpContext http)
     {

@@ -114,18 +114,22 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
         }
     }
 
-    /// <summary>The account's way back: of the save itself, or of the first other place that holds a code.</summary>
-    public async Task<string?> FindCodeAsync()
+    /// <summary>The account's ways back: that of the save itself, then those in the other places. One wrong letter in one of them loses nothing.</summary>
+    public async IAsyncEnumerable<string> FindCodesAsync()
     {
-        if (Data?.Rcode is { Length: RestoreCodeLength } own)
-            return own;
-        var path = files.AbsolutePath(RestoreFile);
-        var code = files.Exists(path) ? await files.ReadAllTextAsync(path) : null;
-        if (code?.Length != RestoreCodeLength)
-            code = preferences.GetString(PlayerDataService.RESTORE_CODE_PLAYERPREFS_KEY);
-        if (code.Length != RestoreCodeLength)
-            code = await cloud.GetCloudSaveAsync();
-        return code?.Length == RestoreCodeLength ? code : null;
+        var found = new HashSet<string>();
+        Func<Task<string?>>[] places =
+        [
+            () => Task.FromResult(Data?.Rcode),
+            ReadCodeFileAsync,
+            () => Task.FromResult<string?>(preferences.GetString(PlayerDataService.RESTORE_CODE_PLAYERPREFS_KEY)),
+            async () => await cloud.GetCloudSaveAsync(),
+        ];
+        foreach (var read in places)
+        {
+            if (await read() is { Length: RestoreCodeLength } code && found.Add(code))
+                yield return code;
+        }
     }
 
     /// <summary>Keeps the restore code in three more places, each of which brings the account back when the save is lost.</summary>
@@ -194,15 +198,36 @@ public sealed class PlayerSave(IFileService files, CloudSaveService cloud, JsonI
         preferences.DeleteAll();
     }
 
-    /// <summary>The save where it lay before, or under the first free name; where it is lost already, the code that would have brought the account back.</summary>
+    /// <summary>The save where it lay before, or under the first free name, and every other code: its place is about to be taken, and it may open an account.</summary>
     private async Task KeepFormerAsync(LocalSaveData next)
     {
-        var text = Data is null ? await FindCodeAsync() : CommonUtils.Serialize(Data, format);
-        if (text is null || text == next.Rcode)
-            return;
-        var name = Data is { } former ? (await FindFormerAsync(former.Uid)).Name : FreeName(RestoreFile);
+        if (Data is { } former)
+            await KeepAsync((await FindFormerAsync(former.Uid)).Name, CommonUtils.Serialize(former, format));
+        await foreach (var code in FindCodesAsync())
+        {
+            if (code != next.Rcode && code != Data?.Rcode)
+                await KeepAsync(FreeName(RestoreFile), code);
+        }
+    }
+
+    private async Task KeepAsync(string name, string text)
+    {
         await files.WriteAllTextAsync(files.AbsolutePath(name), text);
         logger.Log("Save", $"The former account is kept as {name}");
+    }
+
+    private async Task<string?> ReadCodeFileAsync()
+    {
+        var path = files.AbsolutePath(RestoreFile);
+        try
+        {
+            return files.Exists(path) ? await files.ReadAllTextAsync(path) : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            logger.LogError("Load", $"The restore code can't be read: {e.Message}");
+            return null;
+        }
     }
 
     /// <summary>What this device keeps of an account that had been here, and where; else the first free place.</summary>

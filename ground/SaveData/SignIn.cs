@@ -41,13 +41,16 @@ public sealed class SignIn(
     private GameResponse? failure;
     private bool isRestored;
 
+    /// <summary>The restore code that was tried last.</summary>
+    private string? code;
+
     /// <summary>The language that the server speaks with this player.</summary>
     public string Language => localization.GetSelectedLocaleCode() is var selected && content.ClientConfig.AllowedLanguages?.Contains(selected) == true ? selected : "en";
 
     /// <returns>Nothing where the start ends here: the game restarts or closes.</returns>
     public async Task<LoginResponse?> RunAsync()
     {
-        isRestored = false;
+        (isRestored, code) = (false, null);
         var step = save.Data is null ? Step.Restore : Step.LogIn;
         while (step < Step.Play)
         {
@@ -110,9 +113,16 @@ public sealed class SignIn(
 
     private async Task<Step> RestoreAsync()
     {
-        if (await save.FindCodeAsync() is not { } code)
+        RestoreResponse? response = null;
+        await foreach (var found in save.FindCodesAsync())
+        {
+            code = found;
+            response = await network.RestoreAsync(new() { RestoreCode = code });
+            if (response?.ExpectedErrorKey != APIExceptionConstants.RESTORE_CODE_INVALID)
+                break;
+        }
+        if (code is null)
             return save.Data is null ? Step.Create : Step.AskWhetherToBeginAnew;
-        var response = await network.RestoreAsync(new() { RestoreCode = code });
         failure = response;
         if (response?.ExpectedErrorKey == APIExceptionConstants.RESTORE_CODE_INVALID)
             return Step.AskWhetherToBeginAnew;
@@ -151,7 +161,7 @@ public sealed class SignIn(
     {
         if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("AccountDeletionInProgress", "AccountDeletionInProgressConfirm", "AccountDeletionInProgressCancel"))
             return Step.Restart;
-        var kept = await network.RestoreAsync(new() { Unerase = true, RestoreCode = await save.FindCodeAsync() });
+        var kept = await network.RestoreAsync(new() { Unerase = true, RestoreCode = code ?? await save.FindCodesAsync().FirstOrDefaultAsync() });
         await popups.ShowWarningPopupOnTopForKeyAsync(kept is { IsErroredOrMaintenance: false } ? "AccountDeletionUneraseSuccess" : "AccountDeletionUneraseFailed");
         return Step.Restart;
     }

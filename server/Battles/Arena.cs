@@ -22,7 +22,7 @@ public static class Arena
         if (call.World.ValueIn(list, player.Uid) is null)
         {
             var own = SideOf(player, call);
-            if (near.OrderBy(static x => x.Value).FirstOrDefault(x => Try(own, SideOf(call.PlayerOf(x.Member), call), call).Take(TrialsOfNewcomers).All(static isWon => isWon)) is { } first)
+            if (near.OrderBy(static x => x.Value).FirstOrDefault(x => Try(own, DefenceOf(call.PlayerOf(x.Member), call), call).Take(TrialsOfNewcomers).All(static isWon => isWon)) is { } first)
                 near = [first, .. near.Where(x => x != first && x.Value >= first.Value)];
         }
         return [.. near.Take(count)];
@@ -37,7 +37,7 @@ public static class Arena
         var (own, score) = (SideOf(player, call), ladder.ScoreOf(player, call));
         return opponents.ToDictionary(static x => x.Member, x =>
         {
-            var theirs = SideOf(call.PlayerOf(x.Member), call);
+            var theirs = DefenceOf(call.PlayerOf(x.Member), call);
             return new ArenaOdds
             {
                 Lineup = [.. theirs.Mobs.Take(LineupShown).Select(static x => x.ModelType!)],
@@ -48,6 +48,8 @@ public static class Arena
     }
 
     private static FightSide SideOf(Player player, Call call) => FightSide.Of(player, player.Lineup(PlatoonType.Arena), call.World);
+
+    private static FightSide DefenceOf(Player player, Call call) => FightSide.Of(player, player.Defenders(PlatoonType.Arena), call.World);
 
     private static IEnumerable<bool> Try(FightSide own, FightSide theirs, Call call) => own.Mobs.Count == 0 || theirs.Mobs.Count == 0 ? [false] : call.Try(own, theirs);
 
@@ -74,7 +76,7 @@ public static class Arena
         call.World.Enter(ladder.List, attacker.Uid, ladder.ScoreOf(attacker, call));
         attacker.Did(ladder.IsBetweenShards ? Deed.FightClusterArena : Deed.FightArena);
 
-        var against = defender.Lineup(PlatoonType.Arena);
+        var against = defender.Defenders(PlatoonType.Arena);
         if (against.Count == 0)
             return null;
         var replay = call.Fight(FightSide.Of(attacker, lineup, call.World), FightSide.Of(defender, against, call.World), ladder.Replays, call.Content.Arena.Places[call.Chance.Next(call.Content.Arena.Places.Count)]);

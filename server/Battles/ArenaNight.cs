@@ -68,7 +68,7 @@ internal sealed class ArenaVisit : Job
 
     public override void Run(Call call, string subject, long due)
     {
-        if (call.FindPlayer(subject) is not { } player || player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Lineup(PlatoonType.Arena).Count == 0)
+        if (call.FindPlayer(subject) is not { } player || player.Profile.LastLogin < call.Now - SecondsOfInterest)
             return;
         var ladder = Ladder.OfShard(player, call);
         foreach (var opponent in Arena.FindOpponents(ladder, player, call).Take(call.Chance.Next(call.Content.Arena.MostAttacksPerDay + 1)))

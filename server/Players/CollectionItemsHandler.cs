@@ -11,7 +11,7 @@ internal sealed class CollectionItemsHandler : RequestHandler<CollectionItemsReq
     public override CollectionItemsResponse Answer(CollectionItemsRequest request, Call call)
     {
         Dictionary<string, List<string>>?[] wanted = [request.Mobs, request.PostCards, request.Accessories, request.SubAccessories, request.Spirits];
-        if (wanted.Sum(x => x?.Values.Sum(keys => keys.Count) ?? 0) > MostThings)
+        if (wanted.Sum(x => x?.Values.Sum(keys => keys?.Count ?? 0) ?? 0) > MostThings)
             throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
         var response = new CollectionItemsResponse();
         var news = response.Incidentals;
@@ -30,7 +30,8 @@ internal sealed class CollectionItemsHandler : RequestHandler<CollectionItemsReq
     {
         foreach (var (owner, keys) in wanted ?? [])
         {
-            foreach (var key in keys)
+            // What a game sends may be nothing, whatever the type says.
+            foreach (var key in keys ?? [])
             {
                 if (world.Find<T>(owner, key) is { } thing)
                     add(owner, key, thing);

@@ -22,6 +22,10 @@ public sealed partial class Player
         return [.. (page?.GetPlatoon(index)?.Mobs ?? []).Select(x => world.Find<MonsterInstance>(Uid, x)).OfType<MonsterInstance>()];
     }
 
+    /// <summary>Who stands there when others attack.</summary>
+    public List<MonsterInstance> Defenders(PlatoonType type) =>
+        Lineup(type) is { Count: > 0 } saved ? saved : StrongestCharacters(type.NeededPlatoons().Count * Constants.PLATOON_SIZE);
+
     /// <summary>For players who are attacked and have saved no team.</summary>
     public List<MonsterInstance> StrongestCharacters(int count) => [.. world.All<MonsterInstance>(Uid).Values.OrderByDescending(PowerOf).ThenBy(x => x.ModelType, StringComparer.Ordinal).Take(count)];
 }

@@ -12,7 +12,7 @@ using Microsoft.Data.Sqlite;
 namespace Nightlore.Server;
 
 /// <summary>Takes the game's requests: game/ and the name of the request's class, with gzip-compressed JSON both ways.</summary>
-internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life, Action<string> log)
+internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life, Limits limits, Action<string> log)
 {
     private const int DiskFull = 13;
     private const int UsualText = 16 * 1024;
@@ -59,6 +59,13 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
             return;
         }
 
+        using var turn = await limits.TakeTurnAsync(request, key);
+        if (!turn.IsAcquired)
+        {
+            log($"{name}: too many at once");
+            http.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+            return;
+        }
         var (answer, outcome, order) = await AnswerAsync(handler, request, read, http.Request.Headers[CallHeader.Name]);
         log($"[{request.Id}] {name} {CommonUtils.SerializeForLog(request)}: {outcome}, {answer.Length} bytes, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
         if (order > 0)

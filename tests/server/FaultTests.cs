@@ -252,6 +252,7 @@ public sealed class FaultTests
         }
         var many = new CollectionItemsRequest { Mobs = new() { [player.Uid] = [.. Enumerable.Repeat("CharWesAcademy", 1001)] } };
         Assert.Equal("InvalidNumber", (await player.SendAsync<CollectionItemsResponse>(many)).ExpectedErrorKey);
+        Assert.Null((await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { Mobs = new() { [player.Uid] = null! } })).UnhandeledError);
         using (var link = await world.GetAsync("game/CreateRequest"))
             Assert.Equal(HttpStatusCode.MethodNotAllowed, link.StatusCode);
         using (var unknown = await world.PostAsync("MoonRequest", CommonUtils.SerializeBinary(new SyncRequest())))

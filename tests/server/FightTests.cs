@@ -41,4 +41,22 @@ public sealed class FightTests
         Assert.Empty(open.World.All<ReplayDesc>("replays"));
         Assert.Equal("NoPlatoonsToUse", Assert.Throws<Refusal>(() => call.Fight(FightSide.Of(me, [], open.World), FightSide.Of(them, lineup, open.World), ReplayType.Arena)).Key);
     }
+
+    /// <summary>Or one would lose nothing, and earn every night.</summary>
+    [Fact]
+    public async Task Whoever_has_saved_no_team_is_defended_by_the_strongest()
+    {
+        await using var open = await OpenWorld.CreateAsync(content);
+        open.World.Store("THEM", new UserDataIncidental { Uid = "THEM", Shard = open.Call.Player.Profile.Shard, CustomName = "Odo" });
+        var (me, them) = (open.Call.Player, open.Call.PlayerOf("THEM"));
+        me.Receive(new() { Mobs = ["CharTobAcademy", "CharWesAcademy", "CharOstAcademy"] });
+        them.Receive(new() { Mobs = ["CharMaxAcademy"] });
+        me.Lineups.PlatoonPages = new() { [0] = new() { Platoons = new() { [0] = new() { Mobs = ["CharTobAcademy", "CharWesAcademy", "CharOstAcademy"] } } } };
+        open.World.Store(me.Uid, Refills.Full(content.Refills, open.Call.Now, open.Call.NextDay));
+
+        var ladder = Ladder.OfShard(me, open.Call);
+        var replay = Arena.Challenge(ladder, me, them, open.Call)!;
+        Assert.Equal(me.Uid, replay.Winner);
+        Assert.True(ladder.ScoreOf(them, open.Call) < content.Arena.FirstScore);
+    }
 }

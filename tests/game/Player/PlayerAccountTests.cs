@@ -74,6 +74,7 @@ public sealed class PlayerAccountTests : IDisposable
     [Theory]
     [InlineData("the save is deleted", "RestoreRequest")]
     [InlineData("the whole folder is deleted", "RestoreRequest")]
+    [InlineData("the save is deleted, and its code has a wrong letter", "RestoreRequest")]
     [InlineData("the save is damaged", "RestoreRequest")]
     [InlineData("the save is damaged after a later change", "")]
     [InlineData("the save is emptied after a later change", "")]
@@ -100,6 +101,10 @@ public sealed class PlayerAccountTests : IDisposable
         {
             case "the save is deleted" or "the save is deleted after a later change":
                 File.Delete(game.SaveFile);
+                break;
+            case "the save is deleted, and its code has a wrong letter":
+                File.Delete(game.SaveFile);
+                File.WriteAllText(Path.Combine(game.DeviceFolder, "restore"), (code![0] == 'A' ? 'B' : 'A') + code[1..]);
                 break;
             case "the whole folder is deleted":
                 Directory.Delete(game.DeviceFolder, recursive: true);

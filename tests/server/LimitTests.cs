@@ -1,0 +1,56 @@
+using System.Net;
+using System.Threading.RateLimiting;
+using Duskmere;
+using Nightlore.Server;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>Nobody takes the world from the others.</summary>
+public sealed class LimitTests
+{
+    [Fact]
+    public async Task Whoever_asks_too_much_at_once_waits_and_nobody_else_does()
+    {
+        var data = Directory.CreateTempSubdirectory("world");
+        using var limits = new Limits();
+        try
+        {
+            var key = WorldKey.Open(Path.Combine(data.FullName, "world.key"));
+            List<RateLimitLease> turns = [];
+            for (var i = 0; i < 4; i++)
+                turns.Add(await TakeAsync("greedy"));
+            var fifth = TakeAsync("greedy").AsTask();
+            Assert.True((await TakeAsync("other")).IsAcquired);
+            Assert.False(fifth.IsCompleted);
+            turns[0].Dispose();
+            Assert.True((await fifth).IsAcquired);
+
+            var created = 0;
+            while ((await limits.TakeTurnAsync(new CreateRequest(), key)).IsAcquired)
+                created++;
+            Assert.InRange(created, 1000, 1100);
+
+            ValueTask<RateLimitLease> TakeAsync(string uid) =>
+                limits.TakeTurnAsync(new SyncRequest { Session = key.CreatePass(Passes.Session, uid, CommonUtils.UnixTimeSeconds() + 3600, 0) }, key);
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    [Theory]
+    [InlineData("Host", "world.example", HttpStatusCode.Forbidden)]
+    [InlineData("Origin", "http://world.example", HttpStatusCode.Forbidden)]
+    [InlineData("Host", "localhost", HttpStatusCode.OK)]
+    public async Task Pages_in_a_browser_get_no_answer(string header, string value, HttpStatusCode status)
+    {
+        await using var world = await TestWorld.StartAsync();
+        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false });
+        using var message = new HttpRequestMessage(HttpMethod.Get, world.Address + "content/Prd6/ClientConfig.json");
+        message.Headers.TryAddWithoutValidation(header, value);
+        using var answer = await http.SendAsync(message, TestContext.Current.CancellationToken);
+        Assert.Equal(status, answer.StatusCode);
+    }
+}
