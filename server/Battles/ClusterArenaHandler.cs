@@ -16,8 +16,11 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
         season.Prepare(call);
         var ladder = Ladder.OfCluster(cluster, call);
         var response = new ClusterArenaResponse { HasAccess = player.Record.TowerFloor >= call.Content.Arena.Between.Floor };
-        if (request is not { Challenge: null, GetTargets: false, RefillArenaChallenges: 0 })
-            CheckOpen(response.HasAccess, season, shard, call);
+        if (!response.HasAccess && request is not { Challenge: null, GetTargets: false, RefillArenaChallenges: 0 })
+            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
+        // Whoever is there when the season ends may stay and look.
+        if (request.Challenge is not null || request.RefillArenaChallenges != 0)
+            CheckOpen(season, shard, call);
         if (request.RefillArenaChallenges != 0)
             ladder.Refill(request.RefillArenaChallenges, player, call);
         if (request.Challenge is { } uid)
@@ -40,10 +43,8 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
         return response;
     }
 
-    private static void CheckOpen(bool hasAccess, ClusterSeason season, int shard, Call call)
+    private static void CheckOpen(ClusterSeason season, int shard, Call call)
     {
-        if (!hasAccess)
-            throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         if (!season.IsOpenAt(call.Now))
             throw new Refusal(APIExceptionConstants.CLUSTER_ARENA_SCORE_PERIOD);
         if (ClusterSeason.IsHandingOut(shard, call.Now, call.Content))

@@ -48,7 +48,7 @@ public sealed class ClusterArenaTests : IAsyncLifetime
         // Monday, after nine in the evening: the first shard is paid for the season, and others still wait for their evening.
         time.Now = DateTimeOffset.FromUnixTimeSeconds(fight.TimeForSeasonEnd);
         await player.LoginAsync();
-        Assert.Equal("ClusterArenaScorePeriod", (await SendAsync(new() { GetTargets = true })).ExpectedErrorKey);
+        Assert.Equal("ClusterArenaScorePeriod", (await SendAsync(new() { Challenge = "anybody" })).ExpectedErrorKey);
         time.Pass(hours: 10);
         var letters = await LettersAsync();
         // Four evenings that nobody was there for came at once. Monday's prize is worth six.

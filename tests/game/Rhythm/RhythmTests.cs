@@ -1,6 +1,7 @@
 using System.Numerics;
 using Duskmere;
 using Nightlore.Engine;
+using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -245,6 +246,33 @@ public sealed class RhythmTests
         played.Until(() => view.IsDestroyed);
         Assert.Equal(volume, audio.GetVolumeLinear(Brindle.AudioChannelType.Master), 0.01f);
         Assert.Equal(1, game.WaitForResultAsync().Result);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void The_next_step_of_the_tower_may_be_a_song()
+    {
+        using var played = new PlayedScreen("Settings");
+        played.Game.Await(played.Game.World.DoAsync(call =>
+        {
+            var uid = played.Get<PlayerDataService>().Uid!;
+            var climb = call.World.Get<TowerClimb>(uid);
+            climb.RhythmStages.Remove("StageObservatory");
+            call.World.Store(uid, climb);
+        }));
+        played.Popups.ShowPopupOnTopAsync<ConquestTowerView>().Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, IsRhythmStage: true } });
+        var (scene, tower) = (played.Scene, played.Top<ConquestTowerView>());
+        scene.Run(1);
+        scene.Click("Buttons/Climb");
+        played.Until(() => played.Popups.GetCurrentPopup() is RhythmGameView { Game.Paused: false });
+        Assert.True(tower.IsPlayingRhythm);
+        var song = scene.Find<AudioSource>("Rhythm/Content/Song");
+        song.TimeSamples = song.Clip!.SampleCount;
+        scene.Run(7);
+        scene.Click("Result/Panel/Buttons/Done");
+        played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
+        played.Until(() => tower.ViewModel.IsAutoStage && tower.ViewModel.CompletedRhythmStages["StageObservatory"] == 3);
         Assert.Empty(played.Complaints);
     }
 
