@@ -91,22 +91,20 @@ internal static class Session
         Preparation.Begin();
         using var host = new Host();
         var content = ContentFolder.UseLater(host, ContentFolder.Find());
+        var night = new WindowNight(host);
         using var window = new GameWindow(host, new()
         {
             Size = options.Size,
             FullScreen = options.FullScreen,
             Offscreen = options.Offscreen,
-            Surroundings = (painter, window, screen) =>
-            {
-                content.GetAwaiter().GetResult();
-                new WindowNight(host.Part<Theme>()).Paint(painter, window, screen);
-            },
+            Surroundings = night.Paint,
             Painting = options.Painting,
             ChoiceFile = Path.Combine(DataFolder.Default, "painting.txt"),
             RepaintsAll = options.RepaintsAll,
         });
         content.GetAwaiter().GetResult();
         window.Icon = WindowIcon.Draw(host.Part<Theme>());
+        night.FollowAsync(window).Forget();
 
         if (!options.Offscreen)
             host.Part<Mixer>().OpenDevice();

@@ -1,54 +1,117 @@
-using System.Numerics;
+using Autofac;
+using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore.App;
 
-/// <summary>What a wide window shows beside the game: the town at night, so quiet that nobody looks there.</summary>
-internal sealed class WindowNight(Theme theme)
+/// <summary>What a wide window shows beside the game: the place on show goes on there, in moonlight.</summary>
+internal sealed class WindowNight(Host host)
 {
+    private const double SecondsBetweenLooks = 0.4;
+    /// <summary>Where nothing else is known: on the way into the game.</summary>
+    private const string FirstPlace = "harbour";
+
+    private static readonly Color moonlight = Color.Parse("6E8296");
+
+    /// <summary>Screens that show no place, or small ones only, by the folder of their templates.</summary>
+    private static readonly Dictionary<string, string> placesOfFeatures = new()
+    {
+        ["Shops"] = "canal", ["Bag"] = "canal", ["VIP"] = "canal",
+        ["Stories"] = "library", ["StoryChat"] = "library", ["Comics"] = "library", ["Missions"] = "library", ["Mail"] = "library",
+        ["Teams"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
+        ["Raids"] = "rooftops", ["Tower"] = "rooftops",
+        ["Arena"] = "academy", ["Campus"] = "academy", ["Friends"] = "academy", ["Account"] = "academy", ["Specials"] = "academy",
+    };
+
+    /// <summary>Places that lie near one that was drawn as wide as a window.</summary>
+    private static readonly Dictionary<string, string> neighbours = new()
+    {
+        ["academydusk"] = "academy", ["battlestreet"] = "academy",
+        ["title"] = "harbour", ["harbourdawn"] = "harbour", ["harbourdusk"] = "harbour", ["highwater"] = "harbour", ["lake"] = "harbour", ["fog"] = "harbour", ["lighthouse"] = "harbour",
+        ["pond"] = "forest", ["greenhouse"] = "forest", ["battleforest"] = "forest",
+        ["observatory"] = "rooftops", ["hill"] = "rooftops", ["moons"] = "rooftops", ["battleroof"] = "rooftops",
+        ["commonroom"] = "library", ["battlelibrary"] = "library", ["battlecellar"] = "library",
+    };
+
+    private readonly List<Image> pictures = [];
+    private AssetHandle<Texture> around;
+    private string place = "";
+
     public void Paint(Painter painter, Rect window, Rect screen)
     {
-        // The same town in windows of all sizes.
-        var random = new Random(412);
-        var height = window.Height;
-        painter.FillRect(window, Gradient.Vertical(theme.ColorOf("night900"), Color.Parse("0E2430")));
-        for (var i = 0; i < window.Width * height / 9000; i++)
+        if (around.Result is { IsValid: true } picture)
         {
-            var place = new Vector2(random.NextSingle() * window.Width, height * (0.3f + 0.7f * random.NextSingle()));
-            var size = height * (0.001f + 0.002f * random.NextSingle());
-            painter.FillOval(new(place.X, place.Y, size, size), theme.ColorOf("moon100").WithAlpha(0.1f + 0.35f * random.NextSingle()));
+            // An upright place shows its middle, as the screen does. What is wider than its picture goes on as in a mirror.
+            var part = picture.Width > picture.Height ? picture.Bounds : new(0, picture.Height * 0.09f, picture.Width, picture.Height * 0.82f);
+            var width = window.Height * part.Width / part.Height;
+            var more = (int)MathF.Ceiling((window.Width / width - 1) / 2);
+            for (var i = -more; i <= more; i++)
+                painter.DrawTexture(picture, part, new((window.Width - width) / 2 + i * width, 0, width, window.Height), moonlight, i % 2 == 0 ? Mirror.None : Mirror.Horizontal);
         }
-        PaintStreet(painter, window, new(4), 0.3f, Color.Parse("102A37"), 0.3f);
-        PaintStreet(painter, window, new(12), 0.17f, Color.Parse("0B1D28"), 0.5f);
-        painter.FillRect(new(0, 0, window.Width, height * 0.2f), Gradient.Vertical(theme.ColorOf("night950").WithAlpha(0), theme.ColorOf("night950")));
-        var (shade, reach) = (new Color(0, 0, 0, 0.45f), height * 0.05f);
-        painter.FillRect(new(screen.X - reach, 0, reach, height), Gradient.Horizontal(shade.WithAlpha(0), shade));
-        painter.FillRect(new(screen.XMax, 0, reach, height), Gradient.Horizontal(shade, shade.WithAlpha(0)));
+        var (shade, reach) = (new Color(0, 0, 0, 0.25f), window.Height * 0.04f);
+        painter.FillRect(new(screen.X - reach, 0, reach, window.Height), Gradient.Horizontal(shade.WithAlpha(0), shade));
+        painter.FillRect(new(screen.XMax, 0, reach, window.Height), Gradient.Horizontal(shade, shade.WithAlpha(0)));
     }
 
-    /// <param name="tallest">As a part of the window.</param>
-    /// <param name="light">How brightly windows are lit.</param>
-    private void PaintStreet(Painter painter, Rect window, Random random, float tallest, Color wall, float light)
+    /// <summary>Looks now and then where the player is. A window without room beside the screen isn't asked.</summary>
+    public async Task FollowAsync(GameWindow window)
     {
-        var unit = window.Height / 100;
-        for (var x = -4 * unit; x < window.Width;)
+        while (true)
         {
-            var isTower = random.Next(6) == 0;
-            var width = unit * (isTower ? 5 : random.Next(8, 14));
-            var height = window.Height * tallest * (isTower ? 1.15f : 0.55f + 0.4f * random.NextSingle());
-            var roof = width * (isTower ? 1.8f : 0.5f);
-            painter.FillRect(new(x, 0, width + 1, height), wall);
-            using var gable = new VectorPath().AddPolygon([new(x - unit * 0.5f, height - 1), new(x + width / 2, height + roof), new(x + width + unit * 0.5f, height - 1)]).Close();
-            painter.FillPath(gable, wall);
-            for (var top = height - 3 * unit; top > 2 * unit; top -= 4.5f * unit)
+            if (window.HasSurroundings && FindPlace() is var now && now != place)
             {
-                for (var left = x + 1.5f * unit; left < x + width - 2 * unit; left += 3 * unit)
-                {
-                    if (random.Next(5) == 0)
-                        painter.FillRounded(new(left, top, 1.1f * unit, 1.9f * unit), 0.55f * unit, theme.ColorOf("lamp500").WithAlpha(light * (0.5f + 0.5f * random.NextSingle())));
-                }
+                place = now;
+                await ShowAsync(window, now);
             }
-            x += width;
+            await Wait.UnscaledSeconds(SecondsBetweenLooks, host.ExitToken);
         }
+    }
+
+    private async Task ShowAsync(GameWindow window, string name)
+    {
+        var assets = host.Part<AssetLibrary>();
+        var wide = $"Around_{name}";
+        var next = assets.Load<Texture>(assets.FindLocations(wide, typeof(Texture)).Count > 0 ? wide : $"uibg_{name}");
+        await next.WaitAsync();
+        var former = around;
+        around = next;
+        window.RepaintSurroundings();
+        if (former.IsValid)
+            assets.Release(former);
+    }
+
+    private string FindPlace()
+    {
+        string? found = null;
+        if (GameLifetimeScope.FindFast()?.Container is { } services)
+            services.Resolve<PopupFactory>().FindTopEntry(x => (found = PlaceOf(x)) is not null);
+        return found is null ? FirstPlace : neighbours.GetValueOrDefault(found, found);
+    }
+
+    /// <summary>Null for what lies above a screen without taking its place.</summary>
+    private string? PlaceOf(IPopupFactoryStackEntry entry) => entry.View.Live() switch
+    {
+        null => null,
+        BattleView battle => NameOf(battle.Stage?.Background is Component background ? background.SceneObject.Name : null),
+        StoryEventView => NameOf(FindStage()?.BackgroundSprite?.Sprite?.Name),
+        var view => placesOfFeatures.GetValueOrDefault(entry.Settings.Address.Split('/')[0]) ?? FindPicture(view),
+    };
+
+    private static string? NameOf(string? picture) => picture?.StartsWith("uibg_", StringComparison.Ordinal) == true ? picture["uibg_".Length..] : null;
+
+    private DialogueScenePlaybackController? FindStage() =>
+        host.Scenes.All.SelectMany(static x => x.Roots).Select(static x => x.GetComponentInChildren<DialogueScenePlaybackController>()).FirstOrDefault(static x => x is not null);
+
+    /// <summary>A place that fills the screen from side to side.</summary>
+    private string? FindPicture(IVisualCanvasBase view)
+    {
+        pictures.Clear();
+        view.SceneObject.GetComponentsInChildren(pictures);
+        foreach (var picture in pictures)
+        {
+            if (picture.SceneObject.ActiveInHierarchy && picture.SceneObject.Rect.Rect.Width >= GameScreen.Width && NameOf(picture.Sprite?.Name) is { } name)
+                return name;
+        }
+        return null;
     }
 }

@@ -183,6 +183,12 @@ public sealed unsafe class GameWindow : IDisposable
             Show(null);
     }
 
+    /// <summary>Whether the window shows anything beside the screen.</summary>
+    public bool HasSurroundings => surface is { HasSurroundings: true };
+
+    /// <summary>What lies beside the screen has changed; the new picture appears softly.</summary>
+    public void RepaintSurroundings() => surface?.RepaintSurroundings();
+
     /// <summary>Returns when all that was drawn is really done, for measuring.</summary>
     public void WaitForCard() => surface?.Context?.Flush(submit: true, synchronous: true);
 
@@ -342,6 +348,7 @@ public sealed unsafe class GameWindow : IDisposable
         display.DrawOn(surface.Begin(), surface.ScreenSize, isSurfaceNew);
         isSurfaceNew = false;
         isInFrame = true;
+        isExposed |= surface.FadeSurroundings(seconds ?? 0);
         try
         {
             if (seconds is { } length)

@@ -17,6 +17,7 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
     private SDL_Surface* stretched;
     private PictureStretch? stretch;
     private SDL_Surface* around;
+    private SKSurface? aroundScreen;
 
     public override string Description => "plain memory";
 
@@ -39,7 +40,10 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
         }
         former = target;
         if (around != null)
+        {
+            DrawSurroundings(aroundScreen!.Canvas);
             SDL_BlitSurface(around, null, target, null);
+        }
         Copy(SKRectI.Create(ScreenSize), target);
     }
 
@@ -90,11 +94,12 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
             using var larger = PixelsOf(stretched);
             stretch = new(pixels, larger);
         }
-        if (Surroundings is null)
+        if (!HasSurroundings)
             return;
 
-        using var picture = Surroundings.PeekPixels();
-        around = SDL_CreateSurfaceFrom(Width, Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888, picture.GetPixels(), picture.RowBytes);
+        around = SDL_CreateSurface(Width, Height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
+        using var beside = PixelsOf(around);
+        aroundScreen = SKSurface.Create(beside);
     }
 
     public override void Dispose()
@@ -111,6 +116,8 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface
         screen?.Dispose();
         screen = null;
         stretch = null;
+        aroundScreen?.Dispose();
+        aroundScreen = null;
         Destroy(ref painted);
         Destroy(ref stretched);
         Destroy(ref around);

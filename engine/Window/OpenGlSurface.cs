@@ -97,13 +97,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     public override void Finish(IReadOnlyList<SKRectI>? parts)
     {
         var canvas = screen!.Canvas;
-        if (Surroundings is { } around)
-        {
-            canvas.Save();
-            canvas.ClipRect(SKRect.Create(Viewport.Left, Viewport.Top, Viewport.Width, Viewport.Height), SKClipOperation.Difference);
-            canvas.DrawImage(around, 0, 0, SKSamplingOptions.Default);
-            canvas.Restore();
-        }
+        DrawSurroundings(canvas);
         canvas.Save();
         canvas.Translate(Viewport.Left, Viewport.Top);
         canvas.Scale((float)Viewport.Width / ScreenSize.Width, (float)Viewport.Height / ScreenSize.Height);

@@ -29,6 +29,9 @@ public sealed record WindowOptions
     /// <summary>See <see cref="Display.RepaintsAll"/>.</summary>
     public bool RepaintsAll { get; init; }
 
-    /// <summary>Paints the whole window, in pixels, once for each of its sizes; the screen covers the part that is told second.</summary>
+    /// <summary>
+    /// Paints the whole window, in pixels, once for each of its sizes and after <see cref="GameWindow.RepaintSurroundings"/>;
+    /// the screen covers the part that is told second.
+    /// </summary>
     public Action<Painter, Rect, Rect>? Surroundings { get; init; }
 }

@@ -8,6 +8,18 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>Without a graphics card a frame gets no more pixels across than this; the rest is stretching.</summary>
     protected const int MostPixelsAcrossInSoftware = 540;
 
+    /// <summary>Whoever looks at the game isn't drawn away from it by what changes beside it.</summary>
+    private const double FadeSeconds = 0.8;
+
+    private readonly SKPaint fading = new();
+
+    /// <summary>Gives way to <see cref="surroundings"/>.</summary>
+    private SKImage? formerSurroundings;
+
+    /// <summary>As large as the window; null where the screen fills it.</summary>
+    private SKImage? surroundings;
+    private double fadedSeconds;
+
     public abstract string Description { get; }
 
     /// <summary>Null where memory is painted on.</summary>
@@ -35,10 +47,39 @@ internal abstract class WindowSurface : IDisposable
         (Width, Height, Viewport) = (width, height, viewport);
         if (isOther)
         {
-            Surroundings?.Dispose();
-            Surroundings = viewport.Width == width && viewport.Height == height ? null : MakeSurroundings();
+            FreeSurroundings();
+            surroundings = viewport.Width == width && viewport.Height == height ? null : MakeSurroundings();
         }
         OnResized();
+    }
+
+    public bool HasSurroundings => surroundings is not null;
+
+    /// <summary>The new ones appear over the former ones while <see cref="FadeSurroundings"/> is called.</summary>
+    public void RepaintSurroundings()
+    {
+        if (surroundings is null)
+            return;
+        var former = formerSurroundings is null ? surroundings : Blend();
+        if (former != surroundings)
+            FreeSurroundings();
+        formerSurroundings = former;
+        surroundings = MakeSurroundings();
+        fadedSeconds = 0;
+    }
+
+    /// <summary>Returns whether they look different now.</summary>
+    public bool FadeSurroundings(double seconds)
+    {
+        if (formerSurroundings is null)
+            return false;
+        fadedSeconds += seconds;
+        if (fadedSeconds >= FadeSeconds)
+        {
+            formerSurroundings.Dispose();
+            formerSurroundings = null;
+        }
+        return true;
     }
 
     /// <summary>The size of the screen in real pixels.</summary>
@@ -56,10 +97,27 @@ internal abstract class WindowSurface : IDisposable
 
     public abstract void Show();
 
-    public virtual void Dispose() => Surroundings?.Dispose();
+    public virtual void Dispose()
+    {
+        FreeSurroundings();
+        fading.Dispose();
+    }
 
-    /// <summary>As large as the window; null where the screen fills it.</summary>
-    protected SKImage? Surroundings { get; private set; }
+    /// <summary>Leaves out what the screen covers.</summary>
+    protected void DrawSurroundings(SKCanvas canvas)
+    {
+        if (surroundings is null)
+            return;
+        canvas.Save();
+        canvas.ClipRect(SKRect.Create(Viewport.Left, Viewport.Top, Viewport.Width, Viewport.Height), SKClipOperation.Difference);
+        canvas.DrawImage(formerSurroundings ?? surroundings, 0, 0, SKSamplingOptions.Default);
+        if (formerSurroundings is not null)
+        {
+            fading.Color = SKColors.White.WithAlpha((byte)(255 * fadedSeconds / FadeSeconds));
+            canvas.DrawImage(surroundings, 0, 0, SKSamplingOptions.Default, fading);
+        }
+        canvas.Restore();
+    }
 
     protected abstract void OnResized();
 
@@ -72,9 +130,27 @@ internal abstract class WindowSurface : IDisposable
         }
     }
 
+    private void FreeSurroundings()
+    {
+        formerSurroundings?.Dispose();
+        formerSurroundings = null;
+        surroundings?.Dispose();
+        surroundings = null;
+    }
+
+    private SKSurface NewPicture() => SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
+
+    /// <summary>What is seen in the midst of a change.</summary>
+    private SKImage Blend()
+    {
+        using var picture = NewPicture();
+        DrawSurroundings(picture.Canvas);
+        return picture.Snapshot();
+    }
+
     private SKImage MakeSurroundings()
     {
-        using var picture = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
+        using var picture = NewPicture();
         picture.Canvas.Clear(new(0xFF08131B));
         if (PaintSurroundings is { } paint)
         {

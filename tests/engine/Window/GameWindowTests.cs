@@ -46,6 +46,54 @@ public sealed class GameWindowTests
         Assert.Equal([(new Rect(0, 0, 800, 480), new Rect(265, 0, 270, 480))], painted);
     }
 
+    [Theory]
+    [InlineData(PaintingKind.Best)]
+    [InlineData(PaintingKind.Memory)]
+    public void Other_surroundings_appear_softly_also_in_the_midst_of_a_change(PaintingKind painting)
+    {
+        var color = new Color(1, 0, 0);
+        using var host = new Host { LogSink = _ => { } };
+        using var window = new GameWindow(host, new()
+        {
+            Offscreen = true,
+            Painting = painting,
+            Size = (800, 480),
+            Surroundings = (painter, all, _) => painter.FillRect(all, color),
+        });
+        window.RunFrame(1 / 60.0);
+
+        Color After(double seconds)
+        {
+            window.RunFrame(seconds);
+            var seen = Color.Black;
+            window.TakePicture(x => seen = At(x, 20, 20));
+            return seen;
+        }
+        void ChangeTo(Color next)
+        {
+            color = next;
+            window.RepaintSurroundings();
+        }
+
+        ChangeTo(new(0, 1, 0));
+        Assert.True(After(0.4) is { R: > 0.45f and < 0.55f, G: > 0.45f and < 0.55f });
+        ChangeTo(new(0, 0, 1));
+        Assert.True(After(0.01) is { R: > 0.4f, G: > 0.4f, B: < 0.1f }, "Nothing jumps.");
+        Assert.Equal(new(0, 0, 1), After(1));
+    }
+
+    [Fact]
+    public void A_narrow_window_paints_no_surroundings()
+    {
+        using var host = new Host { LogSink = _ => { } };
+        using var window = new GameWindow(host, new() { Offscreen = true, Size = (270, 480), Surroundings = (_, _, _) => Assert.Fail("There is no room.") });
+
+        window.RepaintSurroundings();
+        window.RunFrame(1 / 60.0);
+
+        Assert.False(window.HasSurroundings);
+    }
+
     [Fact]
     public void A_lost_graphics_card_is_started_again_and_pictures_on_it_are_drawn_anew()
     {
