@@ -5,16 +5,25 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The episodes of the first night. There is no way out before the last of them; then somebody shows the door.</summary>
-public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popupFactory, EventsService eventsService, StoryPackages packages, StoryEventService stories)
+public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popupFactory, EventsService eventsService, StoryPackages packages, StoryEventService stories, PlayerDataService player)
     : EpisodeSelectionViewModel(popupFactory, eventsService, packages)
 {
     private const string LastEpisode = "Pro5";
     private const string Farewell = "GoHomeTutorial";
 
     [ObservableProperty] private bool showCloseButton;
+
+    /// <summary>Whoever is at home on several servers may have meant another one.</summary>
+    [ObservableProperty] private bool hasMultipleAccounts;
     private bool isFarewell;
 
     protected override bool LeavesWhenRead => false;
+
+    public override void Initialize(EventFamilyDetails? family, GridView? view)
+    {
+        base.Initialize(family, view);
+        CheckForMultipleAccountsAsync().Forget();
+    }
 
     protected override void UpdateEvents(EventsServiceResponse state)
     {
@@ -22,6 +31,8 @@ public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popu
         if (!isFarewell && EpisodesDetails.Find(static x => x.Name == LastEpisode) is { IsWatched: true })
             SayFarewellAsync().Forget();
     }
+
+    private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await player.GetSubAccountsAsync() is { Count: > 1 };
 
     /// <summary>Whatever the last episode has brought comes first.</summary>
     private async Task SayFarewellAsync()
@@ -50,6 +61,9 @@ public sealed class TutorialEpisodeSelectionView : UICanvasComponentView<Tutoria
 
     [Wired]
     public void Close() => popups.CloseThisPopup(this);
+
+    [Wired]
+    public void ChooseServer() => popups.ShowPopupOnTopAsync<ServerSelectionView>().Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<EventFamilyDetails>(userObjects, 0), grid);
 }
