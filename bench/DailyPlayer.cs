@@ -98,7 +98,7 @@ internal sealed class DailyPlayer
         if (best.ToHashSet().SetEquals(team))
             return;
         team = best;
-        await DoAsync<SetPlatoonsResponse>(15, new SetPlatoonsRequest { SetPlatoons = [new(0, 0, team)] });
+        await DoAsync<SetPlatoonsResponse>(15, new SetPlatoonsRequest { SetPlatoons = [new(0, 0, team), new(0, 1, []), new(0, 2, []), new(0, 3, [])] });
     }
 
     private async Task TeachAsync()

@@ -308,8 +308,13 @@ public sealed partial class ConquestTowerViewModel(
             if (await popups.ShowPopupOnTopAsync<BattleView>(fight) is not { } battle)
                 return;
             await battle.WaitForExitAsync();
-            if (fight.battleReplayStream is not [.., BattleFinishedPacket { } end] || end.winner != player.Uid)
+            if (fight.battleReplayStream is not [.., BattleFinishedPacket { } end])
                 return;
+            if (end.winner != player.Uid)
+            {
+                popups.ShowWarningPopupOnTopAsync("UI/TowerLostTitle", "UI/TowerLostContent").Forget();
+                return;
+            }
             var result = new ConquestChallengeResult { StageName = stage.Name, StageType = stage.StageType, Success = true };
             var response = await network.Do(new EventsRequest { SubmitConquestChallengeResult = result }).IgnoreCache(true).FetchAsync<EventsResponse>();
             if (response is { IsErroredOrMaintenance: false, Payout: { } payout })
