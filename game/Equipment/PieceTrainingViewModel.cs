@@ -18,7 +18,11 @@ public enum PieceStep
 }
 
 /// <summary>One thing that a step takes.</summary>
-public sealed record PieceCost(CurrencyCost Cost, bool IsEnough, string Icon);
+public sealed record PieceCost(CurrencyCost Cost, bool IsEnough, string Icon)
+{
+    /// <summary>Brushes for one postcard bear its name.</summary>
+    public string NameKey => Cost.Category == InventoryCategory.MaestroBrushTokens ? "MaestroBrushTokenName" : Cost.NameKey;
+}
 
 /// <summary>
 /// Improves one piece on one character. All kinds of steps share the screen: the chosen one tells its price, and what the character gains.
