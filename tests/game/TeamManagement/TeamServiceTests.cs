@@ -132,6 +132,11 @@ public sealed class TeamServiceTests : IDisposable
         Assert.Equal([(0, 6), (2, 6), (3, 2)], teams.PlatoonPages[0].Platoons!.Select(x => (x.Key, x.Value.Count)));
         Assert.Equal(["SetPlatoonsRequest", "SetPlatoonsRequest"], Sent);
         Assert.Equal(["+Platoons", "-Platoons"], dots.Where(x => x.EndsWith("Platoons")));
+
+        // When all are full, the next one is opened.
+        var full = new PlatoonPage { Platoons = new() { [0] = new() { Mobs = [.. everybody[..6]] } } };
+        var (_, opened, mobs) = Assert.Single(teams.GenerateSetPlatoonRequestMobs(0, full, [everybody[7]])!);
+        Assert.Equal((1, everybody[7]), (opened, Assert.Single(mobs!)));
     }
 
     [Fact]

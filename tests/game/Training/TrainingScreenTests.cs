@@ -133,6 +133,19 @@ public sealed class TrainingScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void Who_is_to_be_trained_comes_also_when_the_screen_was_open_with_somebody_else()
+    {
+        Train("CharOstAcademy");
+        CharacterProfileView.Show(played.Popups, "Wes");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharacterProfileView);
+        played.Scene.Run(1);
+        played.Scene.Click("Lower/Train");
+        played.Until(() => played.Popups.GetCurrentPopup() is TrainingView);
+        played.Scene.Run(0.5);
+        Assert.Equal("CharWesAcademy", Training.Details!.ModelType);
+    }
+
     /// <summary>Somebody closes the window without leaving the sheet.</summary>
     [Fact]
     public void What_is_done_on_an_open_sheet_is_kept()
