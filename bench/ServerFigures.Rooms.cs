@@ -16,7 +16,7 @@ public static partial class ServerFigures
         var data = Directory.CreateTempSubdirectory("world");
         try
         {
-            await using var server = await WorldServer.StartAsync(new() { Data = data.FullName });
+            await using var server = await WorldServer.StartAsync(new() { Data = data.FullName, NewAccounts = 10_000 });
             var players = new List<Player>();
             var ears = new List<Ear>();
             foreach (var count in (int[])[100, 1000])

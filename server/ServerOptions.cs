@@ -10,6 +10,9 @@ public sealed record ServerOptions
     /// <summary>Where the world is kept: its file and its key.</summary>
     public required string Data { get; init; }
 
+    /// <summary>So many may be made at once, a whole school; later ones come slowly.</summary>
+    public int NewAccounts { get; init; } = 1000;
+
     /// <summary>Goes on with the copy of the last day if the world is damaged.</summary>
     public bool Repairs { get; init; }
 

@@ -16,13 +16,13 @@ public sealed class WorldServer : IAsyncDisposable
     private readonly WorldFile file;
     private readonly Topics topics;
     private readonly CancellationTokenSource stopping = new();
-    private readonly Limits limits = new();
+    private readonly Limits limits;
     private WorldLife world = null!;
     private Task life = Task.CompletedTask;
     private Task rehearsal = Task.CompletedTask;
     private Task backups = Task.CompletedTask;
 
-    private WorldServer(WebApplication application, WorldFile file) => (this.application, this.file, topics) = (application, file, new(file));
+    private WorldServer(WebApplication application, WorldFile file, Limits limits) => (this.application, this.file, this.limits, topics) = (application, file, limits, new(file));
 
     /// <summary>Ends in "/".</summary>
     public string Address => application.Urls.First() + "/";
@@ -37,7 +37,7 @@ public sealed class WorldServer : IAsyncDisposable
         var file = Open(Path.Combine(options.Data, "world.db"), options);
         try
         {
-            var server = new WorldServer(Build(options), file);
+            var server = new WorldServer(Build(options), file, new(options.NewAccounts));
             var game = server.Answer(options, key);
             if (options.Rehearses)
                 server.rehearsal = Task.Run(() => Rehearse(game, options));

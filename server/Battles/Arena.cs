@@ -5,8 +5,6 @@ namespace Nightlore.Server;
 /// <summary>Fights for a place on a ladder. Whoever attacks, player or neighbour, does it by the same rules.</summary>
 public static class Arena
 {
-    /// <summary>Strong teams fight long, and the player waits for the list.</summary>
-    private const int Trials = 3;
     private const int TrialsOfNewcomers = 10;
     private const int LineupShown = 4;
     internal const int MostRefillsAtOnce = 10_000;
@@ -17,12 +15,11 @@ public static class Arena
     public static List<Place> FindOpponents(Ladder ladder, Player player, Call call)
     {
         var (list, score, count) = (ladder.List, ladder.ScoreOf(player, call), call.Content.Arena.Opponents);
-        var near = call.World.AtLeast(list, score, 2 * count).Concat(call.World.Below(list, score, 2 * count)).Where(x => x.Member != player.Uid).ToArray();
+        var near = call.World.Near(list, score, 4 * count).Where(x => x.Member != player.Uid).ToArray();
         call.Chance.Shuffle(near);
         if (call.World.ValueIn(list, player.Uid) is null)
         {
-            var own = SideOf(player, call);
-            if (near.OrderBy(static x => x.Value).FirstOrDefault(x => Try(own, DefenceOf(call.PlayerOf(x.Member), call), call).Take(TrialsOfNewcomers).All(static isWon => isWon)) is { } first)
+            if (near.OrderBy(static x => x.Value).FirstOrDefault(x => IsSurelyBeaten(call.PlayerOf(x.Member), player, call)) is { } first)
                 near = [first, .. near.Where(x => x != first && x.Value >= first.Value)];
         }
         return [.. near.Take(count)];
@@ -34,24 +31,27 @@ public static class Arena
     /// <summary>By the opponents' user ids.</summary>
     public static Dictionary<string, ArenaOdds> OddsAgainst(Ladder ladder, List<Place> opponents, Player player, Call call)
     {
-        var (own, score) = (SideOf(player, call), ladder.ScoreOf(player, call));
+        var (own, score) = (player.PowersOf(player.Lineup(PlatoonType.Arena)), ladder.ScoreOf(player, call));
         return opponents.ToDictionary(static x => x.Member, x =>
         {
-            var theirs = DefenceOf(call.PlayerOf(x.Member), call);
+            var opponent = call.PlayerOf(x.Member);
+            var theirs = opponent.Defenders(PlatoonType.Arena);
             return new ArenaOdds
             {
-                Lineup = [.. theirs.Mobs.Take(LineupShown).Select(static x => x.ModelType!)],
+                Lineup = [.. theirs.Take(LineupShown).Select(static x => x.ModelType!)],
                 Stake = call.Content.Arena.Stake(score, x.Value),
-                Chance = Try(own, theirs, call).Take(Trials).Average(static isWon => isWon ? 1f : 0),
+                Chance = Odds.Of(own, opponent.PowersOf(theirs)),
             };
         });
     }
 
-    private static FightSide SideOf(Player player, Call call) => FightSide.Of(player, player.Lineup(PlatoonType.Arena), call.World);
-
-    private static FightSide DefenceOf(Player player, Call call) => FightSide.Of(player, player.Defenders(PlatoonType.Arena), call.World);
-
-    private static IEnumerable<bool> Try(FightSide own, FightSide theirs, Call call) => own.Mobs.Count == 0 || theirs.Mobs.Count == 0 ? [false] : call.Try(own, theirs);
+    /// <summary>The first fight is tried before, where it looks good: no curve knows for sure.</summary>
+    private static bool IsSurelyBeaten(Player opponent, Player player, Call call)
+    {
+        var (own, theirs) = (player.Lineup(PlatoonType.Arena), opponent.Defenders(PlatoonType.Arena));
+        return Odds.Of(player.PowersOf(own), opponent.PowersOf(theirs)) > 0.5f
+            && call.Try(FightSide.Of(player, own, call.World), FightSide.Of(opponent, theirs, call.World)).Take(TrialsOfNewcomers).All(static isWon => isWon);
+    }
 
     /// <summary>One fight: it costs an attempt, moves both scores and is kept for both.</summary>
     /// <returns>Nothing if the opponent has nobody to fight with.</returns>

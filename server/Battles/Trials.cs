@@ -13,12 +13,22 @@ internal sealed class Trials
 
     private readonly ConcurrentDictionary<string, ConcurrentDictionary<int, bool>> known = [];
 
+    /// <summary>To ask the dictionary itself would hold up everybody who looks something up.</summary>
+    private int pairs;
+
     /// <summary>As many as are asked for: whether the first side wins.</summary>
     public IEnumerable<bool> Of(ServerBattleConfig config, WorldContent content)
     {
-        if (known.Count >= MostPairs)
+        if (Volatile.Read(ref pairs) >= MostPairs)
+        {
             known.Clear();
-        var results = known.GetOrAdd(Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(CommonUtils.Serialize(config)))), static _ => []);
+            Volatile.Write(ref pairs, 0);
+        }
+        var results = known.GetOrAdd(Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(CommonUtils.Serialize(config)))), _ =>
+        {
+            Interlocked.Increment(ref pairs);
+            return [];
+        });
         for (; ; config.Seed++)
             yield return results.GetOrAdd(config.Seed, _ => Fights.Decide(config, content) == config.P1);
     }

@@ -107,6 +107,12 @@ public sealed partial class Player(string uid, World world, WorldContent content
         return world.All<MonsterInstance>(Uid).Values.Sum(x => PowerOf(x, buffs, campus));
     }
 
+    public List<long> PowersOf(List<MonsterInstance> characters)
+    {
+        var (buffs, campus) = (RelationshipBuffs, CampusStatBonus);
+        return [.. characters.Select(x => PowerOf(x, buffs, campus))];
+    }
+
     public long PowerOf(MonsterInstance character) => PowerOf(character, RelationshipBuffs, CampusStatBonus);
 
     private long PowerOf(MonsterInstance character, RelationshipBuffs buffs, float campus)

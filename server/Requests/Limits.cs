@@ -4,7 +4,8 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>What one player may ask at a time, and how many new ones may come: nobody takes the world from the others.</summary>
-internal sealed class Limits : IDisposable
+/// <param name="newAccounts">How many may come at once.</param>
+internal sealed class Limits(int newAccounts) : IDisposable
 {
     private const int MostRunning = 4;
     private const int MostWaiting = 1000;
@@ -14,8 +15,8 @@ internal sealed class Limits : IDisposable
         ? RateLimitPartition.GetNoLimiter(uid)
         : RateLimitPartition.GetConcurrencyLimiter(uid, static _ => new() { PermitLimit = MostRunning, QueueLimit = MostWaiting, QueueProcessingOrder = QueueProcessingOrder.OldestFirst }));
 
-    /// <summary>A whole school at once, and then some fourteen thousand a day.</summary>
-    private readonly TokenBucketRateLimiter newcomers = new(new() { TokenLimit = 1000, TokensPerPeriod = 10, ReplenishmentPeriod = TimeSpan.FromMinutes(1) });
+    /// <summary>After those who come at once, some fourteen thousand a day.</summary>
+    private readonly TokenBucketRateLimiter newcomers = new(new() { TokenLimit = newAccounts, TokensPerPeriod = 10, ReplenishmentPeriod = TimeSpan.FromMinutes(1) });
 
     /// <returns>Dispose it when the request is answered. If it wasn't acquired, there are too many.</returns>
     public ValueTask<RateLimitLease> TakeTurnAsync(GameRequest request, WorldKey key) => request is CreateRequest

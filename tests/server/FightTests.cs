@@ -59,4 +59,35 @@ public sealed class FightTests
         Assert.Equal(me.Uid, replay.Winner);
         Assert.True(ladder.ScoreOf(them, open.Call) < content.Arena.FirstScore);
     }
+
+    /// <summary>Of the fights that look as good as lost, open or won, as many are won as the players are told.</summary>
+    [Fact]
+    public async Task Odds_are_what_the_fights_bear_out()
+    {
+        var (told, won, fights) = (new double[3], new double[3], new int[3]);
+        foreach (var start in new[] { "PlayerStart", "SamplePlayer" })
+        {
+            for (var seed = 1; seed <= 4; seed++)
+            {
+                await using var world = await TestWorld.StartAsync(x => x with { PlayerStart = start, Chance = Chance.From(seed) });
+                await world.CreatePlayerAsync();
+                await world.Server.DoAsync(call =>
+                {
+                    var players = call.World.Top(Standings.In(1, Standing.Arena), 40).Select(x => call.PlayerOf(x.Member)).ToArray();
+                    foreach (var (one, other) in players.SelectMany(x => players.Where(y => y.Uid != x.Uid).Select(y => (x, y))))
+                    {
+                        var (own, theirs) = (one.Lineup(PlatoonType.Arena), other.Lineup(PlatoonType.Arena));
+                        var odds = Odds.Of(one.PowersOf(own), other.PowersOf(theirs));
+                        var kind = odds < 0.2 ? 0 : odds > 0.8 ? 2 : 1;
+                        told[kind] += odds;
+                        won[kind] += call.Try(FightSide.Of(one, own, call.World), FightSide.Of(other, theirs, call.World)).Take(3).Average(static x => x ? 1.0 : 0);
+                        fights[kind]++;
+                    }
+                });
+            }
+        }
+        Assert.All(fights, static x => Assert.True(x > 20, $"{x} fights say nothing."));
+        Assert.All(told.Zip(won, fights), static x => Assert.InRange(x.Second / x.Third, x.First / x.Third - 0.12, x.First / x.Third + 0.12));
+        Assert.Equal(0, Odds.Of([], [5]));
+    }
 }

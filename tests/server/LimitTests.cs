@@ -13,7 +13,7 @@ public sealed class LimitTests
     public async Task Whoever_asks_too_much_at_once_waits_and_nobody_else_does()
     {
         var data = Directory.CreateTempSubdirectory("world");
-        using var limits = new Limits();
+        using var limits = new Limits(newAccounts: 30);
         try
         {
             var key = WorldKey.Open(Path.Combine(data.FullName, "world.key"));
@@ -29,7 +29,7 @@ public sealed class LimitTests
             var created = 0;
             while ((await limits.TakeTurnAsync(new CreateRequest(), key)).IsAcquired)
                 created++;
-            Assert.InRange(created, 1000, 1100);
+            Assert.InRange(created, 30, 50);
 
             ValueTask<RateLimitLease> TakeAsync(string uid) =>
                 limits.TakeTurnAsync(new SyncRequest { Session = key.CreatePass(Passes.Session, uid, CommonUtils.UnixTimeSeconds() + 3600, 0) }, key);

@@ -93,6 +93,28 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(isStored, await file.WriteAsync(late) is not null);
     }
 
+    /// <summary>Beside others: to tell a rank, nobody has to be alone.</summary>
+    [Fact]
+    public async Task A_rank_counts_what_the_same_call_has_changed()
+    {
+        Assert.NotNull(await TryAsync(static x =>
+        {
+            foreach (var (name, value) in new[] { ("a", 50), ("b", 40), ("c", 30), ("d", 20) })
+                x.Enter("rich", name, value);
+        }));
+        Assert.NotNull(await TryAsync(static x =>
+        {
+            x.Enter("rich", "d", 40);
+            Assert.Equal((1, 2, 3, 4), (x.RankIn("rich", "a"), x.RankIn("rich", "b"), x.RankIn("rich", "d"), x.RankIn("rich", "c")));
+            x.Enter("rich", "a", 10);
+            x.Enter("rich", "new", 60);
+            Assert.Equal((1, 2, 3, 4, 5), (x.RankIn("rich", "new"), x.RankIn("rich", "b"), x.RankIn("rich", "d"), x.RankIn("rich", "c"), x.RankIn("rich", "a")));
+            x.LeaveAllLists("new");
+            x.LeaveAllLists("b");
+            Assert.Equal((1, null), (x.RankIn("rich", "d"), x.RankIn("rich", "b")));
+        }));
+    }
+
     [Fact]
     public void An_older_world_keeps_what_it_has_and_the_answers_it_gave()
     {
