@@ -112,8 +112,19 @@ Odo: [e=shy]That wasn't mine! Somebody answers! All these years, somebody answer
 > BACKGROUND rooftops
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > UILAYER BellTower HIDE TIME=0
-> UILAYER Board TIME=0
 > SCREEN FADEOUT TIME=0.8
+> LAMPTOK Template=@LampTokLake NAME=UI/LampTokOdo LIKES=12 COMMENTERS=4 BOOKMARKS=1 FOLLOWERS=13
+Odo: I filmed it! Look at the water! Now! @bt53
+> LAMPTOK LIKES=97 TIME=1
+> LAMPTOK COMMENTS DELAY=1 DELAYMAX=1.8
+Victor\: One fifth of that ghost is mine. @bt54
+Nedrick\: I missed it, is there another one tomorrow, @bt55
+Percival\: Ghosts are to register. The form is on my door. @bt56
+Casper\: It isn't a ghost. @bt57
+> LAMPTOK COMMENTS CLOSE
+Four hundred people have liked it. Nobody has answered Casper. @bt58
+> LAMPTOK CLOSE
+> UILAYER Board TIME=0
 > ACTOR Hec POS=Right EXPRESSION=think
 By one o'clock everybody has heard of a ghost. Hector has a chessboard on the next roof, and has heard of nothing. @bt17
 Hec: [e=shy]Good evening. It's... no, later. It's my move. @bt18
@@ -137,7 +148,10 @@ else
     > MOVE Mor Left 0.4 WAIT=false
     > MOVE Hec Right 0.4
 > BGM Rules STOP FADE=1.5
-Hector's is from 1902, and says: "Your move." The two letters are in one hand. @bt23
+> TEXT STYLE=Letter
+November 1902.<br>Your move. @bt52
+> TEXT STYLE=default
+That one is Hector's. Both letters are in one hand. @bt23
 > WAIT 1.5
 if $SAVE_Companion == "Lin"
     Lin (off): Same spoon. @bt24

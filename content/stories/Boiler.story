@@ -154,6 +154,7 @@ By the fortieth bucket nobody remembers who was right. By the sixtieth it smells
 > CLEAR all 0.3
 > ACTOR Bas POS=Left EXPRESSION=smile
 > ACTOR Oth POS=Right EXPRESSION=neutral
+Oth: Sixty a night, then. Till the lake's back. @wb84
 > BGM SixtyBuckets STOP FADE=1.5
 > SFX Knock
 The pipes clear their throats. The boiler has a message. It came in with the last of the water. @wb37

@@ -1,6 +1,6 @@
 == Start
 > BGM FortyOneSteps FADE=2 FADEOUT=1
-> BACKGROUND harbour in 1
+> BACKGROUND harbourdry in 1
 > UILAYER Everybody
 > ACTOR Wes POS=Left EXPRESSION=worried
 Forty-one steps, and then mud. Wesley has always brought everybody home. Tonight he leads everybody out. @ln01
@@ -16,10 +16,21 @@ Wes: Everything that shines, please. Lamps, spoons. I'll carry what you can't. @
 > MOVE @SmallCharThoAcademy right11@1.1 5 WAIT=false
 > MOVE @SmallCharOthAcademy right9@1.1 5 WAIT=false
 > MOVE @SmallCharEmiAcademy right7@1.1 5 WAIT=false
-They go down with lamps, and with spoons, and with the tuba. Behind them, one by one, the windows go dark. @ln03
-> SFX Step
-> WAIT 1.5
+They go down with lamps, and with spoons, and with the tuba. @ln03
 > CLEAR all 0.3
+> BACKGROUND academy crossfade 0.8
+> CAMERA Zoom=116% TARGET_OFFSET=0,1 TIME=7 WAIT=false
+> SFX Step
+> WAIT 1.2
+> SFX Step
+> BACKGROUND academylate crossfade 1.6
+> SFX Step
+> WAIT 0.6
+> SFX Step
+> BACKGROUND academydark crossfade 2
+Wes (off): Four hundred and twelve, all dark. I have never counted them this way. @ln41
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND harbourdark crossfade 0.8
 if $SAVE_Castle == "laurent"
     > ACTOR Lau POS=left-8 EXPRESSION=smile
     > MOVE Lau Left 1.2 OutSine
@@ -37,10 +48,14 @@ else
 > CLEAR all 0.3
 > SFX Page
 if $SAVE_Letter == "given"
-    Something rustles in the register, at line 412. It is your letter. @ln08
+    > ACTOR Per POS=Center EXPRESSION=surprised
+    Percival has brought the register. At line 412, something rustles. It is your letter. @ln08
 else
     Something rustles in your pocket. It is your letter. @ln09
-> WAIT 1
+> CLEAR all 0.3
+> TEXT STYLE=Letter
+There is a bed free.<br>Come in, it is late. @ln42
+> TEXT STYLE=default
 It is dry. @ln10
 > WAIT 2
 > SCREEN FADEIN TIME=0.6
@@ -70,7 +85,8 @@ He stops counting. He takes a penny out of his shoe. @ln14
 > WAIT 2
 He lays it on the stones. @ln15
 > WAIT 1
-Nor: [e=sad]Paid for. Since 1871. I had it all along. @ln16
+Nor: [e=sad]Paid, in 1871. I found it in spring. One penny too many. @ln16
+Nor: Every sum since would have been wrong. So I said nothing. @ln43
 > CLEAR all 0.4
 > ACTOR Lau POS=left-8 EXPRESSION=neutral
 > MOVE Lau Center 1.6 InOutSine
@@ -85,7 +101,7 @@ Lau: [e=sad]Open the gates. It may have the ballroom. @ln19
 > ACTOR @SmallmonDarklamp POS=center0@1.7
 > SFX Gloom
 > SCREEN SHAKE Big TIME=0.6
-The lamp doesn't believe it. It takes the spoons, the tuba, and forty windows. @ln20
+The lamp doesn't believe it. It takes the light out of the spoons, the tuba and forty lanterns. @ln20
 > SFX Strike
 > SCREEN SHAKE Small TIME=0.4
 > MOVE @SmallmonDarklamp left-0.6@1.7 0.3

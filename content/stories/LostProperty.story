@@ -25,7 +25,7 @@ He shakes hands with the first. @lp04
 > BACKGROUND shore Alignment=0.55
 > PAN 0 TIME=0
 > ACTOR Jsn POS=right EXPRESSION=worried
-Jsn: Right, right, right. Sixty-two shoes. All for the right foot. @lp05
+Jsn: Right, right, right. Thirty-one shoes. All for the right foot. @lp05
 Jsn: One left shoe. That's all I want. Here, hold these. @lp06
 > SFX Coin
 > WAIT 0.4
@@ -69,11 +69,14 @@ Duk: [e=surprised]Those spoons, however, are ancestral. @lp15
 The spoons say "Canteen". @lp16
 > CLEAR all 0.3
 > ACTOR Nor POS=Center EXPRESSION=closed
-For Norbert there is a purse. His name is on it. @lp17
+Norbert is counting the railings of the bridge. For him there is a purse. His name is on it. @lp17
 Nor: [e=closed]Not mine. @lp18
 You hold it a little higher. @lp19
 Nor: [e=closed]Then it is still lost. I have entered it as lost. Good evening. @lp20
 It is the first thing you have seen him not count. @lp21
+> MOVE Nor right9 1.8 WAIT=false
+> SFX Coin
+He walks off. One of his shoes clinks. @lp58
 > CLEAR all 0.3
 > CAMERA Zoom=190% TARGET_OFFSET=0,-2.4 TIME=1.6
 Under the bridge, twelve umbrellas have settled in. They had hoped not to be found. @lp22

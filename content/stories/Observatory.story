@@ -124,6 +124,12 @@ You save all four hundred paintings. They are the evidence against you. @ob21
 Thirty-one steps stand dry. Somebody has to be arrested, and Drexel has a form. @ob22
 > ACTOR Dre ANIMATION=nod
 Dre: Name: known. Purpose: unknown. Missing: one lake. @ob23
+> QUIZ
+Dre: Question one of one. Where were you when the lake began to leave? @ob38
+* "In a boat." @ob39
+* "In bed 412. It was damp." @ob40
+* "Where was the lake?" @ob41
+Dre: [e=think]Correct. There is no wrong box. I looked for one. @ob42
 Dre: [e=think]Witness for the accused: the accused, with a broom. @ob24
 if $SAVE_Companion == "Lin"
     > ACTOR Lin POS=Right EXPRESSION=neutral
@@ -199,7 +205,7 @@ else
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 -> Cell
 == Cell
-> BACKGROUND harbour
+> BACKGROUND watchhouse
 > UILAYER Watch TIME=0
 > SCREEN FADEOUT TIME=0.8
 > SFX Close

@@ -1,6 +1,6 @@
 == Start
 > BGM RulesStill FADE=2 FADEOUT=1
-> BACKGROUND harbourdusk in 1.2
+> BACKGROUND harbourlow in 1.2
 > UILAYER Names
 if $SAVE_Pupil == "all"
     > ACTOR @SmallCharVicAcademy POS=center-3.6@1.1
@@ -37,7 +37,7 @@ For once Nedrick has no comma left. @rc08
 > CLEAR all 0.5
 -> Roll
 == Roll
-> BACKGROUND harbourdusk
+> BACKGROUND harbourlow
 > BGM HighWater FADE=3 FADEOUT=1
 > CAMERA Zoom=130% TARGET_OFFSET=-1.2,-1 TIME=2
 > SFX Match
@@ -122,7 +122,7 @@ Line 413 is the blot, copied as neatly as he could. @rc23
 > OBJECT Light9 AS=Light POSITION=2.4,-2.3,0 FADE_IN=0
 > OBJECT Light10 AS=Light POSITION=3.2,-2.3,0 FADE_IN=0
 > OBJECT Light11 AS=Light POSITION=4,-2.3,0 FADE_IN=0
-> BACKGROUND harbourdusk crossfade 0.6
+> BACKGROUND harbourlow crossfade 0.6
 > ACTOR Per POS=Center EXPRESSION=sad
 if $SAVE_Call == "answered"
     Per: I have said this once, to a coat. @rc24
@@ -186,7 +186,7 @@ Jsn: [e=smile]Stairs. @rc36
 Hector makes his move. A small wave brings the answer. It is Hector's move. @rc37
 > CLEAR all 0.4
 > WAIT 1
-The water waits at your knees. It has come in. Now somebody should say what happens next. @rc38
+The water stands at everybody's knees, and waits to be told where to sit. @rc38
 * "Class is at nine." @rc39
     set $SAVE_Tide = "class"
     > SFX Wave

@@ -24,6 +24,7 @@ public sealed class ComicMaker : IMaker
         }
         yield return new Work("ComicPaperBoat.png", "", file => Picture.Save(file, 420, 260, canvas => ComicScenes.PaperBoat(new Ink(canvas), 210, 164, 1)));
         yield return new Work("FilmDuck.webp", "", SaveDuck);
+        yield return new Work("FilmLake.webp", "", SaveLake);
     }
 
     /// <summary>A duck overtakes a letter. Four seconds, and then the next duck.</summary>
@@ -51,13 +52,37 @@ public sealed class ComicMaker : IMaker
         })).ToArray();
         Picture.SaveFilm(file, pictures, FramesPerSecond, 80);
         foreach (var picture in pictures) picture.Dispose();
+    }
 
-        static void At(SKCanvas canvas, Action<Ink> draw)
+    /// <summary>A lake at midnight, from a roof. Once, rings run over the water, as in a cup when somebody strikes the table.</summary>
+    private static void SaveLake(string file)
+    {
+        const int Width = 540, Height = 780, Count = 4 * FramesPerSecond;
+        using var lake = Picture.Draw(Width, Height, canvas => At(canvas, ink => ink.Within(SKMatrix.CreateTranslation(0, -290), () => SeasonPlaces.All["lake"](ink))));
+        var pictures = Enumerable.Range(0, Count).Select(i => Picture.Draw(Width, Height, canvas =>
         {
-            canvas.Save();
-            canvas.Scale(.5f);
-            draw(new Ink(canvas));
-            canvas.Restore();
-        }
+            var t = i / (double)Count;
+            canvas.DrawImage(lake, 0, 0, SKSamplingOptions.Default);
+            At(canvas, ink =>
+            {
+                for (var ring = 0; ring < 5; ring++)
+                {
+                    var age = t - .1 - ring * .07;
+                    if (age <= 0) continue;
+                    var r = 20 + 820 * age;
+                    ink.Line(FormattableString.Invariant($"M{430 - r} 1190a{r} {r * .2} 0 1 0 {2 * r} 0a{r} {r * .2} 0 1 0 {-2 * r} 0"), Shade.Of("#dcebe6"), 7 - ring, .7 * (1 - t));
+                }
+            });
+        })).ToArray();
+        Picture.SaveFilm(file, pictures, FramesPerSecond, 80);
+        foreach (var picture in pictures) picture.Dispose();
+    }
+
+    private static void At(SKCanvas canvas, Action<Ink> draw)
+    {
+        canvas.Save();
+        canvas.Scale(.5f);
+        draw(new Ink(canvas));
+        canvas.Restore();
     }
 }

@@ -187,6 +187,9 @@ public sealed class Nightscape
     public enum Roof { Gable, Spire, Flat, Hip }
 
     /// <summary>A house of the academy: wall, roof, cornices and arched windows, some of them lit.</summary>
+    /// <summary>How many of the windows that were lit still are.</summary>
+    public double Awake { get; init; } = 1;
+
     public void House(double x, double ground, double width, double height, Roof roof, double rise, string wall, double distance, double lit = .4, double pane = 26, bool clock = false)
     {
         SKColor stone = Far(wall, distance), shadow = Far(Shade.Dark(Shade.Of(wall), .38), distance), edge = Far(Shade.Mix(Shade.Of(wall), Shade.Moon, .4), distance);
@@ -218,7 +221,7 @@ public sealed class Nightscape
         var first = clock ? top + width * 1.05 : top + pane * 1.4;
         for (var row = first; row < ground - pane * 3; row += pane * 5.2)
             for (var column = 0; column < columns; column++)
-                Window(x + gap + column * (pane + gap), row, pane, pane * 2.5, chance.NextDouble() < lit, distance, stone);
+                Window(x + gap + column * (pane + gap), row, pane, pane * 2.5, chance.NextDouble() < lit * Awake, distance, stone);
     }
 
     private void RoofOf(double x, double top, double width, Roof roof, double rise, string wall, double distance)

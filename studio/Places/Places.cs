@@ -8,8 +8,12 @@ public static class Places
 {
     public static readonly Dictionary<string, Action<Ink>> All = new()
     {
-        ["academy"] = Academy,
-        ["harbour"] = Harbour,
+        ["academy"] = static ink => Academy(ink, 1),
+        ["academylate"] = static ink => Academy(ink, .35),
+        ["academydark"] = static ink => Academy(ink, 0),
+        ["harbour"] = static ink => Harbour(ink, 1, dry: false),
+        ["harbourdry"] = static ink => Harbour(ink, 1, dry: true),
+        ["harbourdark"] = static ink => Harbour(ink, 0, dry: true),
         ["forest"] = Forest,
         ["rooftops"] = Rooftops,
         ["library"] = Interiors.Library,
@@ -27,9 +31,9 @@ public static class Places
         ["battleharbour"] = static ink => Battlefields.All["battleharbour"].Draw(ink),
     };
 
-    private static void Academy(Ink ink)
+    private static void Academy(Ink ink, double awake)
     {
-        var n = new Nightscape(ink, 11, "#3a6472");
+        var n = new Nightscape(ink, 11, "#3a6472") { Awake = awake };
         const double ground = 1640;
         n.Sky("#071520", "#173c4e", "#5c6a66", ground);
         n.Moon(318, 560, 150);
@@ -42,7 +46,7 @@ public static class Places
         n.House(250, 1660, 420, 420, Nightscape.Roof.Hip, 90, "#27495a", .5, .4, 15);
         n.House(840, 1660, 300, 560, Nightscape.Roof.Gable, 150, "#27495a", .5, .3, 15);
         n.Haze(1180, 1660, .42);
-        n.Light(540, 1520, 700, 260, Shade.Of("#d08a48"), .34);
+        n.Light(540, 1520, 700, 260, Shade.Of("#d08a48"), .34 * awake);
         n.House(470, 1660, 190, 880, Nightscape.Roof.Spire, 300, "#1f3f50", .24, .4, 24, clock: true);
         n.House(90, 1660, 390, 430, Nightscape.Roof.Gable, 170, "#1f3f50", .24, .5, 25);
         n.House(650, 1660, 360, 470, Nightscape.Roof.Gable, 180, "#1f3f50", .24, .5, 25);
@@ -52,7 +56,7 @@ public static class Places
         n.House(-130, 1700, 250, 760, Nightscape.Roof.Gable, 200, "#152c3a", .05, .42, 34);
         n.House(960, 1700, 260, 850, Nightscape.Roof.Gable, 210, "#152c3a", .05, .42, 34);
         n.Cobbles(1660, "#0b1721", "#3a4a4c", .9);
-        n.Light(540, 1690, 620, 120, Shade.Of("#e0a05a"), .35);
+        n.Light(540, 1690, 620, 120, Shade.Of("#e0a05a"), .35 * awake);
         n.Tree(70, 1740, 470, "#214640", .02);
         n.Tree(1030, 1740, 430, "#214640", .02);
         n.StreetLamp(196, 1800, 640, 1.1);
@@ -61,13 +65,14 @@ public static class Places
         n.Vignette(.62);
     }
 
-    private static void Harbour(Ink ink)
+    /// <summary>Dry, the lake has gone, and the boats lie in the mud.</summary>
+    private static void Harbour(Ink ink, double awake, bool dry)
     {
         var n = new Nightscape(ink, 21, "#3f6478");
         const double water = 1330;
         void Above()
         {
-            var s = new Nightscape(ink, 22, "#3f6478");
+            var s = new Nightscape(ink, 22, "#3f6478") { Awake = awake };
             s.Sky("#07121f", "#16374f", "#5f7076", water);
             s.Moon(700, 520, 128);
             s.Cloud(260, 640, 760, 90, "#3b5d70", .5);
@@ -81,13 +86,37 @@ public static class Places
             s.Haze(1120, water, .34, Shade.Of("#7f8478"));
         }
         Above();
-        n.Water(water, Above, "#081a28", 700);
-        foreach (var x in (double[])[300, 410, 640, 760, 890]) n.Light(x, water + 70, 34, 200, Shade.Of("#f0a858"), .4);
-        Boat(n, 250, 1490, 1);
-        Boat(n, 860, 1430, .62);
+        if (dry)
+        {
+            Mud(n, water);
+            ink.Within(SKMatrix.CreateRotationDegrees(15, 250, 1560), () => Boat(n, 250, 1560, 1));
+            ink.Within(SKMatrix.CreateRotationDegrees(-19, 830, 1470), () => Boat(n, 830, 1470, .62));
+        }
+        else
+        {
+            n.Water(water, Above, "#081a28", 700);
+            foreach (var x in (double[])[300, 410, 640, 760, 890]) n.Light(x, water + 70, 34, 200, Shade.Of("#f0a858"), .4);
+            Boat(n, 250, 1490, 1);
+            Boat(n, 860, 1430, .62);
+        }
         Quay(n, 1830);
         n.StreetLamp(930, 1870, 600, 1.1);
         n.Vignette(.6);
+    }
+
+    private static void Mud(Nightscape n, double top)
+    {
+        n.Wash(top, 1840, (0, Shade.Of("#5a5c58")), (.35, Shade.Of("#3a3a3c")), (1, Shade.Of("#16181e")));
+        for (var i = 0; i < 70; i++)
+        {
+            double y = top + 8 + 480 * Math.Pow(n.Pick(0, 1), 1.3), near = (y - top) / 480, x = n.Pick(0, Nightscape.Width), w = n.Pick(50, 150) * (.4 + near);
+            n.Ink.Fill(Leaf([(x - w, y), (x, y - 10 * near), (x + w, y)], 5 + 12 * near), i % 2 == 0 ? "#0c0e14" : "#7d7f78", .3);
+        }
+        foreach (var (x, y, r) in ((double, double, double)[])[(560, 1400, 70), (150, 1440, 90), (620, 1600, 170), (960, 1680, 150)])
+        {
+            n.Ink.Oval(x, y, r, r * .14, "#4a7484", .7);
+            n.Ink.Oval(x - r * .2, y - r * .02, r * .5, r * .03, "#cfe8ee", .6);
+        }
     }
 
     internal static void Boat(Nightscape n, double x, double y, double s)

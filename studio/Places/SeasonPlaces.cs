@@ -21,6 +21,7 @@ public static class SeasonPlaces
         ["lake"] = static ink => Lake(ink, fog: 0),
         ["fog"] = static ink => Lake(ink, fog: 1),
         ["lighthouse"] = Lighthouse,
+        ["watchhouse"] = WatchHouse,
         ["hill"] = Hill,
         ["sealedroom"] = SealedRoom,
         ["lakefloor"] = LakeFloor,
@@ -30,6 +31,7 @@ public static class SeasonPlaces
         ["steps41"] = static ink => Steps(ink, 41),
         ["harbourdawn"] = static ink => At(ink, Places.All["harbour"], "#ffb88a", "#6a5aa0", .34),
         ["harbourdusk"] = static ink => At(ink, Places.All["harbour"], "#ff8f6a", "#3a2a70", .3),
+        ["harbourlow"] = static ink => At(ink, Places.All["harbourdry"], "#ff8f6a", "#3a2a70", .3),
         ["highwater"] = HighWater,
         ["academydusk"] = static ink => At(ink, Places.All["academy"], "#ff9a70", "#4a3a80", .3),
     };
@@ -395,6 +397,32 @@ public static class SeasonPlaces
                 n.Ink.Box(column * 152 + row % 2 * 76 + 4, row * 74 + 4, 144, 66, n.Pick(0, 1) < .3 ? "#c9a08a" : "#1c1420", n.Pick(.05, .16), 10);
     }
 
+    /// <summary>One bench, one window, and shelves full of forms about nothing.</summary>
+    private static void WatchHouse(Ink ink)
+    {
+        var n = new Nightscape(ink, 241, "#40506a");
+        const double floor = 1660;
+        Bricks(n, floor, "#4e6070");
+        Interiors.MoonWindow(n, 400, 470, 280, 480, floor, 242);
+        foreach (var x in (double[])[470, 540, 610]) ink.Box(x - 9, 480, 18, 470, Brush.Across(Shade.Of("#5a6874"), Shade.Of("#141c26")));
+        foreach (var (x, y) in ((double, double)[])[(-190, 760), (-190, 1010), (790, 760), (790, 1010)])
+        {
+            Shelf(n, x, y);
+            for (var i = 0; i < 8; i++)
+            {
+                var height = n.Pick(50, 150);
+                ink.Box(x + 16 + i * 58, y - height, 50, height, Brush.Across(Shade.Of("#e8dcc4"), Shade.Of("#8f8a84")), 1, 3);
+                for (var line = 10.0; line < height; line += 11) ink.Box(x + 16 + i * 58, y - line, 50, 2, "#5a5458", .5);
+            }
+        }
+        Interiors.Floor(n, floor, "#5c5048", "#15101c", .3);
+        foreach (var x in (double[])[170, 850]) ink.Box(x, 1500, 50, 230, Brush.Across(Shade.Of("#7a5444"), Shade.Of("#2e2028")), 1, 5);
+        ink.Box(120, 1460, 840, 50, Brush.Down(Shade.Of("#b08460"), Shade.Of("#5c3e3c")), 1, 8);
+        Sconce(n, 250, 1190, 1.2);
+        Sconce(n, 830, 1190, 1.2);
+        n.Vignette(.6);
+    }
+
     private static void CellarDoor(Ink ink)
     {
         var n = new Nightscape(ink, 131, "#4a3a40");
@@ -652,7 +680,7 @@ public static class SeasonPlaces
     private static void LakeFloor(Ink ink)
     {
         var n = new Nightscape(ink, 181, "#3a5a68");
-        n.Sky("#050c18", "#132c40", "#3f5c64", 1560, 260);
+        n.Sky("#050c18", "#132c40", "#3f5c64", 1650, 260);
         n.Moon(240, 330, 84);
         // Far above: the quay, its steps, and windows that have gone dark.
         ink.Form([(560, 700, 1), (1140, 640, 1), (1140, 1560, 1), (700, 1560, 1)], Brush.Down(Shade.Of("#3c5462"), Shade.Of("#1a2c3a")));
