@@ -72,7 +72,7 @@ On the wall hangs rule 3: "Nobody climbs stairs without at least one shoe." @bs1
 A chessboard. It is Hector's game, seen from the other side. @bs15
 > CAMERA Zoom=320% TARGET_OFFSET=3.2,1.8 TIME=2.4
 > TEXT STYLE=Letter
-Receipt, 1871<br>Come in, it is late.<br>Paid: one penny. Agnes @bs16
+Receipt, 1871<br>Come in, it is late.<br>Paid: one penny.<br>Agnes @bs16
 > TEXT STYLE=default
 > CAMERA TARGET_OFFSET=3.7,0.2 TIME=1
 Beside it hangs a notice in Percival's hand: "Neither seen nor paid for. Until the new term." @bs17

@@ -58,7 +58,7 @@ public sealed class ComicMaker : IMaker
     private static void SaveLake(string file)
     {
         const int Width = 540, Height = 780, Count = 4 * FramesPerSecond;
-        using var lake = Picture.Draw(Width, Height, canvas => At(canvas, ink => ink.Within(SKMatrix.CreateTranslation(0, -290), () => SeasonPlaces.All["lake"](ink))));
+        using var lake = Picture.Draw(Width, Height, canvas => At(canvas, ink => ink.Within(SKMatrix.CreateTranslation(0, -180), () => SeasonPlaces.All["lake"](ink))));
         var pictures = Enumerable.Range(0, Count).Select(i => Picture.Draw(Width, Height, canvas =>
         {
             var t = i / (double)Count;
@@ -70,7 +70,7 @@ public sealed class ComicMaker : IMaker
                     var age = t - .1 - ring * .07;
                     if (age <= 0) continue;
                     var r = 20 + 820 * age;
-                    ink.Line(FormattableString.Invariant($"M{430 - r} 1190a{r} {r * .2} 0 1 0 {2 * r} 0a{r} {r * .2} 0 1 0 {-2 * r} 0"), Shade.Of("#dcebe6"), 7 - ring, .7 * (1 - t));
+                    ink.Line(FormattableString.Invariant($"M{430 - r} 1120a{r} {r * .2} 0 1 0 {2 * r} 0a{r} {r * .2} 0 1 0 {-2 * r} 0"), Shade.Of("#dcebe6"), 7 - ring, .7 * (1 - t));
                 }
             });
         })).ToArray();
