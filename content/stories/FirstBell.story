@@ -64,6 +64,8 @@ Per: You are the new one. Stand there, please. No. There. Thank you. @fb12
 Per: This is the register. One line, one name, one lamp. Four hundred and twelve times. @fb13
 > SFX Page
 Per: First, those who live here. Casper. @fb14
+if $SAVE_Companion == "Cas"
+    You nod to Casper. Percival turns round, to see to whom. @fb105
 Cas: Here. @fb15
 Per: Absent. @fb16
 Cas: I'm in the armchair. @fb17

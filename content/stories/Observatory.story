@@ -217,3 +217,9 @@ She sits down, and unpacks two sandwiches. @ob35
 > ACTOR Dre POS=closeup
 Dre: You are a suspect. Eat. @ob36
 > WAIT 1.5
+> TEXT Hide 6
+> CLEAR all 0.6
+> CAMERA Zoom=170% TARGET_OFFSET=1.6,-4.5 TIME=2.5
+> SFX Drop
+> OBJECT Print POSITION=1.6,-6.2,0 FADE_IN=1.2
+> WAIT 2.5

@@ -38,7 +38,12 @@ public sealed class ChapterTests
             if (scene.Has("Reading/Lines") && scene.Find<DialogueScriptPlaybackLineView>("Reading/Lines").CurrentLine is { } line)
                 lines.Add(line.TextID);
             if (scene.Has("Options") && scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.Where(x => x.IsInteractable).ToArray() is { Length: > 0 } options)
+            {
                 Press(scene, options[Math.Min(choice, options.Length - 1)]);
+                // A quiz wants to be sure.
+                if (scene.Has("Options/Group/Confirm"))
+                    scene.Click("Options/Group/Confirm");
+            }
             else
                 scene.ClickAt(new(540, 1400));
             scene.Run(0.3);
