@@ -32,6 +32,8 @@ public static class Arena
     public static Dictionary<string, ArenaOdds> OddsAgainst(Ladder ladder, List<Place> opponents, Player player, Call call)
     {
         var (own, score) = (player.PowersOf(player.Lineup(PlatoonType.Arena)), ladder.ScoreOf(player, call));
+        // The one who was tried stands first, and whoever has never fought is led there.
+        var beaten = call.World.ValueIn(ladder.List, player.Uid) is null && opponents is [var first, ..] && IsSurelyBeaten(call.PlayerOf(first.Member), player, call) ? first.Member : null;
         return opponents.ToDictionary(static x => x.Member, x =>
         {
             var opponent = call.PlayerOf(x.Member);
@@ -40,7 +42,7 @@ public static class Arena
             {
                 Lineup = [.. theirs.Take(LineupShown).Select(static x => x.ModelType!)],
                 Stake = call.Content.Arena.Stake(score, x.Value),
-                Chance = Odds.Of(own, opponent.PowersOf(theirs)),
+                Chance = x.Member == beaten ? 1 : Odds.Of(own, opponent.PowersOf(theirs)),
             };
         });
     }
