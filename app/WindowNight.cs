@@ -27,7 +27,7 @@ internal sealed class WindowNight(Host host)
     private static readonly Dictionary<string, string> neighbours = new()
     {
         ["academydusk"] = "academy", ["battlestreet"] = "academy",
-        ["title"] = "harbour", ["harbourdawn"] = "harbour", ["harbourdusk"] = "harbour", ["highwater"] = "harbour", ["lake"] = "harbour", ["fog"] = "harbour", ["lighthouse"] = "harbour",
+        ["title"] = "harbour", ["harbourdawn"] = "harbour", ["harbourdusk"] = "harbour", ["highwater"] = "harbour", ["lake"] = "harbour", ["fog"] = "harbour", ["lighthouse"] = "harbour", ["battleharbour"] = "harbour",
         ["pond"] = "forest", ["greenhouse"] = "forest", ["battleforest"] = "forest",
         ["observatory"] = "rooftops", ["hill"] = "rooftops", ["moons"] = "rooftops", ["battleroof"] = "rooftops",
         ["commonroom"] = "library", ["battlelibrary"] = "library", ["battlecellar"] = "library",
