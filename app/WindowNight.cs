@@ -93,14 +93,16 @@ internal sealed class WindowNight(Host host)
     {
         null => null,
         BattleView battle => NameOf(battle.Stage?.Background is Component background ? background.SceneObject.Name : null),
-        StoryEventView => NameOf(FindStage()?.BackgroundSprite?.Sprite?.Name),
+        StoryEventView => FindStage(),
         var view => placesOfFeatures.GetValueOrDefault(entry.Settings.Address.Split('/')[0]) ?? FindPicture(view),
     };
 
     private static string? NameOf(string? picture) => picture?.StartsWith("uibg_", StringComparison.Ordinal) == true ? picture["uibg_".Length..] : null;
 
-    private DialogueScenePlaybackController? FindStage() =>
-        host.Scenes.All.SelectMany(static x => x.Roots).Select(static x => x.GetComponentInChildren<DialogueScenePlaybackController>()).FirstOrDefault(static x => x is not null);
+    /// <summary>Home has a stage, too, without a place of its own; the story's is newer.</summary>
+    private string? FindStage() => host.Scenes.All.SelectMany(static x => x.Roots)
+        .Select(static x => NameOf(x.GetComponentInChildren<DialogueScenePlaybackController>()?.BackgroundSprite?.Sprite?.Name))
+        .LastOrDefault(static x => x is not null);
 
     /// <summary>A place that fills the screen from side to side.</summary>
     private string? FindPicture(IVisualCanvasBase view)
