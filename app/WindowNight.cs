@@ -33,6 +33,9 @@ internal sealed class WindowNight(Host host)
         ["commonroom"] = "library", ["battlelibrary"] = "library", ["battlecellar"] = "library",
     };
 
+    /// <summary>Things that a story shows from near: the place around them stays.</summary>
+    private static readonly HashSet<string> closeUps = ["page", "pagewritten", "lastline", "present", "wetlantern", "handle", "footprint", "paperboat", "answer", "darklamp", "goldlamp"];
+
     private readonly List<Image> pictures = [];
     private AssetHandle<Texture> around;
     private string place = "";
@@ -85,7 +88,9 @@ internal sealed class WindowNight(Host host)
         string? found = null;
         if (GameLifetimeScope.FindFast()?.Container is { } services)
             services.Resolve<PopupFactory>().FindTopEntry(x => (found = PlaceOf(x)) is not null);
-        return found is null ? FirstPlace : neighbours.GetValueOrDefault(found, found);
+        if (found is null)
+            return FirstPlace;
+        return closeUps.Contains(found) ? place : neighbours.GetValueOrDefault(found, found);
     }
 
     /// <summary>Null for what lies above a screen without taking its place.</summary>
