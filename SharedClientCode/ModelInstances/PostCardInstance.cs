@@ -86,5 +86,5 @@ public sealed partial class PostCardInstance
 
     public CollectionSnapshotPostCard GenSnapshot(string type) => new() { Type = type, Awk = Awakening };
 
-    private bool IsLinkedTo(MonsterInstance? holder) => holder?.Monster is { } monster && monster.Name == PostCard?.LinkTarget;
+    public bool IsLinkedTo(MonsterInstance? holder) => holder?.Monster is { } monster && monster.Name == PostCard?.LinkTarget;
 }

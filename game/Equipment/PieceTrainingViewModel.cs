@@ -18,7 +18,7 @@ public enum PieceStep
 }
 
 /// <summary>One thing that a step takes.</summary>
-public sealed record PieceCost(CurrencyCost Cost, bool IsEnough, string Icon)
+public sealed record PieceCost(CurrencyCost Cost, string Icon)
 {
     /// <summary>Brushes for one postcard bear its name.</summary>
     public string NameKey => Cost.Category == InventoryCategory.MaestroBrushTokens ? "MaestroBrushTokenName" : Cost.NameKey;
@@ -61,7 +61,6 @@ public abstract partial class PieceTrainingViewModel(
     public ListModel<PieceCost> Costs { get; } = [];
     public long GoldCost => price.Find(static x => x.Name == Constants.GOLD)?.Cost ?? 0;
     public bool HasGoldCost => GoldCost > 0;
-    public bool HasEnoughGold => Gold >= GoldCost;
     public long Gold => Inventory.GetAmount(InventoryCategory.Currencies, Constants.GOLD);
     public int Now => ValueOf(Piece);
     public int Next => ValueOf(NextPiece);
@@ -82,6 +81,9 @@ public abstract partial class PieceTrainingViewModel(
 
     /// <summary>The player's rank is too low for the step.</summary>
     public bool NeedsRank { get; private set; }
+
+    /// <summary>Only the character it is linked with gains by a postcard's awakening.</summary>
+    public bool NeedsLink { get; private set; }
 
     /// <summary>The player's rank from which the step can be taken.</summary>
     public int RequiredRank => Step == PieceStep.Level ? NextPiece?.RequiredLevel ?? 0 : PlayerData.Rank + 1;
@@ -121,7 +123,7 @@ public abstract partial class PieceTrainingViewModel(
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(HasSet), nameof(SetBonuses), nameof(Step), nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(HasNext), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
-        nameof(NeedsRank), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost), nameof(HasGoldCost), nameof(HasEnoughGold), nameof(CanPress), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
+        nameof(NeedsRank), nameof(NeedsLink), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost), nameof(HasGoldCost), nameof(CanPress), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
         nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
     ];
 
@@ -265,7 +267,7 @@ public abstract partial class PieceTrainingViewModel(
             return;
         var next = Details.DeepClone();
         (Piece, NextPiece) = (PieceOf(Details.Instance), PieceOf(next.Instance));
-        (IsAtLimit, NeedsRank, isPayable) = (false, false, false);
+        (IsAtLimit, NeedsRank, NeedsLink, isPayable) = (false, false, false, false);
         if (Piece is null || !CanTrain)
             ShowCosts([]);
         else if (Step == PieceStep.Gems)
@@ -291,7 +293,8 @@ public abstract partial class PieceTrainingViewModel(
             PieceStep.Arcane => piece.IsArcaneMaxed,
             _ => piece is not PostCardInstanceDetails { IsFullyAwake: false },
         };
-        if (IsAtLimit)
+        NeedsLink = !IsAtLimit && Step == PieceStep.Awakening && piece is PostCardInstanceDetails { LinkBonusActive: false };
+        if (IsAtLimit || NeedsLink)
             return;
         Apply(next);
         NeedsRank = Step switch { PieceStep.Level => !next.CanEquipLevel, PieceStep.Rank => piece.IsAtCurrentMaxPeculiarityRank, _ => false };
@@ -317,7 +320,7 @@ public abstract partial class PieceTrainingViewModel(
         foreach (var line in price.Where(static x => x.Name != Constants.GOLD))
         {
             var icon = line.Category == InventoryCategory.FreeGems ? Catalogue.Get<Gem>(line.Name)?.Icon ?? line.Name : line.MicroIconAddress;
-            var cost = new PieceCost(line, Inventory.CanConsume(line), icon);
+            var cost = new PieceCost(line, icon);
             if (count < Costs.Count)
                 Costs[count] = cost;
             else

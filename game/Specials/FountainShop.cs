@@ -11,13 +11,17 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
 {
     private const string NotEnoughStones = "FountainNotEnoughStones";
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentCost), nameof(HasStepsRemaining), nameof(HeldStones), nameof(CanDoFountain), nameof(Steps))] private Fountain? fountain;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentCost), nameof(HasStepsRemaining), nameof(HeldStones), nameof(MissingStones), nameof(CanDoFountain), nameof(ShowHint), nameof(Steps))] private Fountain? fountain;
     [ObservableProperty] private bool isDoingRequest;
     private SpecialViewModel? specialViewModel;
 
     public bool HasStepsRemaining => Fountain is { } it && it.CurrentStep < it.InvestmentSteps.Count;
     public int CurrentCost => HasStepsRemaining ? Fountain!.InvestmentSteps[Fountain.CurrentStep] : 0;
     public long HeldStones => playerData.TotalStones;
+
+    /// <summary>What the player still needs for the next step.</summary>
+    public long MissingStones => Math.Max(0, CurrentCost - HeldStones);
+    public bool ShowHint => HasStepsRemaining && MissingStones == 0;
     public bool CanDoFountain => HasStepsRemaining && HeldStones >= CurrentCost;
 
     /// <summary>The way through all steps, for the page.</summary>
@@ -36,7 +40,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         if (Fountain is not { } paid || !CanDoFountain)
         {
             if (await popupFactory.ShowConfirmationPopupOnTopAsync(
-                $"{NotEnoughStones}Title", $"{NotEnoughStones}Message", $"{NotEnoughStones}Confirm", $"{NotEnoughStones}Cancel"))
+                $"{NotEnoughStones}Title", MissingStones > 0 ? "FountainMissing" : $"{NotEnoughStones}Message", $"{NotEnoughStones}Confirm", $"{NotEnoughStones}Cancel", args: [MissingStones]))
                 FindItemView.Show(Constants.FSTONES, 1, popupFactory);
             return;
         }
@@ -59,7 +63,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         OnPropertyChanged(nameof(CurrentCost));
         OnPropertyChanged(nameof(HasStepsRemaining));
         OnPropertyChanged(nameof(Steps));
-        OnPropertyChanged(nameof(CanDoFountain));
+        TellStones();
         if (!CanDoFountain)
         {
             specialsService.RemoveNotification(paid.Name);
@@ -71,9 +75,13 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         await RewardsLootView.ShowAsync(popupFactory, response.Payout);
     }
 
-    public void Receive(OwnedChangedMessage message)
+    public void Receive(OwnedChangedMessage message) => TellStones();
+
+    private void TellStones()
     {
         OnPropertyChanged(nameof(HeldStones));
+        OnPropertyChanged(nameof(MissingStones));
+        OnPropertyChanged(nameof(ShowHint));
         OnPropertyChanged(nameof(CanDoFountain));
     }
 }

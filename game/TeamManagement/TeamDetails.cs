@@ -52,6 +52,9 @@ public sealed partial class TeamDetails : ObservableObject
     public bool CanFillAll => Subs.Count > 0 && Lineups.Exists(static x => x.AvailableSpotsCount > 0);
     public bool CanMoveBoyToSubs => GetPlatoonSelection(out var lineup, out var slot) && !Lineups[lineup].Locked && !Lineups[lineup].IsEmptyAt(slot);
 
+    /// <summary>Nothing while none is marked, or one in a locked line-up.</summary>
+    public OpenPlace? OpenPlace => GetPlatoonSelection(out var lineup, out var slot) && !Lineups[lineup].Locked ? new(Lineups[lineup].GetInstanceDetails(slot)?.Power ?? 0) : null;
+
     public void SetPlatoonPage(PlatoonPage page) => Page = page;
 
     public void SetSubs(IEnumerable<MonsterInstanceDetails> characters) => Subs = [.. characters];

@@ -20,12 +20,13 @@ internal sealed class ArenaHandler : RequestHandler<ArenaRequest, ArenaResponse>
         else if (request.GetScore)
             response.Odds = Arena.OddsAgainst(ladder, Arena.OfferedBefore(ladder, player, call), player, call);
 
-        var rank = call.World.RankIn(ladder.List, player.Uid);
-        response.MyRank = rank ?? 0;
-        response.MyScore = (ulong)ladder.ScoreOf(player, call);
+        var score = ladder.ScoreOf(player, call);
+        response.MyScore = (ulong)score;
+        response.MyRank = call.World.RankWith(ladder.List, player.Uid, score);
+        response.HasFought = call.World.ValueIn(ladder.List, player.Uid) is not null;
         response.ArenaCurrency = player.Refills.Progress[RefillableCurrency.Arena];
         response.NextHandout = call.NextDay;
-        response.CurrentHandoutReward = rank is null ? null : call.Content.Payout(call.Content.Arena.HandoutFor(rank.Value).Package);
+        response.CurrentHandoutReward = call.Content.Payout(call.Content.Arena.HandoutFor(response.MyRank).Package);
         return response;
     }
 

@@ -68,6 +68,7 @@ public sealed class NeighbourTests(ITestOutputHelper output)
             var offered = await player.SendAsync<ArenaResponse>(new ArenaRequest { GetTargets = true });
             Assert.InRange(offered.UserRows!.Count, 3, 10);
             var isFirst = day + fight == 0;
+            Assert.Equal((true, !isFirst), (offered is { MyRank: > 1, CurrentHandoutReward: not null }, offered.HasFought));
             var opponent = offered.UserRows.MinBy(x => isFirst ? x.Score : x.TotalPower)!.Uid;
             var fought = await player.SendAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent });
 

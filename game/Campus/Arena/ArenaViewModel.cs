@@ -31,8 +31,11 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
     /// <summary>Answers may come after the screen, when nothing can make their rows any more.</summary>
     private bool isGone;
 
-    /// <summary>The player's place; 0 before the first fight.</summary>
+    /// <summary>The player's place; before the first fight, the one to begin from. 0 until it is known.</summary>
     [ObservableProperty] private int rank;
+
+    /// <summary>The night's prizes are for those who have fought.</summary>
+    [ObservableProperty] private bool needsFirstFight;
 
     /// <summary>When the next rewards are handed out, and what they would be for the player's place now.</summary>
     [ObservableProperty] private long nextHandout;
@@ -139,7 +142,7 @@ public partial class ArenaViewModel(INetworkService networkService, IPopupFactor
             return null;
         NextHandout = response.NextHandout;
         UpdateUser(response.MyScore);
-        Rank = response.MyRank;
+        (Rank, NeedsFirstFight) = (response.MyRank, !response.HasFought);
         UpdateReward(response.CurrentHandoutReward);
         ArenaCurrency = response.ArenaCurrency;
         return [.. UserLeaderboardEntryDetails.ToList(response, Instantiator).OrderBy(static x => x.Score)];

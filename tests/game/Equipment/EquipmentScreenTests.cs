@@ -115,9 +115,20 @@ public sealed class EquipmentScreenTests : IDisposable
     }
 
     [Fact]
-    public void Everything_that_was_put_into_a_card_comes_back_its_levels_too()
+    public void A_card_that_is_not_linked_with_its_holder_is_not_awakened_and_says_why()
     {
         Train("CharOstAcademy");
+        Click("PostCard");
+        Click("ToAwakening");
+        played.SavePicture("equipment/Unlinked");
+        Assert.True(played.Top<PostCardView>().ViewModel is { NeedsLink: true, CanPress: false, Costs.Count: 0 });
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Everything_that_was_put_into_a_card_comes_back_its_levels_too()
+    {
+        Train("CharWesAcademy");
         Click("PostCard");
         Click("Raise");
         foreach (var step in new[] { "ToHistory", "ToArcane", "ToAwakening" })

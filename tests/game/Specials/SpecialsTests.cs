@@ -199,6 +199,12 @@ public sealed class SpecialsTests : IDisposable
         played.Get<PopupNavigation>().Navigate("Specials?StoneFountain");
         played.Until(() => Scene.Has("StoneFountain"));
         var fountain = Scene.Find<FountainShopView>("StoneFountain").ViewModel;
+        var steps = fountain.Fountain;
+        fountain.Fountain = new() { Name = "StoneFountain", InvestmentSteps = [(int)fountain.HeldStones + 1580] };
+        Look("fountain-missing");
+        Assert.Equal("You need 1,580 more stones for this step.", Scene.Text("Missing"));
+        Refuse("Ways/Throw", nameof(FountainRequest), "Confirmation", "Too Few Stones");
+        fountain.Fountain = steps;
         for (var step = 1; step <= 4; step++)
         {
             Scene.Run(0.5);

@@ -68,6 +68,21 @@ public sealed class TeamDetailsTests
         Assert.Equal(after, Describe());
     }
 
+    [Theory]
+    [InlineData("AB.... CD.... | EF", "L0")]
+    [InlineData("AB.... CD.... | EF", "L3")]
+    public void A_candidate_brings_the_team_what_was_shown_before(string before, string mark)
+    {
+        SetUp(before);
+        Do(mark);
+        var expected = team.Power + team.Subs[0].Power - team.OpenPlace!.Power;
+        Do("S0");
+        Assert.Equal((expected, null), (team.Power, team.OpenPlace));
+        Do("lock1");
+        Do("L6");
+        Assert.Null(team.OpenPlace);
+    }
+
     [Fact]
     public void A_mark_behind_the_end_of_a_list_is_none()
     {

@@ -39,6 +39,24 @@ public sealed class TeamScreenTests : IDisposable
     }
 
     [Fact]
+    public void Substitutes_show_what_the_team_gains_by_them()
+    {
+        var scene = played.Scene;
+        var model = scene.Find<TeamManagementView>("TeamManagement").ViewModel;
+        played.Until(() => model.IsInitialized && scene.Has("0 Lineup/Places/Place0"));
+        model.Team!.Clear(0);
+        model.Team.Clear(2);
+        model.Team.RefreshSubs();
+        scene.Click("Head/Fold");
+        scene.Run(1);
+        Assert.DoesNotContain('+', scene.Text("0 Substitute/Power"));
+        model.SelectPlatoon1D(6);
+        scene.Run(0.5);
+        played.SavePicture("teams-candidates");
+        Assert.StartsWith("+", scene.Text("0 Substitute/Power"));
+    }
+
+    [Fact]
     public void Those_who_fight_first_stand_on_the_street_and_can_be_tapped_there()
     {
         var scene = played.Scene;

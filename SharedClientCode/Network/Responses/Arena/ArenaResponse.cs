@@ -9,8 +9,11 @@ public sealed class ArenaResponse : GameResponse
     public Dictionary<string, ArenaOdds>? Odds { get; set; }
     public ulong MyScore { get; set; }
 
-    /// <summary>From 1; 0 before the first fight.</summary>
+    /// <summary>From 1. Before the first fight, where the player would stand.</summary>
     public int MyRank { get; set; }
+
+    /// <summary>Only then the player stands on the ladder, and gets the night's prizes.</summary>
+    public bool HasFought { get; set; }
     public ReplayDesc? Replay { get; set; }
     public List<ReplayDesc>? Replays { get; set; }
     public RefillableCurrencyProgress? ArenaCurrency { get; set; }
