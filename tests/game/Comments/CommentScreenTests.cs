@@ -136,7 +136,7 @@ public sealed class CommentScreenTests : IDisposable
         CloseHelp();
         var comments = game.Services.Resolve<CommentsService>();
         for (var i = 0; i < 25; i++)
-            game.Await(comments.SendCommentAsync("LowWater", $"Lamp {i} is lit."));
+            game.Await(comments.SendCommentAsync(Thread.StoryID, $"Lamp {i} is lit."));
         scene.Click("Recent");
         game.Until(() => Thread.Comments!.Count == 20 && !Thread.IsLoadingPage);
     }
