@@ -96,7 +96,9 @@ public sealed partial class ChatService(
         return directChats.GetValueOrDefault(key)?.FirstOrDefault(x => x.Key != Uid).Value ?? "";
     }
 
-    public string? NameForUserInGroup(string key, string uid) => MembersOf(key)?.GetValueOrDefault(uid);
+    /// <summary>A room that is open to all has no list of members; who has spoken there is known by it.</summary>
+    public string? NameForUserInGroup(string key, string uid) =>
+        MembersOf(key)?.GetValueOrDefault(uid) ?? PublicHistoryOf(key)?.Messages.LastOrDefault(x => x.Source == uid)?.SourceName;
 
     public List<string> NamesforUsersInGroup(string key, IEnumerable<string> uids) => [.. uids.Select(x => NameForUserInGroup(key, x)).OfType<string>()];
 

@@ -75,7 +75,9 @@ public sealed partial class ChatViewModel
             return null;
         var names = chatService.NamesforUsersInGroup(key, users.Keys);
         // A first message is being written: only the room's title tells who it is.
-        return names.Count > 0 ? string.Join(", ", names) : ChatName;
+        if (names.Count == 0)
+            return activePrivateChatId is null ? TextOf("ChatSomebody") : ChatName;
+        return string.Join(", ", names);
     }
 
     private void ClearChatTypingSources()
