@@ -57,6 +57,8 @@ public sealed class WarMap : Component
 
     public Vector2 PlaceOf(string castle) => nodes.TryGetValue(castle, out var node) ? new(node.Transform.Position.X, node.Transform.Position.Y) : default;
 
+    public void LookAt(Vector2 place) => cameraController.LookAt(place);
+
     public void MoveTo(string castle, float seconds) => cameraController.MoveToAsync(PlaceOf(castle), seconds, "InOutExpo").Forget();
 
     public void ShowOwners()

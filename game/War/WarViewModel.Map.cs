@@ -135,13 +135,41 @@ public sealed partial class WarViewModel
 
     private void FocusOnPlayerCastle()
     {
-        if (alreadyFocusedOnPlayerCastle || Map is not { } map || WarDetails.OwnedCastles.Count == 0)
+        if (alreadyFocusedOnPlayerCastle || Map is not { } map)
+            return;
+        if (LookAgain(map))
+        {
+            alreadyFocusedOnPlayerCastle = true;
+            return;
+        }
+        if (WarDetails.OwnedCastles.Count == 0)
             return;
         alreadyFocusedOnPlayerCastle = true;
         var from = map.LooksAt;
         if (Vector2.Distance(map.PlaceOf(WarDetails.OwnedCastles.First()), from) >= NearEnough && FindImportantCastleToFocus(from) is { } castle)
             map.MoveTo(castle, SecondsToCastle);
     }
+
+    /// <summary>Whoever comes back on the same day finds the map as it was left.</summary>
+    private bool LookAgain(WarMap map)
+    {
+        var preferences = map.Host.Part<Preferences>();
+        if (WarLastLook.Read(preferences) is { } last && last == LookAt(last.Place))
+        {
+            map.LookAt(last.Place);
+            return true;
+        }
+        preferences.DeleteKey(WarLastLook.Preference);
+        return false;
+    }
+
+    private void RememberLook(WarMap map)
+    {
+        if (CurrentWarState is not null)
+            LookAt(map.LooksAt).Write(map.Host.Part<Preferences>());
+    }
+
+    private WarLastLook LookAt(Vector2 place) => new(place.X, place.Y, CurrentWarState!.Day, CurrentWarState.WarmapIndex, timeService.Now.DayOfYear, Instance);
 
     /// <summary>Where it burns, then where many stand, then what is near.</summary>
     private string? FindImportantCastleToFocus(Vector2 from)

@@ -137,7 +137,10 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
         warService.UntrackWarViewModel(trackingId);
         pendingWarDiffs.Clear();
         if (Map.Live() is { } map)
+        {
+            RememberLook(map);
             map.SceneObject.Destroy();
+        }
         (Map, View) = (null, null);
     }
 

@@ -85,10 +85,22 @@ public sealed class WarScreenTests : IDisposable
         scene.Run(0.5);
 
         played.Until(() => war.HasTalk);
-        // Meanwhile houses of several servers have been drawn together.
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
         scene.Run(1);
+        // Who comes back finds the map as it was left.
+        scene.Key(Key.Left);
+        scene.Run(1);
+        var left = war.Map!.LooksAt;
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarEntryView);
+        scene.Run(1);
+        scene.Click("Town");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView { ViewModel: { Map: not null, CurrentWarState: not null } });
+        scene.Run(4);
+        Assert.Equal(left, played.Top<WarView>().ViewModel.Map!.LooksAt);
+
+        // Meanwhile houses of several servers have been drawn together.
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarEntryView { ViewModel.Group.Count: 4 });
         scene.Run(1);
