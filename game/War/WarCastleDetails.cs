@@ -31,6 +31,10 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
     public WarCastleInstanceClient? Instance => ViewModel.CurrentWarState?.Castles?.ElementAtOrDefault(index);
 
     public string NameKey => WarConstants.CastleNameKey(ViewModel.WarMapIndex, Id, ViewModel.IsClusterWar);
+
+    /// <summary>For the map, where the many small castles stand close together.</summary>
+    public string NameShortKey => Points > 1 ? NameKey : WarConstants.CastleShortNameKey(ViewModel.WarMapIndex, Id, ViewModel.IsClusterWar);
+
     public int Points => WarCastle?.Points ?? 0;
     public string? Owner => Instance?.Owner;
     public string? BeingAttackedBy => Instance?.BeingAttackedBy;
@@ -86,7 +90,7 @@ public sealed partial class WarCastleDetails(WarViewModel war, string id) : Obse
 
     /// <summary>The names and pictures of houses have come, or another map.</summary>
     public void AnnounceNames() =>
-        Announce(nameof(NameKey), nameof(Points), nameof(DefenderHouseNameKey), nameof(AttackerHouseNameKey), nameof(OwnerCrest), nameof(AttackerCrest), nameof(PlayerOwned), nameof(PlayerAttacks));
+        Announce(nameof(NameKey), nameof(NameShortKey), nameof(Points), nameof(DefenderHouseNameKey), nameof(AttackerHouseNameKey), nameof(OwnerCrest), nameof(AttackerCrest), nameof(PlayerOwned), nameof(PlayerAttacks));
 
     private string? CrestOf(string? gid) => ViewModel.GetGuildDetails(gid) is { } guild ? $"GuildIcon_{guild.Icon}" : null;
 
