@@ -81,14 +81,26 @@ public sealed class CampusBoy : CampusActor
         }
     }
 
-    public override void SetTextBubble(ChibiVoiceTiming timing) => SetTextBubble(Campus!.GetTextKeyForTiming(Character, timing));
+    /// <summary>Now and then, another player's favourite tells whose it is instead.</summary>
+    public override void SetTextBubble(ChibiVoiceTiming timing)
+    {
+        var key = Campus!.GetTextKeyForTiming(Character, timing);
+        if (key is not null && Campus.Favorites.TryGetValue(Character, out var player) && Host.Random.Next(3) == 0)
+            Say("UI/CampusFavoriteOf", player);
+        else
+            SetTextBubble(key);
+    }
 
     public void SetTextBubble(string? key)
     {
-        if (key is null)
-            return;
+        if (key is not null)
+            Say("Monsters/" + key);
+    }
+
+    private void Say(string key, params object?[] args)
+    {
         Tween.CancelAll(textBubbleCanvasGroup.SceneObject);
-        textBubbleText.SetEntry(key);
+        textBubbleText.SetTextWithArgs(key, forced: true, args);
         Tween.Alpha(textBubbleCanvasGroup, 1, FadeTime).Ease("OutCubic");
         Tween.Alpha(textBubbleCanvasGroup, 0, FadeTime).After(BubbleTime).Ease("OutCubic");
     }

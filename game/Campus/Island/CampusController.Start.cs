@@ -95,7 +95,7 @@ public sealed partial class CampusController
         school!.IsClassroom(name) ? school.DataForClassroom(name) : school.IsPlayroom(name) ? school.DataForPlayroom(name) : school.DataForObject(name);
 
     /// <summary>
-    /// Everybody whom the player has, and as many others as it takes to fill the playrooms: of a class, all but one may come there.
+    /// Everybody whom the player has, the favourites of others, and as many others as it takes to fill the playrooms: of a class, all but one may come there.
     /// </summary>
     private List<string> InviteGuests()
     {
@@ -113,6 +113,7 @@ public sealed partial class CampusController
             players += Math.Max(0, pupils.Count - 1);
         }
         pool.RemoveAll(owned.Contains);
+        owned.AddRange(Favorites.Keys.Where(pool.Remove));
         for (players += owned.Count; players < builtPlayrooms && pool.Count > 0; players++)
         {
             var guest = pool[Host.Random.Next(pool.Count)];

@@ -61,6 +61,9 @@ public sealed partial class CampusController : Component
     /// <summary>When set, only the building of this name opens.</summary>
     public string TargetBulding { get; set; } = "";
 
+    /// <summary>Characters who are the favourites of other players, with the names of those players.</summary>
+    public IReadOnlyDictionary<string, string> Favorites { get; set; } = new Dictionary<string, string>();
+
     public Camera CampusCamera => campusCamera;
     public CampusCameraController CameraController => cameraController;
     public CampusCoinController CoinController => coinController;

@@ -106,13 +106,14 @@ public sealed partial class CampusView
     }
 
     /// <summary>It stands beside the screen, not on it: a camera of its own shows it below all buttons.</summary>
-    private async Task OpenIslandAsync(CancellationToken cancel)
+    private async Task OpenIslandAsync(CampusResponse response, CancellationToken cancel)
     {
         var template = await ViewModel.LoadAssetAssetAsync<SceneObject>("Island/Island");
         if (template is null || cancel.IsCancellationRequested)
             return;
         Controller = ViewModel.InstantiatorBuild(template).Instantiate()!.GetComponent<CampusController>();
-        await Controller!.InitializeAsync(ViewModel, capitalCoinTarget, inspCoinTarget, xpCoinTarget, cancel);
+        Controller!.Favorites = response.Favorites ?? [];
+        await Controller.InitializeAsync(ViewModel, capitalCoinTarget, inspCoinTarget, xpCoinTarget, cancel);
     }
 
     private void CloseIsland() => Controller?.SceneObject.Destroy();

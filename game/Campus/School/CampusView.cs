@@ -126,7 +126,7 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
         }
         if (cancel.IsCancellationRequested)
             return;
-        var island = OpenIslandAsync(cancel);
+        var island = OpenIslandAsync(response, cancel);
         if (earnings is not null)
         {
             earnings.Initialize(response.Payout ?? new());

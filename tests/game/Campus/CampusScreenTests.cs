@@ -25,6 +25,20 @@ public sealed class CampusScreenTests : IDisposable
     private Vector2 ScreenPointOf(string building) => campus.CampusCamera.WorldToScreenPoint(campus.GetCampusClassroom(building)!.Transform.Position + new Vector3(0, 2.4f, 0));
 
     [Fact]
+    public void Favourites_of_other_players_come_and_tell_whose_they_are()
+    {
+        Assert.NotEmpty(campus.Favorites);
+        var guests = campus.Favorites.Where(x => campus.Students.ContainsKey(x.Key)).Select(x => (Text: campus.Students[x.Key].GetComponentInChildren<Brindle.LocalizeTextEvent>()!.TextLabel!, Player: x.Value)).ToArray();
+        Assert.Equal(campus.Favorites.Count, guests.Length);
+        for (var frame = 0; !Array.Exists(guests, static x => x.Text.Text.Contains(x.Player)); frame++)
+        {
+            Assert.True(frame < 180 * 60, "Nobody has told in three minutes.");
+            played.Scene.Host.Step();
+        }
+        played.SavePicture("campus/favourite");
+    }
+
+    [Fact]
     public void A_tap_opens_a_building_a_drag_moves_the_map_and_Enter_opens_what_is_chosen()
     {
         var at = ScreenPointOf("LanternHall");
