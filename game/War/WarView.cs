@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using Nightlore.Engine;
 
@@ -24,9 +25,19 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
     {
         waiting.SetActive(false);
         opening.Alpha = 1;
+        Grow(opening.Transform, 0.4f);
+        // One line after the other.
+        for (var line = 0; line < opening.Transform.Children.Count; line++)
+            Grow(opening.Transform.Children[line], 0.5f + 0.1f * line);
         Tween.Alpha(opening, 0, 0.6f).After(SecondsOfOpening);
         if (!ViewModel.IsClusterWar && !WarTutorialViewModel.IsKnownTo(player))
             DoShowHelp();
+    }
+
+    private static void Grow(Transform shown, float seconds)
+    {
+        shown.LocalScale = Vector3.Zero;
+        Tween.Scale(shown, Vector3.One, seconds).Ease("OutBack");
     }
 
     [Wired]
