@@ -77,6 +77,30 @@ public sealed class TalkTests : IAsyncLifetime
         Assert.Equal(after + 4, (await HistoryAsync(neighbour)).Count);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Whoever_gets_no_answer_to_a_question_says_one_thing_more_and_leaves_it_at_that(bool answers)
+    {
+        var neighbour = await NeighbourAsync();
+        await world.Server.DoAsync(x =>
+        {
+            Talks.Begin(neighbour, player.Uid, x.World);
+            new Remark { By = neighbour, Room = ChatRoomType.DirectChat, With = player.Uid, To = player.Uid, Text = "Soup?" }.Plan(time.Now.ToUnixTimeSeconds() + 1, x);
+        });
+        await PassAsync(minutes: 2, step: 1);
+        Assert.Equal("Soup?", Assert.Single(await HistoryAsync(neighbour)).ChatBody);
+        if (answers)
+            await SayAsync("the rabbit hides behind this", neighbour);
+        await PassAsync(minutes: 3, step: 1);
+        var lines = TalkBook.In("en", new(WorldContent.FindFolder())).Lines["Answer.Silence"].Select(static x => x.Text.Split('{')[0].TrimEnd('.'));
+        Assert.Equal(answers ? 0 : 1, (await HistoryAsync(neighbour)).Count(x => lines.Any(y => x.ChatBody!.StartsWith(y, StringComparison.OrdinalIgnoreCase))));
+        if (answers)
+            return;
+        await PassAsync(minutes: 20, step: 1);
+        Assert.Equal(2, (await HistoryAsync(neighbour)).Count);
+    }
+
     [Fact]
     public async Task A_neighbour_who_is_asked_becomes_a_friend_and_says_something_nice()
     {

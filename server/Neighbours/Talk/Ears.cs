@@ -19,6 +19,9 @@ public sealed class Ears
     public int InARow { get; set; }
     public bool HasWritten { get; set; }
 
+    /// <summary>No question from before is open: the player has written something, or somebody has stopped waiting.</summary>
+    public long Settled { get; set; }
+
     /// <summary>Neighbours to whom the player was rude, and on which day.</summary>
     public Dictionary<string, long> Silent { get; set; } = [];
 
@@ -34,6 +37,9 @@ public sealed class Ears
     /// <summary>What a player has written waits here for whoever answers, so that the player doesn't wait for them.</summary>
     internal static void Hear(ChatMessageBase written, string id, ChatRequest request, Call call)
     {
+        var ears = call.World.Get<Ears>(call.Player.Uid);
+        ears.Settled = call.Now;
+        call.World.Store(call.Player.Uid, ears);
         call.World.Store(Heard.List, new Heard
         {
             By = call.Player.Uid,
@@ -43,6 +49,25 @@ public sealed class Ears
             With = request.GroupKey ?? request.DirectMessageTarget,
         }, id);
         call.World.Plan<Listens>(id, call.Now + 1);
+    }
+
+    /// <summary>A word, once, from whoever has asked a player something and got no answer.</summary>
+    /// <returns>Nothing if the player has written since, or had better be left alone.</returns>
+    internal static string? BreakSilence(Remark question, Call call)
+    {
+        if (call.FindPlayer(question.To!) is not { } player || Voice.Of(question.By, call.World) is not { } by)
+            return null;
+        var ears = call.World.Get<Ears>(player.Uid);
+        if (ears.Settled >= question.Asked || ears.Distress == player.Today || Blocks.Of(player.Uid, call.World).Contains(by.Uid))
+            return null;
+        var shard = $"{player.Profile.Shard}";
+        var chatter = call.World.Get<Chatter>(shard);
+        var places = new Dictionary<string, string> { ["name"] = player.Profile.CustomName ?? "" };
+        var text = chatter.Choose("Answer.Silence", by, TalkBook.In(player.Record.Lang, call.Content), places, player.Today, Chance.From((int)(call.Now % int.MaxValue)));
+        ears.Settled = call.Now;
+        call.World.Store(player.Uid, ears);
+        call.World.Store(shard, chatter);
+        return text;
     }
 
     /// <summary>Whoever is asked by a player thinks about it for a while.</summary>
@@ -196,7 +221,7 @@ public sealed class Ears
                 if (said.IsRude)
                     ears.Silent[by.Uid] = player.Today;
                 var wait = said.Occasion == "Answer.Distress" ? 3 : chance.Next(habit.Seconds[0], habit.Seconds[1] + 1);
-                Plan(by, heard, player, new() { Text = answer }, call.Now + wait, call);
+                Plan(by, heard, player, new() { Text = answer, To = said.IsRude ? null : player.Uid }, call.Now + wait, call);
                 ears.InARow = 0;
             }
             call.World.Store(player.Uid, ears);

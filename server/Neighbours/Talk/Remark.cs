@@ -7,6 +7,7 @@ internal sealed class Remark
 {
     public const string List = "remarks";
     private const int SecondsOfTyping = 4;
+    private const int SecondsOfPatience = 180;
 
     public string By { get; set; } = null!;
     public ChatRoomType Room { get; set; }
@@ -23,6 +24,12 @@ internal sealed class Remark
 
     /// <summary>The talk to which it belongs. It isn't said once that has stopped.</summary>
     public string? Talk { get; set; }
+
+    /// <summary>The player who is spoken to.</summary>
+    public string? To { get; set; }
+
+    /// <summary>When that player was asked something. What is said if no answer comes is chosen only then.</summary>
+    public long Asked { get; set; }
 
     public void Plan(long at, Call call)
     {
@@ -82,9 +89,16 @@ internal sealed class Remark
                 Messages.Like(liked, room, remark.By, call);
             else if (remark.Takes is { } gift)
                 Messages.ClaimGift(gift, room, call.PlayerOf(remark.By), call);
-            else if (!remark.IsStale(call))
-                Messages.Say(new() { ChatBody = remark.Text }, room, call.PlayerOf(remark.By), call);
+            else if (!remark.IsStale(call) && (remark.Text ?? Ears.BreakSilence(remark, call)) is { } text)
+                remark.Say(text, room, call);
         });
+    }
+
+    private void Say(string text, ChatRoom room, Call call)
+    {
+        Messages.Say(new() { ChatBody = text }, room, call.PlayerOf(By), call);
+        if (To is not null && Asked == 0 && (text.EndsWith('?') || text.EndsWith('？')))
+            new Remark { By = By, Room = Room, With = With, To = To, Asked = call.Now }.Plan(call.Now + SecondsOfPatience, call);
     }
 
     private bool IsStale(Call call) => Talk is not null && call.World.Get<Chatter>($"{call.PlayerOf(By).Profile.Shard}").Talk != Talk;
