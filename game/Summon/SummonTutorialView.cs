@@ -2,14 +2,16 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 public sealed partial class SummonTutorialViewModel(
-    INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, PlayerDataService playerData, JsonInvalidationService content)
-    : VisualViewModelBase
+    INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, IAudioManager audioManager, INLInventoryProvider inventory,
+    PlayerDataService playerData, JsonInvalidationService content)
+    : GuestShowViewModel(catalogue, popupFactory, audioManager, inventory)
 {
     /// <summary>Who waits at home.</summary>
     [ObservableProperty] private string choosenCharacter = "";
@@ -17,51 +19,69 @@ public sealed partial class SummonTutorialViewModel(
     /// <summary>Who invites to the invitation.</summary>
     [ObservableProperty] private MonsterInstanceDetails? details;
     [ObservableProperty] private MonsterInstanceDetails? srDetails;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanInteract))] private bool isDoingRequest;
 
     public Action? OnTutorialFinished { get; set; }
-    public bool CanInteract => !IsDoingRequest;
 
     public static string? PickRandomCharacter(PlayerDataService player, IReadOnlyList<IntroCharacter>? choices) =>
         IntroGuest.Pick(player.Uid ?? "", player.HomeScreenLayeredModel, choices);
 
-    public void Initialize()
+    public override void Initialize(SummonStaging how)
     {
+        base.Initialize(how);
         ChoosenCharacter = playerData.FavoriteMobNameShort ?? "";
         if (PickRandomCharacter(playerData, content.ClientConfig.IntroSummonChoices) is { } name)
-            Details = SrDetails = MonsterInstanceDetails.Get(MonsterInstance.GetMaxedMonsterInstance(name, catalogue), catalogue, 0);
+            Details = SrDetails = MonsterInstanceDetails.Get(MonsterInstance.GetMaxedMonsterInstance(name, Catalogue), Catalogue, 0);
     }
 
     [RelayCommand]
     private async Task DoSummon()
     {
-        if (IsDoingRequest)
+        if (!CanDoSummon)
             return;
-        IsDoingRequest = true;
+        viewMessenger.Send(NotificationBlockMessage.Block(Staging.BlockedToasts));
+        CanDoSummon = CanSkipVideo = false;
         try
         {
-            var response = await networkService.Do(new RerollableSummonRequest()).FetchAsync<RerollableSummonResponse>();
-            if (response is { IsErroredOrMaintenance: false })
-                await popupFactory.ShowPopupOnTopAsync<SummonResultsTutorialView>(ChoosenCharacter, response, (Action)TutorialFinished);
+            PlayWaitingFilm();
+            var response = await RequestAsync();
+            CanSkipVideo = true;
+            if (response is not { IsErroredOrMaintenance: false })
+                return;
+            var won = SummonResultsTutorialViewModel.GuestsOf(response);
+            PlayResultFilms(null, won);
+            await ShowGuestsAsync(won, () => SummonPreview.ShowAsync<SummonResultsTutorialView>(PopupFactory, ChoosenCharacter, response, (Action)TutorialFinished));
         }
         finally
         {
-            IsDoingRequest = false;
+            VideoFinished();
+            viewMessenger.Send(NotificationBlockMessage.Unblock(Staging.BlockedToasts));
+            CanDoSummon = CanSkipVideo = true;
+        }
+    }
+
+    private async Task<RerollableSummonResponse?> RequestAsync()
+    {
+        IsDoingSummonRequest = true;
+        try
+        {
+            return await networkService.Do(new RerollableSummonRequest()).FetchAsync<RerollableSummonResponse>();
+        }
+        finally
+        {
+            IsDoingSummonRequest = false;
         }
     }
 
     private void TutorialFinished()
     {
         OnTutorialFinished?.Invoke();
-        popupFactory.ClosePopupOnTopAsync().Forget();
+        PopupFactory.ClosePopupOnTopAsync().Forget();
     }
 }
 
 /// <summary>A new player's first invitation, which can be repeated until the player is content.</summary>
-public sealed class SummonTutorialView : UICanvasComponentView<SummonTutorialViewModel>
+public sealed class SummonTutorialView : GuestShowView<SummonTutorialViewModel>
 {
-    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
-
     /// <param name="popupFactory">Opens it.</param>
     /// <param name="chosenCharacter">Who waits at home.</param>
     /// <param name="finished">Run once the player keeps a roll.</param>
@@ -74,7 +94,7 @@ public sealed class SummonTutorialView : UICanvasComponentView<SummonTutorialVie
     protected override void OnViewInitialize(object?[]? userObjects)
     {
         ViewModel.OnTutorialFinished = GetUserObjectOrDefault<Action>(userObjects, 1);
-        ViewModel.Initialize();
+        base.OnViewInitialize(userObjects);
     }
 }
 
@@ -87,6 +107,8 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
 
     public bool CanInteract => !IsDoingRequest;
     public string ChoosenCharacter { get; private set; } = "";
+
+    public static List<string> GuestsOf(RerollableSummonResponse? response) => PayoutOf(response) is var all ? [.. all.Mobs ?? [], .. all.PostCards ?? []] : [];
 
     public void Initialize(string character, RerollableSummonResponse? response, Action? finished)
     {
@@ -124,11 +146,16 @@ public sealed partial class SummonResultsTutorialViewModel(IModelMultiContainerP
 
     private void ShowRoll(RerollableSummonResponse? response)
     {
+        PackagePayout = PayoutOf(response);
+        ShowGuests(GuestsOf(response));
+    }
+
+    private static PackagePayout PayoutOf(RerollableSummonResponse? response)
+    {
         var all = new PackagePayout();
         foreach (var payout in response?.Roll ?? [])
             all.AddPayout(payout);
-        PackagePayout = all;
-        ShowGuests([.. all.Mobs ?? [], .. all.PostCards ?? []]);
+        return all;
     }
 }
 

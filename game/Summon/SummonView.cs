@@ -13,11 +13,9 @@ namespace Nightlore;
 public sealed record SummonStaging(
     VideoLoader? Films, AudioClip? LoopTheme, AudioClip? ResultsTheme, AudioClip? LoopTransition, NotificationOverlayType BlockedToasts, SceneObject Owner);
 
-/// <summary>Where the player invites characters and postcards.</summary>
-/// <remarks>User objects: the banner to begin with.</remarks>
-public sealed class SummonView : UICanvasComponentView<SummonViewModel>
+/// <summary>A screen on which invitations are sent, with the films on top of it.</summary>
+public abstract class GuestShowView<T> : UICanvasComponentView<T> where T : GuestShowViewModel
 {
-    [Authored] private BannerCarouselProvider CarouselProvider = null!;
     [Authored] private VideoLoader? videoLoader;
     [Authored] private AudioClip? SummonVideoLoopTheme;
     [Authored] private AudioClip? summonResultsTheme;
@@ -25,6 +23,25 @@ public sealed class SummonView : UICanvasComponentView<SummonViewModel>
     [Authored] private NotificationOverlayType SummonSequenceBlockNotificationType;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    /// <summary>No way back while an invitation is on its way.</summary>
+    public override bool PreventGlobalBackInput() => !ViewModel.CanDoSummon;
+
+    [Wired]
+    public void SkipVideo() => ViewModel.SkipVideo();
+
+    [Wired]
+    public void SkipLoopVideo() => ViewModel.SkipLoopVideo();
+
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.Initialize(new(videoLoader, SummonVideoLoopTheme, summonResultsTheme, loopTransistionTheme, SummonSequenceBlockNotificationType, SceneObject));
+}
+
+/// <summary>Where the player invites characters and postcards.</summary>
+/// <remarks>User objects: the banner to begin with.</remarks>
+public sealed class SummonView : GuestShowView<SummonViewModel>
+{
+    [Authored] private BannerCarouselProvider CarouselProvider = null!;
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<SummonView>().Forget();
 
@@ -37,21 +54,12 @@ public sealed class SummonView : UICanvasComponentView<SummonViewModel>
             await view.WaitForExitAsync();
     }
 
-    /// <summary>No way back while an invitation is on its way.</summary>
-    public override bool PreventGlobalBackInput() => !ViewModel.CanDoSummon;
-
-    [Wired]
-    public void SkipVideo() => ViewModel.SkipVideo();
-
-    [Wired]
-    public void SkipLoopVideo() => ViewModel.SkipLoopVideo();
-
     [Wired]
     public void DoSkipNonSSRCharacters() => ViewModel.DoSkipNonSSRCharacters();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        ViewModel.Initialize(new(videoLoader, SummonVideoLoopTheme, summonResultsTheme, loopTransistionTheme, SummonSequenceBlockNotificationType, SceneObject));
+        base.OnViewInitialize(userObjects);
         CarouselProvider.GoToSelected(GetUserObjectOrDefault<BannerDetails>(userObjects, 0), immediate: true);
     }
 

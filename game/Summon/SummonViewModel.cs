@@ -7,11 +7,11 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Asks, pays, and shows who comes. The server draws; the films and the presentation are in the other parts of this class.</summary>
+/// <summary>Asks, pays, and shows who comes. The server draws.</summary>
 public sealed partial class SummonViewModel(
     ILogger logger, INetworkService networkService, IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, TimeService timeService, IAudioManager audioManager,
     INLInventoryProvider inventory, NetworkCacheTimestampService cachedLists, PlayerDataService playerData, TeamService teams, PopupNavigation navigation, ILocalization localization)
-    : VisualViewModelBase, IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>,
+    : GuestShowViewModel(catalogue, popupFactory, audioManager, inventory), IRecipient<SummonMessage>, IRecipient<SummonSettingsMessage>, IRecipient<ClaimBannerFreePackageMessage>,
     IRecipient<OwnedChangedMessage>
 {
     private const string HideConfirmation = "HideSummonConfirmationUntilUTX";
@@ -22,34 +22,25 @@ public sealed partial class SummonViewModel(
     private const double SecondsUntilNext = 0.6;
 
     [ObservableProperty] private List<BannerDetails> banners = [];
-    [ObservableProperty] private bool canDoSummon;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDoSummon))] private bool isDoingSummonRequest;
     [ObservableProperty] private bool useTickets;
 
-    private SummonStaging staging = null!;
     private long refreshTime = -1;
     private bool ignoreNextUpdate;
     private bool forceUpdateOnExit;
     private bool isSummoning;
     private bool isClaiming;
 
-    public INLInventoryProvider InventoryProvider => inventory;
-    public long StonesAmount => inventory.GetAmount(InventoryKeys.TotalStones);
+    public long StonesAmount => InventoryProvider.GetAmount(InventoryKeys.TotalStones);
 
-    public void Initialize(SummonStaging how)
+    public override void Initialize(SummonStaging how)
     {
-        staging = how;
-        viewMessenger.RegisterAll(this);
+        base.Initialize(how);
         cachedLists.AddListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners, doRequest: true);
-        staging.Films?.RegisterListener(OnVideoFinished);
-        CanDoSummon = true;
     }
 
     public override void OnExited()
     {
         base.OnExited();
-        viewMessenger.UnregisterAll(this);
-        staging.Films?.UnregisterListener(OnVideoFinished);
         cachedLists.RemoveListener<BannersRequest, BannersResponse>(NetworkCacheUtility.BannersRequest, UpdateBanners);
         if (forceUpdateOnExit)
             cachedLists.Refresh(NetworkCacheUtility.BannersRequest, forced: true);
@@ -92,17 +83,17 @@ public sealed partial class SummonViewModel(
         if (refreshTime == response.Refresh && !isForced)
             return;
         if (refreshTime != -1 && response.Banners?.Exists(x => !Banners.Exists(y => y.Name == x.Name)) == true)
-            popupFactory.ShowWarningPopupOnTopForKeyAsync("SummonShopRefreshingKey").Forget();
+            PopupFactory.ShowWarningPopupOnTopForKeyAsync("SummonShopRefreshingKey").Forget();
         refreshTime = response.Refresh;
         var isFirst = Banners.Count == 0;
-        Banners = [.. (response.Banners ?? []).Select(x => new BannerDetails(x, catalogue, inventory))];
+        Banners = [.. (response.Banners ?? []).Select(x => new BannerDetails(x, Catalogue, InventoryProvider))];
         if (isFirst)
             UseTickets = HasEnoughTickets;
     }
 
     /// <summary>Letters go before stones as long as there are enough for every invitation.</summary>
     private bool HasEnoughTickets =>
-        Banners.Find(static x => x.CanUseTickets)?.Spins?.TrueForAll(x => inventory.GetAmount("Tickets", x.TicketSubstitute ?? "") >= x.TicketSubstituteCount) == true;
+        Banners.Find(static x => x.CanUseTickets)?.Spins?.TrueForAll(x => InventoryProvider.GetAmount("Tickets", x.TicketSubstitute ?? "") >= x.TicketSubstituteCount) == true;
 
     private async Task DoSummon(SummonMessage message)
     {
@@ -124,8 +115,8 @@ public sealed partial class SummonViewModel(
     {
         var (title, text, price) = (message.SummonConfirmationTitle, message.SummonConfirmationMessage, new object[] { PriceOf(message.ClientSpin, message.UseTickets) });
         return string.IsNullOrEmpty(message.SummonConfirmationWarning)
-            ? popupFactory.ShowSkippableConfirmationPopupOnTopAsync(playerData.LocalSaveData?.CustomLongs ?? [], HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
-            : popupFactory.ShowConfirmationPopupOnTopAsync(title, text, Send, warningPath: message.SummonConfirmationWarning, args: price);
+            ? PopupFactory.ShowSkippableConfirmationPopupOnTopAsync(playerData.LocalSaveData?.CustomLongs ?? [], HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
+            : PopupFactory.ShowConfirmationPopupOnTopAsync(title, text, Send, warningPath: message.SummonConfirmationWarning, args: price);
     }
 
     private string PriceOf(ClientSpin spin, bool withTickets)
@@ -142,27 +133,27 @@ public sealed partial class SummonViewModel(
             return spin.VIPGoalProgress >= spin.VIPGoal || await RefuseAsync("GuaranteeSummonNotEnoughProgress");
         if (withTickets)
         {
-            if (inventory.GetAmount("Tickets", spin.TicketSubstitute ?? "") >= spin.TicketSubstituteCount)
+            if (InventoryProvider.GetAmount("Tickets", spin.TicketSubstitute ?? "") >= spin.TicketSubstituteCount)
                 return true;
-            await popupFactory.ShowWarningPopupOnTopForKeyAsync("SummonNotEnoughTickets");
+            await PopupFactory.ShowWarningPopupOnTopForKeyAsync("SummonNotEnoughTickets");
             return false;
         }
         var purse = spin.Currency != Constants.FSTONES ? spin.Currency : spin.PaidStonesOnly ? Constants.PSTONES : Constants.TOTAL_STONES;
-        return inventory.GetAmount("Currencies", purse) >= spin.Cost
+        return InventoryProvider.GetAmount("Currencies", purse) >= spin.Cost
             || await RefuseAsync(purse == Constants.PSTONES ? "NotEnoughCurrencyPStones" : "SummonNotEnoughStones", wanted: Constants.FSTONES);
     }
 
     /// <summary>Whatever the player answers, nothing is summoned.</summary>
     private async Task<bool> RefuseAsync(string key, string? wanted = null)
     {
-        if (await popupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel") && wanted is not null)
-            FindItemView.Show(wanted, 1, popupFactory);
+        if (await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel") && wanted is not null)
+            FindItemView.Show(wanted, 1, PopupFactory);
         return false;
     }
 
     private async Task SummonAsync(SummonMessage message)
     {
-        viewMessenger.Send(NotificationBlockMessage.Block(staging.BlockedToasts));
+        viewMessenger.Send(NotificationBlockMessage.Block(Staging.BlockedToasts));
         CanDoSummon = CanSkipVideo = false;
         try
         {
@@ -173,12 +164,12 @@ public sealed partial class SummonViewModel(
             {
                 VideoFinished();
                 CanDoSummon = true;
-                await popupFactory.ShowWarningPopupOnTopAsync("GenericSummonErrorTitle", "GenericSummonErrorMessage", "GenericSummonErrorConfirm");
+                await PopupFactory.ShowWarningPopupOnTopAsync("GenericSummonErrorTitle", "GenericSummonErrorMessage", "GenericSummonErrorConfirm");
                 navigation.GoHomeAsync().Forget();
                 return;
             }
             PlayResultFilms(message.BannerDetails, response.WonTypes!);
-            var presentation = ShowSummonResults(response);
+            var presentation = ShowGuestsAsync(response.WonTypes!, () => SummonPreview.ShowAsync<SummonResultsView>(PopupFactory, response));
             message.OnSummonFinished?.Invoke(response.LimitSpinFinished);
             RefreshAfter(response);
             UseTickets &= HasEnoughTickets;
@@ -189,7 +180,7 @@ public sealed partial class SummonViewModel(
         finally
         {
             VideoFinished();
-            viewMessenger.Send(NotificationBlockMessage.Unblock(staging.BlockedToasts));
+            viewMessenger.Send(NotificationBlockMessage.Unblock(Staging.BlockedToasts));
             CanDoSummon = CanSkipVideo = true;
         }
     }
@@ -241,7 +232,7 @@ public sealed partial class SummonViewModel(
             forceUpdateOnExit = true;
             UpdateBanners(response, isForced: true);
             if (response.Payout is not null)
-                RewardsLootView.Show(popupFactory, response.Payout);
+                RewardsLootView.Show(PopupFactory, response.Payout);
             message.OnClaimed?.Invoke();
             if (Banners.Count > 0 && !Banners.Exists(static x => x.IsFreePackageAvailable))
                 viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.BannerChests));

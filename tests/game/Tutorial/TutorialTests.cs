@@ -29,6 +29,17 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal(0, scene.Find<CanvasGroup>("TutorialEvent/Content").Alpha);
         Picture("tutorial-summon");
         scene.Click("Send");
+        game.Until(() => scene.Has("Films/Skip"));
+        scene.Run(0.5);
+        Picture("tutorial-film");
+        scene.Click("Films/Skip");
+        for (var i = 0; i < 10; i++)
+        {
+            game.Until(() => Popups.GetCurrentPopup() is not SummonTutorialView);
+            scene.Run(0.5);
+            scene.Click("Night");
+            scene.Run(0.5);
+        }
         game.Until(() => scene.Has("Keep"));
         scene.Run(2);
         Picture("tutorial-guests");

@@ -17,7 +17,7 @@ public enum SummonFilm
     GoldenDoor = 4,
 }
 
-public sealed partial class SummonViewModel
+public abstract partial class GuestShowViewModel
 {
     private const int NoFilm = -1;
 
@@ -33,13 +33,16 @@ public sealed partial class SummonViewModel
 
     public bool IsPlayingLoopVideo => CurrentVideoIndex == (int)SummonFilm.Waiting;
 
-    private VideoLoader? Films => VideoLoader.CanPlayAssetVideo ? staging.Films : null;
+    private VideoLoader? Films => VideoLoader.CanPlayAssetVideo ? Staging.Films : null;
 
     /// <summary>The films that follow the waiting: the door gives a hint, but no promise, of who stands behind it.</summary>
+    /// <param name="banner">None for a new player's first invitation.</param>
+    /// <param name="wonTypes">The guests.</param>
+    /// <param name="catalogue">Knows how rare they are.</param>
     /// <param name="random">Up to, and without, a number.</param>
-    public static List<int> GenerateSummonSequence(BannerDetails banner, IReadOnlyList<string> wonTypes, IModelMultiContainerProvider catalogue, Func<int, int> random)
+    public static List<int> GenerateSummonSequence(BannerDetails? banner, IReadOnlyList<string> wonTypes, IModelMultiContainerProvider catalogue, Func<int, int> random)
     {
-        var door = string.IsNullOrEmpty(banner.FeaturedSSRPostCardName) ? DoorOf(wonTypes, catalogue, random) : DoorOfPostCards(banner, wonTypes, random);
+        var door = banner is { FeaturedSSRPostCardName.Length: > 0 } ? DoorOfPostCards(banner, wonTypes, random) : DoorOf(wonTypes, catalogue, random);
         return [(int)SummonFilm.Opening, (int)door];
     }
 
@@ -75,15 +78,15 @@ public sealed partial class SummonViewModel
         return wonTypes.Contains(banner.FeaturedSSRPostCardName!) && random(2) == 0 ? SummonFilm.FineDoor : SummonFilm.PlainDoor;
     }
 
-    private void PlayWaitingFilm()
+    protected void PlayWaitingFilm()
     {
         isWaitingOver = false;
         PlayVideo((int)SummonFilm.Waiting, isLooping: true, newTexture: true);
-        if (staging.LoopTheme is { } theme)
+        if (Staging.LoopTheme is { } theme)
             Films?.PlayAudio(theme, loopForever: true, AudioChannelType.BGM, fadeOutTime: 3);
     }
 
-    private void PlayResultFilms(BannerDetails banner, List<string> wonTypes)
+    protected void PlayResultFilms(BannerDetails? banner, List<string> wonTypes)
     {
         videoQueue.Clear();
         if (wonTypes.Count > 0)
@@ -103,7 +106,7 @@ public sealed partial class SummonViewModel
     }
 
     /// <summary>A film came to its end, or couldn't be shown.</summary>
-    private void OnVideoFinished(VideoPlayer player)
+    protected void OnVideoFinished(VideoPlayer player)
     {
         if (!IsVideoPlaying)
             return;
@@ -121,14 +124,14 @@ public sealed partial class SummonViewModel
             return;
         }
         Films?.Stop(hideRenderTexture: false, stopAudioScope: true);
-        if (IsPlayingLoopVideo && staging.LoopTransition is { } sound)
+        if (IsPlayingLoopVideo && Staging.LoopTransition is { } sound)
             Films?.PlaySFX(sound, loopForever: false);
         var next = videoQueue[0];
         videoQueue.RemoveAt(0);
         PlayVideo(next, isLooping: false, newTexture: false);
     }
 
-    private void VideoFinished()
+    protected void VideoFinished()
     {
         videoQueue.Clear();
         if (!IsVideoPlaying)

@@ -7,14 +7,37 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Shows the guests one by one, then all of them.</summary>
-public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
+/// <summary>An invitation on its way: the films, then the guests one by one, then all of them.</summary>
+public abstract partial class GuestShowViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, IAudioManager audioManager, INLInventoryProvider inventory)
+    : VisualViewModelBase, IRecipient<SkipNonSSRMessage>
 {
+    [ObservableProperty] private bool canDoSummon;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDoSummon))] private bool isDoingSummonRequest;
     [ObservableProperty] private bool isShowingResults;
     [ObservableProperty] private bool skipNonSSR;
     [ObservableProperty] private bool showSkipNonSSRButton;
 
     private bool isShowingNonSSR;
+
+    public INLInventoryProvider InventoryProvider => inventory;
+    protected IModelMultiContainerProvider Catalogue => catalogue;
+    protected IPopupFactory PopupFactory => popupFactory;
+    protected SummonStaging Staging { get; private set; } = null!;
+
+    public virtual void Initialize(SummonStaging how)
+    {
+        Staging = how;
+        viewMessenger.RegisterAll(this);
+        Staging.Films?.RegisterListener(OnVideoFinished);
+        CanDoSummon = true;
+    }
+
+    public override void OnExited()
+    {
+        base.OnExited();
+        viewMessenger.UnregisterAll(this);
+        Staging.Films?.UnregisterListener(OnVideoFinished);
+    }
 
     /// <summary>The button lies on the guests' own popups.</summary>
     public void Receive(SkipNonSSRMessage message) => DoSkipNonSSRCharacters();
@@ -29,23 +52,24 @@ public sealed partial class SummonViewModel : IRecipient<SkipNonSSRMessage>
             popupFactory.ClosePopupOnTopImmediate();
     }
 
-    private async Task ShowSummonResults(SummonResponse response)
+    /// <param name="won">The guests, in the order in which they come.</param>
+    /// <param name="showAll">Ends when the player has seen them together.</param>
+    protected async Task ShowGuestsAsync(IReadOnlyList<string> won, Func<Task> showAll)
     {
         IsShowingResults = true;
-        var pictures = response.WonTypes!.Distinct().Select(x => LoadAssetAssetHandle<Sprite>("FS" + x)).ToArray();
+        var pictures = won.Distinct().Select(x => LoadAssetAssetHandle<Sprite>("FS" + x)).ToArray();
         IAudioScope? sound = null;
         try
         {
             await WaitForFilmsAsync();
-            sound = audioManager.CreateScope(0, staging.Owner);
-            if (staging.ResultsTheme is { } theme)
+            sound = audioManager.CreateScope(0, Staging.Owner);
+            if (Staging.ResultsTheme is { } theme)
                 audioManager.PlayAudioClip(theme, AudioChannelType.BGM, new() { stopExistingAudio = true }, sound);
             (SkipNonSSR, ShowSkipNonSSRButton) = (false, true);
-            for (var i = 0; i < response.WonTypes!.Count; i++)
-                await ShowGuestAsync(catalogue.Find(response.WonTypes[i]), NewGuests.IsNew(response.WonTypes, i, inventory));
+            for (var i = 0; i < won.Count; i++)
+                await ShowGuestAsync(catalogue.Find(won[i]), NewGuests.IsNew(won, i, inventory));
             (ShowSkipNonSSRButton, IsShowingResults) = (false, false);
-            if (await popupFactory.ShowPopupOnTopAsync<SummonResultsView>(response) is { } results)
-                await results.WaitForExitAsync();
+            await showAll();
         }
         finally
         {
