@@ -89,7 +89,7 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
         scene.Run(1);
         // Who comes back finds the map as it was left.
-        scene.Key(Key.Left);
+        scene.Key(Key.Right);
         scene.Run(1);
         var left = war.Map!.LooksAt;
         scene.Back();
