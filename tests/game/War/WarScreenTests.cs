@@ -89,9 +89,9 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
         scene.Run(1);
         // Who comes back finds the map as it was left.
-        scene.Key(Key.Right);
-        scene.Run(1);
-        var left = war.Map!.LooksAt;
+        scene.Key(war.Map!.LooksAt.X > 0 ? Key.Left : Key.Right);
+        scene.Run(2);
+        var left = war.Map.LooksAt;
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarEntryView);
         scene.Run(1);
