@@ -147,11 +147,11 @@ public sealed class PostCardInstanceDetails : EquipmentInstanceDetails
     public bool CanImproveAwakening(INLInventoryProvider inventory)
     {
         using var costs = CreateAwakeningCosts(inventory);
-        return costs.CanSpend() && !IsFullyAwake;
+        return LinkBonusActive && !IsFullyAwake && costs.CanSpend();
     }
 
     public override bool HasNotificationBubble_Training(INLInventoryProvider inventory) =>
-        LinkBonusActive && CanImproveAwakening(inventory) || CanImprovePeculiarityRank(inventory) || CanLevelUp(inventory) || CanImproveResearch(inventory);
+        CanImproveAwakening(inventory) || CanImprovePeculiarityRank(inventory) || CanLevelUp(inventory) || CanImproveResearch(inventory);
 
     /// <summary>Who wears the card wears the copy in the copy.</summary>
     public PostCardInstanceDetails Copy()
