@@ -9,7 +9,7 @@ namespace Nightlore;
 
 /// <summary>The player's own page. A change shows at once, and then what the server has made of it.</summary>
 public sealed partial class ProfileViewModel(
-    PlayerDataService player, IPopupFactory popups, INetworkService network, HouseService houses, ChatService chat) : VisualViewModelBase
+    PlayerDataService player, IPopupFactory popups, INetworkService network, HouseService houses) : VisualViewModelBase
 {
     private const int PublicNameWidth = 9;
     private const int PrivateNameWidth = 5;
@@ -137,14 +137,8 @@ public sealed partial class ProfileViewModel(
     [RelayCommand]
     private async Task LeaveGuild()
     {
-        // The answer's news have forgotten the house already.
-        var former = player.Gid;
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm") || await houses.CommandAsync(new() { GuildQuit = true }) is null)
-            return;
-        if (former is not null)
-            chat.NotifyGuildLeft(former);
-        player.ForgetGuild();
-        (House, HasHouse) = ("", false);
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm") && await houses.LeaveAsync())
+            (House, HasHouse) = ("", false);
     }
 
     /// <returns>Nothing when the player thinks better of it, or the name isn't fit.</returns>

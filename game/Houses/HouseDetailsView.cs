@@ -8,7 +8,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The page of one's own house: who knocks, who decides, who else lives there.</summary>
-public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses, ChatService chat) : VisualViewModelBase
+public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses) : VisualViewModelBase
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(GuildLevel))]
     [NotifyPropertyChangedFor(nameof(CanUpdateIntro), nameof(CanUpdateMinPower), nameof(CanAcceptApplications), nameof(CanChangeRoles), nameof(CanUpdateIcon))]
@@ -98,14 +98,8 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     [RelayCommand]
     private async Task LeaveGuild()
     {
-        // The answer's news have forgotten the house already.
-        var former = player.Gid;
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm") || await houses.CommandAsync(new() { GuildQuit = true }) is null)
-            return;
-        if (former is not null)
-            chat.NotifyGuildLeft(former);
-        player.ForgetGuild();
-        await popups.ChangeToPopupAsync<HouseView>();
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm") && await houses.LeaveAsync())
+            await popups.ChangeToPopupAsync<HouseView>();
     }
 
     private async Task<bool> UpdateAsync(GuildUpdateSettings change)

@@ -9,7 +9,7 @@ namespace Nightlore;
 /// <summary>The way to the houses, and what all their screens know of fish and cats.</summary>
 public sealed class HouseService(
     NetworkService network, PlayerDataService player, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger,
-    IncidentalService incidentals, IMessenger messenger) : IGameEntryStartAsync, IDisposable
+    IncidentalService incidentals, IMessenger messenger, ChatService chat) : IGameEntryStartAsync, IDisposable
 {
     /// <summary>Cats of that rarity sit higher up.</summary>
     public const int RareFrom = 6;
@@ -30,6 +30,19 @@ public sealed class HouseService(
     /// <returns>Nothing where the world refuses; the player has been told then, unless the handling says otherwise.</returns>
     public async Task<GuildCommandResponse?> CommandAsync(GuildCommandRequest request, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
         await network.Do(request).ResponseHandling(handling).FetchAsync<GuildCommandResponse>() is { IsErroredOrMaintenance: false } reply ? reply : null;
+
+    /// <returns>Whether the player has left.</returns>
+    public async Task<bool> LeaveAsync()
+    {
+        // The answer's news have forgotten the house already.
+        var former = player.Gid;
+        if (await CommandAsync(new() { GuildQuit = true }) is null)
+            return false;
+        if (former is not null)
+            chat.NotifyGuildLeft(former);
+        player.ForgetGuild();
+        return true;
+    }
 
     public List<GuildFishClient> Known(List<GuildFishClient>? fish)
     {
