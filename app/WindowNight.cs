@@ -17,8 +17,8 @@ internal sealed class WindowNight(Host host)
     private static readonly Dictionary<string, string> placesOfFeatures = new()
     {
         ["Shops"] = "canal", ["Bag"] = "canal", ["VIP"] = "canal",
-        ["Stories"] = "library", ["StoryChat"] = "library", ["Comics"] = "library", ["Missions"] = "library", ["Mail"] = "library",
-        ["Teams"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
+        ["Stories"] = "library", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "library", ["Missions"] = "library", ["Mail"] = "library",
+        ["TeamManagement"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
         ["Raids"] = "rooftops", ["Tower"] = "rooftops",
         ["Arena"] = "academy", ["Campus"] = "academy", ["Friends"] = "academy", ["Account"] = "academy", ["Specials"] = "academy",
     };

@@ -7,7 +7,7 @@ namespace Nightlore;
 public class NLStoryEventPresenter : DialogueScriptPresenterBase
 {
     private const string PreloadingBlock = "StoryEventPreloading";
-    private const string PlainTextBox = "Stories/PlainTextBox";
+    private const string PlainTextBox = "Dialogue/PlainTextBox";
     private const string AutoAdvanceKey = "StoryEvent.AutoAdvance";
     private const int MostAttempts = 3;
 

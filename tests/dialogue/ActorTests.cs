@@ -27,7 +27,7 @@ public sealed class ActorTests : IDisposable
         builder.RegisterInstance(fades);
         builder.RegisterInstance(provider);
         injector = new(builder.Build());
-        var stage = host.Part<TemplateLibrary>().Get("Stories/Stage");
+        var stage = host.Part<TemplateLibrary>().Get("Dialogue/Stage");
         stage.GetComponent<DialogueScenePlaybackController>()?.DestroyNow();
         stage.GetComponent<RainfallController>()?.DestroyNow();
         scene = injector.Instantiate(stage, null).GetComponent<DialogueScene>()!;

@@ -111,12 +111,3 @@ public partial class GenericUserRankingsViewModel(PlayerDataService playerData, 
         playerData.SaveLocalData().Forget();
     }
 }
-
-public sealed class ArenaUserRankingsViewModel(PlayerDataService playerData, INetworkService networkService) : GenericUserRankingsViewModel(playerData, networkService);
-
-public sealed class ArenaRankingsView : UICanvasComponentView<ArenaUserRankingsViewModel>
-{
-    public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
-
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(UserLeaderboard.Arena, reverse: false);
-}

@@ -3,7 +3,7 @@ using Nightlore.Engine;
 using Nightlore.Tests.Screens;
 using Xunit;
 
-namespace Nightlore.Tests.Stories;
+namespace Nightlore.Tests;
 
 public sealed class EventTests
 {

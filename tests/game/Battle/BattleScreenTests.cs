@@ -1,0 +1,250 @@
+using System.Numerics;
+using Brindle;
+using Brindle.Battle;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class BattleScreenTests
+{
+    [Fact]
+    public void A_battle_is_won_by_hand_and_shown_again()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        var info = (LocalBattleInfo)battle.ViewModel.UserObjects![0]!;
+        played.Until(() => battle.ViewModel.IsPicking);
+        played.Scene.Run(0.5);
+        played.SavePicture("battle-turn");
+
+        // A long press explains the ability and doesn't pick it.
+        played.Scene.Press("A1");
+        played.Scene.Run(0.7);
+        played.SavePicture("battle-details");
+        Assert.True(played.Scene.Has("Pick/Details"));
+        played.Scene.Release();
+        Assert.False(played.Scene.Has("Pick/Details"));
+        Assert.Equal("UI/BattleChooseAbility", battle.ViewModel.PickHint);
+
+        // Enter does what a tap does.
+        played.Game.Host.Part<EventSystem>().Selected = played.Scene.Object("A1");
+        played.Scene.Key(Key.Enter);
+        Assert.Equal("UI/BattleChooseTarget", battle.ViewModel.PickHint);
+
+        for (var turns = 0; !battle.IsExited && turns < 200; turns++)
+        {
+            Tap(played, battle.GetComponentsInChildren<BattleAbility>().Find(static x => x.IsUsable)!.SceneObject);
+            if (turns == 0)
+            {
+                played.Scene.Run(0.3);
+                played.SavePicture("battle-target");
+            }
+            if (battle.ViewModel.IsPicking && battle.Stage.LeftSlots.FirstOrDefault(static x => x.SlotHasMonster) is { } foe)
+                Tap(played, foe.SceneObject);
+            played.Until(() => battle.IsExited || battle.ViewModel.IsPicking);
+        }
+        Assert.Equal(played.Game.Player.Uid, battle.Outcome!.winner);
+
+        var packets = info.battleReplayStream!.Count;
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Scene.Run(0.5);
+        played.Scene.Click("Again");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        var again = played.Top<BattleView>();
+        played.Scene.Run(6);
+        again.ReplayBack();
+        again.DoSpeedChange();
+        played.Until(() => again.IsExited);
+        Assert.Same(battle.Outcome, again.Outcome);
+        Assert.Equal(packets, info.battleReplayStream.Count);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Nothing_of_a_skipped_battle_goes_on_behind_its_result()
+    {
+        using var played = new PlayedScreen("Home");
+        var battle = Open(played, Fight(played));
+        played.Until(() => battle.OpeningComplete);
+        var (own, foe) = (battle.Stage.RightSlots.First(static x => x.SlotHasMonster).Bmi!, battle.Stage.LeftSlots.First(static x => x.SlotHasMonster).Bmi!);
+        var health = foe.Hp;
+        battle.Stage.PlayEffects(new EffectBattlePacket(), [new() { effect = "GreatBlast", user = own.Id, target = foe.Id, damage = 1, remainingHp = health - 1 }], battle.ViewModel);
+        battle.DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Scene.Run(3);
+        Assert.Equal(health, foe.Hp);
+    }
+
+    [Fact]
+    public void A_long_press_on_a_fighter_explains_it_while_the_battle_waits()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        played.Until(() => battle.ViewModel.IsPicking);
+        var foe = battle.Stage.LeftSlots.First(static x => x.SlotHasMonster);
+        played.Scene.PressAt(PlaceOf(foe.SceneObject));
+        played.Scene.Run(0.6);
+        played.Scene.Release();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleCharacterStatsView);
+        played.Scene.Run(0.5);
+        played.SavePicture("battle-fighter");
+        Assert.Same(foe.Bmi, played.Top<BattleCharacterStatsView>().ViewModel.Bmi);
+        Assert.True(battle.ViewModel.IsPaused);
+
+        played.Scene.Click("Back");
+        played.Until(() => !battle.ViewModel.IsPaused);
+        Assert.True(battle.ViewModel.IsPicking);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Whoever_leaves_early_finds_a_new_battle()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        var info = (LocalBattleInfo)battle.ViewModel.UserObjects![0]!;
+        played.Until(() => battle.ViewModel.IsPicking);
+        played.Popups.CloseThisPopup(battle);
+        played.Until(() => battle.IsExited);
+
+        var again = Open(played, info);
+        played.Until(() => again.ViewModel.IsPicking);
+        Assert.True(again.ViewModel.CanPick);
+    }
+
+    [Fact]
+    public void Targets_are_taken_back_and_as_many_as_there_are_suffice()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        played.Until(() => battle.ViewModel.IsPicking);
+        var foes = battle.Stage.LeftSlots.Where(static x => x.SlotHasMonster).ToArray();
+        List<int>? chosen = null;
+        var targeting = new BattleTargetSelectHandler();
+        targeting.Initialize(new() { EnemyTargets = 5 }, null, battle.Stage.RightSlots, battle.Stage.LeftSlots, ids => chosen = ids, battle.ViewModel.ActiveFighter!);
+
+        foreach (var tapped in new[] { 0, 0, 2, 1 })
+            Tap(played, foes[tapped].SceneObject);
+        Assert.Null(chosen);
+        Tap(played, foes[0].SceneObject);
+        Assert.Equal([foes[2].Bmi!.Id, foes[1].Bmi!.Id, foes[0].Bmi!.Id], chosen);
+    }
+
+    [Fact]
+    public void A_fight_of_the_server_brings_its_reward_can_be_seen_again_and_survives_what_cant_be_shown()
+    {
+        using var played = new PlayedScreen("Arena");
+        var config = Fight(played);
+        var battle = Open(played, config, new PackagePayout { Currency = new() { ["Gold"] = 800 } });
+        battle.AddPacket(new MonsterAttackPacket { bmi = -1, abilityName = "Unheard" });
+        battle.DoSpeedChange();
+        battle.DoSpeedChange();
+        played.Until(() => battle.BattleSpeed == 4);
+        played.Until(() => battle.Outcome is not null);
+        var first = battle.Outcome!.winner;
+        var left = battle.Stage.Team1!.Field.Count;
+
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView && played.Scene.Find<Image>("Ground/Place").Enabled);
+        played.Scene.Run(1);
+        played.SavePicture("battle-victory");
+        var result = played.Top<BattleVictoryView>().ViewModel;
+        Assert.False(result.NoReward);
+        Assert.InRange(result.Summary!.Fighters.Count, 2, 4);
+        Assert.Contains(result.DisplayCharacter, result.Summary.Fighters.Select(static x => x.Monster));
+        Assert.Equal(1, result.Summary.Fighters.Max(static x => x.Share));
+        played.Scene.Click("Again");
+        played.Until(() => battle.Outcome is null);
+        played.Until(() => battle.Outcome is not null);
+        Assert.Equal((first, left), (battle.Outcome!.winner, battle.Stage.Team1!.Field.Count));
+
+        // The same fight, skipped: what nobody saw counts, too. The packet that can't be shown was no turn of this one.
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        played.Scene.Run(1);
+        played.Scene.Click("Again");
+        played.Until(() => battle.Outcome is null && battle.OpeningComplete);
+        battle.DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        var again = played.Top<BattleVictoryView>().ViewModel.Summary!;
+        Assert.Equal((result.Summary.Turns - 1, result.Summary.Damage), (again.Turns, again.Damage));
+        played.Scene.Run(1);
+        played.Scene.Click("Onward");
+        played.Until(() => battle.IsExited);
+        Assert.Equal(4, played.Game.Player.LocalSaveData!.GameSettings!.BattleSpeed);
+        Assert.Equal(0, played.Get<InputService>().SleepTimeoutCounter);
+        Assert.Contains("fighter -1", Assert.Single(played.Complaints));
+    }
+
+    [Theory]
+    [InlineData("Helps/Training", typeof(TrainingView))]
+    [InlineData("Helps/Team", typeof(TeamManagementView))]
+    public void A_defeat_leads_to_what_may_help(string button, Type screen)
+    {
+        using var played = new PlayedScreen("Home");
+        var config = Fight(played);
+        (config.P1Mobs, config.P2Mobs) = (config.P2Mobs, config.P1Mobs);
+        var battle = Open(played, config);
+        battle.DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleDefeatView);
+        played.Scene.Run(1);
+        played.SavePicture("battle-defeat");
+        played.Scene.Click(button);
+        played.Until(() => screen.IsInstanceOfType(played.Popups.GetCurrentPopup()));
+        played.Scene.Run(1);
+        played.SavePicture($"after-defeat-{screen.Name}");
+        Assert.True(battle.IsExited);
+        played.Scene.Click("Back");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void A_draw_belongs_to_the_side_that_the_replay_names()
+    {
+        using var played = new PlayedScreen("Arena");
+        var config = Fight(played);
+        (config.P1, config.P2) = (config.P2, config.P1);
+        (config.P1Mobs, config.P2Mobs) = (config.P2Mobs, config.P1Mobs);
+        var battle = Open(played, new ReplayDesc { Config = config, Type = ReplayType.Arena, Winner = config.P2 });
+        battle.ViewModel.DoFinishBattle(battle, winner: null, static _ => { });
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView or BattleDefeatView);
+        Assert.IsType<BattleVictoryView>(played.Popups.GetCurrentPopup());
+    }
+
+    [Fact]
+    public void A_battle_that_nobody_can_fight_tells_so_and_closes()
+    {
+        using var played = new PlayedScreen("Arena");
+        var config = Fight(played);
+        config.P2Mobs = [];
+        var battle = Open(played, config);
+        played.Until(() => battle.IsExited && played.Popups.AllPinnedPopups.Any(static x => x.Popup is GenericOneButtonPopupView));
+    }
+
+    private static BattleView Open(PlayedScreen played, params object[] what)
+    {
+        var opening = played.Popups.ShowPopupOnTopAsync<BattleView>(what);
+        played.Until(() => opening.IsCompleted);
+        return opening.Result!;
+    }
+
+    /// <summary>The player's strongest against one who has just arrived.</summary>
+    private static ServerBattleConfig Fight(PlayedScreen played) => new()
+    {
+        Seed = 5,
+        P1 = played.Game.Player.Uid!,
+        P2 = "other",
+        P1Mobs = played.Get<TeamService>().GetLineupMonsterInstances(PlatoonType.Arena, 6),
+        P2Mobs = [new() { ModelType = "CharLinAcademy" }, new() { ModelType = "CharWesAcademy" }],
+        Team1Rank = 27,
+        Team2Rank = 1,
+    };
+
+    private static void Tap(PlayedScreen played, SceneObject item) =>
+        played.Scene.ClickAt(PlaceOf(item));
+
+    private static Vector2 PlaceOf(SceneObject item) =>
+        ScreenMapping.ToScreen(item.Transform.TransformPoint(new Vector3(item.Rect.Rect.Center, 0)), ScreenMapping.CameraOf(item.Transform));
+}

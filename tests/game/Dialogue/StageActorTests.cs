@@ -1,0 +1,218 @@
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>Who stands on the stage, who is seen, and how all of it goes back to an earlier line.</summary>
+public sealed class StageActorTests : IDisposable
+{
+    private readonly GalleryScene page = GalleryScene.Open("StoryStage");
+    private readonly StoryStagePageView view;
+
+    public StageActorTests()
+    {
+        view = page.Find<StoryStagePageView>("StoryStage");
+        Until(() => view.Stage?.DialogueScene?.BackgroundRenderer?.Sprite is not null);
+        page.Host.Part<TemplateLibrary>().Add("Somebody", page.Host.Part<TemplateLibrary>().Parse(
+            """<object id="a" name="Somebody" size="3 8"><DialogueActor/> <DialogueTransform/> <SpriteRenderer/> <DialogueActorSpriteRenderer spriteRenderer="@a"/></object>"""));
+    }
+
+    public void Dispose() => page.Dispose();
+
+    private DialogueScenePlaybackController Stage => view.Stage!;
+    private string Order => string.Join(' ', Stage.Actors.OrderBy(x => x.DialogueRenderer!.SortingOrder).Select(x => x.ActorKeyName));
+
+    private void Until(Func<bool> condition)
+    {
+        for (var frames = 0; !condition(); frames++)
+        {
+            Assert.True(frames < 5_000, $"It never happens. {Order}; {view.Presenter.CurrentLine?.TextID}");
+            page.Host.Step();
+        }
+    }
+
+    private DialogueActor Enter(string name, DialoguePositionSlot slot)
+    {
+        Load(name);
+        return Place(name, slot);
+    }
+
+    private void Load(string name)
+    {
+        var loading = Stage.LoadActorAync(name, null, "Somebody");
+        Until(() => loading.IsCompleted);
+    }
+
+    private DialogueActor Place(string name, DialoguePositionSlot slot)
+    {
+        Assert.True(Stage.TryGetOrCreateActor<DialogueActor>(name, name, out var actor));
+        actor.DialogueTransform!.SetPosition(DialogueObjectPosition.Default with { Slot = slot, Scale = 1 });
+        return actor;
+    }
+
+    private void Run(string command)
+    {
+        var performed = view.RunAsync(command);
+        Until(() => performed.IsCompleted);
+        performed.GetAwaiter().GetResult();
+    }
+
+    private (float, float, float) WeightsFor(string? speaker)
+    {
+        view.Presenter.CurrentLine = speaker is null ? null : new() { SelectedActor = speaker, LocalizedActorName = speaker };
+        Stage.SetAutoCameraFocus();
+        return Stage.DialogueScene!.GetFocusWeights();
+    }
+
+    [Fact]
+    public void The_camera_looks_at_those_who_are_there_and_more_at_who_speaks()
+    {
+        Assert.Equal((0, 1, 0), WeightsFor(null));
+        var wes = Enter("Wes", DialoguePositionSlot.Left);
+        Enter("Dre", DialoguePositionSlot.Right);
+        Assert.Equal((1, 1, 1), WeightsFor(null));
+        Assert.Equal((2, 1, 1), WeightsFor("Wes"));
+        wes.DialogueTransform!.Clear();
+        Assert.Equal((0, 1, 1), WeightsFor("Wes"));
+        wes.DialogueTransform.SetPosition(DialogueObjectPosition.Default with { IsCloseUp = true });
+        Assert.Equal((0, 1, 0), WeightsFor("Dre"));
+    }
+
+    [Fact]
+    public void Who_speaks_comes_to_the_front_and_one_may_stand_before_all()
+    {
+        foreach (var name in new[] { "Wes", "Dre", "Nik" })
+            Enter(name, DialoguePositionSlot.Center);
+        Assert.Equal("Wes Dre Nik", Order);
+        Assert.Equal("Nik", Stage.CurrentActorKey);
+        Stage.RunLine(new() { SelectedActor = "Wes", LocalizedActorName = "Wes" }, null);
+        Assert.Equal("Dre Nik Wes", Order);
+        Stage.RunLine(new() { SelectedActor = "Nik", LocalizedActorName = DialogueScriptConstants.OverrideNameTagNAR }, null);
+        Assert.Equal("Dre Nik Wes", Order);
+        Stage.SetDrawOrderAt("Wes", -3);
+        Stage.ActorAlwaysOnTop = "Dre";
+        Assert.Equal("Wes Nik Dre", Order);
+        Assert.False(Stage.TryGetOrCreateActor<DialogueActor>("NAR", "Wes", out _));
+
+        Stage.DestroyCurrentActor();
+        Assert.Equal(("Wes Dre", null), (Order, Stage.CurrentActorKey));
+    }
+
+    [Theory]
+    [InlineData(null, "Dre")]
+    [InlineData("CharDreName", "Dre")]
+    [InlineData("Stranger", "Dre")]
+    [InlineData("CharWesName", null)]
+    public void Nobody_on_stage_speaks_the_line_of_somebody_elsewhere(string? nameTag, string? speaker)
+    {
+        Enter("Dre", DialoguePositionSlot.Center);
+        view.Presenter.NameTagOverride.Value = nameTag;
+        var line = new DialogueLocalizedLine();
+        Stage.OnBeforeModifyLocalizedLine(line);
+        Assert.Equal(speaker, line.SelectedActor);
+    }
+
+    [Fact]
+    public void Who_is_sent_away_in_a_pose_comes_back_at_rest()
+    {
+        Run("ACTOR Wes POS=Left ANIMATION=lean");
+        page.Run(1);
+        Assert.True(Stage.TryGetActor<DialogueLayeredModelController>("Wes", out var wes));
+        Assert.Equal(AnimationStateType.State, wes.GetCurrentAnimation(0).Type);
+
+        Run("ACTOR Dre POS=LeftClear");
+        page.Run(1);
+        Assert.True(wes.GetComponent<IDialogueTransform>()!.CurrentPositionInfo.Cleared);
+        Assert.Equal(AnimationStateType.Default, wes.GetCurrentAnimation(0).Type);
+    }
+
+    [Fact]
+    public void An_object_stays_on_somebodys_face_and_groups_take_in_who_is_named()
+    {
+        Run("ACTOR Wes POS=Left");
+        Run("OBJECT Fireflies PIN_ACTOR=Wes/Face OFFSET_POSITION=0,1");
+        page.Run(0.2);
+        Assert.True(Stage.TryGetActor<DialogueActor>("Wes", out var wes));
+        var figure = wes!.GetComponentInChildren<LayeredFigure>()!;
+        var fireflies = Stage.ObjectsManager.GetObject("Fireflies")!;
+        IsOnFace();
+        Run("MOVE Wes Right 0.3 WAIT=false");
+        page.Run(0.1);
+        IsOnFace();
+        page.Run(0.4);
+        IsOnFace();
+        Run("OBJECT Fireflies CLEAR_PIN_ACTOR=true");
+        Run("MOVE Wes Left 0.2");
+        Assert.True(figure.TryFindPart("Face", out var gone) && gone.X < fireflies.Transform.Position.X - 1);
+
+        page.Host.Part<TemplateLibrary>().Add("Group", page.Host.Part<TemplateLibrary>().Parse(
+            """<object name="Group" size="0 0"><TargetGroup/> <SceneObjectTargetGroup/></object>"""));
+        Run("""OBJECT Both AS=@Group Add=["StageFloorLeft,2",StageFloorRight]""");
+        var group = Stage.ObjectsManager.GetObject("Both")!.GetComponent<TargetGroup>()!;
+        Assert.Equal([("StageFloorLeft", 2f), ("StageFloorRight", 1f)], group.Members.Select(x => (x.Target!.Name, x.Weight)));
+        Run("OBJECT Both Remove=StageFloorLeft");
+        Assert.Single(group.Members);
+
+        void IsOnFace()
+        {
+            page.Host.Step();
+            Assert.True(figure.TryFindPart("Face", out var face));
+            Assert.True((face + new System.Numerics.Vector3(0, 1, 0) - fireflies.Transform.Position).Length() < 0.001f, $"The face is at {face}, the fireflies at {fireflies.Transform.Position}.");
+        }
+    }
+
+    [Fact]
+    public void Clearing_a_place_sends_away_whoever_stands_there_but_one()
+    {
+        var (wes, dre, nik) = (Enter("Wes", DialoguePositionSlot.Left), Enter("Dre", DialoguePositionSlot.Left), Enter("Nik", DialoguePositionSlot.Right));
+        var clearing = Stage.StartRoutine(Stage.ClearActorsAt(DialoguePositionSlot.Left, 0.25f, "Wes", default));
+        Assert.True(clearing.IsRunning);
+        Until(() => !clearing.IsRunning);
+        Assert.Equal([false, true, false], new[] { wes, dre, nik }.Select(x => x.DialogueTransform!.CurrentPositionInfo.Cleared));
+        Stage.DestroyClearedActors();
+        Assert.Equal("Wes Nik", Order);
+    }
+
+    [Fact]
+    public void An_earlier_line_finds_the_stage_as_it_was()
+    {
+        var story = """
+            == Start
+            > BACKGROUND harbour
+            > ENTER Wes
+            First. @s1
+            > BACKGROUND forest
+            > SCREEN NOISE boat 0.5 0
+            > ENTER Dre
+            Second. @s2
+            > WAIT 1000
+            """;
+        Load("Wes");
+        Load("Dre");
+        view.Presenter.AddCommandHandler(new PlaybackCommandHandlerAction(new Word("ENTER"), x =>
+        {
+            Stage.CurrentActor = Place(x.Command.ValueAt(0)!, DialoguePositionSlot.Center);
+            x.Success = true;
+        }));
+        view.Presenter.Open(StoryCompiler.Compile(story, "Test.story"));
+        view.Presenter.StartScript();
+        Until(() => Stage.Actors.Count == 2 && Stage.CurrentActorKey == "Dre");
+        page.Run(0.5);
+        Assert.Equal("uibg_forest", Stage.BackgroundSprite!.Sprite!.Name);
+
+        view.Screen.HoldsLines = true;
+        Assert.True(view.Presenter.StartReplayAtLine("line:s1"));
+        page.Run(0.2);
+        Assert.Equal(("uibg_harbour", 1), (Stage.BackgroundSprite.Sprite!.Name, Stage.DialogueScene!.GetBackgroundAlpha()));
+        Assert.Null(Stage.DialogueScene.Noise!.Profile);
+        Assert.Equal("Wes", Stage.CurrentActor!.ActorKeyName);
+        Assert.False(Stage.TryGetActor<DialogueTransform>("Dre", out _));
+        Assert.True(Stage.TryGetActor<DialogueTransform>("Wes", out var wes) && !wes.CurrentPositionInfo.Cleared);
+    }
+
+    private sealed record Word(string CommandName) : IStoryCommandKey
+    {
+        public string[] Aliases => [];
+    }
+}

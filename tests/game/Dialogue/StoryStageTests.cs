@@ -1,0 +1,225 @@
+using System.Numerics;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>Every command goes the way that a story's commands go.</summary>
+public sealed class StoryStageTests : IDisposable
+{
+    private GalleryScene page = null!;
+    private StoryStagePageView view = null!;
+
+    public StoryStageTests() => Open("StoryStage");
+
+    private void Open(string name)
+    {
+        page = GalleryScene.Open(name);
+        view = page.Find<StoryStagePageView>("StoryStage");
+        Until(() => Scene?.BackgroundRenderer?.Sprite is not null);
+        page.Run(1);
+    }
+
+    public void Dispose() => page.Dispose();
+
+    private DialogueScene? Scene => view.Stage?.DialogueScene;
+    private Camera Camera => Scene!.OutputCamera!;
+    private DialogueSceneObjectsManager Objects => view.Stage!.ObjectsManager;
+    private string? Place => Scene!.BackgroundRenderer!.Sprite?.Name;
+
+    private void Until(Func<bool> condition)
+    {
+        for (var frames = 0; !condition(); frames++)
+        {
+            Assert.True(frames < 20_000, "It never happens.");
+            page.Host.Step();
+        }
+    }
+
+    private void Perform(string command)
+    {
+        var performed = view.RunAsync(command);
+        Until(() => performed.IsCompleted);
+        performed.GetAwaiter().GetResult();
+    }
+
+    [Fact]
+    public void Places_come_at_once_or_softly_and_one_frame_is_left()
+    {
+        Perform("BACKGROUND harbour");
+        Assert.Equal(("uibg_harbour", 1), (Place, Scene!.GetBackgroundAlpha()));
+
+        Perform("BACKGROUND forest");
+        var start = page.Host.Time.Seconds;
+        Perform("BACKGROUND harbour in 0.5");
+        Assert.InRange(page.Host.Time.Seconds - start, 1, 1.2);
+        Assert.Equal(("uibg_harbour", 1), (Place, Scene.GetBackgroundAlpha()));
+
+        var order = Scene.BackgroundRenderer!.SortingOrder;
+        Perform("BACKGROUND library crossfade 1");
+        page.Run(0.1);
+        Assert.Equal(("uibg_library", order), (Place, Scene.BackgroundRenderer!.SortingOrder));
+        Assert.Single(Scene.GetComponentsInChildren<DialogueFrame>());
+
+        Perform("BACKGROUND library out 0.3");
+        Assert.Equal((0, 0), (Scene.GetBackgroundAlpha(), view.Stage!.BackgroundOpacity));
+        Perform("BACKGROUND nowhere");
+        Assert.Equal("uibg_library", Place);
+    }
+
+    [Theory]
+    [InlineData("PAN -1 TIME=0.5")]
+    [InlineData("FOCUS LEFT", "PAN 1 TIME=0")]
+    [InlineData("CAMERA Zoom=30%")]
+    [InlineData("CAMERA Zoom=250%", "FOCUS RIGHT")]
+    [InlineData("CAMERA Dutch=12", "SCREEN NOISE boat 3 0.2")]
+    [InlineData("SCREEN SHAKE Big FORCE=3 TIME=1")]
+    [InlineData("SCREEN SHAKE Quake FORCE=2 TIME=1")]
+    [InlineData("CAMERA_EXTEND_BOUNDS Left=0", "CAMERA Near Zoom=130% Target=LookLeft", "CAMERA_SELECT Near")]
+    public void No_command_shows_what_lies_beside_a_place(params string[] commands) => CheckEdges(commands);
+
+    /// <summary>The place is farther away than the people.</summary>
+    [Theory]
+    [InlineData("PAN -1 TIME=0.5")]
+    [InlineData("CAMERA Zoom=30%", "FOCUS RIGHT")]
+    [InlineData("CAMERA Dutch=12", "SCREEN NOISE boat 3 0.2")]
+    [InlineData("SCREEN SHAKE Quake FORCE=2 TIME=1")]
+    [InlineData("CAMERA Near Zoom=130% Target=LookLeft", "CAMERA_SELECT Near")]
+    public void Nor_does_one_before_a_camera_with_perspective(params string[] commands)
+    {
+        page.Dispose();
+        Open("StoryStageDeep");
+        CheckEdges(commands);
+    }
+
+    private void CheckEdges(string[] commands)
+    {
+        Perform("BACKGROUND harbour");
+        foreach (var command in commands)
+            Perform(command);
+        var corners = new Vector3[4];
+        for (var frames = 0; frames < 90; frames++)
+        {
+            page.Host.Step();
+            Camera.GetFrustumCorners(Camera.DistanceTo(Scene!.BackgroundFrame!.Transform.Position), corners);
+            foreach (var corner in corners)
+            {
+                var seen = Scene!.BackgroundFrame!.Transform.InverseTransformPoint(Camera.Transform.TransformPoint(corner));
+                Assert.True(Scene.BackgroundRenderer!.LocalBounds.Grow(1e-3f).Contains(new(seen.X, seen.Y)), $"{string.Join("; ", commands)} shows {seen} in frame {frames}.");
+            }
+        }
+    }
+
+    [Fact]
+    public void The_camera_looks_where_scripts_say_and_pans_as_long_as_they_wait()
+    {
+        Perform("FOCUS LEFT");
+        page.Run(3);
+        Assert.Equal((1, 0, 0), Scene!.GetFocusWeights());
+        Assert.True(Camera.Transform.Position.X < -0.5f);
+        Perform("FOCUS LOCK");
+        Assert.Equal(Vector3.UnitX, view.Stage!.CameraFocusOverride);
+        Perform("FOCUS CLEAR INSTANT");
+        page.Host.Step();
+        Assert.Equal((0, 1, 0), Scene.GetFocusWeights());
+        Assert.Equal(0, Camera.Transform.Position.X, 1e-3f);
+
+        var start = page.Host.Time.Seconds;
+        Perform("PAN 1 TIME=0.5");
+        Assert.InRange(page.Host.Time.Seconds - start, 0.5, 0.7);
+        Assert.True(Camera.Transform.Position.X > 0.5f);
+        start = page.Host.Time.Seconds;
+        Perform("PAN 0 TIME=5 WAIT=false");
+        Assert.InRange(page.Host.Time.Seconds - start, 0, 0.1);
+    }
+
+    [Fact]
+    public void Cameras_are_made_copied_chosen_and_destroyed_by_name()
+    {
+        Perform("CAMERA Near Zoom=200%");
+        Assert.Same(Scene!.DefaultVirtualCamera, Scene.MainCameraBrain!.Live);
+        Perform("CAMERA_BLEND FROM=* TO=Near BLEND=cut");
+        Perform("CAMERA_SELECT Near");
+        page.Host.Step();
+        Assert.Equal(("Near", 5.2f), (Scene.MainCameraBrain.Live!.Name, Camera.OrthographicSize));
+
+        Perform("CAMERA Zoom=unreadable");
+        Assert.Equal(2, Scene.VirtualCameraZoom, 1e-4f);
+        Perform("CAMERA_COPY Other From=Current priority=copy+3");
+        Assert.Equal(Objects.GetCamera("Near")!.Priority + 3, Objects.GetCamera("Other")!.Priority);
+        Perform("CAMERA Other DESTROY");
+        Assert.Null(Objects.GetCamera("Other"));
+        Perform("CAMERA_SELECT Default");
+        page.Run(1);
+        Assert.Same(Scene.DefaultVirtualCamera, Scene.MainCameraBrain.Live);
+
+        Perform("CAMERA_BLEND_CLEAR FROM=* TO=Near BLEND=cut");
+        Assert.Empty(Scene.MainCameraBrain.CustomBlends!.Blends);
+    }
+
+    [Fact]
+    public void A_second_trembling_ends_the_first_and_each_ends_in_its_time()
+    {
+        Assert.True(Scene!.TryGetCameraNoiseByName("QUAKE", out var quake));
+        Perform("SCREEN SHAKE quake");
+        page.Run(2);
+        Assert.Equal(100, quake.Priority);
+        Perform("SCREEN SHAKE Quake TIME=0.5 DELAY=0.5");
+        page.Run(0.9);
+        Assert.Equal(100, quake.Priority);
+        page.Run(0.2);
+        Assert.Equal(-100, quake.Priority);
+
+        Perform("SCREEN NOISE boat 0.5 1");
+        page.Run(1.1);
+        Assert.Equal(("CameraBoat", 0.5f), (Scene.Noise!.Profile!.Name, Scene.GetNoiseScalor()));
+        Perform("SCREEN NOISE CLEAR");
+        page.Run(1.1);
+        Assert.Null(Scene.Noise.Profile);
+    }
+
+    [Fact]
+    public void Objects_come_once_obey_and_go()
+    {
+        Perform("OBJECT Lantern AS=Fireflies POS=Left OFFSET_POSITION=0,2");
+        Perform("OBJECT Lantern LOCAL_SCALE=2,2,1 SEND_MESSAGE_FLOAT=SetSpeed,3");
+        var lantern = Assert.Single(Objects.GetObjects("Lantern"));
+        Assert.Equal(Scene!.StageFloorLeft!.Position + new Vector3(0, 2, 0), lantern.Transform.Position);
+        Assert.Equal((2, 3), (lantern.Transform.LocalScale.X, lantern.GetComponent<ParticleSystem>()!.SimulationSpeed));
+
+        Perform("OBJECT Lantern FADE_OUT=0.3");
+        Assert.True(lantern.ActiveSelf);
+        page.Run(0.5);
+        Assert.False(lantern.ActiveSelf);
+        Perform("OBJECT Lantern DESTROY");
+        page.Host.Step();
+        Assert.True(lantern == null);
+        Perform("OBJECT Nothing POS=Left");
+        Assert.False(Objects.ContainsObject("Nothing"));
+    }
+
+    [Fact]
+    public void The_whole_picture_fades_changes_its_light_and_hides_a_part()
+    {
+        Perform("SCREEN FADEIN COLOR=white TIME=0.2");
+        page.Run(0.3);
+        var cover = page.Find<Image>("Cover/Colour");
+        Assert.Equal((Color.White, true), (cover.Color, cover.RaycastTarget));
+        Perform("SCREEN FADEOUT TIME=0.2");
+        page.Run(0.3);
+        Assert.Equal((0, false), (cover.Color.A, cover.RaycastTarget));
+
+        var picture = page.Find<RawImage>("Characters");
+        Perform("SCREEN MATERIAL Memory");
+        Assert.Equal("Memory", picture.Material!.Name);
+        Perform("SCREEN MATERIAL CLEAR");
+        Assert.NotEqual("Memory", picture.Material!.Name);
+
+        Perform("MOSAIC ANCHOR_SIZE_DELTA=540,2340 ANCHORED_POSITION=-270,0");
+        page.Host.Step();
+        var mosaic = page.Find<RawImage>("Mosaic");
+        Assert.Equal((new Rect(0, 0, 0.5f, 1), picture.Texture), (mosaic.UvRect, mosaic.Texture));
+        Perform("MOSAIC CLEAR");
+        Assert.False(page.Has("Mosaic"));
+    }
+}

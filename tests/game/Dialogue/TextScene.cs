@@ -1,0 +1,86 @@
+using Autofac;
+using Brindle;
+using Nightlore.Engine;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>The gallery's page of a story's text, played as a reader does.</summary>
+internal sealed class TextScene : IDisposable
+{
+    private static readonly string pictures = Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures");
+
+    public TextScene(string language = "en")
+    {
+        Scene = GalleryScene.Open("StoryText");
+        Host.Part<StringTables>().SelectedLocale = Host.Part<StringTables>().FindLocale(language)!;
+        Host.Part<GameLog>().Logger.Output = _ => { };
+        Until(() => Scene.Has("Lines") && LineView.CurrentLine is not null);
+        LineView.SetAutoAdvance(false, notifyPresenter: false);
+    }
+
+    public GalleryScene Scene { get; }
+    public Host Host => Scene.Host;
+    public ILifetimeScope Services => Scene.Find<StoryTextPageGame>("StoryText").Services;
+    public DialogueScriptPlaybackLineView LineView => Scene.Find<DialogueScriptPlaybackLineView>("Lines");
+    public DialogueScriptPlaybackLogView Log => Scene.Find<DialogueScriptPlaybackLogView>("Log");
+    public DialogueScriptPresenterBase Presenter => LineView.Presenter!;
+
+    /// <summary>Choices that can be pressed now.</summary>
+    public string[] Options => [.. Scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.Where(x => x.IsInteractable).Select(x => x.Option!.Line.ParsedText)];
+
+    /// <summary>The id of the line that stands there.</summary>
+    public string? Line => LineView.CurrentLine?.TextID["line:".Length..];
+
+    /// <summary>Files are read in real time, and here a minute passes in a blink.</summary>
+    public void Until(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        Host.Step();
+        return condition();
+    }, 60_000));
+
+    /// <summary>Taps until a line stands there in full.</summary>
+    public void ReadTo(string line)
+    {
+        for (var taps = 0; Line != line; taps++)
+        {
+            Assert.True(taps < 100, $"The story stands at {Line}, with the choices {string.Join(", ", Options)}.");
+            Tap();
+            Scene.Run(0.3);
+        }
+        Scene.Run(8);
+    }
+
+    public void ReadToChoices()
+    {
+        for (var taps = 0; Options.Length == 0 && taps < 100; taps++)
+        {
+            Tap();
+            Scene.Run(0.3);
+        }
+    }
+
+    public void Tap() => Scene.ClickAt(new(540, 1400));
+
+    public void Choose(string option)
+    {
+        var view = Scene.Find<DialogueScriptOptionsListPlaybackView>("Options").OptionViews.Single(x => x.Option!.Line.ParsedText == option);
+        Scene.ClickAt(ScreenMapping.ToScreen(view.Transform.TransformPoint(new(((RectTransform)view.Transform).Rect.Center, 0)), null));
+        Scene.Run(0.5);
+    }
+
+    /// <summary>Opens the log, finds the line and goes back there.</summary>
+    public void GoBackTo(string line)
+    {
+        Scene.Click("OpenLog");
+        Scene.Run(0.5);
+        Scene.Click($"{Log.Logs.ToList().FindIndex(x => x.ID == "line:" + line)} LogLine");
+        Scene.Run(0.5);
+        Scene.Click("Back");
+        Scene.Run(1.5);
+    }
+
+    public void Save(string name) => Scene.SavePicture(Path.Combine(pictures, $"story-text-{name}.png"));
+
+    public void Dispose() => Scene.Dispose();
+}

@@ -1,0 +1,77 @@
+using Autofac;
+using Brindle;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Server;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class FriendsScreenTests
+{
+    [Fact]
+    public void Somebody_is_found_asked_written_to_and_asks_back()
+    {
+        using var played = new PlayedScreen("UserSearch");
+        var scene = played.Scene;
+        var name = "";
+        Do(played, x => name = x.PlayerOf(x.World.Top(Standings.In(1, Standing.Neighbours), 3)[2].Member).Profile.CustomName!);
+        scene.Click("UserSearch/Content/SafeArea/Page/Where/Field");
+        scene.Type(name.ToLowerInvariant());
+        scene.Run(0.2);
+        scene.Click("UserSearch/Content/SafeArea/Page/Find");
+        played.Until(() => scene.Has("0 Person/Ask"));
+        scene.Run(1);
+        played.SavePicture("friends-search");
+        Assert.Equal(name, scene.Text("0 Person/Lines/Name"));
+        scene.Click("0 Person/Ask");
+        played.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => !scene.Has("Warning"));
+
+        var me = played.Get<PlayerDataService>().Uid!;
+        Do(played, x =>
+        {
+            var others = x.World.Top(Standings.In(1, Standing.Neighbours), 12).Select(static x => x.Member).ToArray();
+            foreach (var friend in others[3..])
+                Friendships.Join(friend, me, x.World, x.Now);
+            Friendships.Ask(others[0], me, x.World, x.Now);
+            Friendships.Ask(others[1], me, x.World, x.Now);
+        });
+        Open(played, "Contacts");
+        played.Until(() => scene.Has("0 Person/Write"));
+        scene.Run(1);
+        played.SavePicture("friends");
+        scene.Click("Lists/Requests");
+        played.Until(() => scene.Has("1 Person/Accept"));
+        scene.Run(1);
+        played.SavePicture("friends-requests");
+        scene.Click("0 Person/Accept");
+        played.Until(() => scene.Has("Warning"));
+        scene.Run(1);
+        scene.Click("Warning/Content/Panel/Confirm");
+        played.Until(() => !scene.Has("1 Person") && played.Get<FriendsService>().Requests.Count == 1);
+        scene.Run(1);
+        scene.Click("All/RejectAll");
+        played.Until(() => played.Get<FriendsService>().Requests.Count == 0);
+        Assert.Empty(played.Complaints);
+    }
+
+    private static void Open(PlayedScreen played, string page) => played.Game.Await(played.Popups.ShowPopupOnTopByAddressAsync(page));
+
+    private static void Do(PlayedScreen played, Action<Call> work)
+    {
+        var game = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(null);
+        try
+        {
+            played.Game.World.DoAsync(work).GetAwaiter().GetResult();
+        }
+        finally
+        {
+            SynchronizationContext.SetSynchronizationContext(game);
+        }
+    }
+}

@@ -1,0 +1,143 @@
+using Brindle;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>The opening comic as a new player sees it.</summary>
+public sealed class ComicTests : IDisposable
+{
+    private readonly PlayedScreen played = new("Comic");
+    private readonly GenericTimelineSequenceView view;
+
+    public ComicTests()
+    {
+        view = played.Top<GenericTimelineSequenceView>();
+        played.Until(() => view.ControlSequenceDirector is not null);
+    }
+
+    public void Dispose() => played.Dispose();
+
+    private ControlSequenceDirector Control => view.ControlSequenceDirector!;
+    private string Page => played.Scene.Text("PageNumber");
+
+    [Fact]
+    public void It_plays_by_itself_asks_its_question_and_closes()
+    {
+        played.Scene.Run(20);
+        Assert.Equal("Page 2 of 5", Page);
+        var sound = played.Get<IAudioManager>().GetScope(view.Instance)!;
+        Assert.Equal("bg_Title", sound.FindAudioUnit(AudioChannelType.BGM)!.Clip!.Name);
+
+        played.Scene.ClickAt(new(540, 1200));
+        var rested = view.RootDirector!.Time;
+        played.Scene.Run(3);
+        Assert.Equal((rested, true), (view.RootDirector.Time, sound.Paused));
+        played.Scene.ClickAt(new(540, 1200));
+        Assert.False(sound.Paused);
+
+        played.Scene.Run(40);
+        Assert.Equal((true, true), (Control.IsTimelinePaused, played.Scene.Has("Choices")));
+        played.Scene.ClickAt(new(540, 400));
+        Assert.True(Control.IsTimelinePaused);
+        played.Scene.Click("Reply");
+        played.Scene.Run(1);
+        Assert.True(Shown("SocksAfter"));
+        Assert.False(Shown("NovelAfter"));
+
+        played.Scene.Run(22);
+        played.Until(() => view == null);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Page_by_page_it_is_turned_forward_and_back()
+    {
+        played.Scene.Click("PageByPage");
+        played.Scene.Run(0.3);
+        Assert.Equal(("Page 1 of 5", false), (Page, view.IsAutoPlay));
+        Assert.True(Shown("Sheep"));
+
+        Tap(forward: true);
+        Tap(forward: true);
+        Assert.Equal("Page 3 of 5", Page);
+        Tap(forward: false);
+        Assert.Equal("Page 2 of 5", Page);
+        Tap(forward: true);
+        Tap(forward: true);
+        Assert.Equal(("Page 4 of 5", true), (Page, played.Scene.Has("Choices")));
+        var second = view.GetComponent<ChoiceSequencesView>()!.Choices[1];
+        second.Button.OnSubmit();
+        played.Scene.Run(1);
+        Assert.True(Shown("NovelAfter"));
+
+        // Whoever leafs back finds the question answered.
+        Tap(forward: false);
+        Tap(forward: true);
+        Assert.Equal([false, true], view.GetComponent<ChoiceSequencesView>()!.Choices.Select(x => x.Button.Interactable));
+        second.Button.OnSubmit();
+        played.Scene.Run(1);
+        Tap(forward: true);
+        Assert.Equal("Page 5 of 5", Page);
+        Tap(forward: true);
+        played.Scene.Run(1);
+        played.Until(() => view == null);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void It_is_skipped_half_way_after_a_question()
+    {
+        played.Scene.Run(5);
+        view.UserRequestToggleFastForward();
+        Assert.Equal(1.25, view.RootDirector!.Speed, 0.001);
+
+        played.Scene.Click("Skip");
+        played.Until(() => !ReferenceEquals(played.Popups.GetCurrentPopup(), view));
+        var rested = view.RootDirector.Time;
+        played.Scene.Run(1);
+        Assert.Equal(rested, view.RootDirector.Time);
+        played.Scene.Click("Cancel");
+        played.Until(() => ReferenceEquals(played.Popups.GetCurrentPopup(), view));
+        played.Scene.Run(1);
+        Assert.True(view.RootDirector.Time > rested);
+
+        played.Scene.Click("Skip");
+        played.Until(() => !ReferenceEquals(played.Popups.GetCurrentPopup(), view));
+        played.Scene.Run(1);
+        played.Scene.Click("Confirm");
+        played.Until(() => view == null);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void A_story_may_be_a_comic_and_ends_with_it()
+    {
+        played.Popups.CloseThisPopup(view);
+        played.Until(() => view == null);
+        var start = played.Get<IStoryEventService>().StartStoryAsync(ComicPage.Address, StoryType.Manga);
+        played.Until(() => played.Popups.GetCurrentPopup() is GenericTimelineSequenceView { ControlSequenceDirector: not null });
+        var exit = start.Result!.WaitForExitAsync();
+        played.Scene.Run(2);
+        Assert.False(exit.IsCompleted);
+        // Nothing of a usual story lies over it.
+        var comic = played.Top<GenericTimelineSequenceView>();
+        played.Scene.ClickAt(new(540, 1200));
+        Assert.True(comic.ControlSequenceDirector!.IsTimelinePaused);
+        played.Scene.ClickAt(new(540, 1200));
+        comic.RootDirector!.Time = 71.5;
+        played.Until(() => exit.IsCompleted && played.Popups.GetCurrentPopup() is not GenericTimelineSequenceView);
+        Assert.Empty(played.Complaints);
+    }
+
+    private void Tap(bool forward)
+    {
+        played.Scene.ClickAt(new(forward ? 800 : 150, 1200));
+        played.Scene.Run(0.3);
+    }
+
+    /// <summary>A caption, by the entry of its text.</summary>
+    private bool Shown(string what) =>
+        view.Instance!.GetComponentsInChildren<LocalizeTextEvent>().Exists(x => x.StringReference.Entry == what && x.SceneObject.ActiveInHierarchy);
+}

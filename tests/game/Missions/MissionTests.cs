@@ -1,0 +1,111 @@
+using Autofac;
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+using Nightlore.Engine;
+using Nightlore.Tests.Screens;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+public sealed class MissionTests
+{
+    /// <summary>Somebody trains, is told that a mission is done, goes there by the toast, and claims.</summary>
+    [Fact]
+    public void A_mission_moves_tells_so_and_pays_once()
+    {
+        using var game = new PlayedGame("SamplePlayer");
+        game.Start();
+        var (scene, missions, inventory) = (new GalleryScene(game.Host), game.Services.Resolve<MissionService>(), game.Services.Resolve<INLInventoryProvider>());
+        var (popups, messenger) = (game.Services.Resolve<PopupFactory>(), game.Services.Resolve<IMessenger>());
+        game.Until(() => popups.GetCurrentPopup() is not null);
+        scene.Run(3);
+        SavePicture("missions-home");
+        Assert.IsType<HomeCanvasView>(popups.GetCurrentPopup());
+        // Nobody is told of missions before the end of the tutorial.
+        game.Await(game.Player.SetSaveClientVariables(ClientVariable.TutorialStatus, nameof(TutorialStatus.EndDone)));
+        game.Await(missions.InitializeAsync());
+        Assert.True(missions.IsLoaded);
+        scene.Run(2);
+
+        // While toasts are held back, as during a summon, the mission waits for its own.
+        messenger.Send(NotificationBlockMessage.Block(NotificationOverlayType.MissionClaimed));
+        var training = new ImproveCharacterRequest { Character = "CharDukAcademy", XpToSpend = Tables.CharXpAtLevel(111) - Tables.CharXpAtLevel(110) };
+        game.Await(game.Services.Resolve<NetworkService>().Do(training).FetchAsync<ImproveResponse>());
+        scene.Run(3);
+        Assert.Null(scene.Find<MissionNotificationOverlayElement>("MissionToast").Item);
+        messenger.Send(NotificationBlockMessage.Unblock(NotificationOverlayType.MissionClaimed));
+        scene.Run(1);
+        SavePicture("missions-toast");
+        Assert.Equal("Done: Train your friends", scene.Text("MissionToast/Text"));
+
+        scene.Click("MissionToast");
+        game.Until(() => popups.GetCurrentPopup() is MissionView);
+        scene.Run(2);
+        var stones = inventory.GetAmount("Currencies", "TotalStones");
+        var done = missions.LifetimeMissions!.FindIndex(x => x.Task == LifetimeMissionTask.CharLevelIncrease);
+        Assert.Equal((0, true), (done, missions.IsClaimable(missions.LifetimeMissions[done])));
+        scene.Click($"{done} Mission/Claim");
+        game.Until(() => popups.GetCurrentPopup() is RewardsLootView);
+        scene.Run(1);
+        SavePicture("missions-claimed");
+        scene.Click("Rewards/Content/Panel/Close");
+        scene.Run(2);
+        Assert.Equal(stones + 20, inventory.GetAmount("Currencies", "TotalStones"));
+        Assert.Equal((1L, 25), (missions.Progress(Find()), Find().Goal));
+
+        // One press for all that is left, and nothing twice.
+        scene.Click("ClaimLifetime");
+        game.Until(() => popups.GetCurrentPopup() is RewardsLootView);
+        scene.Run(1);
+        scene.Click("Rewards/Content/Panel/Close");
+        scene.Run(2);
+        SavePicture("missions-lifetime");
+        Assert.False(missions.CanClaimAllLifetime);
+        Assert.False(scene.Find<Button>("ClaimLifetime").Interactable);
+        Assert.Empty(missions.BuildClaimableLifetimeMissions());
+
+        void SavePicture(string name) => scene.SavePicture(Path.Combine(Path.GetDirectoryName(Engine.ContentFolder.Find())!, "artifacts", "pictures", $"{name}.png"));
+        LifetimeMissionClient Find() => missions.LifetimeMissions!.Find(x => x.Task == LifetimeMissionTask.CharLevelIncrease)!;
+    }
+
+    [Fact]
+    public void News_without_times_leaves_the_day_as_it_is_and_a_new_day_starts_over()
+    {
+        using var played = new PlayedScreen("Missions");
+        var missions = played.Get<MissionService>();
+        played.Until(() => missions.IsLoaded);
+        played.Scene.Run(2);
+        var known = missions.MissionsClient!;
+        var (today, login) = (known.NextDaily, missions.DailyMissions!.Find(x => x.Name == "DailyLogin")!);
+        Assert.True(missions.IsClaimable(login));
+
+        Tell(new() { DailiesClaimed = ["DailyLogin"], DailiesProgress = new() { [DailyMissionTask.ArenaFightOnce] = 1 }, LifetimeProgress = new() { [LifetimeMissionTask.OwnChar] = 3 } });
+        Assert.Equal((today, true, 3L), (known.NextDaily, missions.IsClaimed(login), known.LifetimeProgress![LifetimeMissionTask.OwnChar]));
+        Assert.Equal("DailyLogin", missions.DailyMissions[^1].Name);
+
+        // What was claimed yesterday can be claimed again, and lasting progress stays.
+        Tell(new() { NextDaily = 10, NextIAPReset = today });
+        Tell(new() { DailiesProgress = new() { [DailyMissionTask.DailyLogin] = 1 }, NextDaily = today, NextIAPReset = today });
+        Assert.Equal((today, false, true, 3L), (known.NextDaily, missions.IsClaimed(login), missions.IsClaimable(login), known.LifetimeProgress[LifetimeMissionTask.OwnChar]));
+        Assert.Single(known.DailiesProgress!);
+
+        // A claim that the server doesn't answer closes the list, which is asked for anew.
+        played.Game.Unanswered = nameof(MissionsRequest);
+        played.Scene.Click("ClaimDaily");
+        for (var i = 0; i < 200 && played.Popups.FindTopPopup<MissionView>() is not null; i++)
+        {
+            played.Scene.Run(0.5);
+            if (played.Scene.Has("Confirm"))
+                played.Scene.Click("Confirm");
+        }
+        Assert.Null(played.Popups.FindTopPopup<MissionView>());
+        Assert.False(played.Get<NetworkCacheTimestampService>().CacheValid(NetworkCacheUtility.MissionsRequest));
+
+        void Tell(MissionsClient news)
+        {
+            missions.OnIncidental(new PackageResponse { Incidentals = new() { Missions = news } });
+            played.Scene.Run(0.5);
+        }
+    }
+}
