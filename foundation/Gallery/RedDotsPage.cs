@@ -15,10 +15,7 @@ public sealed class RedDotsPageView : Component
     public void Turn(string flag)
     {
         var messenger = Host.Part<GameMessenger>().Messenger;
-        if (service.AllFlags.Contains(flag))
-            messenger.Send(new NotificationBubbleViewedMessage(flag));
-        else
-            messenger.Send(new NotificationBubbleMessage(flag));
+        messenger.ShowDot(flag, !service.AllFlags.Contains(flag));
     }
 
     protected override void OnCreated()

@@ -212,10 +212,7 @@ public sealed class FriendsService : IDisposable
 
     private void UpdateRedDot()
     {
-        if (Requests.Count == 0)
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.PendingFriends));
-        else
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.PendingFriends));
+        messenger.ShowDot(NotificationFlags.PendingFriends, Requests.Count > 0);
     }
 
     private void UpdateIncidentals(GameResponse response)

@@ -91,17 +91,9 @@ public sealed class HouseService(
     {
         if (response is not SyncResponse { IsErroredOrMaintenance: false } waiting)
             return;
-        Show(NotificationFlags.CatGifts, waiting.CatGifts > 0);
-        Show(NotificationFlags.CanSendGift, waiting.CanSendGift);
-        Show(NotificationFlags.GuildApplicants, waiting.GuildApplicants);
-    }
-
-    private void Show(string flag, bool isRaised)
-    {
-        if (isRaised)
-            messenger.Send(new NotificationBubbleMessage(flag));
-        else
-            messenger.Send(new NotificationBubbleViewedMessage(flag));
+        messenger.ShowDot(NotificationFlags.CatGifts, waiting.CatGifts > 0);
+        messenger.ShowDot(NotificationFlags.CanSendGift, waiting.CanSendGift);
+        messenger.ShowDot(NotificationFlags.GuildApplicants, waiting.GuildApplicants);
     }
 
     private bool Miss(string? name)

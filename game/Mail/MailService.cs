@@ -43,10 +43,7 @@ public sealed class MailService : IGameEntryBeforeInitialization
         if (response.Incidentals.Mailbox is not { } mailbox)
             return;
         Mailbox = mailbox;
-        if (mailbox.Count == 0)
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.Mailbox));
-        else
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.Mailbox));
+        messenger.ShowDot(NotificationFlags.Mailbox, mailbox.Count > 0);
     }
 }
 

@@ -123,10 +123,7 @@ public sealed partial class MissionService
         SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber != 0);
         SetNextMission(DailyMissions, x => !IsClaimed(x));
         SetNextMission(LifetimeMissions, x => !IsClaimed(x) && x.HomeMenuGuideNumber == 0);
-        if (NextMissionStats.IsClaimable || CanClaimHighActivity || CanClaimAnyDailyActivityPoint)
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.Missions));
-        else
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.Missions));
+        messenger.ShowDot(NotificationFlags.Missions, NextMissionStats.IsClaimable || CanClaimHighActivity || CanClaimAnyDailyActivityPoint);
     }
 
     private void SetNextMission<T>(List<T>? missions, Predicate<T> isNext)

@@ -78,10 +78,7 @@ public sealed class RelationshipService(
                 messenger.Send(new RelationshipUnlockedNotificationMessage(name));
         }
         (availableRelationships, availableRelationshipsInitialized) = (available, true);
-        if (available.Count == 0)
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.Relationships));
-        else
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.Relationships));
+        messenger.ShowDot(NotificationFlags.Relationships, available.Count > 0);
     }
 
     /// <summary>The amount counts the character itself, its awakenings and the tokens for more.</summary>

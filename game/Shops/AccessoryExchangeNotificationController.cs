@@ -42,10 +42,7 @@ public sealed class AccessoryExchangeNotificationController : Component
 
     private async Task UpdateFlagAsync()
     {
-        if (await IsAffordableAsync())
-            messenger.Send(new NotificationBubbleMessage(ExchangeShopName));
-        else
-            messenger.Send(new NotificationBubbleViewedMessage(ExchangeShopName));
+        messenger.ShowDot(ExchangeShopName, await IsAffordableAsync());
     }
 
     private async Task<bool> IsAffordableAsync()

@@ -26,10 +26,7 @@ public sealed partial class SpecialsService
 
     public void CheckNotifications()
     {
-        if (specials.Exists(static x => x.HasNotification))
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.SpecialsClaim));
-        else
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.SpecialsClaim));
+        messenger.ShowDot(NotificationFlags.SpecialsClaim, specials.Exists(static x => x.HasNotification));
     }
 
     /// <summary>The player leaves the specials.</summary>

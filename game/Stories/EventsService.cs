@@ -257,10 +257,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
             return;
         (family.CurrentPoints, family.StoryFloor, family.StoryCurrency) = (activeEventCache.Points, activeEventCache.Floor, activeEventCache.Currency);
         family.PointsRewardsClaimed = activeEventCache.PointsRewardsClaimed;
-        if (family.HasReadyRewards)
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.StoryEvent));
-        else
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.StoryEvent));
+        messenger.ShowDot(NotificationFlags.StoryEvent, family.HasReadyRewards);
         (family.StaminaCosts, family.StaminaCostsMultiple) = (Tables.EventStaminaCost(1), Tables.EventStaminaCost(Tables.EVENT_MOST_FLOORS));
     }
 
@@ -278,10 +275,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     private void NotifyListeners()
     {
         var state = GetLatestResponse();
-        if (seasons?.Exists(static x => x.NewOrAvailable) == true)
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.StoryEvent));
-        else
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.StoryEvent));
+        messenger.ShowDot(NotificationFlags.StoryEvent, seasons?.Exists(static x => x.NewOrAvailable) == true);
         foreach (var listener in listeners.ToArray())
         {
             try

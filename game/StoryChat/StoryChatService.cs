@@ -137,10 +137,7 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
     {
         if (!characterService.Loaded)
             return;
-        if (characterService.AllCharacters().Exists(x => characterService.IsAnyAffinityRewardClaimable(x) && HasUnlockedChat(x)))
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.PersonalStoryMilestoneReward));
-        else
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.PersonalStoryMilestoneReward));
+        messenger.ShowDot(NotificationFlags.PersonalStoryMilestoneReward, characterService.AllCharacters().Exists(x => characterService.IsAnyAffinityRewardClaimable(x) && HasUnlockedChat(x)));
     }
 
     private bool IsUnlocked(StoryChatData chat) => chat.Chapters is [var first, ..] && IsOpen(chat, first);

@@ -18,9 +18,6 @@ public sealed class BannerPresents : Component
     private void Look(BannersResponse response)
     {
         var now = CommonUtils.UnixTimeSeconds();
-        if (response.Banners?.Exists(x => !string.IsNullOrEmpty(x.FreePackage) && x.FreePackageNextUTX < now) == true)
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.BannerChests));
-        else
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.BannerChests));
+        messenger.ShowDot(NotificationFlags.BannerChests, response.Banners?.Exists(x => !string.IsNullOrEmpty(x.FreePackage) && x.FreePackageNextUTX < now) == true);
     }
 }

@@ -174,10 +174,7 @@ public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameE
         if (PageFor(PlatoonType.Main) is not { } page)
             return;
         var placed = page.Platoons?.Values.Sum(static x => x.Count) ?? 0;
-        if (placed >= Math.Min(PlayerData.MonsterData.Count, PlatoonUtility.Lineups * PlatoonUtility.Characters))
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.Platoons));
-        else
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.Platoons));
+        messenger.ShowDot(NotificationFlags.Platoons, placed < Math.Min(PlayerData.MonsterData.Count, PlatoonUtility.Lineups * PlatoonUtility.Characters));
     }
 
     /// <summary>The next reader asks the server again.</summary>

@@ -124,10 +124,7 @@ public sealed partial class TrainingService : ITrainingNotices
         // The login may be over long before the catalogues are read.
         await started.Task;
         cancel.ThrowIfCancellationRequested();
-        if (CheckAnyNotificationBubbles())
-            messenger.Send(new NotificationBubbleMessage(NotificationFlags.Training));
-        else
-            messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.Training));
+        messenger.ShowDot(NotificationFlags.Training, CheckAnyNotificationBubbles());
     }
 
     private void ForgetFreeGear() => free = null;

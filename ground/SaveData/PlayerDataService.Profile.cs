@@ -46,7 +46,6 @@ public sealed partial class PlayerDataService
     public long GuildXp => Guild?.Xp ?? 0;
     public int GuildLevel => Tables.GuildLevel(GuildXp);
     public int GuildMaxMemberCount => Tables.GuildMemberLimit(GuildLevel);
-    public bool CanFish => Guild is not null && timeService.NowUTX >= (User?.NextFish ?? long.MaxValue);
     public int Shard => User?.Shard ?? 0;
     public string ShardName => shardService.ShardName(Shard);
     public string? Cluster => clusterService.ClusterForShard(Shard);

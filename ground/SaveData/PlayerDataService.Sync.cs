@@ -20,7 +20,7 @@ public sealed partial class PlayerDataService
 
     private async Task<bool> SyncAsync(ResponseHandling handling)
     {
-        var (unanswered, forget) = (networkService.UnansweredCalls, PrepareToForget());
+        var (unanswered, forget) = (networkService.UnansweredCalls, owned.PrepareToForget(Uid!));
         isSyncing = true;
         try
         {
@@ -62,30 +62,5 @@ public sealed partial class PlayerDataService
         timestamps.Refresh(NetworkCacheUtility.MissionsRequest, forced: true);
         timestamps.Refresh(NetworkCacheUtility.ExchangeShopRequest, forced: true);
         timestamps.Refresh(NetworkCacheUtility.SpecialsRequest, forced: true);
-    }
-
-    /// <summary>The collection comes as things one by one, which says nothing of those that are gone: what was there all the time and isn't told.</summary>
-    private Action<Incidentals> PrepareToForget()
-    {
-        Action<Incidentals>[] tables =
-        [
-            Prepare(MonsterData, static x => x.Mobs), Prepare(PostCardData, static x => x.PostCards), Prepare(AccessoryData, static x => x.Accessories),
-            Prepare(SubAccessoryData, static x => x.SubAccessories), Prepare(SpiritData, static x => x.Spirits),
-        ];
-        return news => Array.ForEach(tables, x => x(news));
-
-        Action<Incidentals> Prepare<T>(Dictionary<string, T> owned, Func<Incidentals, Dictionary<string, Dictionary<string, T>>?> told) where T : class
-        {
-            var before = owned.ToArray();
-            return news =>
-            {
-                var mine = told(news)?.GetValueOrDefault(Uid!);
-                foreach (var (key, thing) in before)
-                {
-                    if (owned.GetValueOrDefault(key) == thing && mine?.ContainsKey(key) != true)
-                        owned.Remove(key);
-                }
-            };
-        }
     }
 }

@@ -36,6 +36,9 @@ public sealed partial class PlayerDataService
     private readonly SignIn signIn = null!;
     private readonly ClusterService clusterService = null!;
     private readonly ICrashReporting? crashReporting;
+    private readonly OwnedThings owned = new();
+    private readonly HouseMembership house = null!;
+    private readonly Refills refills = null!;
 
     /// <summary>A player without account or server: only what is put into it.</summary>
     public PlayerDataService()
@@ -56,6 +59,7 @@ public sealed partial class PlayerDataService
         (this.timeService, this.shardService, this.popupFactory, this.jsonInvalidationService) = (timeService, shardService, popupFactory, jsonInvalidationService);
         (this.save, this.signIn) = (save, signIn);
         (this.clusterService, this.crashReporting) = (clusterService, crashReporting);
+        (house, refills) = (new(timeService, messenger), new(timeService, networkService, messenger, logger));
         _ = topics;
 
         incidentalService.RegisterListener(ReceiveCollectionData);
@@ -77,7 +81,7 @@ public sealed partial class PlayerDataService
 
     public void Tick()
     {
-        UpdateRefillables();
+        refills.Tick();
         UpdatePlayTime();
         CatchUpAfterUnansweredCalls();
     }

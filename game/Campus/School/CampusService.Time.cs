@@ -1,3 +1,4 @@
+using Brindle;
 using Brindle.Battle;
 using Duskmere;
 
@@ -50,7 +51,7 @@ public sealed partial class CampusService
             _ => 10800,
         };
         var isDue = data is not null && time.NowUTX - data.LastUpdateUTX >= needed;
-        Set("CampusAfk", isDue);
+        messenger.ShowDot("CampusAfk", isDue);
         return isDue;
     }
 

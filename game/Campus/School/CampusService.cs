@@ -156,18 +156,10 @@ public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGa
 
     private void UpdateDots()
     {
-        Set("FreeCamp", ConquestLevel >= CampusUtils.FIRST_CAMP_FLOOR && CampStonesCost(1) == 0 && CampStonesUsageRemaining(player.VipLevel) >= 1);
-        Set("CampusReport", CanUpgradeAnyReport());
-        Set("CampusBuild", CanBuildAny());
-        Set("CampusAssign", CanAssignCharacters());
-        Set("CampusMilestone", ProgressToNextMilestonePayout() >= 1);
-    }
-
-    private void Set(string flag, bool isRaised)
-    {
-        if (isRaised)
-            messenger.Send(new NotificationBubbleMessage(flag));
-        else
-            messenger.Send(new NotificationBubbleViewedMessage(flag));
+        messenger.ShowDot("FreeCamp", ConquestLevel >= CampusUtils.FIRST_CAMP_FLOOR && CampStonesCost(1) == 0 && CampStonesUsageRemaining(player.VipLevel) >= 1);
+        messenger.ShowDot("CampusReport", CanUpgradeAnyReport());
+        messenger.ShowDot("CampusBuild", CanBuildAny());
+        messenger.ShowDot("CampusAssign", CanAssignCharacters());
+        messenger.ShowDot("CampusMilestone", ProgressToNextMilestonePayout() >= 1);
     }
 }

@@ -1,3 +1,5 @@
+using CommunityToolkit.Mvvm.Messaging;
+
 namespace Brindle;
 
 /// <summary>Raises a flag from anywhere, with one value at most.</summary>
@@ -36,4 +38,16 @@ public sealed class NotificationDotRuntime
 public interface INotificationDotReceiver
 {
     void OnNotificationDotChanged(NotificationDotChangedMessage message);
+}
+
+public static class NotificationDotExtensions
+{
+    /// <summary>Shows the dots of a flag as long as something waits for the player.</summary>
+    public static void ShowDot(this IMessenger messenger, string flag, bool isWaiting = true)
+    {
+        if (isWaiting)
+            messenger.Send(new NotificationBubbleMessage(flag));
+        else
+            messenger.Send(new NotificationBubbleViewedMessage(flag));
+    }
 }

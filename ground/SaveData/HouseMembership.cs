@@ -1,0 +1,50 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
+
+namespace Nightlore;
+
+/// <summary>The house in which the player lives, the player's next catch from its pond, and the cats that were met there.</summary>
+public sealed class HouseMembership(TimeService time, IMessenger messenger)
+{
+    private long nextFish = long.MaxValue;
+
+    public GuildIncidental? Guild { get; private set; }
+    public Dictionary<string, long> CatBounties { get; private set; } = [];
+    public Dictionary<string, CatMilestoneClient> CatMilestones { get; private set; } = [];
+    public Dictionary<string, int> CatMilestonesClaimed { get; private set; } = [];
+
+    public bool CanFish => Guild is not null && time.NowUTX >= nextFish;
+
+    /// <summary>The player lives nowhere any more.</summary>
+    public void Leave() => Guild = null;
+
+    public void TakePlayer(UserDataIncidental user)
+    {
+        nextFish = user.NextFish;
+        TellOfFish();
+    }
+
+    /// <param name="bulletinRead">When the player has read the house's noticeboard last.</param>
+    public void Take(Incidentals news, string? uid, long bulletinRead)
+    {
+        (CatBounties, CatMilestones, CatMilestonesClaimed) =
+            (news.Ownership?.CatsBountied ?? CatBounties, news.CatMilestones ?? CatMilestones, news.CatMilestonesClaimed ?? CatMilestonesClaimed);
+        if (uid is null || news.Guilds?.Find(x => x.Members?.ContainsKey(uid) == true) is not { } guild)
+            return;
+        var former = Guild;
+        Guild = guild;
+        if (former is not null)
+            guild.Xp ??= former.Xp ?? 0;
+        else
+            TellOfFish();
+        if (bulletinRead < guild.MessageLastChange)
+            messenger.ShowDot(NotificationFlags.GuildBulletin);
+    }
+
+    private void TellOfFish()
+    {
+        if (CanFish)
+            messenger.ShowDot(NotificationFlags.CanFish);
+    }
+}
