@@ -14,8 +14,7 @@ public sealed class CompanionTests
         var powers = new List<long>();
         foreach (var name in new[] { "CharLinAcademy", "CharWesAcademy", "CharQuiAcademy", "CharCasAcademy" })
         {
-            var player = await world.CreatePlayerAsync();
-            await player.LoginAsync();
+            var player = await world.CreatePlayerAsync(companion: "");
             Assert.Equal(APIExceptionConstants.NOT_FOUND, (await ChooseAsync("CharPerAcademy")).ExpectedErrorKey);
             var joined = await ChooseAsync(name);
             Assert.Null(joined.ExpectedErrorKey);

@@ -99,10 +99,6 @@ public sealed class NeighbourTests(ITestOutputHelper output)
 
     private static async Task SetArenaTeamAsync(TestPlayer player) => Assert.False((await player.SendAsync<SetPlatoonsResponse>(new SetPlatoonsRequest
     {
-        SetPlatoons =
-        [
-            new(0, 0, ["CharTobAcademy", "CharOstAcademy", "CharFinAcademy", "CharBryAcademy", "CharMaxAcademy", "CharEmiAcademy"]),
-            new(0, 1, ["CharVerAcademy", "CharDovAcademy", "CharWesAcademy"]),
-        ],
+        SetPlatoons = [new(0, 0, ["CharTobAcademy", "CharWesAcademy", "CharOstAcademy", "CharFinAcademy", "CharBryAcademy", "CharMaxAcademy"])],
     })).IsErroredOrMaintenance);
 }

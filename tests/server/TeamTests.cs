@@ -12,7 +12,9 @@ public sealed class TeamTests
     public async Task Teams_are_kept_told_and_shown_to_others()
     {
         await using var world = await TestWorld.StartAsync();
-        var (player, other) = (await world.CreatePlayerAsync(), await world.CreatePlayerAsync());
+        var (player, other) = (await world.CreatePlayerAsync(companion: ""), await world.CreatePlayerAsync());
+        await world.Server.DoAsync(x => x.PlayerOf(player.Uid).Receive(new() { Mobs = ["CharEmiAcademy", "CharVerAcademy", "CharDovAcademy"] }));
+        await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { ClaimStarter = "CharWesAcademy" });
         var first = (await player.LoginAsync()).Incidentals.Platoons!.PlatoonPages![0].Platoons!;
         Assert.Equal([6, 3], first.Values.Select(x => x.Count));
 

@@ -40,10 +40,13 @@ internal sealed class TestWorld : IAsyncDisposable
         await StartServerAsync(change);
     }
 
-    public async Task<TestPlayer> CreatePlayerAsync(CreateRequest? request = null)
+    /// <param name="companion">Who crosses the lake with the player. Nobody when empty.</param>
+    public async Task<TestPlayer> CreatePlayerAsync(CreateRequest? request = null, string companion = "CharWesAcademy")
     {
         var player = new TestPlayer(this, await SendAsync<CreateResponse>(request ?? new() { Region = "GMT" }));
         await player.LoginAsync();
+        if (companion.Length > 0)
+            await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { ClaimStarter = companion });
         return player;
     }
 
