@@ -8,16 +8,22 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One house of a group in the war between servers.</summary>
-public sealed record WarBanner(string Name, string Server, string Icon, int Place, string Points, bool IsOwn)
+/// <param name="Rank">Among all houses of the cluster when the groups were drawn.</param>
+public sealed record WarBanner(string Name, string Server, string Icon, int Place, int Rank, string Points, bool IsOwn)
 {
-    public string IconAddress => $"GuildIcon_{Icon}";
+    /// <summary>A place for which there was no house.</summary>
+    public static WarBanner Free(int place) => new("", "", "", place, 0, "", IsOwn: false);
+
+    public string? IconAddress => Icon.Length > 0 ? $"GuildIcon_{Icon}" : null;
 }
 
 /// <summary>Four houses of several servers, who share a map. Those in front come first.</summary>
-public sealed record WarGroup(string Instance, List<WarBanner> Houses, long Ends)
+/// <param name="IsHere">The player looks at this very war.</param>
+public sealed record WarGroup(string Instance, List<WarBanner> Houses, long Ends, bool IsHere)
 {
     public string LeagueKey => WarConstants.LeagueNameKeyFromInstance(Instance);
     public string Letter => WarConstants.LeagueGroupIDFromInstance(Instance);
+    public string BadgeAddress => WarConstants.LeagueIndexFromInstance(Instance) switch { 1 => "ArenaBadge6", 2 => "ArenaBadge3", _ => "ArenaBadge2" };
     public string Leader => Houses[0].Name;
     public string Points => Houses[0].Points;
     public bool IsOwn => Houses.Exists(static x => x.IsOwn);
@@ -26,7 +32,12 @@ public sealed record WarGroup(string Instance, List<WarBanner> Houses, long Ends
 /// <summary>Screens that show all groups, and lead to the war of each.</summary>
 public abstract partial class WarGroupsViewModel(WarService warService, PlayerDataService playerData, ShardService shards, PopupNavigation navigation) : VisualViewModelBase
 {
-    [ObservableProperty] private List<WarGroup> groups = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasGroups))] private List<WarGroup> groups = [];
+
+    /// <summary>There is no answer yet.</summary>
+    [ObservableProperty] private bool isLoading = true;
+
+    public bool HasGroups => Groups.Count > 0;
 
     protected WarService Wars => warService;
     protected PlayerDataService Player => playerData;
@@ -34,20 +45,22 @@ public abstract partial class WarGroupsViewModel(WarService warService, PlayerDa
     protected PopupNavigation Navigation => navigation;
 
     /// <summary>Without those that wait for their war to begin.</summary>
-    protected async Task FetchGroupsAsync(ClusterWarList list)
+    /// <param name="here">The war from which the player comes, if from one.</param>
+    protected async Task FetchGroupsAsync(ClusterWarList list, string? here)
     {
-        var all = await Task.WhenAll(list.MemberData!.Keys.OrderBy(WarConstants.LeagueIndexFromInstance).ThenBy(WarConstants.LeagueNumberFromInstance).Select(x => FetchGroupAsync(list, x)));
+        var all = await Task.WhenAll(list.MemberData!.Keys.OrderBy(WarConstants.LeagueIndexFromInstance).ThenBy(WarConstants.LeagueNumberFromInstance).Select(x => FetchGroupAsync(list, x, here)));
         Groups = [.. all.OfType<WarGroup>()];
     }
 
-    private async Task<WarGroup?> FetchGroupAsync(ClusterWarList list, string instance)
+    protected async Task<WarGroup?> FetchGroupAsync(ClusterWarList list, string instance, string? here)
     {
-        if (await warService.GetWarCacheAsync(instance, ResponseHandling.None) is not var (cached, cosmetics))
+        if (await warService.GetWarCacheAsync(instance, ResponseHandling.None) is not var (cached, cosmetics) || list.MemberData![instance] is not { Count: > 0 } group)
             return null;
         var scores = cached.FinalStanding ?? cached.Scores ?? [];
-        var members = list.MemberData![instance].Select(x => (Member: x, Score: scores.Find(score => score.Gid == x.Gid)?.Score ?? 0, House: cosmetics.Guilds?.GetValueOrDefault(x.Gid)));
+        var members = group.Select(x => (Member: x, Score: scores.Find(score => score.Gid == x.Gid)?.Score ?? 0, House: cosmetics.Guilds?.GetValueOrDefault(x.Gid)));
         return new(instance, [.. members.OrderByDescending(static x => x.Score).ThenBy(static x => x.Member.Rank).Select((x, place) => new WarBanner(
-            x.House?.Name ?? "", shards.ShardName(x.Member.Shard), x.House?.Icon ?? Constants.GUILD_DEFAULT_ICON, place + 1, x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Member.Gid == playerData.Gid))], cached.WarEndUTC);
+            x.House?.Name ?? "", shards.ShardName(x.Member.Shard), x.House?.Icon ?? Constants.GUILD_DEFAULT_ICON, place + 1, x.Member.Rank,
+            x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Member.Gid == playerData.Gid))], cached.WarEndUTC, instance == here);
     }
 
     /// <summary>Also from above another war, which closes.</summary>
@@ -60,29 +73,69 @@ public abstract partial class WarGroupsViewModel(WarService warService, PlayerDa
     }
 }
 
-/// <summary>The war between servers, group by group.</summary>
+/// <summary>The war between servers, group by group, and above them the own house.</summary>
 public sealed partial class ClusterWarRankingsViewModel(WarService warService, PlayerDataService playerData, ShardService shards, PopupNavigation navigation)
     : WarGroupsViewModel(warService, playerData, shards, navigation)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanDisplayMapEndUtx))] private long mapEndUtx;
-    [ObservableProperty] private bool isEmpty;
+    [ObservableProperty] private string playerGuildPowerRankText = "";
+
+    /// <summary>That of the own house; nothing for one that was left out.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsInGroup))] private WarGroup? ownGroup;
 
     public bool CanDisplayMapEndUtx => MapEndUtx > 0;
+    public bool IsInGroup => OwnGroup is not null;
+    public bool IsEmpty => !IsLoading && !HasGroups;
+    public long NextRefresh => Wars.ClusterNextRefreshUtx;
+    public string GuildName => Player.Guild?.Name ?? "";
+    public string GuildIcon => $"GuildIcon_{Player.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON}";
 
-    public async Task FetchAsync()
+    /// <param name="here">The war from which the player comes, if from one.</param>
+    public async Task FetchAsync(string? here)
     {
-        if ((await Wars.GetClusterWarListAsync())?.ClusterWars is { MemberData: not null } list)
-            await FetchGroupsAsync(list);
-        IsEmpty = Groups.Count == 0;
-        MapEndUtx = Groups.Select(static x => x.Ends).DefaultIfEmpty().Max();
+        try
+        {
+            var list = (await Wars.GetClusterWarListAsync())?.ClusterWars;
+            PlayerGuildPowerRankText = WarBracketViewModel.TextOfRank(WarService.ClusterRankOf(list, Player.Gid));
+            if (list is { MemberData: not null })
+                await FetchGroupsAsync(list, here);
+        }
+        finally
+        {
+            IsLoading = false;
+            Show(Groups);
+        }
+    }
+
+    public void Show(List<WarGroup> all)
+    {
+        Groups = all;
+        OwnGroup = all.Find(static x => x.IsOwn);
+        MapEndUtx = all.Select(static x => x.Ends).DefaultIfEmpty().Max();
+        OnPropertyChanged(nameof(IsEmpty));
     }
 }
 
+/// <remarks>User objects: a <see cref="WarArgs"/> with the war that the player looks at, if there is one.</remarks>
 public sealed class ClusterWarRankingsView : UICanvasComponentView<ClusterWarRankingsViewModel>
 {
+    [Authored] private ScrollViewBase groups = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.FetchAsync().Forget();
+    protected override void OnViewInitialize(object?[]? userObjects) => StartAsync(GetUserObjectOrDefault<WarArgs>(userObjects, 0)?.Instance).Forget();
+
+    /// <summary>Begins at the group from which one comes, or at the own.</summary>
+    private async Task StartAsync(string? here)
+    {
+        await ViewModel.FetchAsync(here);
+        await Wait.Frames(2);
+        var all = ViewModel.Groups;
+        var place = all.FindIndex(static x => x.IsHere) is >= 0 and var shown ? shown : all.FindIndex(static x => x.IsOwn);
+        var hidden = IsDestroyed ? 0 : groups.ContentBounds.Height - groups.ViewBounds.Height;
+        if (place > 0 && hidden > 0)
+            groups.verticalNormalizedPosition = 1 - Math.Min(1, groups.ContentBounds.Height * place / all.Count / hidden);
+    }
 }
 
 [DefaultListElement(typeof(WarGroupElement))]
@@ -107,6 +160,6 @@ public sealed class WarBannerElement : ListElementT<WarBanner>
     protected override void HandleAfterItemChanged(WarBanner? old, WarBanner? value)
     {
         if (cloth is not null && value is not null)
-            cloth.Color = Host.Part<Theme>().ColorOf("of" + value.Icon);
+            cloth.Color = Host.Part<Theme>().ColorOf(value.Icon.Length > 0 ? "of" + value.Icon : "night500");
     }
 }

@@ -21,7 +21,10 @@ public sealed record WarBattleState(string? AttackingHouse, string? DefendingHou
 
     public bool HasWon(bool attackers) => Battle?.AttackerWon == attackers;
 
-    /// <summary>Of one side, as they stand now; or as they stood when the last fight began, whoever lost it included.</summary>
+    /// <summary>How many the fighter had beaten before.</summary>
+    public int KillsOf(bool attackers) => (attackers ? Battle?.AttackerKillsAtTime : Battle?.DefenderKillsAtTime) ?? 0;
+
+    /// <summary>Of one side, as they wait now; or as they stood when the last fight began, whoever lost it included.</summary>
     public List<string> TeamsOf(bool attackers, bool beforeFight)
     {
         if (!beforeFight)
@@ -29,6 +32,13 @@ public sealed record WarBattleState(string? AttackingHouse, string? DefendingHou
         // The conqueror's friends have moved in with him; before, they stood behind him.
         var teams = IsConquered ? (attackers ? Defenders : []) : attackers ? Attackers : Defenders;
         return FighterOf(attackers) is { } fighter ? [fighter, .. teams.Where(x => x != fighter)] : teams;
+    }
+
+    /// <summary>How one side stands on the field when no fight runs: the place in front belongs to whoever has won there, and else it is free.</summary>
+    public List<string?> PlacesOf(bool attackers)
+    {
+        var teams = attackers ? Attackers : Defenders;
+        return teams.Count == 0 || (HasWon(attackers) && teams[0] == FighterOf(attackers)) ? [.. teams] : [null, .. teams];
     }
 
     public bool HasFightOf(WarBattleState other) => Compared(Battle) == Compared(other.Battle);

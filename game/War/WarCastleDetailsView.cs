@@ -9,22 +9,26 @@ public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetail
     private const float NearEnd = 0.2f;
 
     [Authored] private WarKeep keep = null!;
-    [Authored] private WarBattlefield field = null!;
+    [Authored] private WarStage stage = null!;
     [Authored] private ScrollViewBase log = null!;
+    [Authored] private LocalizeTextEvent owner = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
+    [Wired]
+    public void EndProtection() => ViewModel.EndProtection();
+
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        ViewModel.Initialize(GetUserObjectOrDefault<WarViewModel>(userObjects, 0)!, GetUserStringOrDefault(userObjects, 1)!, field);
         ViewModel.PropertyChanged += (_, e) =>
         {
-            ShowKeep();
+            if (e.PropertyName is nameof(ViewModel.OwnerIcon) or nameof(ViewModel.OwnerName))
+                ShowOwner();
             if (e.PropertyName == nameof(ViewModel.Log))
                 FollowLogAsync().Forget();
         };
-        ShowKeep();
-        FollowLogAsync().Forget();
+        ViewModel.Initialize(GetUserObjectOrDefault<WarViewModel>(userObjects, 0)!, GetUserStringOrDefault(userObjects, 1)!, stage);
+        ShowOwner();
     }
 
     /// <summary>Whoever reads the last line sees the next one come. Whoever has gone back stays there.</summary>
@@ -37,7 +41,11 @@ public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetail
             log.verticalNormalizedPosition = 0;
     }
 
-    private void ShowKeep() => keep.Show(ViewModel.CastleDetails);
+    private void ShowOwner()
+    {
+        keep.Show(ViewModel.CastleDetails?.Points ?? 1, ViewModel.OwnerIcon);
+        owner.SetTextWithArgs(ViewModel.OwnerIcon is null ? "UI/WarCastleVacantOwner" : "UI/WarCastleOwner", forced: false, ViewModel.OwnerName);
+    }
 }
 
 /// <summary>A castle as large as a screen lets it be.</summary>
@@ -52,12 +60,13 @@ public sealed class WarKeep : Component
     /// <summary>From the middle of the picture to the highest roof, by points.</summary>
     [Authored] private List<System.Numerics.Vector2> peaks = [];
 
-    public void Show(WarCastleDetails? castle)
+    /// <param name="owner">The icon of the house whose flag is up.</param>
+    public void Show(int points, string? owner)
     {
-        var size = Math.Clamp(castle?.Points ?? 1, 1, 3) - 1;
+        var size = Math.Clamp(points, 1, 3) - 1;
         (wall.Sprite, roof.Sprite) = (walls[size], roofs[size]);
-        roof.Color = flag.Color = WarMapNode.ColourOf(castle, Host);
+        roof.Color = flag.Color = WarMapNode.ColourOf(owner, Host);
         ((RectTransform)flag.Transform).AnchoredPosition = peaks[size];
-        flag.SceneObject.SetActive(castle is { Vacant: false });
+        flag.SceneObject.SetActive(owner is not null);
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class WarCastleDetailsViewModel
 
     private readonly Queue<WarBattleState> coming = [];
     private readonly CancellationTokenSource closed = new();
-    private WarBattlefield field = null!;
+    private WarStage stage = null!;
     private WarBattleState? shown;
     private bool isPlaying;
 
@@ -54,33 +54,34 @@ public sealed partial class WarCastleDetailsViewModel
         finally
         {
             isPlaying = false;
+            ShowOutcome();
         }
     }
 
     private Task FightAsync(WarBattleState state)
     {
-        (Attacker, Defender) = (SideOf(state, attacks: true, isFighting: true), SideOf(state, attacks: false, isFighting: true));
-        ShowSides();
-        field.Arrange(state.TeamsOf(attackers: true, beforeFight: true), state.TeamsOf(attackers: false, beforeFight: true), FigureOf, atOnce: false);
-        var won = state.Battle!.AttackerWon;
-        return field.FightAsync(state.FighterOf(won), state.FighterOf(!won), Speed, () => Complain(state.FighterOf(!won)), closed.Token);
+        var (attacks, defends) = (SideOf(state, attacks: true, isFighting: true), SideOf(state, attacks: false, isFighting: true));
+        return stage.FightAsync(
+            state, attacks, defends, FigureOf, meet: () => ShowSides(attacks, defends), decide: () => ShowSides(Decided(attacks, attackers: true), Decided(defends, attackers: false)), Speed, closed.Token);
+
+        WarSide? Decided(WarSide? side, bool attackers) => side is null ? null : side with { ResultKey = state.HasWon(attackers) ? "WarSideWon" : "WarSideBeaten" };
     }
 
     private void Show(WarBattleState state, bool atOnce)
     {
-        (Attacker, Defender) = (SideOf(state, attacks: true, isFighting: false), SideOf(state, attacks: false, isFighting: false));
-        ShowSides();
-        field.Arrange(state.Attackers, state.Defenders, FigureOf, atOnce);
+        ShowSides(SideOf(state, attacks: true, isFighting: false), SideOf(state, attacks: false, isFighting: false));
+        stage.Show(state, Attacker, Defender, FigureOf, atOnce);
         Log = [.. state.Log.Select(x => WarLogLine.Of(x, war))];
         IsQuiet = Log.Count == 0;
         News = state.News is { } news && (CastleDetails!.HasProtectionTime || !atOnce) ? [WarLogLine.Of(news, war)] : [];
         HasNews = News.Count > 0;
     }
 
-    private void ShowSides()
+    private void ShowSides(WarSide? attacks, WarSide? defends)
     {
-        (IsAttacked, IsHeld) = (Attacker is not null, Defender is not null);
-        var (attack, defence) = (Attacker?.Power ?? 0, Defender?.Power ?? 0);
+        (Attacker, Defender) = (attacks, defends);
+        (IsAttacked, IsHeld) = (attacks is not null, defends is not null);
+        var (attack, defence) = (attacks?.Power ?? 0, defends?.Power ?? 0);
         Balance = attack + defence == 0 ? 0.5f : attack / (float)(attack + defence);
     }
 
@@ -101,18 +102,14 @@ public sealed partial class WarCastleDetailsViewModel
         // After a conquest another house stands here than that of the last fighter.
         var hasFought = fighter is not null && war.GetGidOfPlatoon(fighter) == house;
         var first = hasFought ? fighter : teams.FirstOrDefault();
+        var isWon = hasFought && !isFighting && state.HasWon(attacks);
         var summary = war.GetPlatoonClientSummary(first);
         return new(
-            war.GetGuildName(house, includeServer: true) ?? guild.Name, guild.Icon, war.GetUserOfPlatoon(first)?.Name ?? "", summary?.TotalPower ?? 0,
-            first is null ? "WarSideEmpty" : isFighting ? "WarSideFights" : !hasFought ? "WarSideNext" : state.HasWon(attacks) ? "WarSideWon" : "WarSideBeaten",
+            first, war.GetGuildName(house, includeServer: true) ?? guild.Name, guild.Icon, war.GetUserOfPlatoon(first)?.Name ?? "", summary?.TotalPower ?? 0,
+            (hasFought ? state.KillsOf(attacks) : 0) + (isWon ? 1 : 0),
+            first is null ? "WarSideEmpty" : isFighting ? "WarSideFights" : !hasFought ? "WarSideNext" : isWon ? "WarSideWon" : "WarSideBeaten",
             [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], teams.Count(x => x != first));
     }
 
     private string? FigureOf(string team) => war.GetPlatoonClientSummary(team) is { Mobs: { } mobs, BestMob: var best } ? mobs.ElementAtOrDefault(best) : null;
-
-    private void Complain(string? team)
-    {
-        if (!IsViewBackgrounded && team is not null && FigureOf(team) is { } name && monsters.Get(name)?.SystemVoiceName is { Length: > 0 } voice)
-            chibis.PlayRandomVoiceForTimingAsync(voice, ChibiVoiceTiming.BattleHurt, this, stopExistingVoices: false).Forget();
-    }
 }

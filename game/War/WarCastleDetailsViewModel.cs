@@ -8,15 +8,18 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One side of a castle: the team that fought last or fights next, and how many wait behind it.</summary>
+/// <param name="Key">The team's; nothing where nobody has come yet.</param>
+/// <param name="Kills">How many this team has beaten since it came.</param>
 /// <param name="ResultKey">How it went, or that it comes next; a text of "UI".</param>
-public sealed record WarSide(string House, string Icon, string Player, long Power, string ResultKey, List<Monster> Team, int Waiting)
+public sealed record WarSide(string? Key, string House, string Icon, string Player, long Power, int Kills, string ResultKey, List<Monster> Team, int Waiting)
 {
     public bool HasTeam => Team.Count > 0;
+    public bool HasKills => Kills > 0;
     public string IconAddress => $"GuildIcon_{Icon}";
 }
 
 /// <summary>A castle from nearby: who holds it, who wants it, what happened tonight, and what the player may do.</summary>
-public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IModelContainerProvider<Monster> monsters, ChibiService chibis) : VisualViewModelBase
+public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IModelContainerProvider<Monster> monsters) : VisualViewModelBase
 {
     private WarViewModel war = null!;
 
@@ -38,13 +41,22 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     [ObservableProperty, NotifyCanExecuteChangedFor(nameof(DeclareCommand))] private bool canDeclare;
     [ObservableProperty] private bool canSend;
     [ObservableProperty] private bool hasReplays;
+    [ObservableProperty] private bool hasAttackers;
+    [ObservableProperty] private bool hasDefenders;
+
+    /// <summary>Whose flag is up; nothing while nobody's is.</summary>
+    [ObservableProperty] private string? ownerIcon;
+    [ObservableProperty] private string ownerName = "";
+
+    /// <summary>Nobody may attack yet.</summary>
+    [ObservableProperty] private bool isProtected;
 
     /// <summary>What holds the player back, or what comes next; a text of "UI".</summary>
     [ObservableProperty] private string hintKey = "WarHintFree";
 
-    public void Initialize(WarViewModel shown, string castle, WarBattlefield before)
+    public void Initialize(WarViewModel shown, string castle, WarStage before)
     {
-        (war, CastleDetails, field) = (shown, shown.GetCastleDetails(castle), before);
+        (war, CastleDetails, stage) = (shown, shown.GetCastleDetails(castle), before);
         Refresh();
     }
 
@@ -60,6 +72,21 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
         closed.Cancel();
     }
 
+    public override void OnBackgrounded()
+    {
+        base.OnBackgrounded();
+        stage.IsCovered = true;
+    }
+
+    public override void OnReturned()
+    {
+        base.OnReturned();
+        stage.IsCovered = false;
+    }
+
+    /// <summary>From now on the castle may be attacked, and the player may send teams.</summary>
+    public void EndProtection() => war.WarLateUpdate();
+
     [RelayCommand]
     private void ShowAttackers() => war.ShowPlatoonsAsync(CastleDetails!.Id, WarPlatoonListDetail.ActionType.Reorder, attack: true).Forget();
 
@@ -73,11 +100,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     private Task Declare() => war.DeclareOnCastleAsync(CastleDetails!.Id);
 
     [RelayCommand]
-    private async Task ShowRewards()
-    {
-        if (await war.RewardForAsync(CastleDetails!.Id) is { } reward)
-            RewardsCheckView.Show(popups, reward, "UI/WarRewardMessage", []);
-    }
+    private void ShowRewards() => war.ShowRewardsForCastle(CastleDetails!.Id);
 
     [RelayCommand]
     private void ShowReplays() => popups.ShowPopupOnTopAsync<WarReplaysView>(war.Instance, CastleDetails!.Id).Forget();
@@ -87,10 +110,22 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
         if (CastleDetails is not { Instance: not null } castle || war.CachedClient is null)
             return;
         CanDeclare = castle.CanDeclare;
-        CanSend = castle.CanAttack || castle.CanDefend;
         HasReplays = castle.NumReplays > 0;
-        HintKey = Hint(castle);
+        (HasAttackers, HasDefenders) = (castle.AttackersCounter > 0, castle.DefendersCounter > 0);
         Play(WarBattleState.Of(castle));
+        if (!isPlaying)
+            ShowOutcome();
+    }
+
+    /// <summary>What gives away how a fight ends waits until it is over.</summary>
+    private void ShowOutcome()
+    {
+        if (closed.IsCancellationRequested || CastleDetails is not { } castle)
+            return;
+        (OwnerIcon, OwnerName) = (castle.Vacant ? null : castle.OwnerIcon, castle.DefenderHouseNameKey);
+        CanSend = castle.CanAttack || castle.CanDefend;
+        IsProtected = castle.HasProtectionTime;
+        HintKey = Hint(castle);
     }
 
     private string Hint(WarCastleDetails castle)
@@ -102,7 +137,7 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
         if (castle.PlayerOwned)
             return castle.IsAttacked ? "WarHintDefend" : "WarHintOurs";
         if (castle.PlayerAttacks)
-            return castle.HasProtectionTime ? "WarHintProtected" : castle.CanAttack ? "WarHintAttack" : "WarHintTonight";
+            return castle.CanAttack ? "WarHintAttack" : "WarHintTonight";
         if (castle.IsAttacked)
             return "WarHintTaken";
         if (war.WarDetails.State != WarPhase.DeclarePhase)

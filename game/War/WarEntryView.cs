@@ -12,12 +12,10 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
 {
     private ClusterWarList? clusterWars;
 
-    /// <summary>There is an answer, whatever it says.</summary>
-    private bool isLoaded;
-
     [ObservableProperty] private string server = "";
     [ObservableProperty] private List<WarBanner> group = [];
     [ObservableProperty] private string leagueKey = "";
+    [ObservableProperty] private string badgeAddress = "";
     [ObservableProperty] private string groupLetter = "";
     [ObservableProperty] private int rank;
 
@@ -29,9 +27,10 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
     public bool ClusterWarOpen => Wars.IsClusterWarOpen;
     public long ClusterEntryCountdown => Wars.ClusterWarEntryCountdownUtx;
     public long NextRefresh => Wars.ClusterNextRefreshUtx;
-    public bool ClusterWarLoading => !isLoaded;
+    public bool IsEmpty => !IsLoading && !HasGroups;
+    public bool CanDisplayNextRefresh => ClusterWarAvailable && Wars.Now < NextRefresh;
     public bool ClusterWarAvailable => clusterWars is not null && Wars.IsClusterWarAvailable;
-    public bool ClusterWarCanParticipate => Wars.ClusterWarCanParticipate(clusterWars);
+    public bool ClusterWarCanParticipate => Group.Count > 0 || Wars.ClusterWarCanParticipate(clusterWars);
     public bool ClusterWarOpenButCannotParticipate => clusterWars is not null && ClusterWarOpen && !ClusterWarCanParticipate;
 
     private string? ClusterInstance => WarService.ClusterWarInstanceForGid(clusterWars, Player.Gid);
@@ -51,15 +50,24 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
             if (Wars.IsClusterWarOpen)
                 clusterWars = (await Wars.GetClusterWarListAsync())?.ClusterWars;
             if (clusterWars is { MemberData: not null })
-                await FetchGroupsAsync(clusterWars);
-            if (Groups.Find(static x => x.IsOwn) is { } own)
-                ShowGroup(own);
+                await FetchGroupsAsync(clusterWars, ClusterInstance);
         }
         finally
         {
-            isLoaded = true;
-            Update();
+            IsLoading = false;
+            Show(Groups);
         }
+    }
+
+    public void Show(List<WarGroup> all)
+    {
+        Groups = all;
+        if (all.Find(static x => x.IsOwn) is { } own)
+        {
+            (LeagueKey, BadgeAddress, GroupLetter, Group, Rank) = (own.LeagueKey, own.BadgeAddress, own.Letter, own.Houses, own.Houses.FindIndex(static x => x.IsOwn) + 1);
+            IsNewGroup = !Wars.HasSeenCurrentWarBracket(own.Instance);
+        }
+        Update();
     }
 
     [RelayCommand(CanExecute = nameof(WarOpen))]
@@ -68,21 +76,18 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
     [RelayCommand(CanExecute = nameof(ClusterWarAvailable))]
     private Task ClusterWar() => ClusterInstance is { } instance
         ? WarView.NavigateAsync(Navigation, new(instance))
-        : popups.ShowWarningPopupOnTopForKeyAsync(ClusterWarOpen ? "UI/ClusterWarNoPlace" : "UI/ClusterWarStartError");
+        : ClusterWarOpen ? popups.ShowPopupOnTopAsync<ClusterWarRankingsView>() : popups.ShowWarningPopupOnTopForKeyAsync("UI/ClusterWarStartError");
 
-    private void ShowGroup(WarGroup own)
-    {
-        (LeagueKey, GroupLetter, Group, Rank) = (own.LeagueKey, own.Letter, own.Houses, own.Houses.FindIndex(static x => x.IsOwn) + 1);
-        IsNewGroup = !Wars.HasSeenCurrentWarBracket(own.Instance);
-        Wars.SetViewedWarBracket(own.Instance);
-    }
+    /// <summary>A door opens by itself when its time has come.</summary>
+    [RelayCommand]
+    private Task Refresh() => FetchClusterAsync();
 
     private void Update()
     {
         foreach (var name in new[]
         {
-            nameof(WarOpen), nameof(WarEntryCountdown), nameof(ClusterWarOpen), nameof(ClusterEntryCountdown), nameof(NextRefresh), nameof(ClusterWarLoading), nameof(ClusterWarAvailable),
-            nameof(ClusterWarCanParticipate), nameof(ClusterWarOpenButCannotParticipate),
+            nameof(WarOpen), nameof(WarEntryCountdown), nameof(ClusterWarOpen), nameof(ClusterEntryCountdown), nameof(NextRefresh), nameof(IsEmpty), nameof(ClusterWarAvailable),
+            nameof(ClusterWarCanParticipate), nameof(ClusterWarOpenButCannotParticipate), nameof(CanDisplayNextRefresh),
         })
             OnPropertyChanged(name);
         WarCommand.NotifyCanExecuteChanged();

@@ -4,19 +4,28 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What happened at a castle: a text of "UI" with the names that it leaves open.</summary>
-public sealed record WarLogLine(string Key, string First = "", string Second = "", string Third = "", bool IsOurs = false)
+/// <summary>What happened at a castle: a text of "UI" with the names that it leaves open, each in its colour.</summary>
+/// <param name="FirstColor">Of the theme.</param>
+public sealed record WarLogLine(string Key, string First = "", string Second = "", string Third = "", string FirstColor = "", string SecondColor = "", bool IsOurs = false)
 {
+    private const string Attacker = "ember";
+    private const string Defender = "sky";
+    private const string Own = "moss";
+
     /// <summary>The server writes ids; whoever isn't known is called by the id.</summary>
     public static WarLogLine Of(List<string> line, WarViewModel war)
     {
-        string Name(int at) => war.ClientCosmetics?.Users?.GetValueOrDefault(line[at])?.Name ?? line[at];
-        bool IsOwn(int at) => war.WarGid.Length > 0 && war.ClientCosmetics?.Users?.GetValueOrDefault(line[at])?.Gid == war.WarGid;
+        WarUserDetails? User(int at) => war.ClientCosmetics?.Users?.GetValueOrDefault(line[at]);
+        string Name(int at) => User(at)?.Name ?? line[at];
+        bool IsOwn(int at) => war.WarGid.Length > 0 && User(at)?.Gid == war.WarGid;
+        string Color(int at, string other) => IsOwn(at) ? Own : other;
         return line switch
         {
-            ["WarConqueredByFormat", var castle, var gid] => new(line[0], castle, war.GetGuildName(gid, includeServer: true) ?? gid, IsOurs: gid == war.WarGid),
-            [var key, _, _, var kills] => new(key, Name(1), Name(2), kills, IsOwn(1)),
-            [var key, _] => new(key, Name(1), IsOurs: IsOwn(1)),
+            ["WarConqueredByFormat", var castle, var gid] => new(line[0], castle, war.GetGuildName(gid, includeServer: true) ?? gid, SecondColor: gid == war.WarGid ? Own : Attacker, IsOurs: gid == war.WarGid),
+            ["WarDefendedAgainstFormat", _, _, var kills] => new(line[0], Name(1), Name(2), kills, Color(1, Defender), Color(2, Attacker), IsOwn(1)),
+            [var key, _, _, var kills] => new(key, Name(1), Name(2), kills, Color(1, Attacker), Color(2, Defender), IsOwn(1)),
+            ["WarDefendedAgainstEmptyFormat", _] => new(line[0], Name(1), FirstColor: Color(1, Defender), IsOurs: IsOwn(1)),
+            [var key, _] => new(key, Name(1), FirstColor: Color(1, Attacker), IsOurs: IsOwn(1)),
             [var key, ..] => new(key),
             _ => new(""),
         };
@@ -34,18 +43,21 @@ public sealed class WarLogElement : ListElementT<WarLogLine>
     {
         if (value is not { Key.Length: > 0 } line)
             return;
+        var theme = Host.Part<Theme>();
+        string Color(string name) => (name.Length > 0 ? theme.ColorOf(name) : Nightlore.Engine.Color.White).ToString();
         if (line.Key == "WarConqueredByFormat")
         {
             var (table, entry) = WarConstants.SplitTableAndEntryFromKey(line.First);
             text.SetLocalizedArg("0", table!, entry, dontRefresh: true);
             text.SetArg("1", line.Second, dontRefresh: true);
+            text.SetArg("2", Color(line.SecondColor), dontRefresh: true);
             text.SetTable("UI");
             text.SetEntry(line.Key);
             text.RefreshString();
         }
         else
         {
-            text.SetTextWithArgs($"UI/{line.Key}", forced: true, line.First, line.Second, line.Third);
+            text.SetTextWithArgs($"UI/{line.Key}", forced: true, line.First, line.Second, line.Third, Color(line.FirstColor), Color(line.SecondColor));
         }
     }
 }

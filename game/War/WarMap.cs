@@ -9,6 +9,13 @@ namespace Nightlore;
 /// <summary>The land over which houses fight, with a camera of its own below the screen: castles on their places, and whoever marches on the ways between.</summary>
 public sealed class WarMap : Component
 {
+    private const float SecondsBetweenCats = 0.5f;
+
+    /// <summary>Of the way from the farthest to the nearest look.</summary>
+    private const float NearFrom = 0.6f;
+
+    private static readonly List<string> everybody = [.. Constants.TeamToShortName.Values.SelectMany(static x => x)];
+
     [Authored] private int index;
     [Authored] private CampusCameraController cameraController = null!;
     [Authored] private SceneObject castleTemplate = null!;
@@ -17,15 +24,18 @@ public sealed class WarMap : Component
     [Authored] private SceneObject theirTrail = null!;
 
     [Inject] private IAssetCatalogService assets = null!;
+    [Inject] private ChibiService chibis = null!;
     [Inject] private IModelContainerProviderEnumerable<HouseCat> cats = null!;
 
     private readonly Dictionary<string, WarMapNode> nodes = [];
     private readonly List<SceneObject> trails = [];
     private readonly HashSet<WarMapPlan.Way> ways = [];
+    private Dictionary<string, string> catsOf = [];
     private WarViewModel war = null!;
     private WarMapNode? withCat;
     private bool isRunning;
     private float shownZoom;
+    private float sinceCat;
 
     public int Index => index;
 
@@ -42,6 +52,7 @@ public sealed class WarMap : Component
         var castles = war.CachedClient!.Castles!;
         var plan = new WarMapPlan(castles.Values.CountBy(static x => x.Points).ToDictionary());
         ways.UnionWith(plan.Ways);
+        catsOf = WarCats.Assign(castles.Values, (int)(war.Schedule?.StartUTX ?? 1));
         foreach (var (id, castle) in plan.Castles)
         {
             var made = war.InstantiatorBuild(castleTemplate).SetParent(Transform).Instantiate()!;
@@ -70,7 +81,7 @@ public sealed class WarMap : Component
     public void ShowAttackFxOnCastles(HashSet<string> castles)
     {
         foreach (var castle in castles.Where(x => nodes.ContainsKey(x) && cameraController.CameraViewBounds.Contains(PlaceOf(x))))
-            nodes[castle].PlayAttackFx();
+            nodes[castle].PlayAttackFxAsync().Forget();
     }
 
     /// <summary>Several on one way walk side by side.</summary>
@@ -91,20 +102,26 @@ public sealed class WarMap : Component
         }
     }
 
-    public void Click(string castle)
+    /// <returns>False where the press only ended a drag.</returns>
+    public bool Click(WarMapNode castle)
     {
-        if (!IsDragging)
-            war.OnPlayerClickedCastle(castle);
+        if (IsDragging)
+            return false;
+        Greet(castle);
+        war.OnPlayerClickedCastle(castle.SceneObject.Name);
+        return true;
     }
 
-    public void ClickOrder(string castle)
+    /// <returns>False where the press only ended a drag.</returns>
+    public bool ClickOrder(string castle)
     {
         if (IsDragging || war.GetCastleDetails(castle) is not { } details)
-            return;
+            return false;
         if (details.CanDeclare)
             war.DeclareOnCastleAsync(castle).Forget();
         else
             war.ShowPlayerDeploymentsForCastleAsync(castle).Forget();
+        return true;
     }
 
     protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += HandleKey;
@@ -114,8 +131,8 @@ public sealed class WarMap : Component
     /// <summary>Arrows move the camera, and the cat shows which castle is meant.</summary>
     private void HandleKey(KeyInput key)
     {
-        if (isRunning && key.Key == Key.Enter && withCat is not null)
-            war.OnPlayerClickedCastle(withCat.SceneObject.Name);
+        if (isRunning && key.Key == Key.Enter)
+            withCat?.Open();
     }
 
     protected override void OnUpdate()
@@ -129,28 +146,40 @@ public sealed class WarMap : Component
         shownZoom = cameraController.CameraCurrentZoom;
         var part = (shownZoom - cameraController.CameraZoomMin) / Math.Max(cameraController.CameraZoomMax - cameraController.CameraZoomMin, 0.001f);
         foreach (var node in nodes.Values)
-            node.ShowZoom(shownZoom, isNear: part > 0.25f);
+            node.ShowZoom(shownZoom, isNear: part > NearFrom);
     }
 
-    /// <summary>Every castle has a cat. It comes out when somebody looks, and is another one in the next war.</summary>
+    /// <summary>A castle's cat comes out when somebody looks, and goes in again when they look elsewhere.</summary>
     private void ShowNearestCat()
     {
+        sinceCat += Host.Time.Delta;
+        if (sinceCat < SecondsBetweenCats)
+            return;
         var nearest = nodes.Values.MinBy(x => Vector2.DistanceSquared(PlaceOf(x.SceneObject.Name), LooksAt));
         if (nearest == withCat || nearest is null)
             return;
+        sinceCat = 0;
         withCat?.HideCat();
         withCat = nearest;
         var all = cats.AllModels().ToArray();
-        var place = nodes.Keys.ToList().IndexOf(nearest.SceneObject.Name) + (war.Schedule?.StartUTX ?? 0) / Constants.SECONDS_IN_DAY;
-        nearest.ShowCatAsync(all[place % all.Length].Name.Replace("Guildcat", "SmallCat", StringComparison.Ordinal), war).Forget();
+        var owner = catsOf.GetValueOrDefault(nearest.SceneObject.Name) ?? "";
+        nearest.ShowCatAsync(all[everybody.IndexOf(owner) is >= 0 and var place ? place % all.Length : 0].Name.Replace("Guildcat", "SmallCat", StringComparison.Ordinal), war).Forget();
+        Greet(nearest);
+    }
+
+    /// <summary>Whose cat it is calls it.</summary>
+    private void Greet(WarMapNode castle)
+    {
+        if (catsOf.TryGetValue(castle.SceneObject.Name, out var owner))
+            chibis.PlayRandomVoiceForTimingAsync(owner, ChibiVoiceTiming.CatKingdomEnter, war, stopExistingVoices: true).Forget();
     }
 }
 
 /// <summary>Runs along a way, rests at its end, and runs again.</summary>
 public sealed class WarTrail : Component
 {
-    [Authored] private float seconds = 2.4f;
-    [Authored] private float rest = 0.8f;
+    [Authored] private float seconds = 1;
+    [Authored] private float rest = 1;
 
     private Vector2 from, to;
     private float side, elapsed;

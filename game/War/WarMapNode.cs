@@ -1,8 +1,25 @@
 using System.Numerics;
 using Brindle;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
+
+/// <summary>What a castle's sign says beside the name. From nearby it also says who they are.</summary>
+public sealed record WarSign(bool IsNear, bool IsAttacked, bool IsHeld, bool IsProtected, bool IsWon, bool CountsAttackers, bool CountsDefenders)
+{
+    public bool ShowsFight => IsAttacked && !IsNear && !IsProtected;
+    public bool ShowsHouses => IsNear && (IsAttacked || IsHeld);
+
+    public static WarSign Of(WarCastleDetails castle, bool isNear)
+    {
+        var phase = castle.ViewModel.WarDetails.State;
+        var isOver = phase is WarPhase.PostPhase or WarPhase.OverPhase;
+        return new(
+            isNear, castle.IsAttacked && !isOver, !castle.Vacant && !isOver, castle.HasProtectionTime && !isOver, !castle.Vacant && isOver,
+            CountsAttackers: phase == WarPhase.FightPhase, CountsDefenders: phase is WarPhase.DeclarePhase or WarPhase.PreFightPhase or WarPhase.FightPhase);
+    }
+}
 
 /// <summary>One castle on the map: its walls, its owner's colour on roof and flag, and the sign below it, which binds to <see cref="CastleDetails"/>.</summary>
 public sealed class WarMapNode : ObservableComponent, IPointerClick
@@ -10,6 +27,10 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
     private const float SignScale = 0.01f;
     private const string Free = "moon500";
     private const float SecondsOfCat = 0.5f;
+    private const float SecondsOfTap = 0.3f;
+
+    /// <summary>Several castles fight in one turn, but not all of them at once.</summary>
+    private const float SecondsUntilBlow = 0.5f;
 
     /// <summary>Where the flag's pole stands: on the highest roof of each kind of castle.</summary>
     private static readonly Vector3[] peaks = [new(0, 1.2f, 0), new(0.3f, 1.3f, 0), new(0, 1.93f, 0)];
@@ -21,16 +42,16 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
     [Authored] private SpriteRenderer flag = null!;
     [Authored] private SceneObject blow = null!;
     [Authored] private Canvas sign = null!;
+    [Authored] private SceneObject order = null!;
     [Authored] private SkeletonRenderer cat = null!;
 
     private WarMap map = null!;
     private WarCastleDetails? castleDetails;
+    private WarSign? says;
     private bool isNear;
 
     public WarCastleDetails? CastleDetails { get => castleDetails; private set => SetProperty(ref castleDetails, value); }
-
-    /// <summary>There is room for more than the name.</summary>
-    public bool IsNear { get => isNear; private set => SetProperty(ref isNear, value); }
+    public WarSign? Says { get => says; private set => SetProperty(ref says, value); }
 
     public void Show(WarMap on, WarViewModel war, string castle, int points)
     {
@@ -40,24 +61,33 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
         Follow(war.GetCastleDetails(castle));
     }
 
-    public static Color ColourOf(WarCastleDetails? castle, Host host) => host.Part<Theme>().ColorOf(castle is { Vacant: false, OwnerIcon: { } icon } ? "of" + icon : Free);
+    /// <param name="owner">The icon of the house that holds it.</param>
+    public static Color ColourOf(string? owner, Host host) => host.Part<Theme>().ColorOf(owner is null ? Free : "of" + owner);
 
     public void Follow(WarCastleDetails? castle)
     {
         CastleDetails = castle;
-        roof.Color = flag.Color = ColourOf(castle, Host);
+        Says = castle is null ? null : WarSign.Of(castle, isNear);
+        roof.Color = flag.Color = ColourOf(castle is { Vacant: false } ? castle.OwnerIcon : null, Host);
         flag.SceneObject.SetActive(castle is { Vacant: false });
     }
 
+    /// <param name="isNear">There is room for more than the name.</param>
     public void ShowZoom(float zoom, bool isNear)
     {
         // Signs grow a little slower than the map shrinks, or they would cover it.
         sign.Transform.LocalScale = Vector3.One * SignScale * MathF.Pow(zoom, -0.72f);
-        IsNear = isNear;
+        if (this.isNear == isNear)
+            return;
+        this.isNear = isNear;
+        Follow(CastleDetails);
     }
 
-    public void PlayAttackFx()
+    public async Task PlayAttackFxAsync()
     {
+        await Wait.Seconds(Host.Random.NextSingle() * SecondsUntilBlow);
+        if (IsDestroyed)
+            return;
         blow.SetActive(true);
         Tween.Value(SceneObject, 0, 1, 0.5f, x =>
         {
@@ -73,22 +103,37 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
             return;
         cat.SceneObject.SetActive(true);
         cat.Player.Play("sitidle_sw", loops: true);
-        ScaleCat(1, "OutBack");
+        Grow(cat.Transform, 0, 1, SecondsOfCat, "OutBack");
     }
 
-    public void HideCat() => ScaleCat(0, "InSine");
+    public void HideCat() => Grow(cat.Transform, cat.Transform.LocalScale.X, 0, SecondsOfCat, "InSine");
 
-    private void ScaleCat(float to, string easing)
+    public void OnPointerClick(PointerEvent e) => Open();
+
+    [Wired]
+    public void Open()
     {
-        Tween.CancelAll(cat.SceneObject);
-        Tween.Scale(cat.Transform, Vector3.One * to, SecondsOfCat).Ease(easing);
+        if (!map.Click(this))
+            return;
+        if (cat.SceneObject.ActiveSelf)
+            Grow(cat.Transform, 0.5f, 1, SecondsOfCat, "OutBack");
     }
 
-    public void OnPointerClick(PointerEvent e) => map.Click(SceneObject.Name);
-
     [Wired]
-    public void Open() => map.Click(SceneObject.Name);
+    public void Order()
+    {
+        if (map.ClickOrder(SceneObject.Name))
+            Grow(order.Transform, 0, 1, SecondsOfTap, "OutBack");
+    }
 
+    /// <summary>From now on the castle may be attacked.</summary>
     [Wired]
-    public void Order() => map.ClickOrder(SceneObject.Name);
+    public void EndProtection() => CastleDetails?.ViewModel.WarLateUpdate();
+
+    private static void Grow(Transform shown, float from, float to, float seconds, string easing)
+    {
+        Tween.CancelAll(shown.SceneObject);
+        shown.LocalScale = Vector3.One * from;
+        Tween.Scale(shown, Vector3.One * to, seconds).Ease(easing);
+    }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Autofac;
 using Brindle;
 using Duskmere;
@@ -5,15 +6,12 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The running war of the player's server, as somebody sees it who has just moved into a house.</summary>
-[Gallery("War", "Screens")]
-public class WarPage() : HouseScreenPage("War")
+/// <summary>Somebody who has just moved into a house, once the war of the own server runs. A world that was made a moment ago makes up for the days before.</summary>
+public abstract class WarScreenPage(string route) : HouseScreenPage(route)
 {
-    /// <summary>A world that was made a moment ago makes up for the days before.</summary>
     protected override async Task<object?[]> HandAsync(IComponentContext services)
     {
         await base.HandAsync(services);
-        await new WarTutorialViewModel(services.Resolve<PlayerDataService>()).SaveAsync();
         var wars = services.Resolve<WarService>();
         for (var tries = 0; tries < 50; tries++)
         {
@@ -25,8 +23,72 @@ public class WarPage() : HouseScreenPage("War")
     }
 }
 
+[Gallery("War", "Screens")]
+public class WarPage() : WarScreenPage("War")
+{
+    protected override async Task<object?[]> HandAsync(IComponentContext services)
+    {
+        await new WarTutorialViewModel(services.Resolve<PlayerDataService>()).SaveAsync();
+        return await base.HandAsync(services);
+    }
+}
+
+/// <summary>The war between servers. In a new world it begins when people have moved in everywhere; until then, houses of the own server stand for those of others.</summary>
+public abstract class WarGroupsPage(string route) : WarScreenPage(route)
+{
+    private static readonly string[] servers = ["First Light", "Second Bell", "Third Candle"];
+
+    public override async Task<IVisualBase?> OpenAsync(IComponentContext services)
+    {
+        var view = await base.OpenAsync(services);
+        if (view is not null)
+            FillAsync(view, services).Forget();
+        return view;
+    }
+
+    protected abstract WarGroupsViewModel ModelOf(IVisualBase view);
+
+    protected abstract void Show(IVisualBase view, List<WarGroup> groups, WarGroup own);
+
+    private async Task FillAsync(IVisualBase view, IComponentContext services)
+    {
+        var wars = services.Resolve<WarService>();
+        await Wait.Until(() => !ModelOf(view).IsLoading);
+        if (ModelOf(view).HasGroups || await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!) is not var (cached, people) || cached.Scores is not { } scores)
+            return;
+        var own = services.Resolve<PlayerDataService>().Gid;
+        var houses = scores.Select((x, i) => new WarBanner(
+            people.Guilds![x.Gid].Name, servers[i % servers.Length], people.Guilds[x.Gid].Icon!, i / 3 + 1, i + 1, x.Score.ToString("N0", CultureInfo.InvariantCulture), x.Gid == own)).ToArray();
+        List<WarGroup> groups = [.. new[] { WarConstants.LEGEND_GROUP, WarConstants.HERO_GROUP, WarConstants.VETERAN_GROUP }
+            .Select((league, i) => new WarGroup(WarConstants.InstanceNameFromValues("LongNight", league, 1), [.. houses.Where((_, place) => place % 3 == i)], cached.WarEndUTC, IsHere: false))];
+        groups = groups.ConvertAll(static x => x with { IsHere = x.IsOwn });
+        Show(view, groups, groups.Find(static x => x.IsOwn) ?? groups[0]);
+    }
+}
+
 [Gallery("WarEntry", "Screens")]
-public sealed class WarEntryPage() : HouseScreenPage("WarEntry");
+public sealed class WarEntryPage() : WarGroupsPage("WarEntry")
+{
+    protected override WarGroupsViewModel ModelOf(IVisualBase view) => ((WarEntryView)view).ViewModel;
+
+    protected override void Show(IVisualBase view, List<WarGroup> groups, WarGroup own) => ((WarEntryView)view).ViewModel.Show(groups);
+}
+
+[Gallery("ClusterWarRankings", "Screens")]
+public sealed class ClusterWarRankingsPage() : WarGroupsPage("ClusterWarRankings")
+{
+    protected override WarGroupsViewModel ModelOf(IVisualBase view) => ((ClusterWarRankingsView)view).ViewModel;
+
+    protected override void Show(IVisualBase view, List<WarGroup> groups, WarGroup own) => ((ClusterWarRankingsView)view).ViewModel.Show(groups);
+}
+
+[Gallery("WarBracket", "Screens")]
+public sealed class WarBracketPage() : WarGroupsPage("WarBracket")
+{
+    protected override WarGroupsViewModel ModelOf(IVisualBase view) => ((WarBracketView)view).ViewModel;
+
+    protected override void Show(IVisualBase view, List<WarGroup> groups, WarGroup own) => ((WarBracketView)view).ViewModel.Show(own, own.Houses.Find(static x => x.IsOwn)?.Rank ?? 0);
+}
 
 /// <summary>A castle of that war, or what lies behind it.</summary>
 public abstract class WarCastlePage : WarPage
@@ -98,11 +160,18 @@ public sealed class WarFightsPage : WarCastlePage
     private static string UidOf(List<string> teams) => WarService.OwnerOfPlatoonInstanceKey(teams[0])!;
 }
 
-[Gallery("WarRankings", "Screens")]
-public sealed class WarRankingsPage() : HouseScreenPage("WarRankings");
+[Gallery("WarRewards", "Screens")]
+public sealed class WarRewardsPage : WarCastlePage
+{
+    protected override Task ShowAsync(IComponentContext services, WarViewModel war, string castle)
+    {
+        war.ShowRewardsForCastle(war.WarDetails.CastleDetails.Values.First(static x => x.Points == 3).Id);
+        return Task.CompletedTask;
+    }
+}
 
-[Gallery("ClusterWarRankings", "Screens")]
-public sealed class ClusterWarRankingsPage() : HouseScreenPage("ClusterWarRankings");
+[Gallery("WarRankings", "Screens")]
+public sealed class WarRankingsPage() : WarScreenPage("WarRankings");
 
 [Gallery("WarTutorial", "Screens")]
 public sealed class WarTutorialPage() : HouseScreenPage("WarTutorial");

@@ -11,9 +11,10 @@ namespace Nightlore;
 /// <param name="Number">Its place in the castle's order, or, of the player's own, which team it is.</param>
 /// <param name="StatusKey">Of "UI", with the castle's name; nothing for a team at home.</param>
 public sealed record WarPlatoonRow(
-    string Key, int Number, string Owner, long Power, int Lives, List<Monster> Team, string? StatusKey, string CastleKey, bool IsAway, bool CanDeploy, bool CanMoveUp, bool CanMoveDown)
+    string Key, int Number, string Owner, long Power, int Lives, List<Monster> Team, string? StatusKey, string CastleKey, bool IsAway, bool Attacks, bool CanDeploy, bool CanMoveUp, bool CanMoveDown)
 {
     public bool HasOwner => Owner.Length > 0;
+    public string SendKey => Attacks ? "WarAttackButton" : "WarDefendButton";
     public bool CanMove => CanMoveUp || CanMoveDown;
     public bool IsExhausted => !IsAway && Lives == 0;
 
@@ -38,6 +39,12 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, PopupNav
     [ObservableProperty] private int maxCount;
     [ObservableProperty] private bool isDeploying;
 
+    /// <summary>It is the player's castle, but others decide who fights first.</summary>
+    [ObservableProperty] private bool mayOnlyLook;
+
+    /// <summary>A team is on its way.</summary>
+    public Action<WarPlatoonRow>? Sent { get; set; }
+
     public void Initialize(int trackingId, string castle, WarPlatoonListDetail.ActionType action, bool attack)
     {
         war = warService.TrackedWarViewModel(trackingId);
@@ -48,6 +55,7 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, PopupNav
         EmptyKey = IsDeploying ? "WarPlatoonEmptyDeploy" : attack ? "WarPlatoonEmptyAttack" : "WarPlatoonEmptyDefend";
         list = war.CreatePlatoonList(castle, action, attack);
         list.OnPlatoonChanged = Refresh;
+        MayOnlyLook = !IsDeploying && !attack && war.GetCastleDetails(castle)?.PlayerOwned == true && !war.CanPlayerRoleReorderPlatoons;
         Refresh();
     }
 
@@ -69,6 +77,7 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, PopupNav
         if (list is null || war is null || !CanDeploy(row.Key))
             return;
         var request = war.RequestDeployOnCastleAsync(list.CastleId, row.Key, list.Attack);
+        Sent?.Invoke(row);
         list.SetLocalChangeInCastle(row.Key);
         if (!await request)
             list.TakeBack();
@@ -115,17 +124,41 @@ public sealed partial class WarPlatoonsViewModel(WarService warService, PopupNav
         var status = castle is null ? null : list!.IsOnTheWay(key) ? "WarPlatoonSendingToCastleFormat" : castle.PlayerOwned ? "WarPlatoonDefendCastleFormat" : "WarPlatoonAttackCastleFormat";
         return new(
             key, IsDeploying ? WarService.NumberOfPlatoonInstanceKey(key) + 1 : place + 1, IsDeploying ? "" : war.GetUserOfPlatoon(key)?.Name ?? "", summary?.TotalPower ?? 0, team?.Remaining ?? 0,
-            [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], status, castle?.NameKey ?? "UI/Nothing", away is not null, IsDeploying && CanDeploy(key), CanMove(key, -1), CanMove(key, 1));
+            [.. (summary?.Mobs ?? []).Select(monsters.Get).OfType<Monster>()], status, castle?.NameKey ?? "UI/Nothing", away is not null, list!.Attack, IsDeploying && CanDeploy(key), CanMove(key, -1), CanMove(key, 1));
     }
 }
 
 /// <remarks>User objects: the war screen's number, the castle, what the list is for, and whether it is about attacking.</remarks>
 public sealed class WarPlatoonsView : UICanvasComponentView<WarPlatoonsViewModel>
 {
+    private const float SecondsOfNote = 1;
+    private const float NoteRises = 40;
+
+    /// <summary>Rises from the button that has sent a team.</summary>
+    [Authored] private CanvasGroup noteTemplate = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(
-        GetUserObjectOrDefault<int>(userObjects, 0), GetUserStringOrDefault(userObjects, 1)!, GetUserObjectOrDefault<WarPlatoonListDetail.ActionType>(userObjects, 2), GetUserObjectOrDefault<bool>(userObjects, 3));
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Sent = ShowNote;
+        ViewModel.Initialize(
+            GetUserObjectOrDefault<int>(userObjects, 0), GetUserStringOrDefault(userObjects, 1)!, GetUserObjectOrDefault<WarPlatoonListDetail.ActionType>(userObjects, 2), GetUserObjectOrDefault<bool>(userObjects, 3));
+    }
+
+    private void ShowNote(WarPlatoonRow row)
+    {
+        if (GetComponentsInChildren<WarPlatoonsListElement>().Find(x => x.Item == row) is not { } cell)
+            return;
+        var note = ObjectCopier.Copy(noteTemplate.SceneObject, Transform).GetComponent<CanvasGroup>()!;
+        var from = cell.SendButton.Position;
+        (note.Transform.Position, note.Transform.LocalScale) = (from, System.Numerics.Vector3.Zero);
+        var there = note.Transform.LocalPosition;
+        Tween.Scale(note.Transform, System.Numerics.Vector3.One, 0.8f * SecondsOfNote).Ease("OutBack");
+        Tween.MoveLocalY(note.Transform, there.Y + NoteRises, 0.4f * SecondsOfNote).Ease("OutCubic");
+        Tween.Alpha(note, 1, 0.1f * SecondsOfNote);
+        Tween.Alpha(note, 0, 0.2f * SecondsOfNote).After(0.8f * SecondsOfNote).Then(note.SceneObject.Destroy);
+    }
 }
 
 [DefaultListElement(typeof(WarPlatoonsListElement))]
@@ -136,6 +169,9 @@ public sealed class WarPlatoonsListElement : CommandListElement<WarPlatoonRow>
     [Authored] private PropertyBindingReference<IRelayCommand<WarPlatoonRow>> m_Deploy = new("DeployCommand, Source: WarPlatoonsView");
     [Authored] private PropertyBindingReference<IRelayCommand<WarPlatoonRow>> m_Up = new("MoveUpCommand, Source: WarPlatoonsView");
     [Authored] private PropertyBindingReference<IRelayCommand<WarPlatoonRow>> m_Down = new("MoveDownCommand, Source: WarPlatoonsView");
+    [Authored] private Transform sendButton = null!;
+
+    public Transform SendButton => sendButton;
 
     [Wired]
     public void DoDeploy() => Run(m_Deploy, Item!);

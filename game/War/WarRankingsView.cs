@@ -11,7 +11,10 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerDataServ
 {
     private readonly Dictionary<int, List<GuildLeaderboardEntryDetails>> leaderboards = [];
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsCurrent))] private int displayMapIndex = -1;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsCurrent), nameof(StartUTX), nameof(BeginsLater))] private int displayMapIndex = -1;
+
+    /// <summary>There is no answer yet.</summary>
+    [ObservableProperty] private bool isLoading = true;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentRank), nameof(CurrentPoints), nameof(IsUpcoming), nameof(IsPast))]
     private List<GuildLeaderboardEntryDetails>? displayLeaderboard;
@@ -19,6 +22,13 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerDataServ
     public int CurrentMapIndex { get; private set; }
     public string GuildName => player.Guild?.Name ?? "";
     public string GuildIcon => $"GuildIcon_{player.Guild?.GetIcon() ?? Constants.GUILD_DEFAULT_ICON}";
+    public int GuildLevel => player.GuildLevel;
+    public int MemberCount => player.Guild?.Members?.Count ?? 0;
+    public int GuildMaxMembers => player.GuildMaxMemberCount;
+
+    /// <summary>Of the war on the map shown.</summary>
+    public long StartUTX => wars.StartOfWar(DisplayMapIndex);
+    public bool BeginsLater => wars.Now < StartUTX;
     public string CurrentRank => Own is { } own ? own.InternalRank.ToString(CultureInfo.InvariantCulture) : "-";
     public string CurrentPoints => Own is { } own ? own.Score.ToString("N0", CultureInfo.InvariantCulture) : "-";
     public bool IsCurrent => DisplayMapIndex == CurrentMapIndex;
@@ -32,7 +42,9 @@ public sealed partial class WarRankingsViewModel(WarService wars, PlayerDataServ
     /// <returns>False when the server had no answer.</returns>
     public async Task<bool> InitializeAsync()
     {
-        if (await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!) is not var (cached, people))
+        var cache = await wars.GetWarCacheAsync(wars.CreateWarArgs().Instance!);
+        IsLoading = false;
+        if (cache is not var (cached, people))
             return false;
         CurrentMapIndex = cached.WarMapIndex;
         foreach (var (map, scores) in (cached.PreviousScores ?? []).Append(new(cached.WarMapIndex, cached.Scores ?? [])))

@@ -7,6 +7,7 @@ public sealed partial class WarService
 {
     private const int SecondsPerHour = 3600;
 
+    public long Now => timeService.NowUTX;
     public bool IsWarOpen => timeService.NowUTX >= WarEntryCountdownUtx;
     public long WarEntryCountdownUtx => jsonInvalidationService.ClientConfig.ClientVersionUTX;
 
@@ -41,6 +42,13 @@ public sealed partial class WarService
 
     public static string? ClusterWarInstanceForGid(ClusterWarList? list, string? gid) =>
         gid is null ? null : list?.MemberData?.FirstOrDefault(x => x.Value.Exists(member => member.Gid == gid)).Key;
+
+    /// <summary>Among all houses of the cluster, from 1; 0 where nobody knows it.</summary>
+    public static int ClusterRankOf(ClusterWarList? list, string? gid) =>
+        list?.MemberData?.Values.SelectMany(static x => x).FirstOrDefault(x => x.Gid == gid)?.Rank ?? list?.UnqualifiedGuildRank ?? 0;
+
+    /// <summary>When the war on this map of the player's shard began, or will.</summary>
+    public long StartOfWar(int map) => GetWarSchedule(map) is { } schedule ? schedule.StartUTX - shardService.GetShardConfig(playerDataService.Shard).DeclareTimeOffset * SecondsPerHour : 0;
 
     /// <summary>A new period makes every group worth a look again.</summary>
     public bool HasSeenCurrentWarBracket(string instance) =>

@@ -19,6 +19,7 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
     private readonly TopicCacheService topicCacheService;
     private readonly PlayerDataService playerDataService;
     private readonly ClusterService clusterService;
+    private readonly ShardService shardService;
     private readonly JsonInvalidationService jsonInvalidationService;
     private readonly ITimeService timeService;
     private readonly ILogger logger;
@@ -28,11 +29,11 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
     private int uniqueWarViewModelId;
 
     public WarService(
-        INetworkService networkService, TopicCacheService topicCacheService, PlayerDataService playerDataService, ClusterService clusterService,
+        INetworkService networkService, TopicCacheService topicCacheService, PlayerDataService playerDataService, ClusterService clusterService, ShardService shardService,
         JsonInvalidationService jsonInvalidationService, ITimeService timeService, ILogger logger)
     {
         (this.networkService, this.topicCacheService, this.playerDataService) = (networkService, topicCacheService, playerDataService);
-        (this.clusterService, this.jsonInvalidationService, this.timeService, this.logger) = (clusterService, jsonInvalidationService, timeService, logger);
+        (this.clusterService, this.shardService, this.jsonInvalidationService, this.timeService, this.logger) = (clusterService, shardService, jsonInvalidationService, timeService, logger);
         topicCacheService.RegisterTopicListener(GlobalWarCacheUpdateStreamKey, this);
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Brindle;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -8,36 +9,65 @@ namespace Nightlore;
 /// <remarks>User objects: a <see cref="WarArgs"/>; without one, the war of the player's own shard.</remarks>
 public sealed class WarView : UICanvasComponentView<WarViewModel>
 {
-    private const float SecondsOfOpening = 2.6f;
+    private const float SecondsBeforeTitle = 1.5f;
+    private const float SecondsOfTitle = 2;
+    private const float SecondsPerLetter = 0.03f;
 
-    /// <summary>Which land this is, shown once when the map stands.</summary>
-    [Authored] private CanvasGroup opening = null!;
+    /// <summary>Which land this is, the war's day, and when it ends: shown once when the map stands.</summary>
+    [Authored] private CanvasGroup title = null!;
+    [Authored] private Drawable titleGround = null!;
+    [Authored] private List<Label> titleLines = [];
+
+    /// <summary>Phase, time and points, which come after it.</summary>
+    [Authored] private List<Transform> heading = [];
+    [Authored] private Label phase = null!;
+    [Authored] private LocalizeTextEvent nextPhase = null!;
+    [Authored] private CanvasGroup declaring = null!;
+    [Authored] private WarFlags flags = null!;
     [Authored] private SceneObject waiting = null!;
 
     [Inject] private IPopupFactory popups = null!;
     [Inject] private PlayerDataService player = null!;
 
+    private Tween? typing;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.FadeThrough;
+
+    /// <summary>The title is gone, and everything can be used.</summary>
+    public bool IsOpened { get; private set; }
 
     public static Task NavigateAsync(PopupNavigation navigation, WarArgs args) => navigation.NavigateAsync("War", [args]);
 
-    public void ShowOpening()
+    public async Task OpenAsync()
     {
         waiting.SetActive(false);
-        opening.Alpha = 1;
-        Grow(opening.Transform, 0.4f);
-        // One line after the other.
-        for (var line = 0; line < opening.Transform.Children.Count; line++)
-            Grow(opening.Transform.Children[line], 0.5f + 0.1f * line);
-        Tween.Alpha(opening, 0, 0.6f).After(SecondsOfOpening);
         if (!ViewModel.IsClusterWar && !WarTutorialViewModel.IsKnownTo(player))
             DoShowHelp();
-    }
-
-    private static void Grow(Transform shown, float seconds)
-    {
-        shown.LocalScale = Vector3.Zero;
-        Tween.Scale(shown, Vector3.One, seconds).Ease("OutBack");
+        try
+        {
+            await Wait.Seconds(SecondsBeforeTitle, DestroyToken);
+            title.Alpha = 1;
+            Grow(title.Transform, 0.4f);
+            for (var line = 0; line < titleLines.Count; line++)
+                Grow(titleLines[line].Transform, 0.5f + 0.1f * line);
+            await ViewModel.ShowNewBracketAsync();
+            await Wait.Seconds(SecondsOfTitle, DestroyToken);
+            _ = Tween.Alpha(titleGround, 0, 0.7f);
+            for (var line = 0; line < titleLines.Count; line++)
+                _ = Tween.Alpha(titleLines[line], 0, 0.5f + 0.1f * line);
+            ShowHeading();
+            await Wait.Seconds(0.5, DestroyToken);
+            ShowFlags();
+            flags.Grow();
+            _ = Tween.Alpha(declaring, 1, 0.5f);
+            declaring.BlocksRaycasts = IsOpened = true;
+            if (ViewModel.ClusterGuildBlocked)
+                await ViewModel.WarnNewcomerAsync();
+        }
+        catch (OperationCanceledException)
+        {
+            // Whoever left has seen enough.
+        }
     }
 
     [Wired]
@@ -50,16 +80,64 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
     public void DoShowRankings()
     {
         if (ViewModel.IsClusterWar)
-            popups.ShowPopupOnTopAsync<ClusterWarRankingsView>().Forget();
+            popups.ShowPopupOnTopAsync<ClusterWarRankingsView>(new WarArgs(ViewModel.Instance)).Forget();
         else
             popups.ShowPopupOnTopAsync<WarRankingsView>().Forget();
     }
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.PrepareForInitialization(this, GetUserObjectOrDefault<WarArgs>(userObjects, 0) ?? new(null));
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        foreach (var part in heading)
+            part.LocalScale = Vector3.Zero;
+        ViewModel.PrepareForInitialization(this, GetUserObjectOrDefault<WarArgs>(userObjects, 0) ?? new(null));
+        ViewModel.CurrentWarStateChangedCallback += ShowFlags;
+        ViewModel.WarDetails.PropertyChanged += (_, e) =>
+        {
+            if (e.PropertyName == nameof(WarClientDetails.NextPhaseKey))
+                ShowPhase();
+        };
+    }
 
     protected override void OnViewEnter(object?[]? userObjects) => ViewModel.InitializeAsync().Forget();
 
     protected override void OnViewExit() => ViewModel.Dispose();
+
+    private static void Grow(Transform shown, float seconds)
+    {
+        shown.LocalScale = Vector3.Zero;
+        Tween.Scale(shown, Vector3.One, seconds).Ease("OutBack");
+    }
+
+    private void ShowHeading()
+    {
+        for (var part = 0; part < heading.Count; part++)
+            Grow(heading[part], 0.5f + 0.1f * part);
+        ShowPhase();
+    }
+
+    private void ShowFlags() => flags.Show(ViewModel.Declarations, ViewModel.WarDetails.PlayerDeclaredIndicatorCounter, ViewModel.MaxDeclarations);
+
+    /// <summary>The phase writes itself, letter by letter.</summary>
+    private void ShowPhase()
+    {
+        var details = ViewModel.WarDetails;
+        nextPhase.SceneObject.SetActive(details.CanShowNextPhase);
+        if (details.CanShowNextPhase)
+            nextPhase.SetTableAndEntryFromPath($"UI/{details.NextPhaseKey}");
+        typing?.Cancel();
+        phase.MaxVisibleCharacters = 0;
+        TypeAsync().Forget();
+    }
+
+    private async Task TypeAsync()
+    {
+        // The text follows the phase in this frame.
+        await Wait.NextFrame();
+        if (IsDestroyed)
+            return;
+        var letters = phase.Text.Length;
+        typing = Tween.Value(phase.SceneObject, 0, letters, letters * SecondsPerLetter, x => phase.MaxVisibleCharacters = (int)x).Then(() => phase.MaxVisibleCharacters = int.MaxValue);
+    }
 }
 
 [DefaultListElement(typeof(WarStandingElement))]

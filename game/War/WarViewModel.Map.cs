@@ -74,7 +74,7 @@ public sealed partial class WarViewModel
         Map.Show(this);
         Map.SetRunning(!IsViewBackgrounded);
         ForceTrailUpdate = true;
-        View?.ShowOpening();
+        View?.OpenAsync().Forget();
     }
 
     /// <summary>The player's house may go there, and others may come: each way between an own castle and its neighbour.</summary>

@@ -75,19 +75,26 @@ public sealed partial class WarViewModel
     public async Task ShowPlayerDeploymentsForCastleAsync(string castle)
     {
         if (ClusterGuildBlocked)
-            await popupFactory.ShowWarningPopupOnTopAsync(
-                APIExceptionConstants.GetLocalizedTitle(APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED),
-                APIExceptionConstants.GetLocalizedMessage(APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED));
+            await WarnNewcomerAsync();
         else
             await ShowPlatoonsAsync(castle, WarPlatoonListDetail.ActionType.Deploy, attack: GetCastleDetails(castle)?.PlayerAttacks == true);
     }
 
+    /// <summary>Whoever has changed houses waits for the next war.</summary>
+    public Task WarnNewcomerAsync() => popupFactory.ShowWarningPopupOnTopAsync(
+        APIExceptionConstants.GetLocalizedTitle(APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED),
+        APIExceptionConstants.GetLocalizedMessage(APIExceptionConstants.CLUSTER_WAR_USER_LEFT_GUILD_BLOCKED));
+
     public Task ShowPlatoonsAsync(string castle, WarPlatoonListDetail.ActionType action, bool attack) =>
         popupFactory.ShowPopupOnTopAsync<WarPlatoonsView>(trackingId, castle, action, attack);
 
-    /// <summary>What the castle surely brings each morning, and the chests on top.</summary>
-    public async Task<PackagePayout?> RewardForAsync(string castle) =>
-        GetCastleDetails(castle)?.WarCastle?.HoldPackage is { } package ? await packageService.GetPackageAsync(package) : null;
+    public void ShowRewardsForCastle(string castle) => popupFactory.ShowPopupOnTopAsync<WarRewardsView>(trackingId, castle).Forget();
+
+    /// <summary>What a castle surely brings each morning, and the chests, of which nobody knows.</summary>
+    public async Task<(PackagePayout Guaranteed, PackagePayout Bonus)?> GuaranteedRewardPackageAsync(string castle) =>
+        GetCastleDetails(castle)?.WarCastle?.HoldPackage is { } package && await packageService.GetPackageAsync(package) is { } payout
+            ? (new(payout) { Chests = null }, new() { Chests = payout.Chests })
+            : null;
 
     public WarCastleDetails? GetCastleDetails(string castle) => WarDetails.CastleDetails.GetValueOrDefault(castle);
 

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// </summary>
 public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IChatListener, IDisposable
 {
-    private const int ChatLines = 2;
+    private const int ChatLines = 4;
     private const int PhaseJitterSeconds = 5;
 
     private readonly WarService warService;
@@ -99,6 +99,15 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
 
     public WarGuildDetails? GetGuildDetails(string? gid) => gid is null ? null : ClientCosmetics?.Guilds?.GetValueOrDefault(gid);
 
+    /// <summary>Once after each draw the player sees against whom the house fights.</summary>
+    public async Task ShowNewBracketAsync()
+    {
+        if (!IsClusterWar || !warService.ClusterWarCanParticipate(ClusterWarList, Instance) || warService.HasSeenCurrentWarBracket(Instance))
+            return;
+        if (await popupFactory.ShowPopupOnTopAsync<WarBracketView>(new WarArgs(Instance)) is { } bracket)
+            await bracket.WaitForExitAsync();
+    }
+
     public void OpenGuildChat() => popupFactory.ShowPopupOnTopAsync<ChatView>(ChatRoomType.Guild).Forget();
 
     /// <summary>The screen can't follow the war any more: back to where one came from, with a word about it.</summary>
@@ -179,7 +188,7 @@ public sealed partial class WarViewModel : VisualViewModelBase, IWarListener, IC
     public void OnChatMessage(ChatMessage message, ChatVariable? variable, string topic)
     {
         if (topic == chatService.TopicForType(ChatRoomType.Guild))
-            ShowInFeed(ChatFeedMessages.Where(x => x.Id != message.Id).Append(new(message, variable)));
+            ShowInFeed(ChatFeedMessages.Exists(x => x.Id == message.Id) ? ChatFeedMessages.Select(x => x.Id == message.Id ? new(message, variable) : x) : ChatFeedMessages.Append(new(message, variable)));
     }
 
     public void OnChatMessageSent(LocalChatMessage localMessage, ChatMessage message, ChatVariable? variable, string topic) => OnChatMessage(message, variable, topic);

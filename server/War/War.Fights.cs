@@ -77,7 +77,7 @@ public sealed partial class War
         if (call.FindPlayer(OwnerOf(team.Platoon)) is not { } player)
             return null;
         var mobs = (book.Cached.Platoons![team.Platoon].Mobs ?? []).Select(x => call.World.Find<MonsterInstance>(player.Uid, x)).OfType<MonsterInstance>().ToList();
-        return mobs.Count == 0 ? null : FightSide.Of(player, mobs, call.World) with { Extra = team.Platoon, WarWins = book.Wins.GetValueOrDefault(team.Platoon) };
+        return mobs.Count == 0 ? null : FightSide.Of(player, mobs, call.World) with { Extra = team.Platoon, TotalPower = book.Cached.Platoons[team.Platoon].TotalPower, WarWins = book.Wins.GetValueOrDefault(team.Platoon) };
     }
 
     private bool DrawLots(WarCastleInstanceClient castle, WarPlatoonInstance attacker, WarPlatoonInstance defender)

@@ -177,7 +177,8 @@ public sealed partial class BattleStage
     }
 
     /// <summary>Lets an effect run its course and vanish.</summary>
-    internal static void Play(SceneObject effect, float battleSpeed, bool flip, IAudioManager audio)
+    /// <param name="audio">None for an effect without a sound.</param>
+    internal static void Play(SceneObject effect, float battleSpeed, bool flip, IAudioManager? audio)
     {
         if (flip)
             effect.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MathF.PI);
@@ -191,7 +192,7 @@ public sealed partial class BattleStage
         if (effect.GetComponent<AbilityEffectAudio>() is not { } sound)
             return;
         if (sound.Clip is { } clip)
-            audio.PlayAudioClip(clip, sound.IsVoice ? AudioChannelType.Voice : AudioChannelType.SFX, new(), audio.GetTopScope());
+            audio?.PlayAudioClip(clip, sound.IsVoice ? AudioChannelType.Voice : AudioChannelType.SFX, new(), audio.GetTopScope());
         if (particles is null)
             effect.Destroy();
     }

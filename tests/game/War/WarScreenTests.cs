@@ -30,7 +30,8 @@ public sealed class WarScreenTests : IDisposable
             scene.Click("Continue");
             scene.Run(0.5);
         }
-        played.Until(() => war.Map is not null && played.Popups.GetCurrentPopup() is WarView);
+        // The land tells its name, and then what time of the day it is.
+        played.Until(() => war.View is { IsOpened: true } && played.Popups.GetCurrentPopup() is WarView);
         // Early in the morning, before others are up.
         clock.Set(new(2026, 3, 3, 7, 10, 30));
         played.Until(() => war.WarDay == 2 && war.WarDetails.CanPlayerDeclareOnMap);
@@ -42,6 +43,7 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
         scene.Run(1);
         scene.Click("Ways/Declare");
+        Assert.Equal(before + 1, war.WarDetails.PlayerDeclaredIndicatorCounter);
         played.Until(() => castle.PlayerAttacks);
         Assert.Equal(before + 1, war.Declarations);
         scene.Run(1);
@@ -67,7 +69,7 @@ public sealed class WarScreenTests : IDisposable
         // The fight is acted out, and can be seen again from nearby.
         scene.Run(1.3);
         played.SavePicture("war-fight");
-        scene.Run(3);
+        scene.Run(3.5);
         played.SavePicture("war-conquered");
         scene.Click("Foot/Replays");
         played.Until(() => played.Popups.GetCurrentPopup() is WarReplaysView { ViewModel.HasReplays: true });
@@ -106,8 +108,14 @@ public sealed class WarScreenTests : IDisposable
         scene.Run(1);
         played.SavePicture("war-entry");
         scene.Click("Towns");
-        played.Until(() => played.Popups.GetCurrentPopup() is WarView { ViewModel: { IsClusterWar: true, Map: not null } });
-        scene.Run(4);
+        // Once after each draw one sees against whom.
+        played.Until(() => played.Popups.GetCurrentPopup() is WarBracketView { ViewModel.CanDisplayRank: true });
+        scene.Run(1);
+        played.SavePicture("war-bracket");
+        Assert.Equal(4, played.Top<WarBracketView>().ViewModel.DisplayLeaderboard.Count);
+        scene.Click("Onward");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView { IsOpened: true, ViewModel: { IsClusterWar: true } });
+        scene.Run(1);
         played.SavePicture("war-cluster");
 
         // Their ranking leads to the wars of others.

@@ -1,0 +1,65 @@
+using System.Globalization;
+using Brindle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Who has been drawn together: the four houses of a group, the strongest first.</summary>
+public sealed partial class WarBracketViewModel(WarService warService, PlayerDataService playerData, ShardService shards, PopupNavigation navigation)
+    : WarGroupsViewModel(warService, playerData, shards, navigation)
+{
+    private const int HighestRankShown = 999;
+
+    private string instance = "";
+
+    [ObservableProperty] private List<WarBanner> displayLeaderboard = [];
+    [ObservableProperty] private string leagueNameKey = "Nothing";
+    [ObservableProperty] private string groupID = "";
+    [ObservableProperty] private string badgeAddress = "";
+    [ObservableProperty] private string playerGuildPowerRankText = "";
+    [ObservableProperty] private bool canDisplayRank;
+
+    public long NextRefresh => Wars.ClusterNextRefreshUtx;
+
+    public static string TextOfRank(int rank) => rank is > 0 and <= HighestRankShown ? rank.ToString(CultureInfo.InvariantCulture) : $"{HighestRankShown}+";
+
+    public async Task InitializeAsync(string shown)
+    {
+        instance = shown;
+        try
+        {
+            if ((await Wars.GetClusterWarListAsync())?.ClusterWars is not { MemberData: { } members } list || !members.ContainsKey(instance) || await FetchGroupAsync(list, instance, here: null) is not { } group)
+                return;
+            Show(group, WarService.ClusterRankOf(list, Player.Gid));
+        }
+        finally
+        {
+            IsLoading = false;
+        }
+    }
+
+    /// <param name="rank">Of the own house, among all.</param>
+    public void Show(WarGroup group, int rank)
+    {
+        (LeagueNameKey, GroupID, BadgeAddress) = (group.LeagueKey, group.Letter, group.BadgeAddress);
+        var houses = group.Houses.OrderBy(static x => x.Rank).ToArray();
+        DisplayLeaderboard = [.. Enumerable.Range(0, WarConstants.GUILDS_PER_CLUSTER_WAR).Select(x => x < houses.Length ? houses[x] with { Place = x + 1 } : WarBanner.Free(x + 1))];
+        (PlayerGuildPowerRankText, CanDisplayRank) = (TextOfRank(rank), true);
+    }
+
+    public override void OnExited()
+    {
+        Wars.SetViewedWarBracket(instance);
+        base.OnExited();
+    }
+}
+
+/// <remarks>User objects: a <see cref="WarArgs"/>.</remarks>
+public sealed class WarBracketView : UICanvasComponentView<WarBracketViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.InitializeAsync(GetUserObjectOrDefault<WarArgs>(userObjects, 0)?.Instance ?? "").Forget();
+}

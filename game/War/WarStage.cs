@@ -1,0 +1,87 @@
+using Brindle;
+using Brindle.Battle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Acts out the fights over a castle: two fighters large above the field, and on it the teams as they stand. Who wins has been decided elsewhere.</summary>
+public sealed partial class WarStage : Component
+{
+    private const float SecondsOfVersus = 0.8f;
+
+    [Authored] private WarBattlefield field = null!;
+    [Authored] private WarTopCharacter attacker = null!;
+    [Authored] private WarTopCharacter defender = null!;
+
+    /// <summary>That two meet.</summary>
+    [Authored] private CanvasGroup versus = null!;
+
+    [Inject] private IAssetCatalogService assets = null!;
+
+    /// <summary>Something lies above: then nothing is heard of the fights.</summary>
+    public bool IsCovered { get; set; }
+
+    private IAssetScope Scope => assets.GetScope(SceneObject) ?? throw new InvalidOperationException($"Nobody above {Name} owns assets.");
+
+    /// <summary>Shows how things stand. Only the first look finds everybody in place.</summary>
+    public void Show(WarBattleState state, WarSide? attacks, WarSide? defends, Func<string, string?> figureOf, bool atOnce)
+    {
+        Show(attacks, defends, figureOf);
+        attacker.ShowResult(ResultOf(attacks, state, attacks: true), atOnce);
+        defender.ShowResult(ResultOf(defends, state, attacks: false), atOnce);
+        field.Arrange(state.PlacesOf(attackers: true), state.PlacesOf(attackers: false), figureOf, state.Battle is { AttackerWon: var won } ? state.FighterOf(!won) : null, atOnce);
+    }
+
+    /// <param name="meet">Tells who they are, once there is room for them.</param>
+    /// <param name="decide">Tells who has won.</param>
+    public async Task FightAsync(
+        WarBattleState state, WarSide? attacks, WarSide? defends, Func<string, string?> figureOf, Action meet, Action decide, float speed, CancellationToken cancel)
+    {
+        WarTopCharacter[] changed = [.. new[] { (Top: attacker, Side: attacks), (Top: defender, Side: defends) }.Where(static x => x.Top.Team != x.Side?.Key).Select(static x => x.Top)];
+        await Task.WhenAll(changed.Select(x => x.LeaveAsync(speed)));
+        cancel.ThrowIfCancellationRequested();
+        attacker.ShowResult(null, atOnce: true);
+        defender.ShowResult(null, atOnce: true);
+        Show(attacks, defends, figureOf);
+        meet();
+        if (state.Battle is { Attacker: not null, Defender: not null })
+            ShowVersus();
+        var (left, right) = (state.TeamsOf(attackers: true, beforeFight: true), state.TeamsOf(attackers: false, beforeFight: true));
+        field.Arrange([.. left], [.. right], figureOf, beaten: null, atOnce: false);
+        await Task.WhenAll(changed.Select(x => x.EnterAsync(speed)));
+        cancel.ThrowIfCancellationRequested();
+
+        var won = state.Battle!.AttackerWon;
+        var (winner, loser) = (field.FighterOf(state.FighterOf(won)), field.FighterOf(state.FighterOf(!won)));
+        var (topWinner, topLoser) = won ? (attacker, defender) : (defender, attacker);
+        await Task.WhenAll(
+            PlayAsync(AttackOf(winner), winner, loser, Shows.Everything, () => field.DriveBack([.. won ? right : left]), speed, cancel),
+            PlayAsync(AttackOf(topWinner.Character), topWinner.Character, topLoser.Character, Shows.Moves, null, speed, cancel));
+        winner?.Rest(WarFighter.Ready);
+        decide();
+        topWinner.ShowResult(true, atOnce: false);
+        if (topLoser.Team is not null)
+            topLoser.ShowResult(false, atOnce: false);
+        await PlayAsync(effects.Get("VictoryDefeat"), topWinner.Character, topLoser.Character, Shows.Effects, null, speed, cancel);
+    }
+
+    private void Show(WarSide? attacks, WarSide? defends, Func<string, string?> figureOf)
+    {
+        attacker.SceneObject.SetActive(attacks?.Key is not null || defends?.Key is not null);
+        defender.SceneObject.SetActive(attacker.SceneObject.ActiveSelf);
+        attacker.Show(attacks, attacks?.Key is { } first ? figureOf(first) : null, Scope);
+        defender.Show(defends, defends?.Key is { } second ? figureOf(second) : null, Scope);
+    }
+
+    /// <summary>Somebody who only comes next has neither won nor lost.</summary>
+    private static bool? ResultOf(WarSide? side, WarBattleState state, bool attacks) =>
+        side?.Key is { } team && team == state.FighterOf(attacks) ? state.HasWon(attacks) : null;
+
+    private void ShowVersus()
+    {
+        versus.Alpha = 1;
+        versus.Transform.LocalScale = new(0, 0, 1);
+        Tween.Scale(versus.Transform, System.Numerics.Vector3.One, SecondsOfVersus / 2).Ease("OutBack");
+        Tween.Alpha(versus, 0, SecondsOfVersus / 2).After(SecondsOfVersus);
+    }
+}

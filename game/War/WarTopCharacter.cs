@@ -1,0 +1,78 @@
+using Brindle;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One side's fighter, large and above the field, with what became of it.</summary>
+public sealed class WarTopCharacter : Component
+{
+    private const float Away = 200;
+    private const float SecondsToLeave = 0.1f;
+    private const float SecondsToEnter = 0.25f;
+    private const float SecondsOfBadge = 0.5f;
+    private const float AlphaBeaten = 0.5f;
+
+    [Authored] private WarFighter character = null!;
+    [Authored] private CanvasGroup group = null!;
+    [Authored] private CanvasGroup picture = null!;
+    [Authored] private Panel frame = null!;
+    [Authored] private RectTransform won = null!;
+    [Authored] private RectTransform beaten = null!;
+
+    /// <summary>Stands there while nobody does.</summary>
+    [Authored] private SceneObject nobody = null!;
+
+    [Authored] private bool isAttacker;
+
+    public string? Team { get; private set; }
+    public WarFighter Character => character;
+
+    private RectTransform Rect => (RectTransform)Transform;
+
+    public void Show(WarSide? side, string? figure, IAssetScope scope)
+    {
+        Team = side?.Key;
+        nobody.SetActive(figure is null);
+        frame.Color = Host.Part<Theme>().ColorOf(side is null ? "night600" : "of" + side.Icon);
+        character.LooksRight = isAttacker;
+        character.ShowAsync(figure, scope).Forget();
+    }
+
+    public Task LeaveAsync(float speed) => Tween.Alpha(group, 0, SecondsToLeave / speed).WhenEnded;
+
+    public Task EnterAsync(float speed)
+    {
+        var there = Rect.AnchoredPosition;
+        Rect.AnchoredPosition = there with { X = there.X + (isAttacker ? -Away : Away) };
+        group.Alpha = 0;
+        Tween.Alpha(group, 1, SecondsToEnter / speed);
+        return Tween.MoveAnchored(Rect, there, SecondsToEnter).Ease("OutSine").WhenEnded;
+    }
+
+    /// <param name="isWon">Nothing before it is decided.</param>
+    public void ShowResult(bool? isWon, bool atOnce)
+    {
+        Show(won, isWon == true, from: 50, atOnce);
+        Show(beaten, isWon == false, from: -50, atOnce);
+        character.Rest(isWon switch { true => WarFighter.Proud, false => WarFighter.Beaten, _ => WarFighter.Ready });
+        var alpha = isWon == false ? AlphaBeaten : 1;
+        Tween.CancelAll(picture.SceneObject);
+        if (atOnce)
+            picture.Alpha = alpha;
+        else
+            Tween.Alpha(picture, alpha, SecondsOfBadge);
+    }
+
+    private static void Show(RectTransform badge, bool isShown, float from, bool atOnce)
+    {
+        var isNew = isShown && !badge.SceneObject.ActiveSelf;
+        badge.SceneObject.SetActive(isShown);
+        if (!isNew || atOnce)
+            return;
+        var there = badge.AnchoredPosition;
+        badge.AnchoredPosition = there with { Y = there.Y + from };
+        badge.LocalScale = new(0, 0, 1);
+        Tween.Scale(badge, System.Numerics.Vector3.One, SecondsOfBadge).Ease("OutBack");
+        Tween.MoveAnchored(badge, there, SecondsOfBadge).Ease("OutQuad");
+    }
+}
