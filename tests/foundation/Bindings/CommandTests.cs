@@ -79,14 +79,30 @@ public sealed class CommandTests : IDisposable
         Assert.Equal(["milk", "tea"], till.Bought);
     }
 
-    [Theory]
-    [InlineData("RelayCommandAsyncEvent")]
-    [InlineData("RelayCommandEvent")]
-    public void Two_quick_clicks_buy_once(string component)
+    [Fact]
+    public void A_button_hands_its_number_to_the_command_and_can_only_be_pressed_while_that_works()
     {
-        var template = host.Part<TemplateLibrary>().Parse($"""
-            <object id="buy"><{component} m_MethodName="Order"/><Button/><on Button.Click="@buy.{component}.Execute"/></object>
-            """);
+        var button = Add<Button>("""<object><Button/><ButtonCommand m_MethodName="Pay" number="3" followsCommand="true"/></object>""");
+        Assert.False(button.Interactable);
+
+        var isOpen = false;
+        var command = new RelayCommand<int>(x => till.Bought.Add($"number {x}"), _ => isOpen);
+        till.Pay = command;
+        Assert.False(button.Interactable);
+        isOpen = true;
+        command.NotifyCanExecuteChanged();
+        Assert.True(button.Interactable);
+        button.OnSubmit();
+        Assert.Equal(["number 3"], till.Bought);
+    }
+
+    [Theory]
+    [InlineData("""<object id="buy"><RelayCommandAsyncEvent m_MethodName="Order"/><Button/><on Button.Click="@buy.RelayCommandAsyncEvent.Execute"/></object>""")]
+    [InlineData("""<object id="buy"><RelayCommandEvent m_MethodName="Order"/><Button/><on Button.Click="@buy.RelayCommandEvent.Execute"/></object>""")]
+    [InlineData("""<object><Button/><ButtonCommand m_MethodName="Order"/></object>""")]
+    public void Two_quick_clicks_buy_once(string text)
+    {
+        var template = host.Part<TemplateLibrary>().Parse(text);
         var button = ObjectCopier.Copy(template, till.Transform).GetComponent<Button>()!;
         button.OnSubmit();
         button.OnSubmit();

@@ -6,6 +6,22 @@ using Xunit;
 
 namespace Nightlore.Tests.Campus;
 
+public sealed class CampusRoomTests
+{
+    [Theory]
+    [InlineData("CampusClassroom")]
+    [InlineData("CampusObject")]
+    [InlineData("CampusPlayroom")]
+    public void A_level_that_can_be_paid_is_built_with_one_press(string popup)
+    {
+        using var played = new PlayedScreen(popup);
+        played.Until(() => played.Scene.Find<Button>("Upgrade").Interactable);
+        var price = played.Scene.Text("Cost");
+        played.Scene.Click("Upgrade");
+        played.Until(() => played.Scene.Text("Cost") != price);
+    }
+}
+
 /// <summary>The island below the campus screen's buttons.</summary>
 public sealed class CampusScreenTests : IDisposable
 {
