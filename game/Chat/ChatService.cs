@@ -10,6 +10,7 @@ namespace Nightlore;
 /// writes, and knows what is unread.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(PlayerDataService)), GameEntryPointInitializeAfter(typeof(ClusterService)), GameEntryPointInitializeAfter(typeof(BadWordService))]
+[GameService]
 public sealed partial class ChatService(
     PlayerDataService playerDataService, IFileService fileService, INetworkService networkService, TopicCacheService topicCacheService, IMessenger messenger,
     BadWordService badWordService, FriendsService friendsService, ILogger logger)

@@ -10,6 +10,7 @@ namespace Nightlore;
 /// or send them away.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(PlayerDataService))]
+[GameService]
 public sealed class ServerNotificationService(
     TopicCacheService topicCacheService, IMessenger messenger, PlayerDataService playerDataService, ILogger logger, TimeService timeService, INetworkService networkService,
     ChatService chatService) : IGameEntryPointInitializerAsync, ITopicCacheListener

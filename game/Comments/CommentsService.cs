@@ -15,6 +15,7 @@ public sealed class CommentDeleted(StoryReply reply)
 /// The way to the comments below the seasons. What the player has written, changed, deleted and voted stays known here while the game runs,
 /// so that a thread that is fetched again shows it at once.
 /// </summary>
+[GameService]
 public sealed partial class CommentsService(
     NetworkService networkService, PlayerDataService playerDataService, TimeService timeService, ShardService shardService, IMessenger messenger) : IGameEntryStartAsync
 {

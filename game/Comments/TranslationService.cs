@@ -19,6 +19,7 @@ public sealed class TranslationSettings
 }
 
 /// <summary>Translates players' texts through a web service. Neither its address, which holds the key, nor the texts are ever logged.</summary>
+[GameService]
 public sealed class TranslationService(IWebClient web, ILogger logger) : IGameEntryStartAsync
 {
     public Task OnGameStartAsync() => Task.CompletedTask;

@@ -8,6 +8,7 @@ namespace Nightlore;
 /// <summary>
 /// Starts every story of the game, one start at a time, and knows who plays what. The headers of a story name its presenter, its popup and its stage.
 /// </summary>
+[GameService]
 public sealed partial class StoryEventService(
     InjectableInstantiator instantiator, IStoryPresetsSource presetsSource, PopupFactory popupFactory, PopupNavigation popupNavigation,
     IAssetCatalogService assetService, IEngineLocalization localization, IEnumerable<IStoryCommandAssetProvider> assetProviders, ILifetimeScope lifetimeScope,

@@ -12,7 +12,6 @@ public sealed class StoryServices : IServiceModule
     public void Register(ServiceSlots slots)
     {
         StoryCompiler.Register(slots.Scope.Host.Part<Engine.AssetLibrary>());
-        slots.Singleton<StoryEventService>();
         slots.Add(nameof(StoryEventService), static x => x.RegisterService<ContentStoryPresets>().As<IStoryPresetsSource>().SingleInstance());
         slots.Add(nameof(StoryEventService), static x => x.RegisterService<LoggedAttributionEvents>().As<IAttributionEvents>().SingleInstance());
         slots.Add(nameof(StoryEventService), static x => x.RegisterService<StartStories>().As<IStartStories>().SingleInstance());

@@ -6,6 +6,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>The player's friends, those who ask to become one, and whom the player doesn't want to hear from.</summary>
+[GameService]
 public sealed class FriendsService : IDisposable
 {
     private readonly INetworkService networkService;

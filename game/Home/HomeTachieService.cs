@@ -10,6 +10,7 @@ namespace Nightlore;
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(PlayerDataService))]
 [GameEntryPointInitializeAfter(typeof(ModelContainerService<Monster>))]
+[GameService]
 public sealed partial class HomeTachieService(
     PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, JsonInvalidationService jsonInvalidationService, IModelContainerProvider<Monster> monsters,
     CharacterService characterService, ITimeService timeService, ILogger logger)

@@ -7,6 +7,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The way to the houses, and what all their screens know of fish and cats.</summary>
+[GameService]
 public sealed class HouseService(
     NetworkService network, PlayerDataService player, TimeService time, IModelContainerProvider<HouseFish> fishKinds, IModelContainerProvider<HouseCat> catKinds, ILogger logger,
     IncidentalService incidentals, IMessenger messenger, ChatService chat) : IGameEntryStartAsync, IDisposable

@@ -6,6 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Keeps the letters that the server told last, and the red dot as long as one waits.</summary>
+[GameService]
 public sealed class MailService : IGameEntryBeforeInitialization
 {
     private const long SecondsBetweenChecks = 900;
@@ -63,9 +64,4 @@ public sealed class MailWatch : Component
         elapsed = 0;
         mail.RefreshMail();
     }
-}
-
-internal sealed class MailModule : IServiceModule
-{
-    public void Register(ServiceSlots slots) => slots.Singleton<MailService>();
 }

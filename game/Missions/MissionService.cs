@@ -10,6 +10,7 @@ namespace Nightlore;
 /// The player's missions: what the server lists and counts, in the order in which screens show it, and the one to do next.
 /// Progress comes with every answer of the server; nothing here marks a mission as claimed by itself.
 /// </summary>
+[GameService]
 public sealed partial class MissionService : IClientSideLifetimeCounters, IGameEntryStartAsync, IDisposable,
     IRecipient<LifetimeAchievementClientHandlingMessage>, IRecipient<DailyAchievementClientHandlingMessage>
 {

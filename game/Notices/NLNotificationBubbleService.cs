@@ -6,6 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>The red dots. Of some things only the server knows whether they wait; it is asked whenever the player comes home.</summary>
+[GameService]
 public sealed class NLNotificationBubbleService(INetworkService networkService, IMessenger messenger, StoryChatService storyChat) : NotificationBubbleServiceBase(messenger), IGameEntryStartAsync
 {
     public Task OnGameStartAsync() => Task.CompletedTask;
@@ -46,9 +47,4 @@ public sealed class NLNotificationBubbleService(INetworkService networkService, 
         else
             RemoveFlag(flag, dontNotify: true);
     }
-}
-
-internal sealed class NoticesModule : IServiceModule
-{
-    public void Register(ServiceSlots slots) => slots.Singleton<NLNotificationBubbleService>();
 }

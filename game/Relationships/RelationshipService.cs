@@ -14,6 +14,7 @@ public sealed record RelationshipServiceResponse(List<RelationshipClient>? Relat
 /// Knows who belongs together and what the player has completed. It finds out by itself what can be completed now, and says so with a red
 /// dot, and with a toast for each that is new.
 /// </summary>
+[GameService]
 public sealed class RelationshipService(
     RelationshipBuffsProvider relationshipBuffsProvider, INLInventoryProvider inventory, NetworkCacheTimestampService cache, IMessenger messenger, IncidentalService incidentalService)
     : IGameEntryStartAsync, IDisposable
@@ -84,9 +85,4 @@ public sealed class RelationshipService(
     /// <summary>The amount counts the character itself, its awakenings and the tokens for more.</summary>
     private bool IsAvailable(RelationshipClient relationship) => relationship.Mobs?.TrueForAll(
         x => RelationshipDetails.IsOwned(x, inventory) && inventory.GetAmount(InventoryOwnershipKey.CreateMobOrPostCard(x, awakenings: true, awkTokens: true)) > Tables.MAX_AWAKENING) != false;
-}
-
-internal sealed class RelationshipsModule : IServiceModule
-{
-    public void Register(ServiceSlots slots) => slots.Singleton<RelationshipService>();
 }

@@ -6,6 +6,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>While the player looks elsewhere, the desktop tells what would else be seen in the game: words in a chat, and whatever concerns the player.</summary>
+[GameService]
 public sealed class Knocking : IGameEntryBeforeInitialization, IRecipient<ChatHeardMessage>, IDisposable
 {
     private readonly IMessenger messenger;

@@ -7,8 +7,6 @@ internal sealed class RemindersModule : IServiceModule
 {
     public void Register(ServiceSlots slots)
     {
-        slots.Singleton<SDKService>();
-        slots.Add(nameof(SDKService), static x => x.RegisterService<Knocking>().AsImplementedInterfaces().AsSelf().SingleInstance());
         slots.Add(nameof(SDKService), static x => x.RegisterService<DesktopNotifications>().As<IDesktopNotifications>().SingleInstance());
         slots.Add(nameof(SDKService), static x => x.RegisterService<ReminderSchedule>().AsSelf().SingleInstance());
     }

@@ -11,6 +11,7 @@ namespace Nightlore;
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(PlayerDataService))]
 [GameEntryPointInitializeAfter(typeof(ITextService))]
+[GameService]
 public sealed partial class SDKService : IStartPlatform, IGameEntryPointInitializerAsync
 {
     public const string REVIEW_PROMPT_INITIAL = "ReviewPromptInitial";

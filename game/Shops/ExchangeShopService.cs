@@ -10,6 +10,7 @@ namespace Nightlore;
 /// All shops, and what the player has taken from them. Screens listen for one shop by its name; a listener that is called with an empty
 /// name knows that there is no such shop now.
 /// </summary>
+[GameService]
 public sealed partial class ExchangeShopService : IDisposable
 {
     public const string AlchemyTradeTemplate = "PremiumAlchemy";

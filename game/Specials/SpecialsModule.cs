@@ -4,7 +4,6 @@ internal sealed class SpecialsModule : IServiceModule
 {
     public void Register(ServiceSlots slots)
     {
-        slots.Singleton<SpecialsService>();
         slots.TransientViewModel<SpecialExchangeShopViewModel>();
         slots.TransientViewModel<FlowerExchangeShoViewModel>();
         slots.TransientViewModel<FountainShopViewModel>();

@@ -25,6 +25,7 @@ public interface ISpecialsService
 }
 
 /// <summary>Keeps the server's list of specials. Those whose page this game doesn't have are left out.</summary>
+[GameService]
 public sealed partial class SpecialsService : ISpecialsService, IFreeSpinReminder, IHomeShortcutSpecials, IGameEntryStartAsync, IDisposable
 {
     private readonly NetworkService network;

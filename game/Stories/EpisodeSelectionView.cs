@@ -187,12 +187,3 @@ public sealed class EventDetailsElement : ListElementT<EventDetails>
             (ContentProvider as EventDetailsContentProvider)?.DoUnlockEventAsync([episode]).Forget();
     }
 }
-
-internal sealed class StoriesModule : IServiceModule
-{
-    public void Register(ServiceSlots slots)
-    {
-        slots.Singleton<EventsService>();
-        slots.Singleton<StoryPackages>();
-    }
-}

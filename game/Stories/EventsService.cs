@@ -29,6 +29,7 @@ public sealed class EventsServiceResponse
 }
 
 /// <summary>Knows all stories that the player can read, and how far they are, and plays an episode from its first line to its reward.</summary>
+[GameService]
 public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
 {
     private const int MostClaims = 4;

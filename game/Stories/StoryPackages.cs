@@ -3,6 +3,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>What episodes and points of events pay. Each package is asked for once.</summary>
+[GameService]
 public sealed class StoryPackages(PackageService packageService)
 {
     private readonly Dictionary<string, PackagePayout> known = [];

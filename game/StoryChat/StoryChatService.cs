@@ -8,6 +8,7 @@ namespace Nightlore;
 /// The messages that people of the school write by phone: who may write by now, how far each chat is, and what waits for an answer.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
+[GameService]
 public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, IDisposable
 {
     private const string File = "StoryChat.json";
@@ -147,13 +148,4 @@ public sealed partial class StoryChatService : IGameEntryPointInitializerAsync, 
 
     private async Task<bool> SendAsync(string chatName, StoryChatProgress progress, ResponseHandling handling = ResponseHandling.BlockInput | ResponseHandling.ShowError) =>
         await networkService.Do(new StoryChatRequest { Character = chatName, Progress = progress }).ResponseHandling(handling).FetchAsync<StoryChatResponse>() is { IsErroredOrMaintenance: false };
-}
-
-internal sealed class StoryChatModule : IServiceModule
-{
-    public void Register(ServiceSlots slots)
-    {
-        slots.Singleton<StoryChatService>();
-        slots.Singleton<StoryChatTexts>();
-    }
 }

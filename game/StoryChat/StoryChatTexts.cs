@@ -4,6 +4,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>What people write by phone, in the player's language and with the player's name. It is shown as plain text.</summary>
+[GameService]
 public sealed class StoryChatTexts(IEngineLocalization localization, IPlayerNameInputHandler playerName)
 {
     /// <summary>None where the chat's table has no such text.</summary>

@@ -10,6 +10,7 @@ namespace Nightlore;
 /// The player's saved teams: pages of line-ups, and which page serves which mode. The server's news keep them current; a screen edits copies
 /// and hands them back to be saved.
 /// </summary>
+[GameService]
 public sealed partial class TeamService : IGameEntryBeforeInitialization, IGameEntryStartAsync, IDisposable
 {
     private readonly INetworkService networkService;

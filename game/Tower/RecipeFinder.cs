@@ -5,15 +5,11 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Recipes lie about on floors of the tower.</summary>
+[GameService]
 public sealed class RecipeFinder(EventsService events, IPopupFactory popups) : IItemFinder
 {
     public async Task<Action?> FindAsync(PackageItemData item) =>
         item.CollectionName == InventoryCategory.Recipes && await events.GetInvestigationFloorForRecipe(item) is { } floor
             ? () => popups.ShowPopupOnTopAsync<InvestigationSettingsView>(floor).Forget()
             : null;
-}
-
-internal sealed class TowerModule : IServiceModule
-{
-    public void Register(ServiceSlots slots) => slots.Singleton<RecipeFinder>();
 }

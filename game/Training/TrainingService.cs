@@ -13,6 +13,7 @@ namespace Nightlore;
 /// if (transaction.Consume(price))
 ///     training.AddRequest&lt;ImproveCharacterRequest, ImproveResponse&gt;(request, transaction); // which owns it from now on
 /// </code></example>
+[GameService]
 public sealed partial class TrainingService : IGameEntryStartAsync, ITrainingSubject, IDisposable
 {
     private const string Tag = nameof(TrainingService);

@@ -9,6 +9,7 @@ namespace Nightlore;
 /// Keeps what loyalty brings: a chest a day, and deals that can be taken once each. Spent stones raise the player's level. The server's data
 /// hold until the shard's next day or the player's next level.
 /// </summary>
+[GameService]
 public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage>, IGameEntryStartAsync, IDisposable
 {
     private const int DotDelay = 1000;
@@ -228,9 +229,4 @@ public sealed record VIPDealsDetails(VIPDealServer VIPDeal, PackagePayout? Icon)
     public string Name => VIPDeal.Pkg + "Name";
     public bool HideCost => VIPDeal.Cost == 0;
     public bool HasCost => !HideCost;
-}
-
-internal sealed class VIPModule : IServiceModule
-{
-    public void Register(ServiceSlots slots) => slots.Singleton<VIPService>();
 }

@@ -11,6 +11,7 @@ namespace Nightlore;
 /// The game's way to all wars: it sends orders, fetches what a war's screens need, and brings what happens to the open ones. It also knows when wars are open,
 /// and who takes part in those between shards.
 /// </summary>
+[GameService]
 public sealed partial class WarService : ITopicCacheListener, IDisposable
 {
     private const string GlobalWarCacheUpdateStreamKey = CacheAndStreamConstants.PUBLIC_PREFIX + CacheAndStreamConstants.GLOBAL_STREAM;

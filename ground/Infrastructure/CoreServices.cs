@@ -10,7 +10,6 @@ internal sealed class CoreServices : IServiceModule
     public void Register(ServiceSlots slots)
     {
         var host = Host.Current;
-        slots.Singleton<TimeService>();
         slots.Add(nameof(RoutineFactory), x => x.Register(_ => new RoutineFactory(slots.Scope.SceneObject)).As<IRoutineFactory>().SingleInstance());
         slots.Add(nameof(BConsole), x => x.Register(y => new BConsole(host, host.Part<GameLog>().Logger, y.ResolveOptional<ICrashReporting>())).As<ICommandConsole>().As<ILogger>().SingleInstance());
         slots.Add("Messenger", x => x.RegisterInstance(host.Part<GameMessenger>().Messenger).ExternallyOwned());
@@ -24,15 +23,10 @@ internal sealed class CoreServices : IServiceModule
         slots.Transient<StandardAssetScope>();
         slots.Only<GameEntryPoint>();
 
-        slots.Singleton<NetworkService>();
         slots.Only<NetworkCache>();
         slots.Only<IncidentalService>();
-        slots.Singleton<NetworkCacheTimestampService>();
-        slots.Singleton<InputService>();
         slots.Only<PackageService>();
-        slots.Singleton<ShardService>();
         slots.ViewModel<EmptyViewModel>();
-        slots.Singleton<JsonInvalidationService>();
         slots.Only<TopicCacheService>();
         slots.SingletonAs<FileService>(typeof(IFileService));
 

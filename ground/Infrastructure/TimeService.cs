@@ -10,6 +10,7 @@ public interface ITimeService
 }
 
 /// <summary>The game's clock, in whole seconds.</summary>
+[GameService]
 public sealed class TimeService : ITimeService
 {
     public long NowUTX => CommonUtils.UnixTimeSeconds();

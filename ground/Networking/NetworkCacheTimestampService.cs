@@ -9,6 +9,7 @@ namespace Nightlore;
 /// Keeps the lists that change rarely until the time that the server gave with them, tells who listens of every new one, and fetches
 /// them again in the background. At each daily reset of the player's shard it logs the player in again.
 /// </summary>
+[GameService]
 public sealed partial class NetworkCacheTimestampService(
     NetworkService networkService, NetworkCache networkCache, TimeService timeService, ShardService shardService, ILogger logger) : ITickable
 {

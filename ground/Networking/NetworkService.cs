@@ -9,6 +9,7 @@ namespace Nightlore;
 /// Every call to the game server goes through here: remembered answers, requests of one frame sent as one, repetition after a lost
 /// session, notices, and the news that each answer brings for everybody. All of it runs on the game's thread.
 /// </summary>
+[GameService]
 public sealed partial class NetworkService : INetworkService
 {
     public const ResponseHandling BLOCK_AND_SHOW_ERROR = ResponseHandling.BlockInput | ResponseHandling.ShowError;

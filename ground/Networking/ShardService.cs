@@ -8,6 +8,7 @@ namespace Nightlore;
 /// The clock of each shard. A shard has its own day: resets, weekdays and the arena's evening are told in its local time, not the device's.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
+[GameService]
 public sealed class ShardService(NetworkService networkService, JsonInvalidationService jsonInvalidationService, TimeService timeService)
     : IGameEntryPointInitializerAsync
 {

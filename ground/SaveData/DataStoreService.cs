@@ -5,6 +5,7 @@ using SmartFormat.Core.Extensions;
 namespace Nightlore;
 
 /// <summary>The game's values by name: for localized texts through whoever knows them, for stories as variables that all of them share.</summary>
+[GameService]
 public sealed class DataStoreService : IDataStoreService, IDataStoreServiceScriptVariableHandler
 {
     private readonly List<DataStoreHandler> handlers = [];

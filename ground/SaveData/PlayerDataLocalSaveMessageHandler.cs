@@ -4,6 +4,7 @@ using CommunityToolkit.Mvvm.Messaging;
 namespace Nightlore;
 
 /// <summary>Lets those who know only the messenger read and change the local save: stories above all.</summary>
+[GameService]
 public sealed class PlayerDataLocalSaveMessageHandler : IGameEntryBeforeInitialization, IDisposable
 {
     private readonly PlayerDataService playerData;

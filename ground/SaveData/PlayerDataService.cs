@@ -12,6 +12,7 @@ namespace Nightlore;
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
 [GameEntryPointInitializeAfter(typeof(IEngineLocalization))]
+[GameService]
 public sealed partial class PlayerDataService
     : IGameEntryPointInitializerAsync, IMonsterInstanceDataProvider, ITickable, IPlayerNameInputHandler, IGameEntryStartAsync, IStartAccount, IShellPlayer, IDisposable
 {

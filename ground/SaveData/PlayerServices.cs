@@ -9,17 +9,10 @@ internal sealed class PlayerServices : IServiceModule
 {
     public void Register(ServiceSlots slots)
     {
-        slots.Singleton<DataStoreService>();
         slots.SingletonAs<NLScreenConfig>(typeof(IScreenConfig));
-        slots.Singleton<RelationshipBuffsProvider>();
         slots.Only<PlayerSave>();
         slots.Only<SignIn>();
-        slots.Singleton<PlayerDataService>();
-        slots.Singleton<PlayerDataLocalSaveMessageHandler>();
-        slots.Singleton<PlayerInventoryProvider>();
-        slots.Singleton<CharacterService>();
         slots.Only<ChibiService>();
-        slots.Singleton<ClusterService>();
         slots.Only<CloudSaveService>();
 
         slots.Singleton<ModelContainerService<Monster>>();
@@ -42,15 +35,7 @@ internal sealed class PlayerServices : IServiceModule
         slots.Singleton<ModelContainerService<AbilityAI>>();
         slots.Singleton<MultiModelContainerService<BuffComponent, BuffComponentFile>>();
         slots.Singleton<MultiModelContainerService<AbilityComponent, AbilityComponentFile>>();
-        slots.Singleton<CampusStatBonusProvider>();
-        slots.Singleton<NLMultiModelContainerProvider>();
-        slots.Singleton<BattleStatPresetService>();
-        slots.Singleton<CharacterThumbnailFactory>();
-        slots.Singleton<CharacterFullSizeSpriteFactory>();
-        slots.Singleton<ModelImageProvider>();
         slots.Only<MonsterInstanceDetailsCollectionSortFilter>();
-        slots.Singleton<BadWordService>();
-        slots.Singleton<ClientBattleDataService>();
         slots.Transient<Battle>();
     }
 }

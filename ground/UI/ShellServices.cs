@@ -8,9 +8,6 @@ internal sealed class ShellServices : IServiceModule
 {
     public void Register(ServiceSlots slots)
     {
-        slots.Singleton<PopupFactory>();
-        slots.Singleton<PopupNavigation>();
-        slots.Singleton<PopupFactoryHudController>();
         slots.Only<GlobalBackNavigationDispatcher>();
         slots.ViewModel<OneButtonViewModel>();
         slots.Add(nameof(PopupFactory), x => x.RegisterService<CameraManager>().AsSelf().AsImplementedInterfaces().SingleInstance().IfNotRegistered(typeof(CameraManager)));

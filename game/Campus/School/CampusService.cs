@@ -10,6 +10,7 @@ namespace Nightlore;
 /// and every answer passes through here first. Whatever is asked before there is a state has its "missing" value.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
+[GameService]
 public sealed partial class CampusService : IGameEntryPointInitializerAsync, IGameEntryStartAsync, ICampusAccess, IDisposable
 {
     /// <summary>Seconds for which a flying cat waits for whoever comes back to the campus.</summary>

@@ -36,9 +36,13 @@ public sealed class GameLifetimeScope : Component
         foreach (var component in SceneObject.GetComponentsInChildren<IGameLifetimeConfigurationComponent>())
             component.OnConfigure(builder);
 
+        // In every room: the features stand above this one.
+        Type[] classes = [.. TypeRegistry.Assemblies.SelectMany(static x => x.GetTypes()).Where(static x => x is { IsClass: true, IsAbstract: false }).OrderBy(static x => x.FullName, StringComparer.Ordinal)];
         var slots = new ServiceSlots(this);
-        foreach (var module in FindModules())
-            module.Register(slots);
+        foreach (var service in classes.Where(static x => x.IsDefined(typeof(GameServiceAttribute), inherit: false)))
+            slots.Singleton(service);
+        foreach (var module in classes.Where(static x => x.IsAssignableTo(typeof(IServiceModule))))
+            ((IServiceModule)Activator.CreateInstance(module)!).Register(slots);
         slots.RegisterAll(builder);
         NullServices.Register(builder);
     }
@@ -63,10 +67,4 @@ public sealed class GameLifetimeScope : Component
     }
 
     private void TellPause(bool paused) => Host.Part<GameMessenger>().Messenger.Send(new ApplicationPauseChangedMessage(paused));
-
-    /// <summary>In every room: the features stand above this one.</summary>
-    private static IEnumerable<IServiceModule> FindModules() => TypeRegistry.Assemblies.SelectMany(static x => x.GetTypes())
-        .Where(static x => x is { IsClass: true, IsAbstract: false } && x.IsAssignableTo(typeof(IServiceModule)))
-        .OrderBy(static x => x.FullName, StringComparer.Ordinal)
-        .Select(static x => (IServiceModule)Activator.CreateInstance(x)!);
 }

@@ -11,6 +11,7 @@ namespace Nightlore;
 /// A game that is too old for its content never gets past this service.
 /// </summary>
 [GameEntryPointInitializeAfter(typeof(ITextService))]
+[GameService]
 public sealed class JsonInvalidationService(NetworkService networkService, IFileService fileService, IPopupFactory popupFactory, ILogger logger)
     : IGameEntryPointInitializerAsync
 {

@@ -4,6 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+[GameService]
 public sealed class InputService(EventSystem eventSystem, BrindleUIInputModule inputSystem, IMessenger messenger, ILogger logger) : IInputService, IDisposable
 {
     private const double SecondsUntilIndicator = 3;

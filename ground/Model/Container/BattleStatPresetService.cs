@@ -6,6 +6,7 @@ namespace Nightlore;
 
 /// <summary>What equipment, sets, gems and spirits are worth, level by level.</summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
+[GameService]
 public sealed class BattleStatPresetService(JsonInvalidationService jsonInvalidationService) : IBattleStatPresetProvider, IGameEntryPointInitializerAsync
 {
     private const string File = "BattleStatPresets.json";

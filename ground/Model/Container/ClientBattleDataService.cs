@@ -5,6 +5,7 @@ namespace Nightlore;
 
 /// <summary>Battles of stories and tutorials, whose line-ups are fixed.</summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
+[GameService]
 public sealed class ClientBattleDataService(JsonInvalidationService jsonInvalidationService) : IGameEntryPointInitializerAsync
 {
     private const string File = "ClientBattleData.json";

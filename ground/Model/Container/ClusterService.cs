@@ -5,6 +5,7 @@ namespace Nightlore;
 
 /// <summary>Clusters: shards that play together.</summary>
 [GameEntryPointInitializeAfter(typeof(JsonInvalidationService))]
+[GameService]
 public sealed class ClusterService(JsonInvalidationService jsonInvalidationService, ShardService shardService) : IGameEntryPointInitializerAsync
 {
     private const string File = "Clusters.json";

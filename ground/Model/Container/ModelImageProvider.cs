@@ -21,6 +21,7 @@ public interface IModelImageProvider<in T>
 }
 
 /// <summary>Pictures of all content: small icons and full size. A missing picture is no error; there is just none.</summary>
+[GameService]
 public sealed class ModelImageProvider(
     CharacterThumbnailFactory characterThumbnailFactory, CharacterFullSizeSpriteFactory characterFullSizeSpriteFactory, ILogger logger) : IModelImageProvider<Model>
 {

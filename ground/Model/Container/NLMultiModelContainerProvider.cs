@@ -5,6 +5,7 @@ using Duskmere;
 namespace Nightlore;
 
 /// <summary>The catalogues of what a player can own or fight with, and the bonuses that all of the player's characters have.</summary>
+[GameService]
 public sealed class NLMultiModelContainerProvider : IModelMultiContainerProvider
 {
     private readonly List<Func<string, Model?>> search = [];

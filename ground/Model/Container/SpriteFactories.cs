@@ -24,6 +24,7 @@ public abstract class SpriteFactory
 }
 
 /// <summary>Lists ask for the same thumbnails again and again: a load that the scope has begun is joined, not repeated.</summary>
+[GameService]
 public sealed class CharacterThumbnailFactory : SpriteFactory
 {
     public override async Task<Sprite?> GetSpriteAsync(string? key, IAssetScope scope)
@@ -44,6 +45,7 @@ public sealed class CharacterThumbnailFactory : SpriteFactory
 }
 
 /// <summary>Remembers which records have no large picture, and asks for those no more.</summary>
+[GameService]
 public sealed class CharacterFullSizeSpriteFactory : SpriteFactory
 {
     private readonly AssetLibrary library = Host.Current.Part<AssetLibrary>();

@@ -9,6 +9,7 @@ public interface IRelationshipBuffsProvider
 }
 
 /// <summary>The bonuses of all completed relationships. It stands alone so that whoever computes stats needs no more than this.</summary>
+[GameService]
 public sealed class RelationshipBuffsProvider : IRelationshipBuffsProvider
 {
     /// <summary>Every assignment is told, equal or not.</summary>
@@ -31,6 +32,7 @@ public interface ICampusStatBonusProvider
 }
 
 /// <summary>What the campus adds to every character. The campus itself tells it, once there is one.</summary>
+[GameService]
 public sealed class CampusStatBonusProvider : ICampusStatBonusProvider
 {
     public Func<float>? StatBonusHandler { get; set; }

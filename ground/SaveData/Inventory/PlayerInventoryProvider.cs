@@ -9,6 +9,7 @@ namespace Nightlore;
 /// The one place to ask how much of something the player has. It counts nothing itself: it reads what the server told and takes off
 /// what the open transactions have promised to spend.
 /// </summary>
+[GameService]
 public sealed partial class PlayerInventoryProvider : INLInventoryProvider, IPostLateTickable, IDisposable
 {
     private readonly ICampusStatBonusProvider campusStatBonusProvider;

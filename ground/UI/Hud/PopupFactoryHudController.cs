@@ -4,6 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Shows the player header and the toasts above the stack and below the pinned popups, as the screens wish.</summary>
+[GameService]
 public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetCatalogService assetCatalogService, ILogger logger) : IGameEntryStartAsync, IDisposable
 {
     private const double SecondsBeforeHeader = 0.2;

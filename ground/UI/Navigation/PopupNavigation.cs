@@ -7,6 +7,7 @@ namespace Nightlore;
 /// <summary>
 /// Leads the player to screens by the names of their routes, and remembers the way. The history follows the popup stack, whoever changes it.
 /// </summary>
+[GameService]
 public sealed partial class PopupNavigation : IRecipient<NavigateMessage>, IRecipient<GoHomeMessage>, IRecipient<GoBackMessage>, IHomeNavigation, IDisposable
 {
     private readonly PopupFactory popupFactory;

@@ -9,6 +9,7 @@ namespace Nightlore;
 /// Keeps what is on the screen: a stack of screens and popups, and the pinned popups above it. Every popup has a container scope and an
 /// entry that gives everything back. An opening that fails is rolled back: the player stays where he was and is told.
 /// </summary>
+[GameService]
 public sealed partial class PopupFactory : IPopupFactory, IGameEntryBeforeInitialization, IDisposable
 {
     private const string Tag = nameof(PopupFactory);

@@ -6,6 +6,7 @@ namespace Nightlore;
 
 /// <summary>Knows the words that nobody should have to read, in the language that was chosen when the game started.</summary>
 [GameEntryPointInitializeAfter(typeof(LocalizationService))]
+[GameService]
 public sealed class BadWordService(ILocalization localizationService) : IGameEntryPointInitializerAsync
 {
     private BadWords badWords = new("", "");

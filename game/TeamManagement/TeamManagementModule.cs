@@ -1,6 +1,0 @@
-namespace Nightlore;
-
-internal sealed class TeamManagementModule : IServiceModule
-{
-    public void Register(ServiceSlots slots) => slots.Singleton<TeamService>();
-}
