@@ -44,7 +44,7 @@ public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetail
     private void ShowOwner()
     {
         keep.Show(ViewModel.CastleDetails?.Points ?? 1, ViewModel.OwnerIcon);
-        owner.SetTextWithArgs(ViewModel.OwnerIcon is null ? "UI/WarCastleVacantOwner" : "UI/WarCastleOwner", forced: false, ViewModel.OwnerName);
+        owner.SetTextWithArgs(ViewModel.OwnerIcon is null ? "UI/WarCastleVacantOwner" : "UI/WarCastleOwner", forced: false, ViewModel.OwnerName, ViewModel.CastleDetails?.Points ?? 0);
     }
 }
 

@@ -66,10 +66,10 @@ public sealed partial class WarViewModel
             return;
         }
         var template = await LoadAssetAssetAsync<SceneObject>(WarConstants.MapAddress(WarMapIndex, IsClusterWar));
-        if (IsClosed || template is null)
+        // Names and scores may have come twice meanwhile, each time asking for the map.
+        if (IsClosed || template is null || Map.Live()?.Index == WarMapIndex)
             return;
-        if (Map.Live() is { } former)
-            former.SceneObject.Destroy();
+        Map.Live()?.SceneObject.Destroy();
         Map = InstantiatorBuild(template).Instantiate()!.GetComponent<WarMap>()!;
         Map.Show(this);
         Map.SetRunning(!IsViewBackgrounded);

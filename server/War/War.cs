@@ -230,7 +230,7 @@ public sealed partial class War
         foreach (var castle in Client.Castles!)
         {
             if (castle is { BeingAttackedBy: not null, Owner: not null, LastBattle: null, Log.Count: 0, AttackingPlatoons.Count: 0 })
-                castle.Log = [castle.DefendingPlatoons is [var first, ..] ? ["WarDefendedAgainstEmptyFormat", OwnerOf(first)] : ["WarDefendedAgainstEmptyFormat"]];
+                castle.Log = [castle.DefendingPlatoons is [var first, ..] ? ["WarDefendedAgainstEmptyFormat", OwnerOf(first)] : ["WarNobodyCame"]];
             if (castle.Owner is { } owner && book.Houses.TryGetValue(owner, out var house))
                 house.Score += (ulong)(rules.ScorePerPointAndDay * book.Cached.Castles![castle.Name].Points);
         }

@@ -51,6 +51,27 @@ public sealed class WarTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public async Task Each_castle_pays_its_house_every_morning_and_once()
+    {
+        using var world = new WarWorld();
+        await world.BeginAsync();
+        await world.JoinHouseAsync();
+        for (var day = 0; day < 3; day++)
+        {
+            while (world.Look().State != WarPhase.FightPhase)
+                await world.PassAsync(hours: 0.5);
+            var before = await world.MedalsAsync();
+            while (world.Look().State == WarPhase.FightPhase)
+                await world.PassAsync(hours: 0.5);
+            // Also those in the war between servers.
+            var due = ClusterWars.InstancesOf(1, world.Call).Prepend("1").SelectMany(x => world.Look(x).Castles!).Where(x => x.Owner == world.House).Sum(x => x.Name[0] switch { 'a' => 6, 'b' => 10, _ => 16 });
+            Assert.Equal(before + due, await world.MedalsAsync());
+            await world.PassAsync(hours: 1);
+            Assert.Equal(before + due, await world.MedalsAsync());
+        }
+    }
+
+    [Fact]
     public async Task Orders_that_the_rules_forbid_change_nothing()
     {
         using var world = new WarWorld();

@@ -86,6 +86,26 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
         scene.Run(0.5);
 
+        // Whoever watches the fights of others only watches: nobody cheers at the end.
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
+        var others = war.WarDetails.CastleDetails.Values.First(x => x.NumReplays > 0 && !x.PlayerAttacks && !x.PlayerOwned);
+        war.OnPlayerClickedCastle(others.Id);
+        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
+        scene.Run(0.5);
+        scene.Click("Foot/Replays");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarReplaysView { ViewModel.HasReplays: true });
+        scene.Run(0.5);
+        scene.Click("0 Replay/Watch");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        played.Top<BattleView>().DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is not BattleView);
+        Assert.IsType<WarReplaysView>(played.Popups.GetCurrentPopup());
+        scene.Run(0.5);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
+        scene.Run(0.5);
+
         played.Until(() => war.HasTalk);
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
@@ -124,7 +144,9 @@ public sealed class WarScreenTests : IDisposable
         scene.Run(1);
         played.SavePicture("war-groups");
         var groups = played.Top<ClusterWarRankingsView>().ViewModel.Groups;
-        var other = groups.FindIndex(static x => !x.IsOwn);
+        var own = groups.FindIndex(static x => x.IsOwn);
+        // The list begins with the own group.
+        var other = own + 1 < groups.Count ? own + 1 : own - 1;
         scene.Click($"{other} Group/Head/Watch/Button");
         played.Until(() => played.Popups.GetCurrentPopup() is WarView { ViewModel: { Map: not null } watched } && watched.Instance == groups[other].Instance);
         scene.Run(1);
