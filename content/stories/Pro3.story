@@ -7,19 +7,23 @@ The Cloakroom @p3a
 > UILAYER Lamps
 > ACTOR @FSmonSuitOfArmour POS=Center
 > SFX Creak
+> WAIT 0.8
+> CLEAR @FSmonSuitOfArmour 0.2
+> ACTOR @FSmonSuitOfArmourCoats1 POS=Center
 A suit of armour takes your coat, bows, and walks off in it. @p3b
-> MOVE @FSmonSuitOfArmour left-9 1.2
+> MOVE @FSmonSuitOfArmourCoats1 left-9 1.2
 > SFX Step
 > ACTOR Pip POS=Right EXPRESSION=surprised
 Pip: I wasn't in the pantry! Nobody was! Your coat went left! @p3c
-> ACTOR @FSmonSuitOfArmour POS=left-9
+> ACTOR @FSmonSuitOfArmourCoats2 POS=left-9
 > SFX Step
-> MOVE @FSmonSuitOfArmour right9 2.4
+> MOVE @FSmonSuitOfArmourCoats2 right9 2.4
 It comes past again. Now it wears two coats. @p3d
 Pip: [e=smug]If anyone asks about dumplings, I've been on this windowsill since Tuesday. @p3e
 > CLEAR Pip 0.2
+> ACTOR @FSmonSuitOfArmourCoats3 POS=right9
 > SFX Step
-> MOVE @FSmonSuitOfArmour Center 2
+> MOVE @FSmonSuitOfArmourCoats3 Center 2
 The third time it is three coats, and its arms no longer bend. @p3f
 * Stand in its way @p3g
     It bows to you. Then it walks on, and takes you along. @p3h
@@ -37,6 +41,8 @@ You get hold of one sleeve. It has hold of the other. @p3k
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 Dutch=0 TIME=0.4
 The coat comes off. So does the arm. @p3l
 > BGM Home FADE=2 FADEOUT=1
+> CLEAR @FSmonSuitOfArmourCoats3 0.2
+> ACTOR @FSmonSuitOfArmour POS=Center
 You give the arm back. Embarrassed, it hangs up all the coats. Yours gets hook 412. @p3m
 > MOVE @FSmonSuitOfArmour left-9 2
 > ACTOR Pip POS=Right EXPRESSION=neutral

@@ -29,6 +29,7 @@ public static class ComicScenes
         ("Rings", 900, (ink, _) => Rings(ink)),
         ("Garret", 1560, (ink, cast) => Garret(ink, cast)),
         ("Bench", 1300, Bench),
+        ("Seat", 1000, (ink, _) => Seat(ink)),
         ("Others", 1300, (ink, _) => Others(ink)),
         ("BoatLin", 1560, (ink, cast) => Person(ink, cast, "CharLinAcademy", "lake", "Neutral", 540, 470)),
         ("BoatWes", 1560, (ink, cast) => Person(ink, cast, "CharWesAcademy", "lake", "Worried", 540, 470)),
@@ -205,6 +206,26 @@ public static class ComicScenes
         ink.Disc(540, 1240, 620, Brush.Glow(Shade.Of("#f0a050"), .26));
     }
 
+    /// <summary>The reader in the boat, seen from behind. The trunk has the good seat, and beside the reader nobody sits yet.</summary>
+    private static void Seat(Ink ink)
+    {
+        ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink));
+        ink.Form([(540, 500, 1), (700, 600), (1000, 790), (1140, 1040, 1), (-60, 1040, 1), (80, 790), (380, 600)], Brush.Down(Shade.Of("#8a5f4c"), Shade.Of("#3a2630")), () =>
+        {
+            ink.Form([(540, 548, 1), (680, 640), (950, 820), (1060, 1040, 1), (20, 1040, 1), (130, 820), (400, 640)], Brush.Down(Shade.Of("#4a3438"), Shade.Of("#1c1420")));
+            foreach (var x in (double[])[300, 460, 620, 780]) ink.Fill(Leaf([(540 + (x - 540) * .2, 580), (540 + (x - 540) * .7, 780), (x, 1040)], 5), "#0e0a14", .6);
+        });
+        ink.Box(420, 566, 240, 132, Brush.Down(Shade.Of("#8a5a44"), Shade.Of("#4a2c34")), 1, 14);
+        foreach (var x in (double[])[458, 596]) ink.Box(x, 566, 26, 132, Brush.Across(Shade.Of("#5a3832"), Shade.Of("#3a2228")));
+        ink.Box(420, 606, 240, 9, "#d09a6a", .7);
+        ink.Disc(760, 800, 420, Brush.Glow(Shade.Of("#f0a048"), .42));
+        You(ink, 330, 985, .96);
+        ink.Box(-20, 824, 1120, 76, Brush.Down(Shade.Of("#c08a60"), Shade.Of("#6a443a")), 1, 12);
+        ink.Box(-20, 900, 1120, 120, Brush.Down(Shade.Of("#2a1c26"), Shade.Of("#100b14")), .94);
+        ink.Oval(760, 852, 210, 22, Brush.Glow(Shade.Of("#ffdc9c"), .8));
+        new Nightscape(ink, 405, "#4a7080").Vignette(.25);
+    }
+
     /// <summary>A second boat, far off, with three lanterns.</summary>
     private static void Others(Ink ink)
     {
@@ -240,6 +261,12 @@ public static class ComicScenes
 
     private static void Spoon(Ink ink)
     {
+        // The bowl stands there empty, and shines.
+        ink.Oval(400, 760, 250, 60, "#08060c", .5);
+        ink.Form([(170, 560, 1), (630, 560, 1), (600, 680), (500, 770), (300, 770), (200, 680)], Brush.Across(Shade.Of("#b8d0cc"), Shade.Of("#54787c")), () => ink.Fill([(480, 540, 1), (520, 680), (470, 790, 1), (660, 790, 1), (660, 540, 1)], "#24404c", .4));
+        ink.Oval(400, 560, 230, 66, Brush.Down(Shade.Of("#eef6f0"), Shade.Of("#9cbcb8")));
+        ink.Oval(400, 568, 204, 50, Brush.Down(Shade.Of("#54747a"), Shade.Of("#b4ccc8")));
+        ink.Fill(Leaf([(250, 566), (330, 596), (450, 604)], 9), "#ffffff", .7);
         ink.Form(Limb(470, 900, 26, 640, 420, 18), Brush.Across(Shade.Of("#f0d8a8"), Shade.Of("#9a7048")));
         ink.Oval(668, 330, 86, 122, Brush.Down(Shade.Of("#f6e2b8"), Shade.Of("#a87c50")));
         ink.Oval(668, 340, 58, 90, Brush.Down(Shade.Of("#a87c50"), Shade.Of("#e0c08c")));

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using SkiaSharp;
 
 namespace Nightlore.Studio;
@@ -8,12 +7,8 @@ public sealed class CreatureMaker : IMaker
 {
     private static readonly House wild = new() { Name = "Wild", Colour = "#f4806a", Cloth = "#3a2440" };
 
-    /// <summary>Those that three people stand before fill the screen.</summary>
-    private const float LargeScale = 2;
-
     public IEnumerable<Work> Works(string content)
     {
-        var large = JsonNode.Parse(File.ReadAllText(Path.Combine(content, "data", "Server", "Raids.json")))!["Monsters"]!.AsArray().Select(static x => (string)x!).ToHashSet();
         foreach (var (name, make) in Creatures.All)
         {
             yield return new Work($"FS{name}.png", name, file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, make(), 2.5f, 15, 130)))
@@ -27,8 +22,10 @@ public sealed class CreatureMaker : IMaker
             };
             yield return new Work($"W{name}.png", name, file => Framed(file, make(), 640, 300, .5, .62f, 190, -50));
             yield return new Work($"HSS{name}.png", name, file => Picture.Save(file, Puppet.Width, Puppet.Height, canvas => make().Draw(new Ink(canvas))));
-            yield return new Work($"Small{name}.png", $"{name} {large.Contains(name)}", file => make().Save(file, large.Contains(name) ? LargeScale : 1));
+            yield return new Work($"Small{name}.png", name, file => make().Save(file));
         }
+        foreach (var coats in (int[])[1, 2, 3])
+            yield return new Work($"FSmonSuitOfArmourCoats{coats}.png", "", file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, Creatures.SuitOfArmour(coats), 2.5f, 15, 130)));
         foreach (var (coat, cat) in SmallCat.All)
         {
             yield return new Work($"SmallCat{coat}.png", coat, file => cat.Save(file));

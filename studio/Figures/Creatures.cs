@@ -14,7 +14,7 @@ public static class Creatures
         ["monTeapotDragon"] = TeapotDragon,
         ["monInkMoth"] = InkMoth,
         ["monLostUmbrella"] = LostUmbrella,
-        ["monSuitOfArmour"] = SuitOfArmour,
+        ["monSuitOfArmour"] = () => SuitOfArmour(),
         ["monLibraryGhost"] = LibraryGhost,
         ["monCellarBoiler"] = CellarBoiler,
         ["monBookworm"] = Bookworm,
@@ -136,7 +136,23 @@ public static class Creatures
         }),
     ]);
 
-    private static Puppet SuitOfArmour()
+    /// <summary>A coat hangs open over the one below it, and each makes the arms a little stiffer. The first is the player's.</summary>
+    private static void Coat(Ink ink, int above)
+    {
+        var cloth = C(((string[])["#34506e", "#8a4a40", "#4a7058"])[above]);
+        var fall = Brush.Down(Shade.Lit(cloth, .14), Shade.Dark(cloth, .34));
+        double thick = above * 13, gap = 22 + above * 17;
+        ink.Form(Limb(136 - thick * .5, 312, 36 + thick * .5, 112 - thick, 424, 26 + thick * .4), fall, null, edge);
+        ink.Form([(206 - gap, 262, 1), (206 - gap * 1.5, 400), (196 - gap * 1.6, 548 + thick, 1), (116 - thick, 540 + thick, 1), (122 - thick, 400), (126 - thick * .6, 288), (160 - thick * .4, 262, 1)], fall,
+            () => ink.Fill(Leaf([(200 - gap, 262), (192 - gap * 1.5, 400), (186 - gap * 1.6, 550)], 9), Shade.Dark(cloth, .5), .6), edge);
+        ink.Form(Limb(290 + thick * .5, 312, 38 + thick * .5, 314 + thick, 424, 27 + thick * .4), fall, null, edge);
+        ink.Form([(222 + gap, 262, 1), (222 + gap * 1.5, 400), (232 + gap * 1.5, 548 + thick, 1), (310 + thick, 540 + thick, 1), (302 + thick, 400), (296 + thick * .6, 288), (264 + thick * .4, 262, 1)], Brush.Down(cloth, Shade.Dark(cloth, .46)),
+            () => ink.Fill(Leaf([(228 + gap, 262), (236 + gap * 1.5, 400), (242 + gap * 1.5, 550)], 9), Shade.Dark(cloth, .6), .6), edge);
+        foreach (var (x, r) in ((double, double)[])[(110 - thick, 27 + thick * .4), (316 + thick, 28 + thick * .4)]) ink.Box(x - r, 424, 2 * r, 22, above == 0 ? C("#e88a44") : Shade.Dark(cloth, .4), 1, 10);
+        for (var i = 0; i < 3; i++) ink.Disc(232 + gap * 1.5, 352 + i * 56, 7, "#f0d090");
+    }
+
+    public static Puppet SuitOfArmour(int coats = 0)
     {
         var steel = Brush.Down(C("#c4d2de"), C("#4c5c74"));
         void Limb2(Ink ink, double x1, double y1, double r1, double x2, double y2, double r2) => ink.Form(Limb(x1, y1, r1, x2, y2, r2), steel, () => ink.Fill(Limb(x1 + r1 * .7, y1, r1 * .7, x2 + r2 * .7, y2, r2 * .7), "#24344c", .4), edge);
@@ -163,6 +179,7 @@ public static class Creatures
                 ink.Box(301, 446, 13, 50, "#6a4438", 1, 4);
             }),
             new("ArmNear", "Body", 284, 300, ink => { Limb2(ink, 284, 300, 25, 312, 380, 20); Limb2(ink, 312, 384, 20, 306, 452, 17); ink.Disc(307, 464, 20, steel); }),
+            .. Enumerable.Range(0, coats).Select(x => new PuppetPart($"Coat{x}", "Body", 210, 262, ink => Coat(ink, x))),
             new("Head", "Body", 210, 262, ink =>
             {
                 ink.Form([(210, 116), (252, 66), (326, 84), (338, 150, 1), (296, 124), (250, 132)], Brush.Down(C("#f06a5c"), C("#7c2440")), null, edge);
