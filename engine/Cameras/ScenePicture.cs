@@ -24,9 +24,6 @@ internal sealed class ScenePicture
     private bool isComplete;
     private bool wasComplete;
 
-    /// <summary>Units of the target at its left edge.</summary>
-    public float Left { get; set; }
-
     /// <summary>What is to be painted anew.</summary>
     public ChangedParts Changes { get; } = new();
 
@@ -78,7 +75,7 @@ internal sealed class ScenePicture
     public void FindChanges(SKRectI target, float pixelsPerUnit, bool isNew)
     {
         (shapes, formerShapes) = (formerShapes, shapes);
-        follower.Begin(trace, target, pixelsPerUnit, shapes, Left);
+        follower.Begin(trace, target, pixelsPerUnit, shapes);
         try
         {
             Follow();
@@ -158,7 +155,7 @@ internal sealed class ScenePicture
 
     private void Paint(Painter painter, SKSurface surface, float pixelsPerUnit, bool hasCard, ReadOnlySpan<SKRectI> parts, PartClip? clip)
     {
-        painter.Begin(surface.Canvas, Changes.Target, pixelsPerUnit, hasCard, Left);
+        painter.Begin(surface.Canvas, Changes.Target, pixelsPerUnit, hasCard);
         painter.Wanted = clip?.Parts;
         try
         {

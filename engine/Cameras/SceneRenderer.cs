@@ -52,7 +52,8 @@ public sealed class SceneRenderer
             ListWithStack(camera, picture);
 
         FindOverlays();
-        picture.AddView(null, Matrix4x4.Identity, host.Part<GameScreen>().Area);
+        var size = host.Part<GameScreen>().Size;
+        picture.AddView(null, Matrix4x4.Identity, new(0, 0, size.X, size.Y));
         ListSeen(picture);
         picture.Add(drawFocus);
     }

@@ -29,13 +29,12 @@ internal sealed class PaintTrace
     public ShownTexture Shown { get; private set; }
 
     /// <param name="shapes">Is cleared and filled.</param>
-    /// <param name="left">Units at the left edge.</param>
-    public void Begin(SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes, float left)
+    public void Begin(SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes)
     {
         depth = 0;
         target = place = new()
         {
-            ToPixels = new(pixelsPerUnit, 0, 0, -pixelsPerUnit, pixels.Left - left * pixelsPerUnit, pixels.Bottom),
+            ToPixels = new(pixelsPerUnit, 0, 0, -pixelsPerUnit, pixels.Left, pixels.Bottom),
             IsFlat = true,
             Clip = new(new(pixels.Left, pixels.Top), new(pixels.Right, pixels.Bottom)),
         };

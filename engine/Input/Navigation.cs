@@ -9,7 +9,7 @@ internal static class Navigation
         if (reachable.Count == 0)
             return;
         var at = reachable.FindIndex(x => ReferenceEquals(x.SceneObject, events.Selected));
-        if (at < 0 && FindLatest(events, reachable) is { } latest)
+        if (at < 0 && (reachable.Find(static x => x.SceneObject.GetComponent<FirstByTab>() is not null)?.SceneObject ?? FindLatest(events, reachable)) is { } latest)
         {
             events.Selected = latest;
             return;

@@ -19,7 +19,6 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>As large as the window; null where the screen fills it.</summary>
     private SKImage? surroundings;
     private double fadedSeconds;
-    private float across = GameScreen.Width;
 
     public abstract string Description { get; }
 
@@ -35,18 +34,15 @@ internal abstract class WindowSurface : IDisposable
     public Action<Painter, Rect, Rect>? PaintSurroundings { get; set; }
 
     /// <summary>Real pixels for each unit of the screen.</summary>
-    public float PixelsPerUnit => ScreenSize.Width / across;
+    public float PixelsPerUnit => ScreenSize.Width / GameScreen.Width;
 
-    /// <summary>Where in the window lies what is painted anew in every frame.</summary>
     protected Viewport Viewport { get; private set; }
     protected int Width { get; private set; }
     protected int Height { get; private set; }
 
     /// <summary>Pixels of the window, and where in it the screen lies.</summary>
-    /// <param name="across">Units of the screen from side to side.</param>
-    public void Resize(int width, int height, Viewport viewport, float across = GameScreen.Width)
+    public void Resize(int width, int height, Viewport viewport)
     {
-        this.across = across;
         var isOther = (width, height, viewport) != (Width, Height, Viewport);
         (Width, Height, Viewport) = (width, height, viewport);
         if (isOther)
@@ -129,7 +125,7 @@ internal abstract class WindowSurface : IDisposable
     {
         get
         {
-            var scale = MathF.Min(1, MostPixelsAcrossInSoftware / GameScreen.Width * across / Viewport.Width);
+            var scale = MathF.Min(1, (float)MostPixelsAcrossInSoftware / Viewport.Width);
             return new(Math.Max(1, (int)MathF.Round(Viewport.Width * scale)), Math.Max(1, (int)MathF.Round(Viewport.Height * scale)));
         }
     }

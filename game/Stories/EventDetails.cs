@@ -29,6 +29,7 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
     public bool New => !isWatched && !isLocked;
     public bool NewOrAvailable => !isWatched || isLocked;
     public bool IsOpen => !isLocked;
+    public bool CanReadAgain => isWatched && !isLocked;
 
     /// <summary>A past event's, which stones open.</summary>
     public bool IsForSale => isLocked && client.StoneUnlockPrice > 0;

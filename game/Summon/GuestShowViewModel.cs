@@ -65,7 +65,7 @@ public abstract partial class GuestShowViewModel(IModelMultiContainerProvider ca
             sound = audioManager.CreateScope(0, Staging.Owner);
             if (Staging.ResultsTheme is { } theme)
                 audioManager.PlayAudioClip(theme, AudioChannelType.BGM, new() { stopExistingAudio = true }, sound);
-            (SkipNonSSR, ShowSkipNonSSRButton) = (false, true);
+            (SkipNonSSR, ShowSkipNonSSRButton) = (false, won.Count > 1);
             for (var i = 0; i < won.Count; i++)
                 await ShowGuestAsync(catalogue.Find(won[i]), NewGuests.IsNew(won, i, inventory));
             (ShowSkipNonSSRButton, IsShowingResults) = (false, false);

@@ -11,6 +11,9 @@ public partial class SummonCharacterPreviewViewModel(IModelMultiContainerProvide
     [ObservableProperty, NotifyPropertyChangedFor(nameof(VoiceAddress))] private MonsterInstanceDetails? details;
     [ObservableProperty] private bool isNew;
 
+    /// <summary>Others are still at the door.</summary>
+    [ObservableProperty] private bool hasOthers;
+
     public string VoiceAddress => Details?.GachaGetVoiceAddress ?? "";
     public IPopupFactory PopupFactory => popupFactory;
 
@@ -45,6 +48,7 @@ public abstract class GenericSummonCharacterPreview<T> : UICanvasComponentView<T
         else
             ViewModel.Details = GetUserObjectOrDefault<MonsterInstanceDetails>(userObjects, 0);
         ViewModel.IsNew = GetUserObjectOrDefault<bool>(userObjects, 1);
+        ViewModel.HasOthers = SummonPreview.HasOthers(ViewModel.PopupFactory);
         if (playVoice)
             PlayVoice();
     }
@@ -77,6 +81,7 @@ public partial class SummonPostCardrPreviewViewModel(IModelMultiContainerProvide
 {
     [ObservableProperty] private PostCardInstanceDetails? details;
     [ObservableProperty] private bool isNew;
+    [ObservableProperty] private bool hasOthers;
 
     public IModelMultiContainerProvider CacheProvider => catalogue;
     public IPopupFactory PopupFactory => popupFactory;
@@ -95,6 +100,7 @@ public abstract class GenericSummonPostCardPreview<T> : UICanvasComponentView<T>
     {
         ViewModel.Details = GetUserObjectOrDefault<PostCardInstanceDetails>(userObjects, 0);
         ViewModel.IsNew = GetUserObjectOrDefault<bool>(userObjects, 1);
+        ViewModel.HasOthers = SummonPreview.HasOthers(ViewModel.PopupFactory);
     }
 }
 
@@ -116,6 +122,8 @@ public sealed class SummonSSRPostCardPreviewView : GenericSummonPostCardPreview<
 
 internal static class SummonPreview
 {
+    public static bool HasOthers(IPopupFactory popupFactory) => popupFactory.FindTopPopup<IVisualBase>(static x => x.ViewModelHandle is GuestShowViewModel { ShowSkipNonSSRButton: true }) is not null;
+
     /// <summary>Ends when the player has closed it; at once when it could not be shown.</summary>
     public static async Task ShowAsync<T>(IPopupFactory popupFactory, params object?[] userObjects) where T : class, IVisualComponentCanvasView
     {

@@ -8,12 +8,12 @@ namespace Nightlore;
 
 public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Near), nameof(Others), nameof(HasOthers), nameof(BestLine), nameof(BestCharacter), nameof(HasLine))] private List<PackageItemData?> packageItems = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Near), nameof(Others), nameof(HasOthers), nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(AboutKey))] private List<PackageItemData?> packageItems = [];
 
     /// <summary>Set where a payout is shown in place of an answer.</summary>
     [ObservableProperty] private PackagePayout? packagePayout;
 
-    private PackagePayout? rewardLootPayout;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasBrought))] private PackagePayout? rewardLootPayout;
     private bool hasOpenedRewards;
 
     /// <summary>The rarest guests first; a character before a postcard.</summary>
@@ -32,25 +32,31 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
 
     /// <summary>What the best one says on coming in; postcards say nothing.</summary>
     public string BestLine => Best?.Model is Monster monster ? "Monsters/" + monster.GachaGetKey : "";
-    public bool HasLine => BestLine.Length > 0;
+    public bool IsCharacter => Best?.Model is Monster;
+    public bool HasLine => IsCharacter && HasOthers;
+
+    /// <summary>Whoever came alone has just said it; here one learns who it is.</summary>
+    public bool IsAlone => IsCharacter && !HasOthers;
+    public string AboutKey => (Best?.Model as Monster)?.GachaIntroKey ?? "";
 
     /// <summary>None for a postcard.</summary>
     public string? BestCharacter => (Best?.Model as Monster)?.CharacterName;
+
+    public bool HasBrought => RewardLootPayout is not null;
 
     public void Initialize(SummonResponse? response)
     {
         if (response?.WonTypes is { } won)
             ShowGuests(won);
-        rewardLootPayout = response?.Payout;
+        RewardLootPayout = response?.Payout;
     }
 
     public void OpenRewardsLoot()
     {
-        if (hasOpenedRewards)
+        if (hasOpenedRewards || RewardLootPayout is not { } payout)
             return;
         hasOpenedRewards = true;
-        if (rewardLootPayout is not null)
-            RewardsLootView.Show(popupFactory, rewardLootPayout);
+        RewardsLootView.Show(popupFactory, payout);
     }
 
     protected void ShowGuests(IReadOnlyList<string> won) => PackageItems = [.. won.Select((name, i) =>

@@ -46,7 +46,8 @@ public sealed partial class ItemInfoSimpleViewModel(
     {
         base.Initialize(shown);
         Locations = places.Of(shown, popupFactory);
-        FindWayAsync(shown).Forget();
+        if (popupFactory.FindTopPopup<IOnlyWay>() is null)
+            FindWayAsync(shown).Forget();
     }
 
     /// <summary>Goes there at once, or asks where to when there are several places.</summary>
@@ -90,11 +91,16 @@ public sealed class MaestroBrushTokenInfoViewModel(IInventoryProvider inventory,
     public void GoToFindItem() => FindItemView.Show(Item!, popupFactory);
 }
 
+/// <summary>While such a screen is open, there is nowhere else to go yet, and things don't tell where they can be had.</summary>
+public interface IOnlyWay;
+
 public static class ItemPlaces
 {
     /// <summary>Places that this game doesn't have yet lead nowhere, and are left out.</summary>
     public static List<ItemLocation> Of(this IModelContainerProviderEnumerable<ItemLocations> places, PackageItemData item, IPopupFactory popupFactory)
     {
+        if (popupFactory.FindTopPopup<IOnlyWay>() is not null)
+            return [];
         // One postcard's brushes come from where all brushes come from.
         var name = item.CollectionName == InventoryCategory.MaestroBrushTokens ? nameof(ImproveItemName.MaestroBrush) : item.ItemName;
         return [.. (places.AllModels().FirstOrDefault(x => x.Name == name)?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
