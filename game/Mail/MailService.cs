@@ -49,9 +49,19 @@ public sealed class MailService : IGameEntryBeforeInitialization
 }
 
 /// <summary>Looks for new letters while its screen is shown.</summary>
-public sealed class MailWatch : RepeatedLook
+public sealed class MailWatch : Component
 {
-    [Inject] private MailService mail = null!;
+    private const float SecondsBetweenLooks = 5;
 
-    protected override void Look() => mail.RefreshMail();
+    [Inject] private MailService mail = null!;
+    private float elapsed;
+
+    protected override void OnUpdate()
+    {
+        elapsed += Host.Time.Delta;
+        if (elapsed < SecondsBetweenLooks)
+            return;
+        elapsed = 0;
+        mail.RefreshMail();
+    }
 }

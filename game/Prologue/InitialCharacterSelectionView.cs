@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
@@ -6,54 +7,50 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>One of those who could come along, and so the house in which the player will live.</summary>
-public sealed record InitialCharacterDetails(string Name, string Short, string LayeredModel, bool IsChosen)
-{
-    public string House => Constants.MobShortNameToTeam[Short];
-    public string NameKey => $"Char{Short}Name";
-    public string HouseNameKey => House + "Name";
-    public string HouseBadgeAddress => "GuildIcon_" + House;
-    public string ProfileKey => Name + "Description";
-    public string FigureAddress => "FS" + Name;
-}
-
 /// <summary>The last boat has four seats, and one of them is next to the player.</summary>
 public sealed partial class InitialCharacterSelectionViewModel(
     JsonInvalidationService content, INetworkService network, PlayerDataService player, IModelContainerProvider<Monster> people) : VisualViewModelBase
 {
     private const double SecondsBetweenTries = 2;
 
-    [ObservableProperty] [NotifyPropertyChangedFor(nameof(Chosen))] private List<InitialCharacterDetails> characters = [];
+    [ObservableProperty] private List<InitialCharacterDetails> characters = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Others))] private InitialCharacterDetails? chosen;
     [ObservableProperty] private bool isDoingRequest;
 
-    public InitialCharacterDetails? Chosen => Characters.Find(static x => x.IsChosen);
+    /// <summary>Whoever is at home on several servers may have meant another one.</summary>
+    [ObservableProperty] private bool hasMultipleAccounts;
 
+    /// <summary>They stand behind.</summary>
+    public List<InitialCharacterDetails> Others => Characters.FindAll(x => x != Chosen);
+
+    /// <summary>In the order of their houses.</summary>
     public void Initialize()
     {
         var houses = content.ClientConfig.IntroHouseChoices ?? [];
         Characters = [.. (content.ClientConfig.IntroSummonChoices ?? [])
-            .Select(x => new InitialCharacterDetails(x.Name!, people.Get(x.Name!)!.CharacterName!, x.LayeredModel!, IsChosen: false))
+            .Select(x => new InitialCharacterDetails(x.Name!, people.Get(x.Name!)!.CharacterName!, x.LayeredModel!))
             .Where(x => houses.Contains(x.House)).OrderBy(x => houses.IndexOf(x.House))];
-        Choose(0);
+        CharacterChanged(0);
+        CheckForMultipleAccountsAsync().Forget();
     }
 
-    public void Choose(int index) => Characters = [.. Characters.Select((x, i) => x with { IsChosen = i == index })];
+    public void CharacterChanged(int index) => Chosen = Characters.ElementAtOrDefault(index);
 
     /// <summary>The server lets one companion join. Whoever has one already, because the answer was lost, only goes on.</summary>
     /// <returns>False when it refuses; then the player can choose again.</returns>
     public async Task<bool> PickAsync()
     {
-        if (IsDoingRequest || Chosen is not { } chosen)
+        if (IsDoingRequest || Chosen is not { } person)
             return false;
         IsDoingRequest = true;
         try
         {
-            var response = await network.Do(new UserSettingsRequest { ClaimStarter = chosen.Name }).FetchAsync<UserSettingsResponse>();
+            var response = await network.Do(new UserSettingsRequest { ClaimStarter = person.Name }).FetchAsync<UserSettingsResponse>();
             if (response is null || response.IsErroredOrMaintenance && response.ExpectedErrorKey != APIExceptionConstants.STARTER_ALREADY_CLAIMED)
                 return false;
             var variables = new Dictionary<ClientVariable, string>
             {
-                [ClientVariable.MenuCharacter] = chosen.Name,
+                [ClientVariable.MenuCharacter] = person.Name!,
                 [ClientVariable.MenuShowCard] = "0",
                 [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.CharacterSelected}",
             };
@@ -66,13 +63,22 @@ public sealed partial class InitialCharacterSelectionViewModel(
             IsDoingRequest = false;
         }
     }
+
+    private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await player.GetSubAccountsAsync() is { Count: > 1 };
 }
 
 public sealed class InitialCharacterSelectionView : UICanvasComponentView<InitialCharacterSelectionViewModel>
 {
     private const string PresenterPreset = "CharacterSelectPreset";
 
+    /// <summary>How far somebody steps aside before the next one comes.</summary>
+    private const float StepAside = 420;
+
     [Authored] private DialogueScriptPlaybackLineView lineView = null!;
+    [Authored] private RectTransform stage = null!;
+
+    /// <summary>Holds the words of whoever is there.</summary>
+    [Authored] private CanvasGroup words = null!;
     [Inject] private StoryEventService stories = null!;
     [Inject] private InjectableInstantiator instantiator = null!;
     [Inject] private IPopupFactory popups = null!;
@@ -83,12 +89,21 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
     public override bool PreventGlobalBackInput() => true;
 
     [Wired]
-    public void Choose(int index)
+    public void OnCharacterChanged(int index)
     {
-        if (ViewModel.IsDoingRequest || ViewModel.Characters[index].IsChosen)
+        if (ViewModel.IsDoingRequest || ViewModel.Characters.ElementAtOrDefault(index) == ViewModel.Chosen)
             return;
-        ViewModel.Choose(index);
+        ViewModel.CharacterChanged(index);
         ShowChosen();
+    }
+
+    /// <summary>Between two pages nobody speaks.</summary>
+    [Wired]
+    public void OnMoved(float page)
+    {
+        var aside = page - MathF.Round(page);
+        words.Alpha = 1 - Math.Min(6 * Math.Abs(aside), 1);
+        stage.AnchoredPosition = new Vector2(-2 * aside * StepAside, stage.AnchoredPosition.Y);
     }
 
     [Wired]
@@ -97,6 +112,9 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
         if (ViewModel.Chosen is { } chosen)
             presenter.Live()?.StartScriptAtNode(chosen.Short);
     }
+
+    [Wired]
+    public void ChooseServer() => popups.ShowPopupOnTopAsync<ServerSelectionView>().Forget();
 
     [Wired]
     public void DoPickCharacter() => PickAsync().Forget();

@@ -11,7 +11,7 @@ namespace Nightlore;
 /// </summary>
 public sealed class ProloguePopupsViewModel(
     StoryEventService stories, EventsService events, PlayerDataService player, IPopupFactory popups, IAudioManager audio,
-    IModelMultiContainerProvider catalogue, IAttributionEvents attribution, ILogger logger) : VisualViewModelBase
+    IModelMultiContainerProvider catalogue, JsonInvalidationService content, IAttributionEvents attribution, ILogger logger) : VisualViewModelBase
 {
     private const string Season = "Pro";
     private const string FirstEpisode = "Pro1";
@@ -58,7 +58,7 @@ public sealed class ProloguePopupsViewModel(
     /// <returns>False when it goes no further today.</returns>
     private async Task<bool> ChooseCompanionAsync()
     {
-        await PlayComicAsync(OpeningComic);
+        await PlayComicAsync(OpeningComic, LoadCompany);
         if (stories.IsOver)
             return false;
         audio.PlayStartingBGM(playHeroSound: false);
@@ -69,6 +69,7 @@ public sealed class ProloguePopupsViewModel(
             return false;
 
         Tell("af_aban03_charapick");
+        LoadComic(GiftComic + companion.CharacterName);
         await SummonCharacterPreviewView.ShowAndWaitForExitAsync(popups, MonsterInstanceDetails.Get(companion, catalogue, 0), isNew: true);
         if (await popups.ShowPopupOnTopAsync<SummonResultsView>(new SummonResponse { WonTypes = [companion.Name] }) is { } results)
             await results.WaitForExitAsync();
@@ -80,14 +81,10 @@ public sealed class ProloguePopupsViewModel(
         var companion = player.MenuCharacterMob?.CharacterName;
         player.LocalSaveData?.SetCustomString(CompanionKey, companion);
         player.SaveLocalData().Forget();
-        await PlayComicAsync(PartingComic);
-        await PlayComicAsync(GiftComic + companion);
-        Tell("af_aban05_suicide");
         if (await WaitForSeasonAsync() is not { } season)
             return false;
-        if (EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked).Find(static x => x.Name == FirstEpisode) is { } first)
-            await events.DoVisualNovelViewAsync(first);
-        if (stories.IsOver)
+        // Whoever left with the reward in hand has been across.
+        if (!events.HasWatchedStory(FirstEpisode) && !await ReadOfTheWayAsync(companion, season))
             return false;
         // Without an answer the way over the lake comes once more the next time.
         await player.SetSaveClientVariables(
@@ -96,12 +93,36 @@ public sealed class ProloguePopupsViewModel(
         return !stories.IsOver;
     }
 
-    private async Task PlayComicAsync(string name)
+    private async Task<bool> ReadOfTheWayAsync(string? companion, EventFamilyDetails season)
+    {
+        await PlayComicAsync(PartingComic);
+        await PlayComicAsync(GiftComic + companion);
+        Tell("af_aban05_suicide");
+        if (EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked).Find(static x => x.Name == FirstEpisode) is { } first)
+            await events.DoVisualNovelViewAsync(first);
+        return !stories.IsOver;
+    }
+
+    /// <summary>While the player reads: everybody who waits at the boat, and the page after them.</summary>
+    private void LoadCompany()
+    {
+        foreach (var person in content.ClientConfig.IntroSummonChoices ?? [])
+        {
+            LoadAssetAsset<SceneObject>(person.LayeredModel!, null);
+            LoadAssetAsset<Sprite>(InitialCharacterDetails.FigureOf(person.Name!), null);
+        }
+        LoadComic(PartingComic);
+    }
+
+    private void LoadComic(string name) => LoadAddressAssetByLocaleAsync<SceneObject>(name, null).Forget();
+
+    private async Task PlayComicAsync(string name, Action? meanwhile = null)
     {
         if (stories.IsOver)
             return;
         var comic = await stories.StartStoryAsync(name, StoryType.Manga);
         InitializationDone?.Invoke();
+        meanwhile?.Invoke();
         if (comic is not null)
             await comic.WaitForExitAsync();
     }
@@ -134,7 +155,7 @@ public sealed class ProloguePopupsViewModel(
 
 /// <summary>The dark behind the first night.</summary>
 /// <remarks>User object: what takes the loading screen away.</remarks>
-public sealed class ProloguePopupsView : UICanvasComponentView<ProloguePopupsViewModel>
+public sealed class ProloguePopupsView : UICanvasComponentView<ProloguePopupsViewModel>, IOnlyWay
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.None;
 

@@ -8,6 +8,7 @@ namespace Nightlore;
 public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popupFactory, EventsService eventsService, StoryPackages packages, StoryEventService stories, PlayerDataService player)
     : EpisodeSelectionViewModel(popupFactory, eventsService, packages)
 {
+    private const string EpisodeBeforeLast = "Pro4";
     private const string LastEpisode = "Pro5";
     private const string Farewell = "GoHomeTutorial";
 
@@ -15,22 +16,33 @@ public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popu
 
     /// <summary>Whoever is at home on several servers may have meant another one.</summary>
     [ObservableProperty] private bool hasMultipleAccounts;
+    private List<string>? templatesAhead;
     private bool isFarewell;
 
     protected override bool LeavesWhenRead => false;
 
-    public override void Initialize(EventFamilyDetails? family, GridView? view)
+    /// <param name="templates">Of the screens at home. They are loaded while the last episode is still to be read.</param>
+    public void Initialize(EventFamilyDetails? family, GridView? view, List<string> templates)
     {
-        base.Initialize(family, view);
+        templatesAhead = templates;
+        Initialize(family, view);
         CheckForMultipleAccountsAsync().Forget();
     }
 
     protected override void UpdateEvents(EventsServiceResponse state)
     {
         base.UpdateEvents(state);
-        if (!isFarewell && EpisodesDetails.Find(static x => x.Name == LastEpisode) is { IsWatched: true })
+        if (templatesAhead is { } home && IsWatched(EpisodeBeforeLast))
+        {
+            templatesAhead = null;
+            foreach (var template in home)
+                LoadAssetAsset<SceneObject>(template, null);
+        }
+        if (!isFarewell && IsWatched(LastEpisode))
             SayFarewellAsync().Forget();
     }
+
+    private bool IsWatched(string episode) => EpisodesDetails.Find(x => x.Name == episode) is { IsWatched: true };
 
     private async Task CheckForMultipleAccountsAsync() => HasMultipleAccounts = await player.GetSubAccountsAsync() is { Count: > 1 };
 
@@ -50,6 +62,7 @@ public sealed partial class TutorialEpisodeSelectionViewModel(IPopupFactory popu
 public sealed class TutorialEpisodeSelectionView : UICanvasComponentView<TutorialEpisodeSelectionViewModel>
 {
     [Authored] private GridView grid = null!;
+    [Authored] private List<string> templatesAhead = [];
     [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
@@ -65,5 +78,5 @@ public sealed class TutorialEpisodeSelectionView : UICanvasComponentView<Tutoria
     [Wired]
     public void ChooseServer() => popups.ShowPopupOnTopAsync<ServerSelectionView>().Forget();
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<EventFamilyDetails>(userObjects, 0), grid);
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<EventFamilyDetails>(userObjects, 0), grid, templatesAhead);
 }

@@ -1,6 +1,5 @@
 using Autofac;
 using Brindle;
-using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -64,8 +63,7 @@ public sealed class RaidVictoryPage() : RaidScreenPage("RaidVictory")
 {
     protected override Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services) => Task.FromResult<object?[]>(
     [
-        services.Resolve<IModelContainerProvider<Monster>>().Get("CharWesAcademy"),
-        new PackagePayout { Currency = new() { [Constants.FSTONES] = 30 }, Tickets = new() { [Constants.HOUSE_MEDAL] = 8 } },
-        new List<RaidBlow> { new("ONE", "Silas M", null, "Thumbnails/CharEmiAcademy.png[Square]", 21400), new("ME", "Rowan Ashby", null, "Thumbnails/CharWesAcademy.png[Square]", 12300) }, raid,
+        new List<RaidBlow> { new("ONE", "Silas M", "Emi", "Thumbnails/CharEmiAcademy.png[Square]", 21400), new("ME", "Rowan Ashby", "Wes", "Thumbnails/CharWesAcademy.png[Square]", 12300) },
+        new PackagePayout { Currency = new() { [Constants.FSTONES] = 30 }, Tickets = new() { [Constants.HOUSE_MEDAL] = 8 } }, "ME", raid,
     ]);
 }

@@ -103,9 +103,19 @@ public sealed partial class SpecialsService
 }
 
 /// <summary>Looks for free spins that have come back while its screen is shown.</summary>
-public sealed class FreeSpinWatch : RepeatedLook
+public sealed class FreeSpinWatch : Component
 {
-    [Inject] private SpecialsService specials = null!;
+    private const float SecondsBetweenLooks = 5;
 
-    protected override void Look() => specials.ProcessTimedCumulativeFreeSpinsNotificationBubblesAsync().Forget();
+    [Inject] private SpecialsService specials = null!;
+    private float elapsed;
+
+    protected override void OnUpdate()
+    {
+        elapsed += Host.Time.Delta;
+        if (elapsed < SecondsBetweenLooks)
+            return;
+        elapsed = 0;
+        specials.ProcessTimedCumulativeFreeSpinsNotificationBubblesAsync().Forget();
+    }
 }

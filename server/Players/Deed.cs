@@ -45,7 +45,4 @@ public enum Deed
     VisitGuild,
     PhotographCat,
     Fish,
-
-    /// <summary>As many as what was calmed is worth.</summary>
-    WinRaidStars,
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -9,11 +10,9 @@ public abstract class CampusBoyGoal : CampusActorGoal
 
     protected CampusBoy Boy => (CampusBoy)Actor;
 
-    protected void WalkTo(CampusPosition place, Action then) => Actor.SetNewState(new CampusBoyWalkState { TargetPosition = new(place.Transform.Position.X, place.Transform.Position.Y) }, () =>
-    {
-        Actor.Figure.Player.Way = place.Way;
-        then();
-    });
+    protected static Vector2 PlaceOf(Component thing) => new(thing.Transform.Position.X, thing.Transform.Position.Y);
+
+    protected void WalkTo(Vector2 place, Action then) => Actor.SetNewState(new CampusBoyWalkState { TargetPosition = place }, then);
 
     protected void Sit(ActorDirection direction, Action then) => Actor.SetNewState(new CampusBoySitState { Direction = direction }, then);
 
@@ -78,7 +77,7 @@ public sealed class CampusBoyLearnerGoal : CampusBoySeatGoal
     public override void Start()
     {
         base.Start();
-        WalkTo(SitPosition, Sit);
+        WalkTo(PlaceOf(SitPosition), Sit);
     }
 
     private void Sit() => Sit(SitDirection, SitIdle);
@@ -95,7 +94,7 @@ public sealed class CampusBoyLearnerGoal : CampusBoySeatGoal
             if (reportCount < ReportsPerCycle)
                 Report();
             else if (Actor.Host.Random.NextSingle() <= WalkToShelfChance)
-                StandUp(SitDirection, () => WalkTo(BookPosition, Book));
+                StandUp(SitDirection, () => WalkTo(PlaceOf(BookPosition), Book));
             else
                 FreeMotion();
         });
@@ -120,7 +119,7 @@ public sealed class CampusBoyLearnerGoal : CampusBoySeatGoal
     private void Book()
     {
         (reportCount, cycleCount) = (0, cycleCount + 1);
-        ReadBook(() => WalkTo(SitPosition, Sit));
+        ReadBook(() => WalkTo(PlaceOf(SitPosition), Sit));
     }
 }
 
@@ -135,7 +134,7 @@ public sealed class CampusBoyWanderGoal(CampusPosition? wanderPosition) : Campus
             return;
         }
         position.AssignActor(Actor);
-        WalkTo(position, position.PositionType switch
+        WalkTo(PlaceOf(position), position.PositionType switch
         {
             CampusPositionType.Sit => () => Sit(position.Direction, () => SitIdle(3, position.Direction, () => StandUp(position.Direction, Finish))),
             CampusPositionType.Book => () => ReadBook(Finish),
@@ -177,7 +176,7 @@ public sealed class CampusBoyPlayGoal(CampusPlayroomController playroom) : Campu
             return;
         }
         var target = playroom.GetPosition();
-        WalkTo(target, () =>
+        WalkTo(PlaceOf(target), () =>
         {
             actionCount++;
             switch (target.PositionType)
@@ -203,7 +202,7 @@ public sealed class CampusBoyRecallGoal : CampusBoySeatGoal
     public override void Start()
     {
         base.Start();
-        WalkTo(SitPosition, () => Sit(SitPosition.Direction, () => SitIdle(0, SitPosition.Direction, Finish)));
+        WalkTo(PlaceOf(SitPosition), () => Sit(SitPosition.Direction, () => SitIdle(0, SitPosition.Direction, Finish)));
     }
 }
 

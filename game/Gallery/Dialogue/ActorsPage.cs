@@ -33,8 +33,7 @@ public sealed class ActorsPageView : Component
     private Routine? running;
     private string shown = "";
 
-    /// <summary>Whoever was chosen last, while they are there.</summary>
-    public DialogueLayeredModelController? Shown => stage.Stage!.TryGetActor<DialogueLayeredModelController>(shown, out var model) ? model : null;
+    private DialogueLayeredModelController? Shown => stage.Stage!.TryGetActor<DialogueLayeredModelController>(shown, out var model) ? model : null;
 
     [Wired]
     public void PlayScene()

@@ -130,9 +130,10 @@ public sealed class TutorialTests : IDisposable
         game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
         scene.Run(2);
         scene.Back();
-        scene.Click("Choose2");
-        scene.Run(1);
+        scene.Drag("Moon", new(-400, 0));
+        scene.Run(2);
         var companion = ((InitialCharacterSelectionView)Popups.GetCurrentPopup()!).ViewModel.Chosen!;
+        Assert.Equal("Wes", companion.Short);
         Picture("night-companion");
         scene.Click("Pick");
         Close<SummonCharacterPreviewView>();
@@ -140,8 +141,6 @@ public sealed class TutorialTests : IDisposable
         game.Until(IsComic);
         Assert.Equal((companion.Name, TutorialStatus.CharacterSelected), (game.Player.MenuCharacterName, game.Player.TutorialStatus));
 
-        // Nobody chooses twice.
-        Start();
         SkipComic();
         SkipComic();
         SkipEpisode();
@@ -169,6 +168,87 @@ public sealed class TutorialTests : IDisposable
         // The register knows the names already.
         game.Until(() => Line.StartsWith("Nobody comes"));
         Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
+    }
+
+    /// <summary>The start, the companion and the first episode are marks. The player has no mouse.</summary>
+    [Fact]
+    public void Left_at_any_step_the_first_night_goes_on_from_its_last_mark()
+    {
+        GoOnWith("000Aban");
+        GoOnWith("000Aban");
+        Choose();
+        GoOnWith("000Aban");
+        Assert.Equal(TutorialStatus.None, game.Player.TutorialStatus);
+        Choose();
+        scene.Key(Key.Enter);
+        game.Until(() => Popups.GetCurrentPopup() is SummonCharacterPreviewView);
+
+        GoOnWith("001AbanPartA");
+        Assert.Equal("CharQuiAcademy", game.Player.MenuCharacterName);
+        SkipComic();
+        game.Until(() => IsTold("001AbanQui"));
+        GoOnWith("001AbanPartA");
+        SkipComic();
+        SkipComic();
+        game.Until(() => IsTold("Pro1"));
+        GoOnWith("001AbanPartA");
+        SkipComic();
+        SkipComic();
+        SkipEpisode();
+        game.Until(() => Popups.GetCurrentPopup() is StoryRewardsLootView);
+
+        GoOnWithEpisode(2);
+        Assert.Equal(TutorialStatus.PrologueUnlocked, game.Player.TutorialStatus);
+        scene.Key(Key.Enter);
+        SkipEpisode();
+        game.Until(() => scene.Has("Names"));
+        // Names that nobody has written down are asked for again.
+        GoOnWithEpisode(2);
+        scene.Key(Key.Tab);
+        scene.Key(Key.Enter);
+        SkipEpisode();
+        TellNames();
+        foreach (var popup in new[] { typeof(StoryRewardsLootView), typeof(ToBeContinuedView) })
+        {
+            game.Until(() => Popups.GetCurrentPopup()?.GetType() == popup);
+            scene.Run(1.5);
+            scene.Key(Key.Enter);
+        }
+        game.Until(() => Popups.GetCurrentPopup() is TutorialEpisodeSelectionView);
+        GoOnWithEpisode(3);
+        for (var i = 3; i <= 5; i++)
+            game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
+        Read("That was the first night.");
+        game.Until(() => Line.StartsWith("Your bed"));
+        Start();
+        game.TakePresent(scene);
+        Assert.Equal(TutorialStatus.PrologueDone, game.Player.TutorialStatus);
+
+        void GoOnWith(string story)
+        {
+            Start();
+            game.Until(() => IsTold(story));
+        }
+
+        void GoOnWithEpisode(int number)
+        {
+            Start();
+            game.Until(() => Popups.GetCurrentPopup() is TutorialEpisodeSelectionView { ViewModel: { EpisodesDetails.Count: 5 } list } && list.WatchedCount == number - 1);
+            scene.Run(2);
+        }
+
+        void Choose()
+        {
+            SkipComic();
+            game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+            scene.Run(2);
+            scene.Key(Key.Tab);
+            for (var i = 0; i < 2; i++)
+            {
+                scene.Key(Key.Right);
+                scene.Run(1);
+            }
+        }
     }
 
     [Fact]
@@ -408,6 +488,9 @@ public sealed class TutorialTests : IDisposable
         game.Restart();
         scene = new(game.Host);
     }
+
+    private bool IsTold(string story) =>
+        game.Services is not null && Autofac.ResolutionExtensions.Resolve<StoryEventService>(game.Services).Presenters.Any(x => x.Name.StartsWith(story + " ", StringComparison.Ordinal));
 
     private bool IsComic() => game.Services is not null && Popups.GetCurrentPopup() is GenericTimelineSequenceView { ControlSequenceDirector: not null };
 

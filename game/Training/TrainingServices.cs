@@ -1,0 +1,3 @@
+namespace Nightlore;
+
+/// <summary>Improving characters and their equipment.</summary>
