@@ -125,7 +125,7 @@ public sealed class Panel : Graphic, ISelectionDisplay
     {
         looks = Host.Part<Theme>().Panel(style);
         current = looks.In(state);
-        fill = current.Fill is [var top, var bottom] ? Gradient.Vertical(top, bottom) : null;
+        fill = current.Fill is { Length: > 1 } colors ? Gradient.Linear(new(0, 1), new(0, 0), colors) : null;
         light = null;
     }
 }

@@ -6,7 +6,7 @@ public sealed record Halo(Color Color, float Blur, float Drop = 0);
 /// <summary>How a panel looks. What a state leaves out is taken from the style itself.</summary>
 public sealed record PanelStyle
 {
-    /// <summary>Top and bottom of the fill; one colour alone fills evenly.</summary>
+    /// <summary>The fill from top to bottom, spread evenly; one colour alone fills it all.</summary>
     public Color[]? Fill { get; init; }
     public Color? Border { get; init; }
     public float? BorderWidth { get; init; }

@@ -8,13 +8,11 @@ namespace Nightlore;
 /// <summary>A chest, what may be in it, and how many are opened at once. Some need a ticket each.</summary>
 public sealed partial class ChestDetailsViewModel(NetworkService networkService, IPopupFactory popupFactory, INLInventoryProvider inventory, PlayerDataService playerData) : VisualViewModelBase
 {
-    private const int ManySteps = 10;
-
     [ObservableProperty, NotifyPropertyChangedFor(nameof(NameKey), nameof(DescriptionKey))] private string name = "";
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Key), nameof(HasKey), nameof(KeyNameKey), nameof(ImageAddress), nameof(PackageOdds))] private ChestClient? chest;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount), nameof(HasChests))] private long quantityHeld;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(OpenableChestCount))] private long keyQuantity;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen), nameof(CanAdd), nameof(CanAdd10), nameof(CanSubtract), nameof(CanSubtract10))] private int quantity;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen), nameof(CanAdd), nameof(CanSubtract))] private int quantity;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanOpen))] private bool isDoingRequest;
 
     public string NameKey => Name + "Name";
@@ -28,9 +26,7 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
     public bool HasChests => QuantityHeld > 0;
     public bool CanOpen => Quantity >= 1 && Quantity <= OpenableChestCount && !IsDoingRequest;
     public bool CanAdd => Quantity < OpenableChestCount;
-    public bool CanAdd10 => Quantity + ManySteps < OpenableChestCount;
     public bool CanSubtract => Quantity > 0;
-    public bool CanSubtract10 => Quantity > ManySteps;
 
     public void Initialize(string chestName)
     {
@@ -41,11 +37,7 @@ public sealed partial class ChestDetailsViewModel(NetworkService networkService,
             FetchAsync().Forget();
     }
 
-    public void Increase(int by) => Quantity = (int)Math.Clamp(Quantity + (long)by, 0, OpenableChestCount);
-
-    public void IncreaseMany() => Increase(ManySteps);
-
-    public void DecreaseMany() => Increase(-ManySteps);
+    public void Choose(int count) => Quantity = (int)Math.Clamp(count, 0, OpenableChestCount);
 
     public async Task OpenChestAsync()
     {
@@ -98,16 +90,13 @@ public sealed class ChestDetailsView : ChestDetailsViewBase
     public static void Show(string chestName, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ChestDetailsView>(chestName).Forget();
 
     [Wired]
-    public void More() => ViewModel.Increase(1);
+    public void More() => ViewModel.Choose(ViewModel.Quantity + 1);
 
     [Wired]
-    public void MuchMore() => ViewModel.IncreaseMany();
+    public void Less() => ViewModel.Choose(ViewModel.Quantity - 1);
 
     [Wired]
-    public void Less() => ViewModel.Increase(-1);
-
-    [Wired]
-    public void MuchLess() => ViewModel.DecreaseMany();
+    public void Choose(float count) => ViewModel.Choose((int)count);
 
     [Wired]
     public void OpenChest() => ViewModel.OpenChestAsync().Forget();

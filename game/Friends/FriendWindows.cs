@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -13,7 +14,7 @@ public sealed record FriendWindow(FriendDetails? Friend)
     /// <summary>The game doesn't tell when somebody leaves.</summary>
     private const long SecondsAwake = 2 * 3600;
 
-    public string IconAddress => Friend?.IconAddress ?? "";
+    public Monster? Person => Friend?.FavoriteMob;
     public bool IsAwake => Friend?.User?.LastLogin > CommonUtils.UnixTimeSeconds() - SecondsAwake;
 
     /// <summary>Whoever is up lives in front.</summary>

@@ -10,7 +10,7 @@ namespace Nightlore;
 /// <summary>The page of one's own house: who knocks, who decides, who else lives there.</summary>
 public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkService network, PlayerDataService player, HouseService houses) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(GuildLevel))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel))]
     [NotifyPropertyChangedFor(nameof(CanUpdateIntro), nameof(CanUpdateMinPower), nameof(CanAcceptApplications), nameof(CanChangeRoles), nameof(CanUpdateIcon))]
     private GuildIncidental? guild = player.Guild;
 
@@ -23,6 +23,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
 
     public string Name => Guild?.Name ?? "";
     public string CrestAddress => Guild?.IconAddress ?? "";
+    public string Crest => Guild?.GetIcon() ?? "";
     public string CurrentIntro => Guild?.Intro ?? "";
     public bool HasIntro => CurrentIntro.Length > 0;
     public int MemberCount => Guild?.MemberCount ?? 0;

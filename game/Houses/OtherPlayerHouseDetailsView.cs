@@ -9,7 +9,7 @@ namespace Nightlore;
 /// <summary>A house seen from outside.</summary>
 public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService network, PlayerDataService player, IPopupFactory popups, HouseService houses, ChatService chat) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(GuildLevel))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Name), nameof(CurrentIntro), nameof(HasIntro), nameof(GuildMaxMembers), nameof(MemberCount), nameof(CrestAddress), nameof(Crest), nameof(GuildLevel))]
     [NotifyPropertyChangedFor(nameof(CurrentMinPower), nameof(HasMinPower), nameof(CanApply), nameof(CanJoin))]
     private GuildIncidental? guild;
 
@@ -17,6 +17,7 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService netw
 
     public string Name => Guild?.Name ?? "";
     public string CrestAddress => Guild?.IconAddress ?? "";
+    public string Crest => Guild?.GetIcon() ?? "";
     public string CurrentIntro => Guild?.Intro ?? "";
     public bool HasIntro => CurrentIntro.Length > 0;
     public int MemberCount => Guild?.MemberCount ?? 0;

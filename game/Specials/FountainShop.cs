@@ -11,11 +11,12 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
 {
     private const string NotEnoughStones = "FountainNotEnoughStones";
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentCost), nameof(HasStepsRemaining), nameof(HeldStones), nameof(MissingStones), nameof(CanDoFountain), nameof(ShowHint), nameof(Steps))] private Fountain? fountain;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentCost), nameof(HasStepsRemaining), nameof(ThrowKey), nameof(HeldStones), nameof(MissingStones), nameof(CanDoFountain), nameof(ShowHint), nameof(Steps))] private Fountain? fountain;
     [ObservableProperty] private bool isDoingRequest;
     private SpecialViewModel? specialViewModel;
 
     public bool HasStepsRemaining => Fountain is { } it && it.CurrentStep < it.InvestmentSteps.Count;
+    public string ThrowKey => HasStepsRemaining ? "FountainThrow" : "FountainFull";
     public int CurrentCost => HasStepsRemaining ? Fountain!.InvestmentSteps[Fountain.CurrentStep] : 0;
     public long HeldStones => playerData.TotalStones;
 
@@ -35,7 +36,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
 
     public async Task DoFountainClaimAsync()
     {
-        if (IsDoingRequest)
+        if (IsDoingRequest || !HasStepsRemaining)
             return;
         if (Fountain is not { } paid || !CanDoFountain)
         {
@@ -62,6 +63,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
         OnPropertyChanged(nameof(Fountain));
         OnPropertyChanged(nameof(CurrentCost));
         OnPropertyChanged(nameof(HasStepsRemaining));
+        OnPropertyChanged(nameof(ThrowKey));
         OnPropertyChanged(nameof(Steps));
         TellStones();
         if (!CanDoFountain)

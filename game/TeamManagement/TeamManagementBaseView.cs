@@ -77,7 +77,7 @@ public abstract class TeamManagementBaseView : UICanvasComponentView<TeamManagem
     public void DoFindSub()
     {
         if (ViewModel.Team is { Subs.Count: > 0 } team)
-            GenericCharacterSelectView.Show(ViewModel.PopupFactory, team.Subs, ViewModel.SelectForTeamManaging, characterSelectTitleKey);
+            GenericCharacterSelectView.Show(ViewModel.PopupFactory, team.Subs, ViewModel.SelectForTeamManaging, characterSelectTitleKey, team.OpenPlace);
     }
 
     [Wired]

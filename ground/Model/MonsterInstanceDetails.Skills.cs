@@ -71,6 +71,7 @@ public sealed partial class MonsterInstanceDetails
         {
             Tu = ability.TUCost,
             Spirit = ability.SpiritCost,
+            TeamSpirit = ability.TeamSpiritCost,
             Name = ability.NameKey,
             Description = ability.Name + "Description",
             SkillIcon = ability.Name,

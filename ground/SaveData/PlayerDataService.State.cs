@@ -51,6 +51,7 @@ public sealed partial class PlayerDataService
     public UserDataIncidental? User { get; private set; }
     public int VipPoints { get; private set; }
     public long TotalPower { get; private set; }
+    public long Stamina => Refillables.GetValueOrDefault(RefillableCurrency.Stam);
 
     /// <summary>Earliest time of the next visit to the guild that counts. Only this run of the game remembers it.</summary>
     public long NextGuildLogin { get; set; }

@@ -28,7 +28,10 @@ public sealed class BattleSkillDetails : ObservableComponent
     public BattleSkillDetailsModel? CurrentSkillDetails { get => currentSkillDetails; set => SetProperty(ref currentSkillDetails, value); }
 
     public void UpdateToAbility(Ability ability, IModelContainerProvider<Buff> buffs) => Show(
-        new() { Name = ability.NameKey, Description = ability.DescriptionKey, Tu = ability.TUCost, Spirit = ability.SpiritCost, SkillIcon = Wheel, TargetIcon = Wheel },
+        new()
+        {
+            Name = ability.NameKey, Description = ability.DescriptionKey, Tu = ability.TUCost, Spirit = ability.SpiritCost, TeamSpirit = ability.TeamSpiritCost, SkillIcon = Wheel, TargetIcon = Wheel,
+        },
         ability.BuffDescriptions, buffs);
 
     public void UpdateToBuff(Buff buff, IModelContainerProvider<Buff> buffs) =>

@@ -68,6 +68,7 @@ public sealed class ShellPagePlayer : IShellPlayer
     public string CustomName { get; set; } = "Rowan Ashby";
     public string Icon { get; set; } = "CharWesAcademy";
     public long TotalPower { get; set; } = 58_210;
+    public long Stamina { get; set; } = 84;
     public string? RCode { get; set; } = "LAMP12MOON34";
     public bool IsInitialTutorialDone { get; set; } = true;
     public GameReviewPromptStatus? GameReviewPromptStatus { get; set; }

@@ -63,12 +63,25 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
     /// <summary>Lies over the moon, which is full on the last day.</summary>
     [Authored] private RectTransform? MoonShadow;
     private bool isToday;
+    private bool isTonight;
+    private bool isTomorrow;
     private bool isClaimed;
 
     public IPopupFactory? PopupFactory { get; set; }
     public LoginBonusTrack? Track { get; set; }
+
+    /// <summary>Can be taken now.</summary>
     public bool IsToday { get => isToday; private set => SetProperty(ref isToday, value); }
+
+    /// <summary>Taken or not.</summary>
+    public bool IsTonight { get => isTonight; private set => SetProperty(ref isTonight, value); }
+
+    /// <summary>Told once tonight's present is taken.</summary>
+    public bool IsTomorrow { get => isTomorrow; private set => SetProperty(ref isTomorrow, value); }
     public bool IsClaimed { get => isClaimed; private set => SetProperty(ref isClaimed, value); }
+
+    /// <summary>Any other night, which is told by its number.</summary>
+    public bool IsCounted => !IsTonight && !IsTomorrow;
 
     public override void OnUpdated()
     {
@@ -89,7 +102,11 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
         if (MoonShadow is { } shadow && Track?.Details is { Bonus.Count: > 1 } track)
             shadow.AnchoredPosition = new(-shadow.Width * Index / (track.Bonus.Count - 1), 0);
         IsClaimed = day.IsClaimed;
-        IsToday = Index == Track?.Details?.ClaimIndex - 1 && !IsClaimed;
+        var tonight = Track?.Details?.ClaimIndex - 1;
+        IsTonight = Index == tonight;
+        IsToday = IsTonight && !IsClaimed;
+        IsTomorrow = tonight >= 0 && Index == tonight + 1 && Track!.Details!.Bonus[Index - 1].IsClaimed;
+        OnPropertyChanged(nameof(IsCounted));
     }
 
     /// <summary>Explains a reward; characters, cards and equipment speak for themselves.</summary>

@@ -21,5 +21,5 @@ public abstract partial class StaminaViewModelBase : VisualViewModelBase
     public bool IsTired => Stamina < MostStamina;
     protected PlayerDataService? PlayerData { get; }
 
-    public void UpdateStamina() => Stamina = PlayerData?.Refillables.GetValueOrDefault(RefillableCurrency.Stam) ?? 0;
+    public void UpdateStamina() => Stamina = PlayerData?.Stamina ?? 0;
 }

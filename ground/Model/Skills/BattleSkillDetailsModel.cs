@@ -9,6 +9,7 @@ public partial class BattleSkillDetailsModel : ObservableObject
     [ObservableProperty] private string? description;
     [ObservableProperty] private int tu;
     [ObservableProperty] private int spirit;
+    [ObservableProperty] private int teamSpirit;
     [ObservableProperty] private string? skillIcon;
     [ObservableProperty] private string? targetIcon;
     [ObservableProperty] private int targetCount;

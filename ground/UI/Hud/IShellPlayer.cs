@@ -15,6 +15,9 @@ public interface IShellPlayer
     string Icon { get; }
     long TotalPower { get; }
 
+    /// <summary>It grows by itself.</summary>
+    long Stamina { get; }
+
     /// <summary>The code that restores the account. It must never be typed where others read.</summary>
     string? RCode { get; }
     bool IsInitialTutorialDone { get; }

@@ -23,13 +23,14 @@ public sealed class HeaderVisibilityMessage(bool show)
     public bool Show { get; } = show;
 }
 
-/// <summary>Who the player is: picture, name, rank, power and stones, along the top of the screen.</summary>
+/// <summary>Who the player is: picture, name, rank, power, stamina and stones, along the top of the screen.</summary>
 public sealed class PlayerHeaderReceiver
     : ObservableComponent, IRecipient<HeaderVisibilityMessage>, IRecipient<PlayerChangedMessage>, IRecipient<TotalPowerChangedMessage>, IRecipient<OwnedChangedMessage>,
         IPlayerHeader
 {
     private const string DefaultAvatar = "Assets/UI/Textures/HomeScreen/avatar.png";
     private const string ProfileRoute = "Profile";
+    private const string StaminaRoute = "RefillStamina";
     private const float SafeAreaShare = 1.5f;
 
     [Authored] private CanvasGroup? m_CanvasGroup;
@@ -57,10 +58,13 @@ public sealed class PlayerHeaderReceiver
     private string? currentAvatarAddress;
     private AssetHandle<Sprite> currentAvatar;
     private Monster? icon;
+    private long stamina;
 
     public bool HasAvatar => !string.IsNullOrEmpty(player.Icon);
     public string AvatarAddress => HasAvatar ? $"Thumbnails/{player.Icon}.png" : DefaultAvatar;
     public long StonesAmount => inventory.GetAmount(InventoryKeys.TotalStones);
+    public long Stamina { get => stamina; private set => SetProperty(ref stamina, value); }
+    public long MostStamina => Constants.MAX_STAMINA;
     public Monster? Icon { get => icon; private set => SetProperty(ref icon, value); }
 
     [Inject]
@@ -90,6 +94,9 @@ public sealed class PlayerHeaderReceiver
 
     [Wired]
     public void ShowPlayerProfile() => popupFactory.ShowPopupOnTopByAddressAsync(ProfileRoute).Forget();
+
+    [Wired]
+    public void ShowStamina() => popupFactory.ShowPopupOnTopByAddressAsync(StaminaRoute).Forget();
 
     /// <summary>A first name is asked for at once; another one costs something, which the profile tells.</summary>
     [Wired]
@@ -132,6 +139,8 @@ public sealed class PlayerHeaderReceiver
         ShowSafe(true);
         UpdatePlayerDetails();
     }
+
+    protected override void OnUpdate() => Stamina = player.Stamina;
 
     protected override void OnDisabled() => ShowSafe(false);
 

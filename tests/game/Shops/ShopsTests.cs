@@ -29,7 +29,7 @@ public sealed class ShopsTests : IDisposable
         played.SavePicture("chest");
         var chest = played.Top<ChestDetailsView>().ViewModel;
         Assert.Equal(inventory.GetAmount("Chests", chest.Name), chest.Quantity);
-        scene.Click("Stepper/Less");
+        scene.Click("Amount/Less");
         scene.Click("Open");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         scene.Run(1);

@@ -214,7 +214,7 @@ public sealed class SpecialsTests : IDisposable
         }
         Assert.Equal((0, false), (fountain.CurrentCost, played.Get<SpecialsService>().Specials.Exists(x => x.Name == "StoneFountain")));
         Look("fountain-full");
-        Refuse("Ways/Throw", nameof(FountainRequest), "Confirmation", "Too Few Stones");
+        Assert.False(Scene.Find<Button>("Ways/Throw").Interactable);
 
         var lantern = Open<TimedCumulativeBonusView>("LuckyLantern").ViewModel;
         played.Until(() => lantern.IsInitialized);
