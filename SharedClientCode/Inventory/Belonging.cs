@@ -2,10 +2,12 @@ namespace Duskmere;
 
 /// <summary>
 /// A kind of thing that players own by name and number. Rewards, prices, the server's tables and its news, the game's inventory and bag
-/// all walk <see cref="All"/>: a new kind is one row there. Without a place of its own it travels in the "Others" of payouts and news.
+/// all walk <see cref="All"/>: a new kind is one row here. Without a place of its own it travels in the "Others" of payouts and news.
 /// </summary>
 public sealed class Belonging
 {
+    private static readonly List<Belonging> all = [];
+
     public static readonly Belonging ImproveItems = new(
         nameof(ImproveItems),
         static payout => payout.ImproveItems?.Select(static x => KeyValuePair.Create(x.Key.ToString(), (long)x.Value)),
@@ -67,9 +69,6 @@ public sealed class Belonging
     /// <summary>All that the player has caught. They swim in the house's tank, so this is what is left to tell of.</summary>
     public static readonly Belonging Fish = new(nameof(Fish));
 
-    /// <summary>In the order in which rewards are shown.</summary>
-    public static readonly IReadOnlyList<Belonging> All = [ImproveItems, Currencies, Tickets, AwkTokens, MaestroBrushTokens, FreeGems, Recipes, Chests, Fish];
-
     private readonly Func<PackagePayout, IEnumerable<KeyValuePair<string, long>>?> read;
     private readonly Action<PackagePayout, string, long> add;
     private readonly Func<Incidentals, Dictionary<string, long>?> readNews;
@@ -86,8 +85,14 @@ public sealed class Belonging
 
     private Belonging(
         string category, Func<PackagePayout, IEnumerable<KeyValuePair<string, long>>?> read, Action<PackagePayout, string, long> add,
-        Func<Incidentals, Dictionary<string, long>?> readNews, Action<Incidentals, IReadOnlyDictionary<string, long>>? tell = null) =>
+        Func<Incidentals, Dictionary<string, long>?> readNews, Action<Incidentals, IReadOnlyDictionary<string, long>>? tell = null)
+    {
         (Category, this.read, this.add, this.readNews, this.tell) = (category, read, add, readNews, tell);
+        all.Add(this);
+    }
+
+    /// <summary>In the order above, which is that in which rewards are shown.</summary>
+    public static IReadOnlyList<Belonging> All => all;
 
     /// <summary>Names the server's table and the category of the game's inventory.</summary>
     public string Category { get; }
