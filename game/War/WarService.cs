@@ -23,23 +23,27 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
     private readonly ShardService shardService;
     private readonly JsonInvalidationService jsonInvalidationService;
     private readonly ITimeService timeService;
+    private readonly IncidentalService incidentals;
     private readonly ILogger logger;
     private readonly Dictionary<string, List<IWarListener>> listeners = [];
     private readonly Dictionary<int, WeakReference<WarViewModel>> warViewModels = [];
     private int commandIndex = 1;
     private int uniqueWarViewModelId;
+    private bool wasNight;
 
     public WarService(
         INetworkService networkService, TopicCacheService topicCacheService, PlayerDataService playerDataService, ClusterService clusterService, ShardService shardService,
-        JsonInvalidationService jsonInvalidationService, ITimeService timeService, ILogger logger)
+        JsonInvalidationService jsonInvalidationService, ITimeService timeService, IncidentalService incidentals, ILogger logger)
     {
         (this.networkService, this.topicCacheService, this.playerDataService) = (networkService, topicCacheService, playerDataService);
-        (this.clusterService, this.shardService, this.jsonInvalidationService, this.timeService, this.logger) = (clusterService, shardService, jsonInvalidationService, timeService, logger);
+        (this.clusterService, this.shardService, this.jsonInvalidationService, this.timeService, this.incidentals, this.logger) = (clusterService, shardService, jsonInvalidationService, timeService, incidentals, logger);
         topicCacheService.RegisterTopicListener(GlobalWarCacheUpdateStreamKey, this);
+        incidentals.RegisterListener(NoticeDawn);
     }
 
     public void Dispose()
     {
+        incidentals.UnregisterListener(NoticeDawn);
         foreach (var topic in listeners.Keys)
             topicCacheService.UnsubscribeFromTopic(topic);
         topicCacheService.UnregisterTopicListener(GlobalWarCacheUpdateStreamKey, this);
@@ -52,6 +56,9 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
         command.Instance = instance;
         return networkService.Do(command).ResponseHandling(ResponseHandling.ShowError).FetchAsync<WarCommandResponse>();
     }
+
+    /// <summary>Castles pay at dawn, also whoever has left the game open overnight: then nobody has asked for it.</summary>
+    public void FetchPay() => networkService.Do<SyncRequest>().ResponseHandling(ResponseHandling.None).FetchAsync<SyncResponse>().Forget();
 
     public Task<WarCommandResponse?> GetClusterWarListAsync() => DoCommandAsync(ShardInstance, new() { GetClusterWars = true });
 
@@ -158,6 +165,16 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
     public static int NumberOfPlatoonInstanceKey(string key) => int.Parse(key.AsSpan(key.IndexOf('-', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
 
     public static string? OwnerOfPlatoonInstanceKey(string? key) => key?.IndexOf('-', StringComparison.Ordinal) is >= 0 and var dash ? key[..dash] : null;
+
+    private void NoticeDawn(GameResponse response)
+    {
+        if (response is not SyncResponse { IsErroredOrMaintenance: false } told)
+            return;
+        var hasEnded = wasNight && !(told.GuildWarFightPhase || told.ClusterWarFightPhase);
+        wasNight = told.GuildWarFightPhase || told.ClusterWarFightPhase;
+        if (hasEnded)
+            FetchPay();
+    }
 
     private string ShardInstance => playerDataService.Shard.ToString(CultureInfo.InvariantCulture);
 

@@ -172,7 +172,10 @@ public sealed partial class WarViewModel
     {
         if (CurrentWarState is not { } state)
             return;
+        var wasNight = WarDetails.State == WarPhase.FightPhase;
         WarDetails.UpdateWarClient(state, WarClientDiff);
+        if (wasNight && WarDetails.State != WarPhase.FightPhase)
+            warService.FetchPay();
         UpdateUtcTimeOfNextPhase(state, WarClientDiff);
         WarLateUpdate();
     }

@@ -17,8 +17,11 @@ public sealed class WarScreenTests : IDisposable
     [Fact]
     public void A_castle_is_declared_on_and_fought_for()
     {
-        using var played = new PlayedScreen("WarEntry");
+        using var played = new PlayedScreen("House");
         var scene = played.Scene;
+        scene.Click("War");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarEntryView);
+        scene.Run(0.5);
         scene.Click("Town");
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
         var war = played.Top<WarView>().ViewModel;
@@ -89,8 +92,10 @@ public sealed class WarScreenTests : IDisposable
         // Whoever watches the fights of others only watches: nobody cheers at the end.
         scene.Back();
         played.Until(() => played.Popups.GetCurrentPopup() is WarView);
-        var others = war.WarDetails.CastleDetails.Values.First(x => x.NumReplays > 0 && !x.PlayerAttacks && !x.PlayerOwned);
-        war.OnPlayerClickedCastle(others.Id);
+        clock.Advance(3000);
+        WarCastleDetails? others = null;
+        played.Until(() => (others = war.WarDetails.CastleDetails.Values.FirstOrDefault(x => x.NumReplays > 0 && !x.PlayerAttacks && !x.PlayerOwned)) is not null);
+        war.OnPlayerClickedCastle(others!.Id);
         played.Until(() => played.Popups.GetCurrentPopup() is WarCastleDetailsView);
         scene.Run(0.5);
         scene.Click("Foot/Replays");
@@ -121,6 +126,24 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is WarView { ViewModel: { Map: not null, CurrentWarState: not null } });
         scene.Run(4);
         Assert.Equal(left, played.Top<WarView>().ViewModel.Map!.LooksAt);
+
+        // In the rankings stands the own house, and at dawn its castles pay.
+        war = played.Top<WarView>().ViewModel;
+        played.Until(() => war.View!.IsOpened);
+        scene.Run(1);
+        scene.Click("Head/Held");
+        played.Until(() => played.Popups.GetCurrentPopup() is WarRankingsView { ViewModel.DisplayLeaderboard.Count: 12 });
+        Assert.InRange(int.Parse(played.Top<WarRankingsView>().ViewModel.CurrentRank), 1, 12);
+        scene.Run(0.5);
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is WarView);
+        int Medals() => (int)played.Get<IInventoryProvider>().GetAmount("Tickets", "HouseMedal");
+        var medals = Medals();
+        clock.Set(new(2026, 3, 4, 6, 30, 30));
+        played.Until(() => war.WarDetails.State == WarPhase.PostPhase);
+        var due = war.WarDetails.OwnedCastles.Sum(x => war.GetCastleDetails(x)!.Points switch { 1 => 6, 2 => 10, _ => 16 });
+        played.Until(() => Medals() >= medals + due);
+        played.SavePicture("war-dawn");
 
         // Meanwhile houses of several servers have been drawn together.
         scene.Back();
