@@ -15,6 +15,7 @@ public sealed record WarSide(string? Key, string House, string Icon, string Play
 {
     public bool HasTeam => Team.Count > 0;
     public bool HasKills => Kills > 0;
+    public bool HasWaiting => Waiting > 0;
     public string IconAddress => $"GuildIcon_{Icon}";
 }
 
@@ -24,8 +25,8 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     private WarViewModel war = null!;
 
     [ObservableProperty] private WarCastleDetails? castleDetails;
-    [ObservableProperty] private WarSide? attacker;
-    [ObservableProperty] private WarSide? defender;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTeams))] private WarSide? attacker;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasTeams))] private WarSide? defender;
 
     [ObservableProperty] private bool isAttacked;
     [ObservableProperty] private bool isHeld;
@@ -38,9 +39,9 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
     /// <summary>That the castle has changed hands, over the field.</summary>
     [ObservableProperty] private List<WarLogLine> news = [];
     [ObservableProperty] private bool hasNews;
-    [ObservableProperty, NotifyCanExecuteChangedFor(nameof(DeclareCommand))] private bool canDeclare;
-    [ObservableProperty] private bool canSend;
-    [ObservableProperty] private bool hasReplays;
+    [ObservableProperty, NotifyCanExecuteChangedFor(nameof(DeclareCommand)), NotifyPropertyChangedFor(nameof(HasWays))] private bool canDeclare;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasWays))] private bool canSend;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasWays))] private bool hasReplays;
     [ObservableProperty] private bool hasAttackers;
     [ObservableProperty] private bool hasDefenders;
 
@@ -53,6 +54,9 @@ public sealed partial class WarCastleDetailsViewModel(IPopupFactory popups, IMod
 
     /// <summary>What holds the player back, or what comes next; a text of "UI".</summary>
     [ObservableProperty] private string hintKey = "WarHintFree";
+
+    public bool HasTeams => Attacker is { HasTeam: true } || Defender is { HasTeam: true };
+    public bool HasWays => CanDeclare || CanSend || HasReplays;
 
     public void Initialize(WarViewModel shown, string castle, WarStage before)
     {

@@ -59,6 +59,8 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.GetCurrentPopup() is WarPlatoonsView { ViewModel.Platoons.Count: > 1 });
         scene.Run(1);
         scene.Click("0 Team/Send");
+        scene.Run(0.4);
+        played.SavePicture("war-sent");
         scene.Click("1 Team/Send");
         played.Until(() => castle.AttackersCounter + castle.DefendersCounter >= 2);
         scene.Run(1);
