@@ -17,7 +17,7 @@ internal sealed class WindowNight(Host host)
     private static readonly Dictionary<string, string> placesOfFeatures = new()
     {
         ["Shops"] = "canal", ["Bag"] = "canal", ["VIP"] = "canal",
-        ["Stories"] = "library", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "library", ["Missions"] = "library", ["Mail"] = "library",
+        ["Stories"] = "library", ["Dialogue"] = "library", ["StoryChat"] = "library", ["MangaSequences"] = "lake", ["Missions"] = "library", ["Mail"] = "library",
         ["TeamManagement"] = "forest", ["Training"] = "forest", ["Characters"] = "forest", ["Equipment"] = "forest",
         ["Raids"] = "rooftops", ["Tower"] = "rooftops",
         ["Arena"] = "academy", ["Campus"] = "academy", ["Friends"] = "academy", ["Account"] = "academy", ["Specials"] = "academy",

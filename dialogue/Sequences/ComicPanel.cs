@@ -30,6 +30,9 @@ public abstract class ShapedGraphic : Graphic
 /// <summary>A framed picture of a comic. Its corners needn't be square, and what it shows can move inside the frame.</summary>
 public sealed class ComicPanel : ShapedGraphic
 {
+    /// <summary>Pictures come from a little nearer.</summary>
+    private const float FirstZoom = 1.1f;
+
     [Authored] private Sprite? picture;
 
     /// <summary>Something that moves over the picture, inside the frame.</summary>
@@ -78,9 +81,18 @@ public sealed class ComicPanel : ShapedGraphic
             painter.StrokePath(Shape, lineWidth, line * Color);
     }
 
-    private Rect Cover(Rect rect, Vector2 size)
+    /// <summary>The picture alone, as it will be when its turn comes.</summary>
+    internal void Sketch(Painter painter, Color color)
     {
-        var shown = size * Math.Max(rect.Width / size.X, rect.Height / size.Y) * Math.Max(Zoom, 1);
+        if (picture is not { } shown)
+            return;
+        painter.ClipPath(Shape);
+        painter.DrawSprite(shown, Cover(Rect.Rect, shown.Size, FirstZoom), color);
+    }
+
+    private Rect Cover(Rect rect, Vector2 size, float leastZoom = 1)
+    {
+        var shown = size * Math.Max(rect.Width / size.X, rect.Height / size.Y) * Math.Max(Zoom, leastZoom);
         var corner = rect.Min + (rect.Size - shown) * new Vector2(LookX, LookY);
         return new(corner.X, corner.Y, shown.X, shown.Y);
     }
@@ -91,21 +103,33 @@ public sealed class ComicPanel : ShapedGraphic
     protected override VectorPath MakeShape(Rect rect) => new VectorPath().AddPolygon(OwnCorners).Close();
 }
 
-/// <summary>Where the panels of a page will be, drawn thinly below them: no page begins empty.</summary>
+/// <summary>The panels of a page before their turn, in moonlight and thinly outlined: no page begins empty.</summary>
 public sealed class ComicPencil : ShapedGraphic
 {
     [Authored] private Color line = Color.White;
 
+    /// <summary>What falls on the pictures.</summary>
+    [Authored] private Color moonlight = Color.Parse("5F7F98").WithAlpha(0.5f);
+    private List<ComicPanel> panels = [];
+
     protected override void Draw(Painter painter)
     {
         painter.FillPath(Shape, Color);
+        foreach (var panel in panels)
+        {
+            painter.Save();
+            painter.Transform(panel.Transform.LocalToWorld * Transform.WorldToLocal);
+            panel.Sketch(painter, moonlight);
+            painter.Restore();
+        }
         painter.StrokePath(Shape, 3, line);
     }
 
     protected override VectorPath MakeShape(Rect rect)
     {
         var page = new VectorPath();
-        foreach (var panel in GetComponentsInChildren<ComicPanel>())
+        panels = [.. GetComponentsInChildren<ComicPanel>()];
+        foreach (var panel in panels)
             page.AddPolygon([.. panel.OwnCorners.Select(x => Flat(Transform.InverseTransformPoint(panel.Transform.TransformPoint(new(x, 0)))))]);
         return page.Close();
     }
