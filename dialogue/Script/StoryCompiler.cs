@@ -35,7 +35,7 @@ public sealed partial class StoryCompiler
 
     /// <exception cref="StoryScriptException">Holds every mistake.</exception>
     public static StoryProgram Compile(string text, string file) =>
-        new StoryCompiler(text, file).Run() is var (program, mistakes) && mistakes.Count == 0 ? program : throw new StoryScriptException(mistakes);
+        new StoryCompiler(text, file).Run() is var (program, mistakes) && mistakes.Count == 0 ? program : throw new StoryScriptException(mistakes) { Readable = program };
 
     public static StoryProgram Read(string file) => Compile(File.ReadAllText(file), file);
 

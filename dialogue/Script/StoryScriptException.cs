@@ -15,4 +15,7 @@ public sealed class StoryScriptException : Exception
 
     /// <summary>All that are in the file.</summary>
     public IReadOnlyList<StoryMistake> Mistakes { get; } = [];
+
+    /// <summary>The rest of the file, to look for others in it.</summary>
+    public StoryProgram? Readable { get; init; }
 }

@@ -58,7 +58,8 @@ public sealed class StoryCheck : IDisposable
         }
         catch (StoryScriptException e)
         {
-            return (null, e.Mistakes);
+            var others = e.Readable is { } readable && readable.Nodes.Any(static x => x.Name == StoryProgram.StartNode) ? Find(readable) : [];
+            return (null, [.. e.Mistakes.Concat(others).DistinctBy(static x => x.Row).OrderBy(static x => x.Row)]);
         }
     }
 

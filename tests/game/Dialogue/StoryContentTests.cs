@@ -79,6 +79,27 @@ public sealed partial class StoryContentTests
     }
 
     [Fact]
+    public void A_row_that_cant_be_read_hides_no_other_mistake()
+    {
+        using var host = new Host();
+        Engine.ContentFolder.Use(host, content);
+        using var check = new StoryCheck(host);
+        var file = Path.Combine(host.Part<DataFolder>().Path, "Tried.story");
+        File.WriteAllText(file, """
+            == Start
+            set Cups = 1
+            > ACTOR Wes EXPRESION=smile
+            Good evening. @a1
+            BACKGROUND canal @a2
+            -> Nowhere
+            """);
+
+        var (program, mistakes) = check.Read(file);
+        Assert.Null(program);
+        Assert.Equal([2, 3, 5, 6], mistakes.Select(static x => x.Row));
+    }
+
+    [Fact]
     public void Every_line_has_an_id_and_stands_in_all_languages_with_the_same_marks()
     {
         var mistakes = new List<string>();

@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One choice of a story.</summary>
-public class DialogueOptionPlaybackView : Selectable, IPointerClick, ISubmit
+public class DialogueOptionPlaybackView : Selectable, IPointerClick, ISubmit, IKeyScrolled
 {
     [Authored] private Image? portrait;
     [Authored] private Drawable? checkmark;
@@ -77,6 +77,9 @@ public class DialogueOptionPlaybackView : Selectable, IPointerClick, ISubmit
         events.Selected = SceneObject;
         events.Selected = null;
     }
+
+    /// <summary>These walk from choice to choice, and the list follows.</summary>
+    public bool ScrollByKey(Key key) => key is Key.Up or Key.Down;
 
     public void OnPointerClick(PointerEvent e)
     {
