@@ -84,7 +84,7 @@ public sealed partial class StoryContentTests
         using var host = new Host();
         Engine.ContentFolder.Use(host, content);
         using var check = new StoryCheck(host);
-        var file = Path.Combine(host.Part<DataFolder>().Path, "Tried.story");
+        var file = Path.Combine(Directory.CreateDirectory(host.Part<DataFolder>().Path).FullName, "Tried.story");
         File.WriteAllText(file, """
             == Start
             set Cups = 1
