@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using SkiaSharp;
 
 namespace Nightlore.Studio;
@@ -7,8 +8,12 @@ public sealed class CreatureMaker : IMaker
 {
     private static readonly House wild = new() { Name = "Wild", Colour = "#f4806a", Cloth = "#3a2440" };
 
+    /// <summary>Those that three people stand before fill the screen.</summary>
+    private const float LargeScale = 2;
+
     public IEnumerable<Work> Works(string content)
     {
+        var large = JsonNode.Parse(File.ReadAllText(Path.Combine(content, "data", "Server", "Raids.json")))!["Monsters"]!.AsArray().Select(static x => (string)x!).ToHashSet();
         foreach (var (name, make) in Creatures.All)
         {
             yield return new Work($"FS{name}.png", name, file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, make(), 2.5f, 15, 130)))
@@ -22,7 +27,7 @@ public sealed class CreatureMaker : IMaker
             };
             yield return new Work($"W{name}.png", name, file => Framed(file, make(), 640, 300, .5, .62f, 190, -50));
             yield return new Work($"HSS{name}.png", name, file => Picture.Save(file, Puppet.Width, Puppet.Height, canvas => make().Draw(new Ink(canvas))));
-            yield return new Work($"Small{name}.png", name, file => make().Save(file));
+            yield return new Work($"Small{name}.png", $"{name} {large.Contains(name)}", file => make().Save(file, large.Contains(name) ? LargeScale : 1));
         }
         foreach (var coats in (int[])[1, 2, 3])
             yield return new Work($"FSmonSuitOfArmourCoats{coats}.png", "", file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, Creatures.SuitOfArmour(coats), 2.5f, 15, 130)));

@@ -14,6 +14,15 @@ public static class Held
 
     private static readonly Dictionary<string, Action<Ink, Cloth>> rigid = new()
     {
+        ["pillow"] = (ink, c) =>
+        {
+            ink.Form([(-10, -34), (-70, -26), (-150, -44), (-142, 0), (-152, 46), (-70, 32), (-8, 38), (-16, 0)], Brush.Down(Shade.Of("#fffdf8"), Shade.Of("#b8c4d4")), () =>
+            {
+                ink.Fill(Leaf([(-140, -36), (-110, -20), (-80, -18)], 8), "#9aa8bc", .6);
+                ink.Fill(Leaf([(-142, 40), (-110, 22), (-84, 20)], 8), "#9aa8bc", .6);
+                ink.Box(-34, -60, 8, 120, c.Accent, .8);
+            });
+        },
         ["foil"] = (ink, c) =>
         {
             ink.Fill(Leaf([(-14, 0), (-110, -3), (-214, 2)], 8, .1), "#eef4f6");

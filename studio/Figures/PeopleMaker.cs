@@ -28,6 +28,7 @@ public sealed class PeopleMaker : IMaker
             yield return new Work($"HSS{who.Key}.png", recipe, file => Picture.Save(file, Puppet.Width, Puppet.Height, canvas => SmallFigure.Of(who, house).Draw(new Ink(canvas))));
             yield return new Work($"Small{who.Key}.png", recipe, file => SmallFigure.Of(who, house).Save(file));
             yield return new Work($"Walker{who.Key}.png", recipe, file => SmallFigure.Studying(who, house).Save(file, .4f, who.Manner));
+            if (who.Key == $"Char{who.Short}Academy") yield return new Work($"SmallChar{who.Short}Pajama.png", recipe, file => SmallFigure.InNightClothes(who, house).Save(file));
             if (who.Short != "") yield return new Work($"HSSFace_{who.Short}.png", recipe, file => Framed(file, who, house, 256, 256, new SKRect(240, 170, 840, 770), .5)) { Aliases = [who.Short + "ChatIcon"] };
             if (who.Short != "") yield return new Work($"BTNSD{who.Short}House.png", recipe, file => Button(file, house, SmallFigure.Of(who, house))) { Aliases = [$"BTNSD{who.Short}Raid"] };
         }

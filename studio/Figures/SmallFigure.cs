@@ -16,23 +16,34 @@ public sealed class SmallFigure
     private readonly SKColor sleeve;
     private readonly SKColor sleeveDark;
     private readonly bool skirt;
-    private readonly bool isStudying;
+    private readonly Occasion occasion;
 
-    private SmallFigure(Character who, House house, bool isStudying)
+    private SmallFigure(Character who, House house, Occasion occasion)
     {
-        (this.who, this.isStudying) = (who, isStudying);
+        (this.who, this.occasion) = (who, occasion);
         head = new Head(who, house, small: true);
-        cloth = Cloth.Of(house);
+        cloth = occasion == Occasion.Night ? NightCloth(house) : Cloth.Of(house);
         skin = Complexion.Of(who.Skin);
-        outfit = who.Outfit ?? house.Outfit;
+        outfit = occasion == Occasion.Night ? "nightgown" : who.Outfit ?? house.Outfit;
         skirt = outfit == "capelet";
         (sleeve, sleeveDark) = outfit is "vest" or "capelet" or "apron" ? (cloth.Shirt, cloth.ShirtDark) : (cloth.Main, cloth.Dark);
     }
 
-    public static Puppet Of(Character who, House house) => new(new SmallFigure(who, house, isStudying: false).Parts());
+    private enum Occasion
+    {
+        Fight,
+        Leisure,
+        Night,
+    }
+
+    public static Puppet Of(Character who, House house) => new(new SmallFigure(who, house, Occasion.Fight).Parts());
 
     /// <summary>Without what they fight with. Some moves put a book, a cup or a quill into their hand.</summary>
-    public static Puppet Studying(Character who, House house) => new(new SmallFigure(who, house, isStudying: true).Parts());
+    public static Puppet Studying(Character who, House house) => new(new SmallFigure(who, house, Occasion.Leisure).Parts());
+
+    /// <summary>In a nightgown and a cap, with a pillow.</summary>
+    public static Puppet InNightClothes(Character who, House house) =>
+        new(new SmallFigure(who with { Holds = "pillow", Arms = ["behind", "behind"], Wears = [.. who.Wears.Except(["beret", "cap", "headband", "scarf"])] }, house, Occasion.Night).Parts());
 
     private PuppetPart[] Parts()
     {
@@ -42,42 +53,26 @@ public sealed class SmallFigure
         Arm(parts, "Far", 180, far: true);
         Leg(parts, "Far", 190, far: true);
         Leg(parts, "Near", 236, far: false);
-        parts.Add(new("Torso", null, 214, 425, Torso, "Front"));
-        parts.Add(new("Torso", null, 214, 425, FromBehind, "Back"));
+        parts.Add(new("Torso", null, 214, 425, occasion == Occasion.Night ? Nightgown : Torso, "Front"));
+        parts.Add(new("Torso", null, 214, 425, occasion == Occasion.Night ? Nightgown : FromBehind, "Back"));
         if (!skirt && who.Has("scarf")) Outer(parts);
-        if (isStudying) InHand(parts);
+        if (occasion == Occasion.Leisure) InHand(parts);
         else if (Held.Of(who.Holds, cloth, 235, 431, "ArmLowerNear") is { } held) parts.Add(held);
         Arm(parts, "Near", 246, far: false);
         if (skirt) Outer(parts);
         foreach (var (choice, look) in ((string, Look)[])[("Front", Look.Neutral), ("Blink", Look.All.First(l => l.Name == "Closed")), ("Happy", Look.All.First(l => l.Name == "Laugh")), ("Hurt", Look.All.First(l => l.Name == "Worried")), ("Fierce", Look.All.First(l => l.Name == "Angry"))])
             parts.Add(new("Head", "Torso", 205, 288, AsHead(ink => Face(ink, look)), choice));
         parts.Add(new("Head", "Torso", 205, 288, AsHead(head.FromBehind), "Back"));
+        if (occasion == Occasion.Night) parts.Add(new("Cap", "Head", 214, 130, Nightcap));
         return [.. parts];
     }
 
     private void InHand(List<PuppetPart> parts)
     {
-        void Add(string choice, Action<Ink> draw) => parts.Add(new("Upright", "ArmLowerNear", 235, 431, draw, choice));
-
         // The first one is shown whenever a move asks for none of the others, so it has to be there: hardly a grain.
-        Add("Front", static ink => ink.Box(234, 430, 3, 3, "#000000", .02));
-        Add("Reading", ink =>
-        {
-            ink.Form([(166, 396, 1), (206, 408, 1), (246, 396, 1), (250, 440, 1), (206, 454, 1), (162, 440, 1)], cloth.Accent, null, Rim.Both(4, trunk));
-            ink.Fill([(172, 392, 1), (206, 403, 1), (240, 392, 1), (242, 434, 1), (206, 446, 1), (168, 434, 1)], "#f8efdc");
-            ink.Fill(Leaf([(206, 400), (205, 424), (206, 448)], 6), "#b8a488");
-        });
-        Add("Drinking", static ink =>
-        {
-            ink.Line("M244 416C262 414 262 440 242 438", Shade.Of("#d8e4ec"), 6);
-            ink.Form([(204, 404, 1), (246, 404, 1), (241, 444), (209, 444)], "#eef4f6", () => ink.Box(200, 418, 50, 9, "#84bdeb"));
-            foreach (var (x, y) in ((double, double)[])[(216, 388), (232, 376)]) ink.Fill(Leaf([(x, y + 14), (x + 6, y), (x, y - 16)], 7), "#ffffff", .5);
-        });
-        Add("Writing", static ink =>
-        {
-            ink.Fill(Leaf([(222, 450), (238, 412), (270, 362)], 20, .7), "#f4f8fa");
-            ink.Fill(Limb(220, 454, 2, 244, 402, 2.5), "#8a6c54");
-        });
+        parts.Add(new("Upright", "ArmLowerNear", 235, 431, static ink => ink.Box(234, 430, 3, 3, "#000000", .02), "Front"));
+        foreach (var (pastime, draw) in Pastimes.All)
+            parts.Add(new("Upright", "ArmLowerNear", 235, 431, ink => draw(ink, cloth), pastime));
     }
 
     /// <summary>What lies over the coat, from both sides.</summary>
@@ -112,9 +107,9 @@ public sealed class SmallFigure
     private void Leg(List<PuppetPart> parts, string name, double x, bool far)
     {
         var shade = far ? .3 : 0;
-        var colour = Shade.Dark(skirt ? Shade.Mix(skin.Base, "#2a1c48", .72) : Shade.Mix(cloth.Dark, "#20183c", .4), shade);
+        var colour = Shade.Dark(occasion == Occasion.Night ? skin.Base : skirt ? Shade.Mix(skin.Base, "#2a1c48", .72) : Shade.Mix(cloth.Dark, "#20183c", .4), shade);
         parts.Add(new("LegUpper" + name, null, x, 425, ink => ink.Fill(Limb(x, 425, 19, x - 2, 490, 15), colour)));
-        parts.Add(new("LegLower" + name, "LegUpper" + name, x - 2, 489, ink =>
+        parts.Add(new("LegLower" + name, "LegUpper" + name, x - 2, 489, occasion == Occasion.Night ? Slippered : ink =>
         {
             var boot = Shade.Dark(Shade.Of("#5a3c40"), far ? .35 : 0);
             ink.Fill(Limb(x - 2, 488, 15, x, 552, 12), colour);
@@ -125,6 +120,14 @@ public sealed class SmallFigure
                 ink.Fill([(x + 2, 510, 1), (x + 4, 560), (x - 8, 574, 1), (x + 30, 574, 1), (x + 30, 510, 1)], Shade.Ink, .3);
             }, Rim.Side(far ? -1 : 1, 4, new(x - 24, x - 4, x + 2, x + 20), .8));
         }));
+
+        void Slippered(Ink ink)
+        {
+            var wool = Shade.Dark(cloth.Accent, shade);
+            ink.Fill(Limb(x - 2, 488, 14, x, 556, 11), colour);
+            ink.Form([(x + 15, 552, 1), (x + 17, 572), (x + 14, 581, 1), (x - 34, 581, 1), (x - 38, 568), (x - 22, 556), (x - 8, 552, 1)], wool, () => ink.Box(x - 40, 574, 60, 10, Shade.Dark(wool, .35)));
+            ink.Disc(x - 26, 560, 8, Shade.Dark(Shade.Of("#fbf6ec"), shade));
+        }
     }
 
     private void Arm(List<PuppetPart> parts, string name, double x, bool far)
@@ -170,6 +173,36 @@ public sealed class SmallFigure
                 foreach (var x in (double[])[186, 208]) foreach (var y in (double[])[330, 350, 370]) ink.Disc(x, y, 3.6, cloth.Metal);
             }
         }, Rim.Both(5, trunk));
+    }
+
+    private static Cloth NightCloth(House house)
+    {
+        var day = Cloth.Of(house);
+        return new(Shade.Mix(day.Accent, "#f6f0e4", .5), Shade.Mix(day.Accent, "#f6f0e4", .12), Shade.Of("#fbf6ec"), Shade.Of("#fbf6ec"));
+    }
+
+    private void Nightgown(Ink ink)
+    {
+        ink.Form([(196, 290), (232, 290), (256, 308), (256, 350), (252, 395), (268, 460), (282, 520, 1), (214, 530), (148, 520, 1), (162, 460), (178, 395), (172, 345), (174, 308)], Brush.Down(cloth.Main, Shade.Dark(cloth.Main, .16)), () =>
+        {
+            for (var stripe = -3; stripe <= 3; stripe++)
+                ink.Fill(Leaf([(214 + stripe * 11, 280), (214 + stripe * 15, 400), (214 + stripe * 21, 540)], 8, .7), cloth.Accent, .75);
+            ink.Fill([(226, 280, 1), (232, 400), (226, 540, 1), (320, 540, 1), (320, 280, 1)], cloth.Dark, .22);
+            ink.Box(140, 508, 150, 24, cloth.Shirt, .9);
+        }, Rim.Both(5, trunk));
+        ink.Form([(178, 292), (214, 304), (250, 292), (246, 318), (212, 326), (182, 318)], cloth.Shirt);
+    }
+
+    /// <summary>It falls to the side from which nobody looks.</summary>
+    private void Nightcap(Ink ink)
+    {
+        ink.Form([(122, 150, 1), (128, 92), (168, 42), (232, 26), (300, 52), (338, 120), (352, 208, 1), (338, 214, 1), (318, 168), (298, 138, 1), (298, 156, 1), (232, 140), (160, 142)], Brush.Across(Shade.Lit(cloth.Accent, .12), Shade.Dark(cloth.Accent, .18)), () =>
+        {
+            foreach (var fold in (Dot[][])[[(180, 30), (168, 90), (180, 150)], [(232, 20), (236, 90), (232, 160)], [(290, 40), (322, 110), (346, 210)]])
+                ink.Fill(Leaf(fold, 16, .6), cloth.Main, .8);
+        }, Rim.Both(6, new(120, 190, 260, 350)));
+        ink.Form([(112, 146), (160, 126), (232, 122), (302, 140), (306, 168), (232, 156), (160, 158), (114, 178)], Brush.Down(cloth.Shirt, Shade.Of("#cfd6de")));
+        ink.Disc(345, 220, 21, Brush.Down(cloth.Shirt, Shade.Of("#cfd6de")));
     }
 
     private void FromBehind(Ink ink)

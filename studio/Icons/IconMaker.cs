@@ -51,6 +51,15 @@ public sealed class IconMaker : IMaker
         yield return Icon("FishingRod", Craft.FishingRod);
         yield return new Work("RaidBed.png", "RaidBed", file => Picture.Save(file, 1000, 1100, canvas => Craft.Bed(new Ink(canvas))));
         yield return new Work("RaidBlanket.png", "RaidBlanket", file => Picture.Save(file, 1000, 1100, canvas => Craft.Blanket(new Ink(canvas))));
+        for (var kind = 0; kind < 4; kind++)
+        {
+            var which = kind;
+            yield return new Work($"RaidBed{kind + 1}.png", "RaidBed", file => Picture.Save(file, 250, 250, canvas =>
+            {
+                canvas.Scale(.5f);
+                Craft.SmallBed(new Ink(canvas), which);
+            }));
+        }
         foreach (var (name, draw) in Craft.Buildings)
             yield return new Work($"TN_{name}.png", name, file => Craft.Save(file, ink =>
             {

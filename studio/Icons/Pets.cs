@@ -64,6 +64,34 @@ public static partial class Craft
     }
 
     /// <summary>Sewn from what was left over, with a white fold at the chin.</summary>
+    /// <summary>What large things are found in, seen from the foot: of wood, of brass, of iron, and one with curtains. 500 x 500.</summary>
+    public static void SmallBed(Ink ink, int kind)
+    {
+        string[] woods = ["#a8683c", "#e6b95c", "#5c6a80", "#7c5c98"], quilts = ["#5a8a6c", "#8a6a9c", "#a86048", "#4a7a84"];
+        var (wood, quilt) = (C(woods[kind]), C(quilts[kind]));
+        ink.Oval(250, 474, 236, 24, "#0a1420", .5);
+        if (kind is 1 or 2)
+        {
+            ink.Line("M50 440V150A200 120 0 0 1 450 150V440", wood, kind == 1 ? 20 : 26);
+            for (var x = 110; x < 420; x += 56) ink.Box(x - 5, kind == 1 ? 74 : 90, 10, 240, Shade.Dark(wood, .15));
+            foreach (var x in (double[])[50, 450]) ink.Disc(x, 150, 24, Brush.Glow(Shade.Lit(wood, .5), wood));
+            if (kind == 2) ink.Disc(250, 60, 30, "#ffe9a8");
+        }
+        else
+        {
+            ink.Form([(40, 460, 1), (40, 170), (110, 60), (250, 20), (390, 60), (460, 170), (460, 460, 1)], Brush.Down(Shade.Lit(wood, .1), Shade.Dark(wood, .45)), () => ink.Form([(80, 460, 1), (80, 185), (140, 95), (250, 60), (360, 95), (420, 185), (420, 460, 1)], Shade.Dark(wood, .35)));
+            foreach (var side in kind == 3 ? (int[])[-1, 1] : [])
+                ink.Form([(250 + side * 150, 60), (250 + side * 230, 130), (250 + side * 236, 420, 1), (250 + side * 176, 430, 1), (250 + side * 200, 250)], Brush.Down(C("#d8b4e8"), C("#7a5c9c")));
+        }
+        ink.Form([(104, 190), (250, 150), (396, 190), (404, 280), (250, 300), (96, 280)], Brush.Down(C("#f6fafc"), C("#a8bcc8")));
+        ink.Form([(74, 290), (250, 264), (426, 290), (474, 460, 1), (250, 478), (26, 460, 1)], Brush.Down(Shade.Lit(quilt, .12), Shade.Dark(quilt, .3)), () =>
+        {
+            for (var i = -3; i <= 3; i++) ink.Fill(Leaf([(250 + i * 56, 250), (250 + i * 64, 360), (250 + i * 74, 490)], 5), Shade.Dark(quilt, .4), .6);
+            foreach (var y in (double[])[344, 402]) ink.Box(0, y, 500, 5, Shade.Dark(quilt, .4), .5);
+        });
+        ink.Form([(66, 292), (250, 262), (434, 292), (438, 322), (250, 298), (62, 322)], Brush.Down(C("#fbfdfd"), C("#c4d0d8")));
+    }
+
     public static void Blanket(Ink ink)
     {
         string[] patches = ["#4a7a84", "#8a6a9c", "#a86048", "#5a8a6c", "#c09a58", "#5c6a94"];

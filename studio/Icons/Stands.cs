@@ -35,6 +35,15 @@ public static partial class Craft
             }
             foreach (var x in (double[])[-50, 50]) { ink.Disc(x, -14, 26, Brush.Glow(C("#ffd890"), .8)); ink.Disc(x, -14, 8, "#fff6d0"); }
         },
+        ["StandRaid"] = ink =>
+        {
+            ink.Within(SKMatrix.CreateScale(.42f, .42f).PostConcat(SKMatrix.CreateTranslation(-105, -78)), () => SmallBed(ink, 1));
+            foreach (var (x, y, r) in ((double, double, double)[])[(-84, -78, 20), (0, -104, 28), (84, -78, 20)])
+            {
+                ink.Disc(x, y, r * 1.5, Brush.Glow(C("#ffd890"), .7));
+                Star(ink, x, y, r, Brush.Down(C("#fff4cc"), C("#f0b850")));
+            }
+        },
         ["StandWeek"] = ink =>
         {
             ink.Line("M-112 -66Q0 20 112 -66", C("#8c6c5c"), 4);

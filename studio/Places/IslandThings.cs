@@ -50,6 +50,13 @@ public static class IslandThings
             ink.Fill([(14, 44, 1), (136, 44, 1), (146, 60, 1), (4, 60, 1)], Brush.Down(C("#b0805f"), C("#dcae86")));
             ink.Box(4, 60, 142, 7, "#6c4640", 1, 2);
         }),
+        new("Easel", 110, 150, Easel),
+        new("Telescope", 150, 160, Telescope),
+        new("Flowers", 170, 90, Flowers),
+        new("Fire", 260, 200, Fire),
+        new("Pond", 280, 150, Pond),
+        new("Leaves", 110, 50, Leaves),
+        new("Notes", 76, 130, Notes),
         new("Boat", 240, 150, Boat),
         new("Mist", 1000, 300, Mist),
         new("Garland", 420, 110, Garland),
@@ -188,6 +195,106 @@ public static class IslandThings
         ink.Fill([(144, 70, 1), (176, 70, 1), (171, 108, 1), (149, 108, 1)], Brush.Down(C("#fff4cc"), C("#ffc868")));
         ink.Fill([(138, 71, 1), (160, 50, 1), (182, 71, 1)], "#1c2636");
         ink.Box(147, 106, 26, 5, "#1c2636");
+    }
+
+    /// <summary>The picture shows the lake, over and over.</summary>
+    private static void Easel(Ink ink)
+    {
+        ink.Oval(56, 142, 40, 7, "#121c28", .45);
+        ink.Line("M50 12L18 142M58 12L92 142", C("#a87858"), 7);
+        ink.Line("M54 12L58 138", C("#5a3a3c"), 7);
+        ink.Box(8, 28, 92, 66, "#f6ecd8", 1, 2);
+        ink.Box(13, 33, 82, 56, Brush.Down(C("#27406c"), C("#7a8cc4")), 1, 1);
+        ink.Disc(72, 49, 9, "#fff0c4");
+        ink.Fill([(13, 89, 1), (13, 74), (38, 62), (62, 76), (95, 66, 1), (95, 89, 1)], "#2f6a5c");
+        ink.Box(4, 94, 100, 7, "#8a5e4c", 1, 2);
+    }
+
+    private static void Telescope(Ink ink)
+    {
+        ink.Oval(78, 152, 42, 7, "#121c28", .45);
+        ink.Line("M78 70L42 152M78 70L112 152M78 70L80 148", C("#8a5e4c"), 7);
+        ink.Fill([(84, 50, 1), (126, 76, 1), (118, 90, 1), (74, 68, 1)], Brush.Down(C("#f2d494"), C("#a5793f")));
+        ink.Fill([(28, 4, 1), (92, 48, 1), (78, 72, 1), (10, 34, 1)], Brush.Down(C("#f8e0a8"), C("#b98a48")));
+        ink.Oval(19, 19, 9, 17, "#243a5c");
+        ink.Oval(17, 16, 4, 8, "#a8d8f4", .9);
+        ink.Disc(78, 74, 8, "#6c4640");
+    }
+
+    private static void Flowers(Ink ink)
+    {
+        ink.Oval(86, 72, 80, 15, "#0c2725", .5);
+        ink.Oval(85, 66, 76, 15, Brush.Down(C("#7a5444"), C("#3e2a2c")));
+        string[] petals = ["#f4806a", "#ffd08a", "#c9a8ff", "#f8f0dc", "#84bdeb", "#f0a0c0"];
+        var garden = new Random(5);
+        for (var i = 0; i < 17; i++)
+        {
+            double x = 18 + i * 8.4, y = 58 + garden.Next(14), high = 18 + garden.Next(24);
+            ink.Fill(Leaf([(x, y), (x + 2, y - high / 2), (x, y - high)], 4), "#5aa078");
+            ink.Fill(Leaf([(x, y - 4), (x + 9, y - 12), (x + 14, y - 10)], 7), "#3f8264");
+            ink.Disc(x, y - high, 7.5, petals[(i * 5) % petals.Length]);
+            ink.Disc(x - 1, y - high - 1, 2.8, "#fff3c8");
+        }
+    }
+
+    /// <summary>Its embers lie at 130, 150.</summary>
+    private static void Fire(Ink ink)
+    {
+        ink.Oval(130, 152, 126, 46, Brush.Glow(C("#ffb05c"), .75));
+        for (var i = 0; i < 11; i++)
+        {
+            var (sin, cos) = Math.SinCos(i * Math.Tau / 11);
+            ink.Oval(130 + cos * 42, 152 + sin * 14, 10, 7, Brush.Down(C("#9aa8a4"), C("#4a5a62")));
+        }
+        ink.Line("M98 154L162 142", C("#6c4640"), 13);
+        ink.Line("M102 140L160 156", C("#8a5e4c"), 13);
+        ink.Disc(130, 112, 76, Brush.Glow(C("#ffbe6c"), .7));
+        ink.Form([(130, 60, 1), (146, 96), (160, 122), (150, 148), (130, 154), (110, 148), (102, 122), (118, 100)], Brush.Down(C("#ffb04c"), C("#f4643c")));
+        ink.Form([(132, 88, 1), (144, 116), (146, 138), (130, 150), (116, 138), (120, 116)], Brush.Down(C("#fff0b0"), C("#ffc04c")));
+    }
+
+    private static void Pond(Ink ink)
+    {
+        ink.Oval(140, 88, 134, 52, Brush.Down(C("#7b8f86"), C("#33504c")));
+        ink.Oval(140, 84, 122, 44, Brush.Down(C("#5c9cc0"), C("#1d4a6c")));
+        ink.Oval(106, 72, 40, 5, "#d8f0fa", .5);
+        ink.Oval(170, 98, 30, 4, "#d8f0fa", .35);
+        foreach (var (x, y) in ((double, double)[])[(24, 72), (34, 62), (46, 56), (238, 60)])
+        {
+            ink.Fill(Leaf([(x, y + 10), (x + 3, y - 18), (x + 1, y - 44)], 5), "#5aa078");
+            ink.Oval(x + 1, y - 34, 4, 9, "#8a5c4c");
+        }
+        foreach (var (x, y, side) in ((double, double, int)[])[(120, 88, 1), (176, 76, 1), (150, 108, 1)])
+        {
+            ink.Oval(x, y + 9, 22, 5, "#0f3350", .5);
+            ink.Form([(x - 20, y - 4, 1), (x - 8, y - 6), (x + 8, y - 6), (x + 18, y), (x + 8, y + 10), (x - 12, y + 10)], Brush.Down(C("#fffdf4"), C("#c8d4dc")));
+            ink.Disc(x + 14 * side, y - 13, 8, "#fffdf4");
+            ink.Fill([(x + 20 * side, y - 15, 1), (x + 31 * side, y - 11, 1), (x + 20 * side, y - 8, 1)], "#f8a848");
+            ink.Disc(x + 16 * side, y - 15, 1.8, "#20283a");
+        }
+    }
+
+    private static void Leaves(Ink ink)
+    {
+        ink.Oval(55, 40, 46, 8, "#0c2725", .4);
+        string[] colours = ["#e08a48", "#c85c44", "#f0c070", "#a86a40"];
+        var fallen = new Random(8);
+        for (var i = 0; i < 34; i++)
+        {
+            double x = 55 + (fallen.NextDouble() - .5) * 84, high = (1 - Math.Abs(x - 55) / 50) * 26, y = 42 - fallen.NextDouble() * high, turn = fallen.NextDouble() * 12 - 6;
+            ink.Fill(Leaf([(x - 8, y + turn * .5), (x, y - 3), (x + 8, y - turn * .5)], 9), colours[i % colours.Length]);
+        }
+    }
+
+    /// <summary>A stand with sheets of music.</summary>
+    private static void Notes(Ink ink)
+    {
+        ink.Oval(38, 122, 26, 6, "#121c28", .45);
+        ink.Line("M38 40V94L16 122M38 94L60 122M38 94V120", C("#4c5a6c"), 5);
+        ink.Fill([(6, 12, 1), (70, 12, 1), (74, 56, 1), (2, 56, 1)], Brush.Down(C("#5c6a7c"), C("#2a3446")));
+        ink.Fill([(12, 8, 1), (36, 10, 1), (36, 51, 1), (10, 51, 1)], "#f8f0dc");
+        ink.Fill([(40, 10, 1), (64, 8, 1), (67, 51, 1), (40, 51, 1)], "#efe4cc");
+        foreach (var y in (double[])[18, 27, 36, 44]) ink.Box(14, y, 49, 1.8, "#7a6a5c", .7);
     }
 
     private static void Boat(Ink ink)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -10,9 +9,11 @@ public abstract class CampusBoyGoal : CampusActorGoal
 
     protected CampusBoy Boy => (CampusBoy)Actor;
 
-    protected static Vector2 PlaceOf(Component thing) => new(thing.Transform.Position.X, thing.Transform.Position.Y);
-
-    protected void WalkTo(Vector2 place, Action then) => Actor.SetNewState(new CampusBoyWalkState { TargetPosition = place }, then);
+    protected void WalkTo(CampusPosition place, Action then) => Actor.SetNewState(new CampusBoyWalkState { TargetPosition = new(place.Transform.Position.X, place.Transform.Position.Y) }, () =>
+    {
+        Actor.Figure.Player.Way = place.Way;
+        then();
+    });
 
     protected void Sit(ActorDirection direction, Action then) => Actor.SetNewState(new CampusBoySitState { Direction = direction }, then);
 
@@ -77,7 +78,7 @@ public sealed class CampusBoyLearnerGoal : CampusBoySeatGoal
     public override void Start()
     {
         base.Start();
-        WalkTo(PlaceOf(SitPosition), Sit);
+        WalkTo(SitPosition, Sit);
     }
 
     private void Sit() => Sit(SitDirection, SitIdle);
@@ -94,7 +95,7 @@ public sealed class CampusBoyLearnerGoal : CampusBoySeatGoal
             if (reportCount < ReportsPerCycle)
                 Report();
             else if (Actor.Host.Random.NextSingle() <= WalkToShelfChance)
-                StandUp(SitDirection, () => WalkTo(PlaceOf(BookPosition), Book));
+                StandUp(SitDirection, () => WalkTo(BookPosition, Book));
             else
                 FreeMotion();
         });
@@ -119,7 +120,7 @@ public sealed class CampusBoyLearnerGoal : CampusBoySeatGoal
     private void Book()
     {
         (reportCount, cycleCount) = (0, cycleCount + 1);
-        ReadBook(() => WalkTo(PlaceOf(SitPosition), Sit));
+        ReadBook(() => WalkTo(SitPosition, Sit));
     }
 }
 
@@ -134,7 +135,7 @@ public sealed class CampusBoyWanderGoal(CampusPosition? wanderPosition) : Campus
             return;
         }
         position.AssignActor(Actor);
-        WalkTo(PlaceOf(position), position.PositionType switch
+        WalkTo(position, position.PositionType switch
         {
             CampusPositionType.Sit => () => Sit(position.Direction, () => SitIdle(3, position.Direction, () => StandUp(position.Direction, Finish))),
             CampusPositionType.Book => () => ReadBook(Finish),
@@ -176,7 +177,7 @@ public sealed class CampusBoyPlayGoal(CampusPlayroomController playroom) : Campu
             return;
         }
         var target = playroom.GetPosition();
-        WalkTo(PlaceOf(target), () =>
+        WalkTo(target, () =>
         {
             actionCount++;
             switch (target.PositionType)
@@ -202,7 +203,7 @@ public sealed class CampusBoyRecallGoal : CampusBoySeatGoal
     public override void Start()
     {
         base.Start();
-        WalkTo(PlaceOf(SitPosition), () => Sit(SitPosition.Direction, () => SitIdle(0, SitPosition.Direction, Finish)));
+        WalkTo(SitPosition, () => Sit(SitPosition.Direction, () => SitIdle(0, SitPosition.Direction, Finish)));
     }
 }
 

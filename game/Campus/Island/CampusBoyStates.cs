@@ -83,11 +83,12 @@ public sealed class CampusBoyBookState : CampusActorState
 public sealed class CampusBoyWalkState : CampusMovingState
 {
     /// <summary>Of the steps in the moves, so that feet don't slide.</summary>
-    private const float Haste = 1.36f;
+    private const float Haste = 1.42f;
 
     public override void Start()
     {
         base.Start();
+        Actor.Figure.Player.Way = "";
         Actor.SetTextBubble(ChibiVoiceTiming.CampusWalk);
     }
 

@@ -38,9 +38,13 @@ public sealed class CampusPosition : Component
     [Authored] private CampusActorType allowedActorType = CampusActorType.Boy;
     [Authored] private ActorDirection direction;
 
+    /// <summary>What figures do here in place of the common moves, as their ways tell: at an easel, one paints instead of reading.</summary>
+    [Authored] private string way = "";
+
     private CampusActor? assignedActor;
 
     public CampusPositionType PositionType => positionType;
+    public string Way => way;
     public CampusActorType AllowedActorType => allowedActorType;
 
     /// <summary>Where one looks here; none leaves that to the one who comes.</summary>

@@ -33,7 +33,8 @@ public sealed class ActorsPageView : Component
     private Routine? running;
     private string shown = "";
 
-    private DialogueLayeredModelController? Shown => stage.Stage!.TryGetActor<DialogueLayeredModelController>(shown, out var model) ? model : null;
+    /// <summary>Whoever was chosen last, while they are there.</summary>
+    public DialogueLayeredModelController? Shown => stage.Stage!.TryGetActor<DialogueLayeredModelController>(shown, out var model) ? model : null;
 
     [Wired]
     public void PlayScene()

@@ -18,17 +18,22 @@ public sealed class IslandTests : IDisposable
 
     public void Dispose() => played.Dispose();
 
-    /// <summary>Leaves a picture of every fifth second in artifacts/pictures/campus.</summary>
+    /// <summary>Leaves a picture of every fifth second in artifacts/pictures/campus. Of ten people in the middle of it, hardly ever three do the same.</summary>
     [Fact]
     public void For_a_minute_nobody_walks_through_a_wall_or_slides()
     {
         var actors = campus.SceneObject.GetComponentsInChildren<CampusActor>();
         Assert.Equal((40, 10, 1), (actors.Count(static x => x is CampusBoy), actors.Count(static x => x is CampusCat), actors.Count(static x => x is Chase)));
         var seen = actors.ToDictionary(static x => x, static x => (x.Place, Slid: 0));
+        var alike = new List<int>();
         for (var frame = 0; frame < 3600; frame++)
         {
             if (frame % 300 == 0)
+            {
                 played.SavePicture($"campus/{frame / 60:00}");
+                var ten = campus.Students.Values.OrderBy(static x => x.Place.LengthSquared()).Take(10);
+                alike.Add(ten.GroupBy(static x => x.Figure.Player.Current.Move).Max(static x => x.Count()));
+            }
             played.Scene.Host.Step();
             foreach (var actor in actors)
             {
@@ -44,6 +49,7 @@ public sealed class IslandTests : IDisposable
                 Assert.True(house is null, $"{actor.Name} walks through the wall of {house?.Name} on the way from {place} to {actor.GetComponent<WayAgent>()!.Destination}, {actor.CurrentGoal}");
             }
         }
+        Assert.True(alike.Average() < 2.6, string.Join(' ', alike));
         Assert.Empty(played.Complaints);
     }
 
