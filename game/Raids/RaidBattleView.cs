@@ -1,4 +1,3 @@
-using System.Numerics;
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
@@ -8,7 +7,8 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One who strikes.</summary>
-public sealed record RaidBlow(string Uid, string Name, string? Character, string IconAddress, int Damage)
+/// <param name="Monster">Whom of their team they send; none when the catalogue doesn't know anybody of it.</param>
+public sealed record RaidBlow(string Uid, string Name, Monster? Monster, string IconAddress, int Damage)
 {
     public bool IsThere => true;
 }
@@ -19,24 +19,34 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BossHpPercentage))] private long bossHp;
     [ObservableProperty] private bool hadBonusCharacter;
     [ObservableProperty] private RaidCategoryViewModel? raid;
-    [ObservableProperty] private int blow;
+
+    /// <summary>How many blows have landed.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Has0), nameof(Has1), nameof(Has2), nameof(State0), nameof(State1), nameof(State2))] private int landed;
 
     private long bossMaxHp = 1;
     private PackagePayout? payout;
 
     public float BossHpPercentage => Math.Clamp((float)BossHp / bossMaxHp, 0, 1);
     public List<RaidBlow> Blows { get; private set; } = [];
+    public Monster? BossMonster { get; private set; }
     public bool Won { get; private set; }
     public RaidBlow? Blow0 => Blows.ElementAtOrDefault(0);
     public RaidBlow? Blow1 => Blows.ElementAtOrDefault(1);
     public RaidBlow? Blow2 => Blows.ElementAtOrDefault(2);
+    public bool Has0 => Landed > 0;
+    public bool Has1 => Landed > 1;
+    public bool Has2 => Landed > 2;
+    public string State0 => StateOf(0);
+    public string State1 => StateOf(1);
+    public string State2 => StateOf(2);
 
-    public void Initialize(RaidResponse outcome, RaidClient room, RaidCategoryViewModel category, List<RaidUserViewModel> members)
+    public void Initialize(RaidResponse outcome, RaidClient room, RaidCategoryViewModel category, List<RaidUserViewModel> members, Random chance)
     {
-        (Raid, BossHp, bossMaxHp, payout, HadBonusCharacter) = (category, outcome.BossHp, Math.Max(1, outcome.BossHp), outcome.Payout, outcome.HadBonusCharacter);
+        (Raid, BossMonster) = (category, monsters.Get(category.Monster));
+        (BossHp, bossMaxHp, payout, HadBonusCharacter) = (outcome.BossHp, Math.Max(1, outcome.BossHp), outcome.Payout, outcome.HadBonusCharacter);
         Won = outcome.Hits!.Values.Sum(static x => (long)x) >= outcome.BossHp;
-        Blows = [.. outcome.Hits.OrderByDescending(static x => x.Value).Select(x => Describe(x.Key, x.Value, room, members))];
-        foreach (var name in new[] { nameof(Blow0), nameof(Blow1), nameof(Blow2) })
+        Blows = [.. outcome.Hits.OrderByDescending(static x => x.Value).Select(x => Describe(x.Key, x.Value, room, members, chance))];
+        foreach (var name in new[] { nameof(Blow0), nameof(Blow1), nameof(Blow2), nameof(State0), nameof(State1), nameof(State2) })
             OnPropertyChanged(name);
     }
 
@@ -44,38 +54,39 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
     public async Task ShowResultAsync()
     {
         VisualViewBase? result = Won
-            ? await popups.ShowPopupOnTopAsync<RaidVictoryView>(Blows, payout, player.Uid, Raid)
+            ? await popups.ShowPopupOnTopAsync<RaidVictoryView>(Blows.Find(x => x.Uid == player.Uid)?.Monster, payout, Blows, Raid)
             : await popups.ShowPopupOnTopAsync<RaidDefeatView>();
         if (result is not null)
             await result.WaitForExitAsync();
     }
 
-    private RaidBlow Describe(string uid, int damage, RaidClient room, List<RaidUserViewModel> members)
+    private string StateOf(int blow) => blow < Landed ? "RaidStruck" : blow == Landed ? "RaidStrikes" : "RaidWaits";
+
+    private RaidBlow Describe(string uid, int damage, RaidClient room, List<RaidUserViewModel> members, Random chance)
     {
         var member = members.Find(x => x.User?.Uid == uid);
-        var character = member?.Character ?? room.UserMobs?.GetValueOrDefault(uid)?.Select(x => monsters.Get(x)?.CharacterName).FirstOrDefault();
-        return new(uid, uid == player.Uid ? player.CustomName ?? "" : member?.Name ?? "", character, member?.User?.IconAddress ?? "", damage);
+        var team = room.UserMobs?.GetValueOrDefault(uid) ?? [];
+        return new(uid, uid == player.Uid ? player.CustomName ?? "" : member?.Name ?? "", team.Count > 0 ? monsters.Get(team[chance.Next(team.Count)]) : null, member?.User?.IconAddress ?? "", damage);
     }
 }
 
 /// <remarks>User objects: the outcome, the room, what it was for, the members.</remarks>
 public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
 {
-    private const float StepSeconds = 1;
+    /// <summary>What the large thing does to those who can't calm it.</summary>
+    private const long Knockout = 999_999_999;
 
-    /// <summary>In the order of the blows.</summary>
-    [Authored] private List<SkeletonAnimation> fighters = [];
-    [Authored] private List<CanvasGroup> places = [];
-    [Authored] private RectTransform boss = null!;
-    [Authored] private CanvasGroup bossGroup = null!;
-    [Authored] private CanvasGroup number = null!;
-    [Authored] private Label numberText = null!;
+    [Authored] private List<RaidBattleCharacterSlot> characterSlots = [];
+    [Authored] private RaidBattleCharacterSlot bossSlot = null!;
+    [Inject] private IAudioManager audioManager = null!;
+    [Inject] private ChibiService chibiService = null!;
     [Inject] private IPopupFactory popups = null!;
     [Inject] private ILogger logger = null!;
     private readonly CancellationTokenSource skip = new();
+    private List<(IVisualCanvasBase View, bool IsHidden)>? savedBelowStatus;
     private bool hasResult;
 
-    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+    public override ViewTransitionType TransitionType => ViewTransitionType.None;
 
     public override bool PreventGlobalBackInput() => true;
 
@@ -83,11 +94,16 @@ public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
     {
         ViewModel.Initialize(
             GetUserObjectOrDefault<RaidResponse>(userObjects, 0)!, GetUserObjectOrDefault<RaidClient>(userObjects, 1)!, GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 2)!,
-            GetUserObjectOrDefault<List<RaidUserViewModel>>(userObjects, 3) ?? []);
-        for (var i = 0; i < places.Count; i++)
-            places[i].SceneObject.SetActive(i < ViewModel.Blows.Count);
-        number.Alpha = 0;
+            GetUserObjectOrDefault<List<RaidUserViewModel>>(userObjects, 3) ?? [], Host.Random);
+        foreach (var slot in characterSlots.Append(bossSlot))
+            slot.IsShown = false;
         PlayAsync().Forget();
+    }
+
+    protected override void OnViewExit()
+    {
+        if (savedBelowStatus is not null)
+            popups.RestoreBelowViewStatus(savedBelowStatus);
     }
 
     protected override void OnDestroyed()
@@ -104,7 +120,7 @@ public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
     {
         try
         {
-            await FightAsync();
+            await FightAsync(skip.Token);
         }
         catch (OperationCanceledException)
         {
@@ -121,50 +137,67 @@ public sealed class RaidBattleView : UICanvasComponentView<RaidBattleViewModel>
         await popups.CloseThisPopupAsync(this);
     }
 
-    private async Task FightAsync()
+    private async Task FightAsync(CancellationToken cancel)
     {
-        await PauseAsync(1.8f);
-        for (var i = 0; i < ViewModel.Blows.Count && ViewModel.BossHp > 0; i++)
+        var party = ViewModel.Blows.Zip(characterSlots).ToArray();
+        foreach (var (blow, slot) in party)
         {
-            ViewModel.Blow = i;
-            await StrikeAsync(i);
+            if (blow.Monster is { } monster)
+                slot.InitializeAsync(monster, ViewModel, cancel).Forget();
         }
-        if (ViewModel.Won)
+        if (ViewModel.BossMonster is { } boss)
+            bossSlot.InitializeMonsterAsync(boss, ViewModel, cancel).Forget();
+        await Wait.Seconds(0.8, cancel);
+
+        savedBelowStatus = popups.SaveBelowViewStatus(this, true);
+        popups.HideBelowViews(this, true);
+        foreach (var slot in party.Select(static x => x.Second).Append(bossSlot))
+            slot.IsShown = true;
+        await Wait.Seconds(1, cancel);
+
+        foreach (var (blow, slot) in party)
         {
-            _ = Tween.Alpha(bossGroup, 0, StepSeconds);
-            _ = Tween.MoveAnchored(boss, boss.AnchoredPosition with { X = -300 }, StepSeconds);
-        }
-        else
-        {
-            _ = Tween.MoveAnchored(boss, boss.AnchoredPosition with { Y = boss.AnchoredPosition.Y - 160 }, 0.25f).Ease("InCubic");
-            await PauseAsync(0.3f);
-            foreach (var (fighter, place) in fighters.Zip(places))
+            Speak(blow, ChibiVoiceTiming.BattleAttack);
+            await slot.DoAttackAsync(() =>
             {
-                fighter.Play("Hurt");
-                _ = Tween.Alpha(place, 0, StepSeconds);
-            }
+                bossSlot.ShowDamage(ViewModel.BossHp, blow.Damage, cancel);
+                ViewModel.BossHp = Math.Max(0, ViewModel.BossHp - blow.Damage);
+                ViewModel.Landed++;
+            }, audioManager, cancel);
+            await Wait.Seconds(1, cancel);
+            if (ViewModel.BossHp < 1)
+                break;
         }
-        await PauseAsync(1.5f);
+
+        if (ViewModel.Won)
+            bossSlot.FadeOut(-1);
+        else
+            await StrikeBackAsync(party, cancel);
+        await Wait.Seconds(1.5, cancel);
     }
 
-    private async Task StrikeAsync(int index)
+    private async Task StrikeBackAsync((RaidBlow First, RaidBattleCharacterSlot Second)[] party, CancellationToken cancel)
     {
-        fighters[index].Play("Strike");
-        await PauseAsync(0.5f);
-        numberText.Text = ViewModel.Blows[index].Damage.ToString("N0");
-        number.Alpha = 1;
-        ViewModel.BossHp = Math.Max(0, ViewModel.BossHp - ViewModel.Blows[index].Damage);
-        var rest = boss.AnchoredPosition;
-        _ = Tween.MoveAnchored(boss, rest with { X = rest.X + 26 }, 0.08f).Then(() => Tween.MoveAnchored(boss, rest, 0.16f));
-        _ = Tween.Alpha(number, 0, StepSeconds).Ease("InCubic");
-        await PauseAsync(StepSeconds);
-        fighters[index].Play("idle_sw", loops: true);
+        await bossSlot.DoAttackAsync(() =>
+        {
+            foreach (var (blow, slot) in party)
+            {
+                Speak(blow, ChibiVoiceTiming.BattleHurt);
+                slot.ShowDamage(0, Knockout, cancel);
+            }
+        }, audioManager, cancel);
+        await Wait.Seconds(1, cancel);
+        foreach (var (blow, slot) in party)
+        {
+            Speak(blow, ChibiVoiceTiming.BattleDead);
+            slot.FadeOut(1);
+        }
     }
 
-    private async Task PauseAsync(float seconds)
+    private void Speak(RaidBlow blow, ChibiVoiceTiming timing)
     {
-        await Wait.Seconds(seconds, skip.Token);
-        skip.Token.ThrowIfCancellationRequested();
+        if (blow.Monster?.CharacterName is { } character)
+            chibiService.PlayRandomVoiceForTimingAsync(character, timing, ViewModel, stopExistingVoices: false, audioManager.GetTopScope()).Forget();
     }
 }
 
@@ -176,12 +209,13 @@ public sealed class RaidDefeatView : UICanvasComponentView<EmptyViewModel>
 /// <summary>Everybody sleeps, and something lies under the pillow.</summary>
 public sealed partial class RaidVictoryViewModel : VisualViewModelBase
 {
-    [ObservableProperty] private string? character;
+    /// <summary>Who fought for the player.</summary>
+    [ObservableProperty] private Monster? monster;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasReward), nameof(HasNoReward), nameof(Xp), nameof(HasXp))] private PackagePayout? reward;
     [ObservableProperty] private List<RaidBlow> blows = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidNameKey), nameof(Xp), nameof(HasXp))] private RaidCategoryViewModel? raid;
 
-    public string ChibiAnimation => "sitsleep_sw";
+    public string ChibiAnimation => "sleepidle";
     public bool HasReward => Reward is { CountAllItems: > 0 };
     public bool HasNoReward => !HasReward;
     public string RaidNameKey => Raid?.NameKey ?? "";
@@ -189,17 +223,16 @@ public sealed partial class RaidVictoryViewModel : VisualViewModelBase
     public bool HasXp => Xp > 0;
 }
 
-/// <remarks>User objects: the blows, the reward, who looks, what it was.</remarks>
+/// <remarks>User objects: who fought for the player, the reward, the blows, what it was.</remarks>
 public sealed class RaidVictoryView : UICanvasComponentView<RaidVictoryViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
-        var uid = GetUserObjectOrDefault<string>(userObjects, 2);
-        ViewModel.Blows = GetUserObjectOrDefault<List<RaidBlow>>(userObjects, 0) ?? [];
+        ViewModel.Monster = GetUserObjectOrDefault<Monster>(userObjects, 0);
         ViewModel.Reward = GetUserObjectOrDefault<PackagePayout>(userObjects, 1);
-        ViewModel.Character = ViewModel.Blows.Find(x => x.Uid == uid)?.Character;
+        ViewModel.Blows = GetUserObjectOrDefault<List<RaidBlow>>(userObjects, 2) ?? [];
         ViewModel.Raid = GetUserObjectOrDefault<RaidCategoryViewModel>(userObjects, 3);
     }
 }

@@ -13,6 +13,9 @@ public sealed class RaidUserViewModel
     public UserDataIncidental? User { get; init; }
     public List<Monster> Monsters { get; init; } = [];
     public long TotalPower { get; init; }
+
+    /// <summary>That of the house.</summary>
+    public string GuildName { get; init; } = "";
     public bool Ready { get; init; }
     public bool Self { get; init; }
     public bool CanKick { get; init; }
@@ -41,6 +44,9 @@ public sealed partial class RaidLobbyViewModel(
     private int build;
     private bool isReconnecting;
     private bool isOver;
+
+    /// <summary>Whether one wants to leave; whatever ends the room waits for the answer.</summary>
+    private Task<bool>? question;
 
     /// <summary>Told once, when the room has ended for the player.</summary>
     public event Action? Closing;
@@ -116,12 +122,25 @@ public sealed partial class RaidLobbyViewModel(
 
     public async Task LeaveAsync()
     {
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("LeaveRaid") || isOver)
+        if (question is not null)
+            return;
+        question = popups.ShowConfirmationPopupOnTopForKeyAsync("LeaveRaid");
+        var isSure = await question;
+        question = null;
+        if (!isSure || isOver)
             return;
         isOver = true;
-        // Whoever is out already may go as well.
-        await raids.AskAsync(new() { Leave = true }, ResponseHandling.BlockInput);
-        Closing?.Invoke();
+        var reply = await network.Do(new RaidRequest { Leave = true }).FetchAsync<RaidResponse>();
+        if (reply is { IsErroredOrMaintenance: false } || reply?.ExpectedErrorKey == APIExceptionConstants.NOT_IN_RAID)
+        {
+            Closing?.Invoke();
+            return;
+        }
+        isOver = false;
+        if (raids.Now >= EndTime)
+            await EndAsync();
+        else
+            await OnTopicSubscriptionSuccessAsync(Topic);
     }
 
     public Task EndAsync() => EndAsync("RaidEnded");
@@ -147,13 +166,17 @@ public sealed partial class RaidLobbyViewModel(
         var reply = await network.Do(new UserDataRequest { IDs = [.. state.UserMobs!.Keys], IncludeTotalPowers = true }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
         if (mine != build || reply is not { IsErroredOrMaintenance: false })
             return;
-        var rows = state.UserMobs.Select(x => Describe(x.Key, x.Value, state, reply)).ToList();
+        var houses = (reply.Incidentals.Users ?? []).Select(static x => x.Gid).OfType<string>().Distinct().ToList();
+        var names = houses.Count == 0 ? null : await network.Do(new GuildDataRequest { IDs = houses }).ResponseHandling(ResponseHandling.None).FetchAsync<GuildDataResponse>();
+        if (mine != build)
+            return;
+        var rows = state.UserMobs.Select(x => Describe(x.Key, x.Value, state, reply, names?.Incidentals.Guilds)).ToList();
         while (rows.Count < Seats)
             rows.Add(new());
         RaidUsers = rows;
     }
 
-    private RaidUserViewModel Describe(string uid, List<string> team, RaidClient state, UserDataResponse reply)
+    private RaidUserViewModel Describe(string uid, List<string> team, RaidClient state, UserDataResponse reply, List<GuildIncidental>? houses)
     {
         var user = reply.Incidentals.Users?.Find(x => x.Uid == uid) ?? new() { Uid = uid };
         return new()
@@ -161,6 +184,7 @@ public sealed partial class RaidLobbyViewModel(
             User = user,
             FavoriteMob = monsters.Get(user.Icon),
             Monsters = [.. team.Select(monsters.Get).OfType<Monster>()],
+            GuildName = houses?.Find(x => x.Gid == user.Gid)?.Name ?? "",
             TotalPower = reply.TotalPowers?.GetValueOrDefault(uid) ?? 0,
             Ready = uid == state.Creator || state.UsersReady?.GetValueOrDefault(uid) == true,
             Self = uid == player.Uid,
@@ -196,6 +220,8 @@ public sealed partial class RaidLobbyViewModel(
         if (isOver)
             return;
         isOver = true;
+        if (question is { } asked)
+            await asked;
         await popups.ShowWarningPopupOnTopForKeyAsync(key, waitForClose: true);
         Closing?.Invoke();
     }

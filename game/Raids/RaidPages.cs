@@ -1,5 +1,6 @@
 using Autofac;
 using Brindle;
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -63,7 +64,8 @@ public sealed class RaidVictoryPage() : RaidScreenPage("RaidVictory")
 {
     protected override Task<object?[]> HandAsync(RaidCategoryViewModel raid, long end, RaidService raids, IComponentContext services) => Task.FromResult<object?[]>(
     [
-        new List<RaidBlow> { new("ONE", "Silas M", "Emi", "Thumbnails/CharEmiAcademy.png[Square]", 21400), new("ME", "Rowan Ashby", "Wes", "Thumbnails/CharWesAcademy.png[Square]", 12300) },
-        new PackagePayout { Currency = new() { [Constants.FSTONES] = 30 }, Tickets = new() { [Constants.HOUSE_MEDAL] = 8 } }, "ME", raid,
+        services.Resolve<IModelContainerProvider<Monster>>().Get("CharWesAcademy"),
+        new PackagePayout { Currency = new() { [Constants.FSTONES] = 30 }, Tickets = new() { [Constants.HOUSE_MEDAL] = 8 } },
+        new List<RaidBlow> { new("ONE", "Silas M", null, "Thumbnails/CharEmiAcademy.png[Square]", 21400), new("ME", "Rowan Ashby", null, "Thumbnails/CharWesAcademy.png[Square]", 12300) }, raid,
     ]);
 }

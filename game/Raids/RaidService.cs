@@ -88,7 +88,10 @@ public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, Pack
     public string RaidName => RaidCategory.RaidName;
     public string NameKey => RaidCategory.Monster + "Name";
     public string TextKey => RaidCategory.Monster + "Description";
-    public string Picture => RaidCategory.Monster;
+    public string Monster => RaidCategory.Monster;
+
+    /// <summary>Large things are found in beds.</summary>
+    public string BedAddress => $"RaidBed{RaidCategory.BossType + 1}";
     public string Figure => "FS" + RaidCategory.Monster;
     public int StarCount => RaidCategory.Category + 1;
     public long BossHpDisplay => RaidCategory.BossHp * PartsOfShownHp;

@@ -8,8 +8,15 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>What is awake tonight. Outside of the hours, when the next begins.</summary>
-public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactory popups, RaidService raids) : VisualViewModelBase
+public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactory popups, RaidService raids, SpecialsService specials, PopupNavigation navigation) : VisualViewModelBase
 {
+    [ObservableProperty] private UserDataIncidental? user;
+    [ObservableProperty] private string guildName = "";
+    [ObservableProperty] private long power;
+
+    /// <summary>What stars of raids bring besides, while there is such a thing.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsRaidMissionActive))] private SpecialDetail? raidMission;
+
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidActive), nameof(RaidClosed))] private long endTime;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(RaidClosed))] private long startTime;
     [ObservableProperty] private int maxWinsAllowed;
@@ -21,11 +28,19 @@ public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactor
     public bool RaidActive => EndTime > 0;
     public bool RaidClosed => StartTime > 0 && !RaidActive;
     public bool HasNoWins => RaidActive && RemainingWins <= 0;
+    public bool IsRaidMissionActive => RaidMission is not null;
     public string BonusHouseKey => raids.HouseOfTheNight(player.Shard) + "Name";
+
+    public async Task InitializeAsync()
+    {
+        await specials.SpecialsAsync();
+        RaidMission = specials.GetRaidMission();
+    }
 
     /// <returns>False where the world refuses: then there is nothing to show.</returns>
     public async Task<bool> FetchRaidsAsync()
     {
+        (User, GuildName, Power) = (player.User, player.Guild?.Name ?? "", player.TotalPower);
         if (await raids.AskAsync(new() { GetRaids = true }) is not { } reply)
             return false;
         if (reply.RaidTiming <= 0)
@@ -43,6 +58,12 @@ public sealed partial class RaidViewModel(PlayerDataService player, IPopupFactor
         return true;
     }
 
+    public void OpenRaidMissions()
+    {
+        if (RaidMission is { } mission)
+            navigation.Navigate("Specials?" + mission.Name);
+    }
+
     public void OpenRaid(int index) =>
         popups.ShowPopupOnTopAsync<RaidListView>(RaidCategories[index].RaidCategory.Raids, RaidCategories[index], EndTime, lastFetch).Forget();
 }
@@ -53,13 +74,20 @@ public sealed class RaidView : UICanvasComponentView<RaidViewModel>
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => RefreshRaids();
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        RefreshRaids();
+        ViewModel.InitializeAsync().Forget();
+    }
 
     protected override void OnViewReturn() => RefreshRaids();
 
     /// <summary>Also when an hour begins or ends.</summary>
     [Wired]
     public void RefreshRaids() => RefreshAsync().Forget();
+
+    [Wired]
+    public void OpenRaidMissions() => ViewModel.OpenRaidMissions();
 
     [Wired]
     public void OpenRaid(int index) => ViewModel.OpenRaid(index);

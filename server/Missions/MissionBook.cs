@@ -39,11 +39,11 @@ public sealed class MissionBook(Player player, World world, WorldContent content
     public WeeklyClaims ClaimsOfWeek => Claims.OfWeek(FirstDayOfWeek);
 
     /// <summary>The page of this week has a name of its own, so that its claims are too.</summary>
-    public string WeekName => $"{content.Missions.Week.Name}{FirstDayOfWeek}";
+    public string NameOf(MissionRules.WeeklyPage page) => $"{page.Name}{FirstDayOfWeek}";
 
     public long NextWeek => content.NextDayOn(player.Profile.Shard, player.Now) + (FirstDayOfWeek + 6 - player.Today) * Constants.SECONDS_IN_DAY;
 
-    public bool CanClaimOfWeek => content.Missions.Week.Missions.Values.Any(x => Count(x.Task) >= x.Goal && !ClaimsOfWeek.Missions.Contains(x.Name));
+    public bool CanClaim(MissionRules.WeeklyPage page) => page.Missions.Values.Any(x => Count(x.Task) >= x.Goal && !ClaimsOfWeek.Missions.Contains(x.Name));
 
     /// <summary>The busy days of this week.</summary>
     public int StepsReached => Math.Min(
@@ -63,10 +63,10 @@ public sealed class MissionBook(Player player, World world, WorldContent content
     {
         DailiesClaimed = [.. DailiesClaimed],
         LifetimesClaimed = [.. Claims.Lifetimes],
-        LimitedClaimed = new() { [WeekName] = [.. ClaimsOfWeek.Missions] },
+        LimitedClaimed = content.Missions.Pages.ToDictionary(NameOf, x => ClaimsOfWeek.Missions.Where(x.Missions.ContainsKey).ToHashSet()),
         DailiesProgress = content.Missions.Daily.Select(x => x.Task).Distinct().ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x))),
         LifetimeProgress = content.Missions.Lifetime.ToDictionary(x => x.Task, x => Count(x.Task)),
-        LimitedProgress = new() { [WeekName] = content.Missions.Week.Missions.Values.Select(x => x.Task).Distinct().ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x))) },
+        LimitedProgress = content.Missions.Pages.ToDictionary(NameOf, page => page.Missions.Values.Select(x => x.Task).Distinct().ToDictionary(x => x, x => (int)Math.Min(int.MaxValue, Count(x)))),
         NextDaily = content.NextDayOn(player.Profile.Shard, player.Now),
         NextIAPReset = NextWeek,
         HighActivityEnd = NextWeek,
@@ -102,6 +102,7 @@ public sealed class MissionBook(Player player, World world, WorldContent content
     {
         LimitedMissionTask.SpendStones => player.Done(Deed.SpendStones, Period.Week),
         LimitedMissionTask.AccSummonSpendStones => player.Done(Deed.SpendStonesOnSpins, Period.Week),
+        LimitedMissionTask.RaidStars => player.Done(Deed.WinRaidStars, Period.Week),
         _ => 0,
     };
 

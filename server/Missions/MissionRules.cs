@@ -13,6 +13,11 @@ public sealed class MissionRules
 
     public WeeklyPage Week { get; set; } = new();
 
+    /// <summary>For stars of raids.</summary>
+    public WeeklyPage Raids { get; set; } = new();
+
+    public IReadOnlyList<WeeklyPage> Pages => field ??= [Week, Raids];
+
     /// <summary>Packages for every hundred points of a week.</summary>
     public List<string> HighActivity { get; set; } = [];
 

@@ -19,7 +19,7 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         if (request.ListMissions)
         {
             (response.DailyMissions, response.DailyIAPMissions, response.LifetimeMissions) = (rules.Daily, [], rules.Steps);
-            response.LimitedMissionPages = [DescribeWeek(rules, book)];
+            response.LimitedMissionPages = [.. rules.Pages.Select(x => Describe(x, book))];
             response.HighActivityRewards = rules.HighActivity;
         }
         if (request.MissionsProgress)
@@ -45,9 +45,10 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         }
         foreach (var (page, names) in request.LimitedMissionsToClaim ?? [])
         {
+            var open = rules.Pages.FirstOrDefault(x => book.NameOf(x) == page) ?? throw new Refusal(APIExceptionConstants.NOT_FOUND);
             foreach (var name in Few(names))
             {
-                if (page != book.WeekName || !rules.Week.Missions.TryGetValue(name, out var mission))
+                if (!open.Missions.TryGetValue(name, out var mission))
                     throw new Refusal(APIExceptionConstants.NOT_FOUND);
                 Take(name, book.Count(mission.Task), mission.Goal, mission.Reward, week.Missions);
             }
@@ -79,13 +80,13 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
 
     private static List<string> Few(List<string>? names) => names is null or { Count: <= MostAtOnce } ? names ?? [] : throw new Refusal(APIExceptionConstants.INVALID_NUMBER);
 
-    private static LimitedMissionPageClient DescribeWeek(MissionRules rules, MissionBook book) => new()
+    private static LimitedMissionPageClient Describe(MissionRules.WeeklyPage page, MissionBook book) => new()
     {
-        Name = book.WeekName,
-        LocalizeNameKey = rules.Week.Name + "Name",
-        Description = rules.Week.Name + "Description",
+        Name = book.NameOf(page),
+        LocalizeNameKey = page.Name + "Name",
+        Description = page.Name + "Description",
         Start = book.NextWeek - 7 * Constants.SECONDS_IN_DAY,
         Stop = book.NextWeek,
-        Missions = rules.Week.Missions,
+        Missions = page.Missions,
     };
 }

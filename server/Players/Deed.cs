@@ -45,4 +45,7 @@ public enum Deed
     VisitGuild,
     PhotographCat,
     Fish,
+
+    /// <summary>As many as what was calmed is worth.</summary>
+    WinRaidStars,
 }

@@ -53,6 +53,7 @@ internal static class RaidFight
         if (player.Used(Wins, Period.Day) >= RaidRules.Of(call.Content).WinsPerDay)
             return;
         player.Use(Wins, RaidRules.Of(call.Content).WinsPerDay, Period.Day);
+        player.Did(Deed.WinRaidStars, raid.Category + 1);
         diary.Won.Add(raid.RaidName);
         call.World.Store(player.Uid, diary);
         var prize = call.Content.Payout(raid.HasWin ? raid.RepeatRewardPkg : raid.FirstRewardPkg);

@@ -60,11 +60,13 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
         };
     }
 
-    private static string NameOf(string name, SpecialRule rule, Call call) => rule.Type == SpecialType.LimitedMissionPage ? call.Player.Missions.WeekName : name;
+    private static string NameOf(string name, SpecialRule rule, Call call) => rule.Type == SpecialType.LimitedMissionPage ? call.Player.Missions.NameOf(PageOf(name, call)) : name;
+
+    private static MissionRules.WeeklyPage PageOf(string name, Call call) => call.Content.Missions.Pages.First(x => x.Name == name);
 
     private static bool HasNotification(string name, SpecialRule rule, Call call) => rule.Type switch
     {
-        SpecialType.LimitedMissionPage => call.Player.Missions.CanClaimOfWeek,
+        SpecialType.LimitedMissionPage => call.Player.Missions.CanClaim(PageOf(name, call)),
         SpecialType.TimedCumulative => TimedSpinHandler.HasFreeSpin(name, call),
         SpecialType.ImprovingEgg => ImprovingEggHandler.CanStep(name, call),
         SpecialType.BeginnerFountain => FountainHandler.CanStep(name, call),

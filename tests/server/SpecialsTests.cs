@@ -34,7 +34,7 @@ public sealed class SpecialsTests : IAsyncLifetime
             await player.SendAsync<FountainResponse>(new FountainRequest { Fountain = "StoneFountain" });
         Assert.DoesNotContain("StoneFountain", (await SpecialsAsync()).Keys);
         // The fountain has taken 2,200 stones: three goals of the week are reached.
-        var week = (await SpecialsAsync()).Values.Single(x => x.Type == SpecialType.LimitedMissionPage);
+        var week = (await SpecialsAsync()).Values.Single(x => x.Template == "Specials/Week");
         Assert.Equal([week.Name, "PatientEgg", "WishingBell"], await ClaimsAsync());
         await player.SendAsync<MissionsResponse>(new MissionsRequest { LimitedMissionsToClaim = new() { [week.Name] = ["Spend100", "Spend500", "Spend1500"] } });
         Assert.DoesNotContain(week.Name, await ClaimsAsync());

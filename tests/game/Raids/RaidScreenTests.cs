@@ -71,6 +71,25 @@ public sealed class RaidScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>What was calmed leaves stars, and a page of the specials pays for those of a week.</summary>
+    [Fact]
+    public void Stars_of_raids_are_worth_something()
+    {
+        using var played = new PlayedScreen("Raid");
+        var (scene, game) = (played.Scene, played.Game);
+        game.Await(game.World.DoAsync(x => x.PlayerOf(game.Player.Uid!).Did(Deed.WinRaidStars, 7)));
+        played.Until(() => played.Top<RaidView>().ViewModel is { IsRaidMissionActive: true, RaidCategories.Count: 8 });
+        scene.Run(1);
+        scene.Click("Missions");
+        played.Until(() => played.Popups.GetCurrentPopup() is SpecialView);
+        scene.Run(3);
+        Assert.Equal("Stars won this week: 7", scene.Text("Won"));
+        played.SavePicture("raid-missions");
+        scene.Click("Collect");
+        played.Until(() => played.Popups.GetCurrentPopup() is not SpecialView);
+        Assert.Empty(played.Complaints);
+    }
+
     /// <summary>Somebody asks while the player is at home. One tap leads into the room.</summary>
     [Fact]
     public void An_invitation_leads_from_home_into_the_room()
