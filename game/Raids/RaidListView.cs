@@ -3,6 +3,7 @@ using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Nightlore.Engine;
 
@@ -44,6 +45,7 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
     [ObservableProperty, NotifyPropertyChangedFor(nameof(AsksPassword))] private RaidClient? locked;
 
     private int build;
+    private bool hasEnded;
 
     public bool IsEmpty => Rooms is { Count: 0 };
     public bool AsksPassword => Locked is not null;
@@ -63,10 +65,9 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
         if (await raids.AskAsync(new() { GetRaids = true }) is not { } reply)
             return false;
         if (reply.RaidTiming < 0)
-        {
-            await popups.ShowWarningPopupOnTopForKeyAsync("RaidEnded");
-            return false;
-        }
+            return !await EndAsync();
+        if (reply.Wins >= reply.MaxWinsAllowed)
+            viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.RaidAttempts));
         EndTime = raids.Now + reply.RaidTiming;
         if (reply.RaidState is { } mine && (await raids.DescribeAsync(reply.Raids!.Values.Where(x => x.RaidName == mine.RaidName))).FirstOrDefault() is { } raid)
         {
@@ -78,6 +79,17 @@ public sealed partial class RaidListViewModel(NetworkService network, IPopupFact
             SelectedRaid = SelectedRaid with { RaidCategory = current };
             await ShowAsync(current.Raids ?? []);
         }
+        return true;
+    }
+
+    /// <summary>The hour is over. Below another screen, nothing happens until the player comes back.</summary>
+    /// <returns>Whether there is nothing left to choose from.</returns>
+    public async Task<bool> EndAsync()
+    {
+        if (hasEnded || !popups.IsCurrentPopup(this))
+            return false;
+        hasEnded = true;
+        await popups.ShowWarningPopupOnTopForKeyAsync("RaidEnded", waitForClose: true);
         return true;
     }
 
@@ -168,6 +180,13 @@ public sealed class RaidListView : UICanvasComponentView<RaidListViewModel>
 
     [Wired]
     public void DoRefresh() => CloseUnlessAsync(ViewModel.RefreshAsync()).Forget();
+
+    [Wired]
+    public async Task OnRaidTimeEnded()
+    {
+        if (await ViewModel.EndAsync())
+            await popups.CloseThisPopupAsync(this);
+    }
 
     [Wired]
     public async Task DoCreateRaid() => await ViewModel.CreateRaidAsync(minPower.Text.Trim(), passwordCreate.Text.Trim());

@@ -44,6 +44,7 @@ public sealed partial class RaidLobbyViewModel(
     private int build;
     private bool isReconnecting;
     private bool isOver;
+    private readonly CancellationTokenSource gone = new();
 
     /// <summary>Whether one wants to leave; whatever ends the room waits for the answer.</summary>
     private Task<bool>? question;
@@ -74,6 +75,7 @@ public sealed partial class RaidLobbyViewModel(
     public override void OnViewModelDestroyed()
     {
         isOver = true;
+        gone.Cancel();
         if (ActiveRaid.RaidID is not null)
         {
             topics.UnregisterTopicListener(Topic, this);
@@ -206,6 +208,8 @@ public sealed partial class RaidLobbyViewModel(
         isOver = true;
         try
         {
+            // Whoever still reads an invitation or a question sees the fight afterwards.
+            await Wait.Until(() => popups.IsCurrentPopup(this), gone.Token);
             if (await popups.ShowPopupOnTopAsync<RaidBattleView>(outcome, ActiveRaid, SelectedRaid, RaidUsers) is { } battle)
                 await battle.WaitForExitAsync();
         }
