@@ -43,6 +43,8 @@ public sealed class WarCastleDetailsView : UICanvasComponentView<WarCastleDetail
 
     private void ShowOwner()
     {
+        if (IsDestroyed)
+            return;
         keep.Show(ViewModel.CastleDetails?.Points ?? 1, ViewModel.OwnerIcon);
         owner.SetTextWithArgs(ViewModel.OwnerIcon is null ? "UI/WarCastleVacantOwner" : "UI/WarCastleOwner", forced: false, ViewModel.OwnerName, ViewModel.CastleDetails?.Points ?? 0);
     }

@@ -155,10 +155,10 @@ public sealed class WarMap : Component
         sinceCat += Host.Time.Delta;
         if (sinceCat < SecondsBetweenCats)
             return;
+        sinceCat = 0;
         var nearest = nodes.Values.MinBy(x => Vector2.DistanceSquared(PlaceOf(x.SceneObject.Name), LooksAt));
         if (nearest == withCat || nearest is null)
             return;
-        sinceCat = 0;
         withCat?.HideCat();
         withCat = nearest;
         var all = cats.AllModels().ToArray();

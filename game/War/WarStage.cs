@@ -35,8 +35,11 @@ public sealed partial class WarStage : Component
     /// <param name="meet">Tells who they are, once there is room for them.</param>
     /// <param name="decide">Tells who has won.</param>
     public async Task FightAsync(
-        WarBattleState state, WarSide? attacks, WarSide? defends, Func<string, string?> figureOf, Action meet, Action decide, float speed, CancellationToken cancel)
+        WarBattleState state, WarSide? attacks, WarSide? defends, Func<string, string?> figureOf, Action meet, Action decide, float speed, CancellationToken left)
     {
+        // A fade that runs when the stage is taken down ends, too.
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(left, DestroyToken);
+        var cancel = end.Token;
         WarTopCharacter[] changed = [.. new[] { (Top: attacker, Side: attacks), (Top: defender, Side: defends) }.Where(static x => x.Top.Team != x.Side?.Key).Select(static x => x.Top)];
         await Task.WhenAll(changed.Select(x => x.LeaveAsync(speed)));
         cancel.ThrowIfCancellationRequested();
@@ -46,8 +49,8 @@ public sealed partial class WarStage : Component
         meet();
         if (state.Battle is { Attacker: not null, Defender: not null })
             ShowVersus();
-        var (left, right) = (state.TeamsOf(attackers: true, beforeFight: true), state.TeamsOf(attackers: false, beforeFight: true));
-        field.Arrange([.. left], [.. right], figureOf, beaten: null, atOnce: false);
+        var (first, second) = (state.TeamsOf(attackers: true, beforeFight: true), state.TeamsOf(attackers: false, beforeFight: true));
+        field.Arrange([.. first], [.. second], figureOf, beaten: null, atOnce: false);
         await Task.WhenAll(changed.Select(x => x.EnterAsync(speed)));
         cancel.ThrowIfCancellationRequested();
 
@@ -55,7 +58,7 @@ public sealed partial class WarStage : Component
         var (winner, loser) = (field.FighterOf(state.FighterOf(won)), field.FighterOf(state.FighterOf(!won)));
         var (topWinner, topLoser) = won ? (attacker, defender) : (defender, attacker);
         await Task.WhenAll(
-            PlayAsync(AttackOf(winner), winner, loser, Shows.Everything, () => field.DriveBack([.. won ? right : left]), speed, cancel),
+            PlayAsync(AttackOf(winner), winner, loser, Shows.Everything, () => field.DriveBack([.. won ? second : first]), speed, cancel),
             PlayAsync(AttackOf(topWinner.Character), topWinner.Character, topLoser.Character, Shows.Moves, null, speed, cancel));
         winner?.Rest(WarFighter.Ready);
         decide();

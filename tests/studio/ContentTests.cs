@@ -55,6 +55,7 @@ public sealed partial class ContentTests
         Assert.Equal(Constants.MobShortNameToTeam.Keys.Order(), cast.Order());
         Assert.All(world.GetAll<Monster>(), monster => Assert.True(monster.UniqueSkills is null or { Count: 5 }, monster.Name));
         Assert.Contains(world.GetAll<PostCard>(), card => card.LinkTarget != null);
+        Assert.All(world.GetAll<Monster>().Where(monster => monster.Visible), monster => Assert.NotNull(world.Get<AbilityEffect>($"Char{monster.SystemVoiceName}Attack")));
     }
 
     [Theory]
