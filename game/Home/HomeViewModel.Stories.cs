@@ -39,9 +39,12 @@ public sealed partial class HomeViewModel
 
     /// <summary>To the next chapter, or to the floors before it. Who has read them all is led to what is new instead.</summary>
     public void ContinueStory() => navigation.Navigate(
-        hasReadAll ? Details is null ? "Chat" : "Event"
+        hasReadAll ? NewsAfterTheSeason(storyChat.GetAllUnlockedChats().Exists(x => storyChat.ChatHasWaitingMessage(x.Name)), Details is not null)
         : WaitsForFloor && popupFactory.TryGetPopupSettingByRoute(Tower, out _) ? Tower
         : "Story");
+
+    /// <summary>Somebody who has written goes before an event, which begins anew every week.</summary>
+    public static string NewsAfterTheSeason(bool hasMessage, bool hasEvent) => hasEvent && !hasMessage ? "Event" : "StoryChat";
 
     /// <summary>Which floor still has to be left behind for an episode; 0 if none.</summary>
     public static int FloorBefore(EventClient? episode, long floor) => episode?.RequiredConquestFloor is > 0 and var required && floor <= required ? required : 0;

@@ -11,7 +11,7 @@ namespace Nightlore;
 public sealed partial class HomeViewModel(
     PlayerDataService playerDataService, INLInventoryProvider inventoryProvider, IPopupFactory popupFactory, PopupNavigation navigation, EventsService eventsService,
     NetworkCacheTimestampService cachedLists, IEnumerable<IHomeShortcutSpecials> specials, CampusService campus, NLNotificationBubbleService redDots,
-    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings)
+    IModelMultiContainerProvider catalogue, SDKService device, ScheduleAdPopupsService greetings, StoryChatService storyChat)
     : VisualViewModelBase, IRecipient<LoginRefreshedMessage>, IRecipient<OwnedChangedMessage>
 {
     [ObservableProperty] private List<HomeScreenShortcutModel> dealsShortcuts = [];

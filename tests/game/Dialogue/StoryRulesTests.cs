@@ -35,6 +35,13 @@ public sealed class StoryRulesTests
     public void A_chapter_waits_until_its_floor_is_left_behind(int required, int floor, int waitsFor) =>
         Assert.Equal(waitsFor, HomeViewModel.FloorBefore(new() { RequiredConquestFloor = required }, floor));
 
+    [Theory]
+    [InlineData(false, true, "Event")]
+    [InlineData(true, true, "StoryChat")]
+    [InlineData(false, false, "StoryChat")]
+    public void Behind_the_last_chapter_waits_whoever_has_written_and_then_the_event(bool hasMessage, bool hasEvent, string route) =>
+        Assert.Equal(route, HomeViewModel.NewsAfterTheSeason(hasMessage, hasEvent));
+
     [Fact]
     public void Points_open_episodes_and_fill_the_bar_between_rewards_of_any_distance()
     {
