@@ -1,9 +1,13 @@
 == Start
 > BGM SecondChair FADE=2 FADEOUT=1
-> BACKGROUND library in 1
+> BACKGROUND harbour36 in 1
+> CAMERA Zoom=180% TARGET_OFFSET=-2.4,-3 TIME=1
+> CAMERA TARGET_OFFSET=2.4,-2.6 TIME=4 WAIT=false
+Thirty-six steps. The boats sit in the mud, and try to look as if they had meant to. @bs01
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND library crossfade 0.6
 > UILAYER Hinges
 > ACTOR Nik POS=Right EXPRESSION=worried
-Thirty-six steps. The boats sit in the mud, and try to look as if they had meant to. @bs01
 > ACTOR Nik ANIMATION=tremble
 You ask Niklas about the green door. @bs02
 > WAIT 1.5
@@ -145,8 +149,14 @@ Cas: Four hundred and twelve sat beside me. @bs33
 Cas: The lake. @bs34
 > WAIT 2
 > SFX Tap
+> CLEAR all 0.3
+> BACKGROUND key crossfade 0.5
+> CAMERA Zoom=125% TARGET_OFFSET=0,0 TIME=3 WAIT=false
 You look at the key of your room. It says 412. @bs35
 > WAIT 1
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND sealedroom crossfade 0.5
+> ACTOR Cas POS=Center EXPRESSION=neutral
 * Tell everyone @bs36
     set $SAVE_Pupil = "all"
     > ACTOR Mor POS=left-0.5@0.9 EXPRESSION=smile

@@ -1,9 +1,9 @@
 == Start
 > BGM Wind FADE=2 FADEOUT=1
-> BACKGROUND rooftops in 1
+> BACKGROUND belfry in 1
 > UILAYER BellTower
-> CAMERA TARGET_OFFSET=0,3 Zoom=140%
-> CAMERA TARGET_OFFSET=0,0 Zoom=100% TIME=2.5
+> CAMERA TARGET_OFFSET=-2,-2 Zoom=230%
+> CAMERA TARGET_OFFSET=0,0 Zoom=100% TIME=3.5 WAIT=false
 Five to midnight. From up here you can count the dry steps: twenty-one. @bt01
 > ACTOR Odo POS=left-8 EXPRESSION=laugh
 > SFX Step
@@ -38,50 +38,50 @@ It moves over by one roof, and puts both paws on its ears. @bt10
 Odo: [e=neutral]Now! Watch the hands! @bt11
 > CLEAR all 0.2
 > SFX Bell
-> CAMERA Zoom=104%
+> BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.7
+> WAIT 0.65
 > SFX Bell
-> CAMERA Zoom=108%
+> BACKGROUND bellright crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.7
+> WAIT 0.65
 > SFX Bell
-> CAMERA Zoom=112%
+> BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.7
+> WAIT 0.65
 > SFX Bell
-> CAMERA Zoom=116%
+> BACKGROUND bellright crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.7
+> WAIT 0.65
 > SFX Bell
-> CAMERA Zoom=120%
+> BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.6
+> WAIT 0.65
 > SFX Bell
-> CAMERA Zoom=124%
+> BACKGROUND bellright crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.6
+> WAIT 0.55
 > SFX Bell
-> CAMERA Zoom=128%
+> BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.6
+> WAIT 0.55
 > SFX Bell
-> CAMERA Zoom=132%
+> BACKGROUND bellright crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.6
+> WAIT 0.55
 > SFX Bell
-> CAMERA Zoom=136%
+> BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.6
+> WAIT 0.55
 > SFX Bell
-> CAMERA Zoom=140%
+> BACKGROUND bellright crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.6
+> WAIT 0.55
 > SFX Bell
-> CAMERA Zoom=144%
+> BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.6
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> WAIT 0.55
+> BACKGROUND belfry crossfade 0.2
 > ACTOR Odo POS=Center EXPRESSION=laugh
 > SFX Bell
 > SCREEN SHAKE Big TIME=0.4
@@ -90,12 +90,10 @@ Odo: [e=laugh]Twelve! That was twelve! @bt12
 He lets go of the rope, and holds up both hands. @bt13
 > WAIT 2
 > CLEAR all 0.2
-> BACKGROUND lake crossfade 0.5
-> CAMERA Zoom=118% TARGET_OFFSET=0,1.4 TIME=2 WAIT=false
+> CAMERA Zoom=260% TARGET_OFFSET=-2.6,-1 TIME=1.6
 > SFX Bell VOLUME=0.35
 > WAIT 3
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
-> BACKGROUND rooftops crossfade 0.5
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
 > ACTOR Odo POS=Center EXPRESSION=surprised
 Odo: [e=surprised]Twelve! You saw my hands! Twelve! @bt14
 You lay one of them on the bell. It does not tremble. @bt15
@@ -109,7 +107,7 @@ Odo: [e=shy]That wasn't mine! Somebody answers! All these years, somebody answer
 -> Board
 == Board
 > BGM Rules FADE=2
-> BACKGROUND rooftops
+> BACKGROUND nextroof
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > UILAYER BellTower HIDE TIME=0
 > SCREEN FADEOUT TIME=0.8
@@ -151,6 +149,10 @@ else
 > TEXT STYLE=Letter
 November 1902.<br>Your move. @bt52
 > TEXT STYLE=default
+> CLEAR all 0.2
+> BACKGROUND onehand crossfade 0.5
+> CAMERA Zoom=125% TARGET_OFFSET=-1,0
+> CAMERA TARGET_OFFSET=1,0 TIME=3.5 WAIT=false
 That one is Hector's. Both letters are in one hand. @bt23
 > WAIT 1.5
 if $SAVE_Companion == "Lin"
@@ -161,6 +163,10 @@ else if $SAVE_Companion == "Cas"
     Cas (off): The cat knows that one. @bt26
 else
     Wes (off): Two letters, both damp. I can put them by the lamp. @bt27
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND nextroof crossfade 0.5
+> ACTOR Hec POS=Right EXPRESSION=think
+> ACTOR Mor POS=Left EXPRESSION=sad
 You ask whose. @bt28
 Hec: [e=think]That is a very... It's my move, you know. @bt29
 Mor: [e=closed]I have applied for this position every autumn since 1688. And then they take somebody with nicer handwriting. @bt30

@@ -78,9 +78,17 @@ Per: The armchair is present. You have been absent since spring. I have it in in
     Cas: [e=shy]There's room. @fb24
 > SFX Page
 Per: [e=neutral]Now you. One line is free. Number four hundred and twelve. @fb25
+> CLEAR all 0.2
+> BACKGROUND page crossfade 0.4
+> CAMERA Zoom=180% TARGET_OFFSET=0.2,-1 TIME=1.6
 > SFX Drop
 A drop falls from the page. @fb26
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND commonroom crossfade 0.4
+> ACTOR Per POS=closeup EXPRESSION=worried
 Per: [e=worried]It is wet. It was wet in spring, too. I have blotted it nine times. @fb27
+> ACTOR Per POS=right0.5@0.94
+> ACTOR Cas POS=left-0.7@0.84 COLOR_MULTIPLY=#4a4870 EXPRESSION=neutral
 > ACTOR Wes POS=left-8 EXPRESSION=smile
 > MOVE Wes center0.1@0.9 1.2 OutSine WAIT=false
 > ACTOR Cas COLOR_MULTIPLY=CLEAR

@@ -1,34 +1,40 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
-> BACKGROUND greenhouse in 1
+> BACKGROUND potqueue in 1
 > UILAYER Glass
-> ACTOR @SmallmonRootling POS=center-3.6@1.1
-> ACTOR SecondRoot AS=@SmallmonRootling POS=center-1.2@1.2
-> WAIT 1
+> CAMERA Zoom=190% TARGET_OFFSET=2.4,-4.6 TIME=1
+> CAMERA TARGET_OFFSET=-0.9,-4.2 TIME=3 WAIT=false
 The pots have moved. They queue at the door, by height. @gh01
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Fin POS=right9 EXPRESSION=worried
 > MOVE Fin Right 1 OutSine
 Fin: [e=smile]The fern says good evening. The fern is a little concerned about... it's using another word. @gh02
 > ACTOR Fin ANIMATION=sigh
 Fin: [e=worried]They want to leave before the water does. I told them that we have a watering can. @gh03
+> CLEAR all 0.2
+> ACTOR @SmallmonRootling POS=left-9@1.3 POS_Y=1
+> ACTOR SecondRoot AS=@SmallmonRootling POS=left-12@1.4 POS_Y=0.6
+> MOVE @SmallmonRootling center0.4@1.3 0.7 WAIT=false
+> MOVE SecondRoot center-2.6@1.4 0.7
 Behind you, the rootlings begin to push. @gh04
-> MOVE @SmallmonRootling center0@1.1 0.5 WAIT=false
-> MOVE SecondRoot center2.4@1.2 0.5
+> MOVE @SmallmonRootling center2.4@1.3 0.3 WAIT=false
+> MOVE SecondRoot center-0.6@1.4 0.3
 > SFX Strike
 > SCREEN SHAKE Big TIME=0.5
 Fin: [e=surprised]Hold the door! Nobody goes out without a saucer! @gh05
 > SFX Strike
 > SCREEN SHAKE Small TIME=0.4
-> MOVE @SmallmonRootling center-3.6@1.1 0.7 WAIT=false
-> MOVE SecondRoot center-1.2@1.2 0.7
+> MOVE @SmallmonRootling left-9@1.3 1 WAIT=false
+> MOVE SecondRoot left-12@1.4 1
 > SFX Gather
 They go back to their pots, and pretend to have grown there. @gh06
 > BGM Home STOP FADE=1
-> CLEAR @SmallmonRootling 0.3
-> CLEAR SecondRoot 0.3
+> CLEAR all 0
+> BACKGROUND greenhouse crossfade 0.5
 > ACTOR Fin POS=Center EXPRESSION=closed
 Fin listens to the fern for a long time. She gives up being polite. @gh07
 > WAIT 1
+> ACTOR Fin POS=closeup
 Fin: [e=sad]They say twenty-six steps. They say the water is leaving, and nobody has asked it why. @gh08
 Fin: [e=sad]That was all. I left nothing out. @gh09
 > SCREEN FADEIN TIME=0.6
@@ -56,9 +62,20 @@ Lin: Hungry. @gh13
 You ask since when. @gh14
 > ACTOR Lin ANIMATION=nod
 Lin: Always. @gh15
+> CLEAR all 0.2
+> OBJECT Print1 DESTROY
+> OBJECT Print2 DESTROY
+> OBJECT Print3 DESTROY
+> BACKGROUND rinsed crossfade 0.5
+> CAMERA Zoom=150% TARGET_OFFSET=-1,5
+> CAMERA TARGET_OFFSET=0.8,0 TIME=2
 She points at a bowl that stands apart. It is clean. @gh16
+> SFX Drop
 > WAIT 1
-Lin: Rinsed. @gh17
+Lin (off): Rinsed. @gh17
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND greenhouse crossfade 0.5
+> ACTOR Lin POS=Right EXPRESSION=neutral
 if $SAVE_Companion == "Qui"
     > ACTOR Qui POS=Left EXPRESSION=smile
     Qui: "Rinsed," she says, and I would have made it three pages, and they would have been worse. @gh18
@@ -71,7 +88,7 @@ else if $SAVE_Companion == "Wes"
 else
     > SFX Tap
     She puts a spoon into your hand. There is no way round the soup. @gh21
-Lin: Eat. Then go. They dry. @gh22
+Lin: Eat. They dry. @gh22
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
 > CLEAR all 0
@@ -79,9 +96,9 @@ Lin: Eat. Then go. They dry. @gh22
 == Prints
 > BGM LowWater STOP FADE=1
 > BACKGROUND corridor
-> OBJECT Print1 POSITION=-0.5,-8.6,0
-> OBJECT Print2 POSITION=0,-6.6,0
-> OBJECT Print3 POSITION=-0.4,-4.9,0
+> OBJECT Print1 AS=Print POSITION=-0.5,-8.6,0
+> OBJECT Print2 AS=Print POSITION=0,-6.6,0
+> OBJECT Print3 AS=Print POSITION=-0.4,-4.9,0
 > CAMERA Zoom=220% TARGET_OFFSET=0,-6
 > UILAYER Stove HIDE TIME=0
 > UILAYER Prints TIME=0

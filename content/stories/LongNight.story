@@ -7,17 +7,14 @@ Forty-one steps, and then mud. Wesley has always brought everybody home. Tonight
 > ACTOR Wes ANIMATION=gesture
 Wes: Everything that shines, please. Lamps, spoons. I'll carry what you can't. @ln02
 > CLEAR all 0.3
+> BACKGROUND procession
+> CAMERA Zoom=280% TARGET_OFFSET=3.6,4.6
 > SFX Step
-> ACTOR @SmallCharDukAcademy POS=left-9@1.1
-> ACTOR @SmallCharThoAcademy POS=left-11@1.1
-> ACTOR @SmallCharOthAcademy POS=left-13@1.1
-> ACTOR @SmallCharEmiAcademy POS=left-15@1.1
-> MOVE @SmallCharDukAcademy right13@1.1 5 WAIT=false
-> MOVE @SmallCharThoAcademy right11@1.1 5 WAIT=false
-> MOVE @SmallCharOthAcademy right9@1.1 5 WAIT=false
-> MOVE @SmallCharEmiAcademy right7@1.1 5 WAIT=false
+> CAMERA TARGET_OFFSET=-3,-6.6 TIME=6 WAIT=false
 They go down with lamps, and with spoons, and with the tuba. @ln03
-> CLEAR all 0.3
+> SFX Step
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1.6
+> WAIT 1
 > BACKGROUND academy crossfade 0.8
 > CAMERA Zoom=116% TARGET_OFFSET=0,1 TIME=7 WAIT=false
 > SFX Step
@@ -44,6 +41,10 @@ if $SAVE_Trunk == "go"
     Wes: One trunk, hidden. I put a label on it, in case you need it. @ln06
 else
     Wes: One cup, still warm. You said you'd stay, so I didn't let it go cold. @ln07
+if $SAVE_Cup == "asked"
+    Wes: Four hundred and eleven people. I have asked them all by now. I can ask one more, down there. @ln46
+else if $SAVE_Cup == "slow"
+    Wes: Forty-one steps. I'll walk slowly, the way you drink tea. @ln47
 > BGM FortyOneSteps STOP FADE=1
 > CLEAR all 0.3
 > SFX Page
@@ -80,24 +81,40 @@ Nor: Lights: ninety. Eighty... No. @ln13
 > ACTOR Nor ANIMATION=sigh
 He stops counting. He takes a penny out of his shoe. @ln14
 > BGM Lake STOP FADE=0.6
-> WAIT 1
+> CLEAR all 0.3
+> WAIT 0.6
 > SFX Coin
-> WAIT 2
+> BACKGROUND penny crossfade 0.6
+> CAMERA Zoom=135% TARGET_OFFSET=0,0.3 TIME=3
 He lays it on the stones. @ln15
 > WAIT 1
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND lakefloor crossfade 0.5
+> ACTOR Nor POS=closeup EXPRESSION=sad
 Nor: [e=sad]Paid, in 1871. I found it in spring. One penny too many. @ln16
 Nor: Every sum since would have been wrong. So I said nothing. @ln43
 > CLEAR all 0.4
-> ACTOR Lau POS=left-8 EXPRESSION=neutral
-> MOVE Lau Center 1.6 InOutSine
+> BACKGROUND gatesshut crossfade 0.8
 The puddle has nowhere to be. Laurent has, for the first time, a dry castle. @ln17
+> ACTOR Lau POS=left-8 EXPRESSION=neutral
+> MOVE Lau Left 1.4 InOutSine
+if $SAVE_Castle == "laurent"
+    Lau: [e=smile]You rowed me out to a weathercock. Below it there was a roof, below that a landing, and below that, as it turns out, a house. @ln44
+else
+    Lau: Nobody rowed me out, that evening. So I waited on the shore, and the house came to me, room by room. @ln45
 Lau: Tonight I crossed my ballroom, from the north door to the south door, as people do in houses. I did it twice. @ln18
 > WAIT 1
 > ACTOR Lau POS=closeup
 Lau: [e=sad]Open the gates. It may have the ballroom. @ln19
-> WAIT 1
 > CLEAR all 0.4
+> SFX Creak
+> BACKGROUND gatesopen crossfade 1.4
+> SFX Wave
+> CAMERA Zoom=150% TARGET_OFFSET=0,-2 TIME=2.5
+> WAIT 1
 > BGM Battle FADE=1
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND lakefloor crossfade 0.4
 > ACTOR @SmallmonDarklamp POS=center0@1.7
 > SFX Gloom
 > SCREEN SHAKE Big TIME=0.6
@@ -138,12 +155,19 @@ Nobody has ever asked the lamp. It holds still. @ln30
 * Light it from mine @ln31
     set $SAVE_Lamp = "mine"
     > SFX Match
+    > OBJECT Flame1 AS=Light POSITION=0,-6.4,0 LOCAL_SCALE=2.4 FADE_IN=0.5
     You share your flame. You have as much of it as before. @ln32
 * Light it from everyone's @ln33
     set $SAVE_Lamp = "all"
     > SFX Match
-    > WAIT 0.3
+    > OBJECT Flame1 AS=Light POSITION=-4.5,-3.6,0 LOCAL_SCALE=1.8 FADE_IN=0.3
+    > OBJECT Flame2 AS=Light POSITION=-3.9,-5,0 LOCAL_SCALE=1.9 FADE_IN=0.5
     > SFX Match
+    > OBJECT Flame3 AS=Light POSITION=-2.7,-6.1,0 LOCAL_SCALE=2 FADE_IN=0.7
+    > OBJECT Flame4 AS=Light POSITION=2.7,-6.1,0 LOCAL_SCALE=2 FADE_IN=0.9
+    > SFX Match
+    > OBJECT Flame5 AS=Light POSITION=3.9,-5,0 LOCAL_SCALE=1.9 FADE_IN=1.1
+    > OBJECT Flame6 AS=Light POSITION=4.5,-3.6,0 LOCAL_SCALE=1.8 FADE_IN=1.3
     The flame goes from hand to hand, past people who have not spoken since the fountain. @ln34
 > SAVE_VARIABLES
 > BGM HighWater FADE=3
@@ -153,6 +177,12 @@ It turns gold. @ln35
 > WAIT 2
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND lakefloor crossfade 1
+> OBJECT Flame1 DESTROY
+> OBJECT Flame2 DESTROY
+> OBJECT Flame3 DESTROY
+> OBJECT Flame4 DESTROY
+> OBJECT Flame5 DESTROY
+> OBJECT Flame6 DESTROY
 Once you can see again, the puddle is gone. @ln36
 > SCREEN FADEIN TIME=0.8
 > WAIT 0.4
@@ -165,6 +195,7 @@ Once you can see again, the puddle is gone. @ln36
 > UILAYER Midnight TIME=0
 > SCREEN FADEOUT TIME=0.8
 Midnight, from far above. @ln37
+> CAMERA Zoom=210% TARGET_OFFSET=3,6 TIME=9 EASE=InOutSine WAIT=false
 > SFX Bell VOLUME=0.6
 > WAIT 0.6
 > SFX Bell VOLUME=0.6
@@ -190,10 +221,13 @@ Midnight, from far above. @ln37
 > SFX Bell VOLUME=0.6
 > WAIT 0.8
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1.5
-> ACTOR @SmallCharNorAcademy POS=center-3.6@1.1
-> ACTOR @SmallCharWesAcademy POS=center-1.2@1.1
-> ACTOR @SmallCharLauAcademy POS=center1.2@1.1
-> ACTOR @SmallCharJsnAcademy POS=center3.6@1.1
+> ACTOR @SmallCharEmiAcademy POS=center-3.3@0.72 POS_Y=3
+> ACTOR @SmallCharOthAcademy POS=center-0.8@0.72 POS_Y=3.1
+> ACTOR @SmallCharDukAcademy POS=center1.8@0.72 POS_Y=3
+> ACTOR @SmallCharNorAcademy POS=center-4.2@1 POS_Y=1.4
+> ACTOR @SmallCharWesAcademy POS=center-2@1.1 POS_Y=0.9
+> ACTOR @SmallCharLauAcademy POS=center0.9@1 POS_Y=1.5
+> ACTOR @SmallCharJsnAcademy POS=center3.5@1.15 POS_Y=0.8
 Twelve. Everybody looks to where the lake was. @ln38
 > WAIT 4
 > CLEAR all 0.5

@@ -28,11 +28,17 @@ He shakes hands with the first. @lp04
 Jsn: Right, right, right. Thirty-one shoes. All for the right foot. @lp05
 Jsn: One left shoe. That's all I want. Here, hold these. @lp06
 > SFX Coin
+> OBJECT Fork POSITION=-3.9,-5.9,0 LOCAL_SCALE=1.5 FADE_IN=0.2
 > WAIT 0.4
-> SFX Bell
+> SFX Bell VOLUME=0.3
+> OBJECT SmallBell POSITION=-2.4,-5.9,0 LOCAL_SCALE=1.3 FADE_IN=0.2
 > WAIT 0.6
 > SFX Tap
+> OBJECT Crab POSITION=-0.5,-5.9,0 LOCAL_SCALE=1.4 FADE_IN=0.2
 He empties his pockets into your hands: a fork, a bell, a crab. The crab is used to it. @lp07
+> OBJECT Fork DESTROY
+> OBJECT SmallBell DESTROY
+> OBJECT Crab DESTROY
 > ACTOR Ost POS=Left EXPRESSION=smile
 Ost: [e=smile]You two carry the small things round! I have introductions to make! @lp08
 > SCREEN FADEIN TIME=0.5
@@ -65,20 +71,33 @@ Tho: [e=neutral]Don't smile. It was a perfectly good stamp. @lp12
 > ACTOR Duk POS=Center EXPRESSION=smug
 For Duke there is nothing. @lp13
 Duk: In eleven generations, my family has not lost a thing. @lp14
+> SFX Coin
+> OBJECT Spoon POSITION=-3.9,-5.9,0 LOCAL_SCALE=1.4 FADE_IN=0.2
+> OBJECT Spoon2 AS=Spoon POSITION=-3.1,-5.9,0 LOCAL_SCALE=1.4 FADE_IN=0.3
+> OBJECT Spoon3 AS=Spoon POSITION=-2.3,-5.9,0 LOCAL_SCALE=1.4 FADE_IN=0.4
 Duk: [e=surprised]Those spoons, however, are ancestral. @lp15
 The spoons say "Canteen". @lp16
+> OBJECT Spoon DESTROY
+> OBJECT Spoon2 DESTROY
+> OBJECT Spoon3 DESTROY
 > CLEAR all 0.3
-> ACTOR Nor POS=Center EXPRESSION=closed
+> ACTOR Nor POS=right EXPRESSION=closed
+> OBJECT Purse POSITION=-2.6,-5.9,0 LOCAL_SCALE=1.7 FADE_IN=0.4
 Norbert is counting the railings of the bridge. For him there is a purse. His name is on it. @lp17
 Nor: [e=closed]Not mine. @lp18
+> OBJECT Purse POSITION=-1.6,-3.2,0
 You hold it a little higher. @lp19
+> ACTOR Nor ANIMATION=shake
 Nor: [e=closed]Then it is still lost. I have entered it as lost. Good evening. @lp20
 It is the first thing you have seen him not count. @lp21
+> OBJECT Purse DESTROY
 > MOVE Nor right9 1.8 WAIT=false
 > SFX Coin
 He walks off. One of his shoes clinks. @lp58
 > CLEAR all 0.3
-> CAMERA Zoom=190% TARGET_OFFSET=0,-2.4 TIME=1.6
+> BACKGROUND underbridge crossfade 0.5
+> CAMERA Zoom=170% TARGET_OFFSET=-2.2,5.6 TIME=1
+> CAMERA TARGET_OFFSET=2.2,5.2 TIME=3 WAIT=false
 Under the bridge, twelve umbrellas have settled in. They had hoped not to be found. @lp22
 > SFX Strike
 > SCREEN SHAKE Big TIME=0.5
@@ -136,7 +155,7 @@ Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 -> Umbrella
 == Umbrella
 > BGM Lake FADE=2 FADEOUT=1
-> BACKGROUND harbour
+> BACKGROUND harbour17
 > UILAYER Moonrise HIDE TIME=0
 > UILAYER Umbrella TIME=0
 > SCREEN FADEOUT TIME=0.8
@@ -158,7 +177,7 @@ else
     Wes (off): Two letters. I can hold the light nearer. @lp57
 You never had an umbrella. @lp39
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
-> BACKGROUND harbour crossfade 0.5
+> BACKGROUND harbour17 crossfade 0.5
 > ACTOR Ost POS=Center EXPRESSION=laugh
 Ost: [e=laugh]You do now! Congratulations! Everybody has got back every single... @lp40
 > BGM Rain FADE=1 FADEOUT=1

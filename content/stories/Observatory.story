@@ -113,11 +113,14 @@ You save all four hundred paintings. They are the evidence against you. @ob21
 -> Watch
 == Watch
 > BGM Rules FADE=2
-> BACKGROUND harbour
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND steps31
+> CAMERA Zoom=170% TARGET_OFFSET=2,4
 > UILAYER Gallery HIDE TIME=0
 > UILAYER Watch TIME=0
 > SCREEN FADEOUT TIME=0.8
+> CAMERA TARGET_OFFSET=-1.6,-3.6 TIME=2.5
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND harbour31 crossfade 0.5
 > ACTOR Dre POS=left-8 EXPRESSION=neutral
 > SFX Step
 > MOVE Dre Left 1 OutSine

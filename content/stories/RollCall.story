@@ -1,14 +1,73 @@
 == Start
-> BGM RulesStill FADE=2 FADEOUT=1
-> BACKGROUND harbourlow in 1.2
-> UILAYER Names
+> SCREEN FADEIN TIME=0
+> BGM LowWater FADE=2 FADEOUT=1
+> BACKGROUND dormitory
+> CAMERA Zoom=190% TARGET_OFFSET=2,2.6
+if $SAVE_Letter == "kept"
+    > OBJECT Letter POSITION=0.35,1.68,0 LOCAL_SCALE=0.86
+else
+    > OBJECT Receipt POSITION=0.35,1.68,0 LOCAL_SCALE=0.86
+if $SAVE_Boiler == "told"
+    > OBJECT Dumpling POSITION=0.98,1.68,0 LOCAL_SCALE=0.86
+else
+    > OBJECT Rivet POSITION=0.98,1.68,0 LOCAL_SCALE=0.86
+if $SAVE_Castle == "laurent"
+    > OBJECT Feather POSITION=1.62,1.68,0 LOCAL_SCALE=0.86
+else
+    > OBJECT Crab POSITION=1.62,1.68,0 LOCAL_SCALE=0.86
+if $SAVE_Agnes == "write"
+    > OBJECT Pen POSITION=2.28,1.68,0 LOCAL_SCALE=0.86
+else
+    > OBJECT Rubbing POSITION=2.28,1.68,0 LOCAL_SCALE=0.86
+if $SAVE_Door == "knock"
+    > OBJECT Chip POSITION=2.92,1.68,0 LOCAL_SCALE=0.86
+else
+    > OBJECT Bowl POSITION=2.92,1.68,0 LOCAL_SCALE=0.86
+if $SAVE_Trunk == "stay"
+    > OBJECT Cup POSITION=3.55,1.68,0 LOCAL_SCALE=0.86
+else
+    > OBJECT Label POSITION=3.55,1.68,0 LOCAL_SCALE=0.86
 if $SAVE_Pupil == "all"
-    > ACTOR @SmallCharVicAcademy POS=center-3.6@1.1
-    > ACTOR @SmallCharHlmAcademy POS=center-1.2@1.1
-    > ACTOR @SmallCharBasAcademy POS=center1.2@1.1
-    > ACTOR @SmallCharOdoAcademy POS=center3.6@1.1
+    > OBJECT Chalk POSITION=4.15,1.68,0 LOCAL_SCALE=0.86
+else
+    > OBJECT Ribbon POSITION=4.15,1.68,0 LOCAL_SCALE=0.86
+if $SAVE_Lamp == "mine"
+    > OBJECT Match POSITION=4.78,1.68,0 LOCAL_SCALE=0.86
+else
+    > OBJECT Candle POSITION=4.78,1.68,0 LOCAL_SCALE=0.86
+> SCREEN FADEOUT TIME=1
+> CAMERA Zoom=230% TARGET_OFFSET=2.6,2.6 TIME=4 WAIT=false
+There is no room left on the shelf above your bed. You had come with one letter. @rc45
+> WAIT 0.6
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.4
+> OBJECT Letter DESTROY
+> OBJECT Receipt DESTROY
+> OBJECT Dumpling DESTROY
+> OBJECT Rivet DESTROY
+> OBJECT Feather DESTROY
+> OBJECT Crab DESTROY
+> OBJECT Pen DESTROY
+> OBJECT Rubbing DESTROY
+> OBJECT Chip DESTROY
+> OBJECT Bowl DESTROY
+> OBJECT Cup DESTROY
+> OBJECT Label DESTROY
+> OBJECT Chalk DESTROY
+> OBJECT Ribbon DESTROY
+> OBJECT Match DESTROY
+> OBJECT Candle DESTROY
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+-> Dusk
+== Dusk
+> BGM RulesStill FADE=2 FADEOUT=1
+> BACKGROUND harbourlow
+> UILAYER Names TIME=0
+> SCREEN FADEOUT TIME=1
+if $SAVE_Pupil == "all"
+    > BACKGROUND gathering crossfade 0.8
     Forty-one steps, and no lake. The whole school is there before Percival. He has never been the last. @rc01
-    > CLEAR all 0.4
+    > BACKGROUND harbourlow crossfade 0.6
     > ACTOR Per POS=right9 EXPRESSION=neutral
     > MOVE Per Center 2 InOutSine
 else
@@ -16,6 +75,11 @@ else
     > SFX Step
     > MOVE Per Center 2.6 InOutSine
     Forty-one steps, and no lake. Percival comes alone, with the register. Behind him, one after the other, come all the rest. @rc02
+    > CLEAR all 0.3
+    > BACKGROUND gathering crossfade 1.2
+    > WAIT 1.2
+    > BACKGROUND harbourlow crossfade 0.6
+    > ACTOR Per POS=Center EXPRESSION=neutral
 Per: Rule 191, new wording. Whoever is not seen is looked for. @rc03
 > WAIT 0.6
 Per: [e=shy]I shall need, perhaps, some help with the looking. @rc04
@@ -39,7 +103,10 @@ For once Nedrick has no comma left. @rc08
 == Roll
 > BACKGROUND harbourlow
 > BGM HighWater FADE=3 FADEOUT=1
-> CAMERA Zoom=130% TARGET_OFFSET=-1.2,-1 TIME=2
+> ACTOR @SmallCharAbeAcademy POS=center-3.6@1.05 POS_Y=1.2 FADE_IN=0.2
+> ACTOR @SmallCharArnAcademy POS=center-1.2@1.05 POS_Y=1.2 FADE_IN=0.4
+> ACTOR @SmallCharAshAcademy POS=center1.2@1.05 POS_Y=1.2 FADE_IN=0.6
+> ACTOR @SmallCharAugAcademy POS=center3.6@1.05 POS_Y=1.2 FADE_IN=0.8
 > SFX Match
 > OBJECT Light1 AS=Light POSITION=-4,-2.3,0 FADE_IN=0.4
 > OBJECT Light2 AS=Light POSITION=-3.2,-2.3,0 FADE_IN=0.8
@@ -49,7 +116,7 @@ For each name somebody says "Here", and lights a lamp on the shore. @rc10
 > OBJECT Light3 AS=Light POSITION=-2.4,-2.3,0 FADE_IN=0.4
 > OBJECT Light4 AS=Light POSITION=-1.6,-2.3,0 FADE_IN=0.7
 > OBJECT Light5 AS=Light POSITION=-0.8,-2.3,0 FADE_IN=1
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
+> CLEAR all 0.3
 > ACTOR Per POS=Right EXPRESSION=neutral
 > ACTOR Cas POS=Left EXPRESSION=neutral
 Per: Casper. @rc11
@@ -58,14 +125,20 @@ Cas: Here. @rc12
 Per: Absent. @rc13
 > WAIT 1.5
 > ACTOR Per ANIMATION=gesture
+> OBJECT Cake POSITION=0.4,-5.9,0 LOCAL_SCALE=1.2 FADE_IN=0.4
 Without looking, he holds out a plate of cake to the left, and waits until somebody takes it. @rc14
-> WAIT 1.5
+> WAIT 1
+> OBJECT Cake POSITION=-1.7,-5.7,0
 > ACTOR Cas EXPRESSION=smile
 > WAIT 1
 if $SAVE_Companion == "Cas"
     Cas: [e=smile]That's how he says it. @rc15
 > CLEAR all 0.4
-> CAMERA Zoom=130% TARGET_OFFSET=1,-1 TIME=2
+> OBJECT Cake DESTROY
+> ACTOR @SmallCharHecAcademy POS=center-3.6@1.05 POS_Y=1.2 FADE_IN=0.2
+> ACTOR @SmallCharHlmAcademy POS=center-1.2@1.05 POS_Y=1.2 FADE_IN=0.4
+> ACTOR @SmallCharJsnAcademy POS=center1.2@1.05 POS_Y=1.2 FADE_IN=0.6
+> ACTOR @SmallCharLinAcademy POS=center3.6@1.05 POS_Y=1.2 FADE_IN=0.8
 > SFX Match
 > OBJECT Light6 AS=Light POSITION=0,-2.3,0 FADE_IN=0.3
 > OBJECT Light7 AS=Light POSITION=0.8,-2.3,0 FADE_IN=0.6
@@ -74,6 +147,11 @@ if $SAVE_Companion == "Cas"
 Per (off): Hector. He is thinking. Present. Holm. Hubert. Ian. Ivor. Jason. Linden. @rc16
 if $SAVE_Companion == "Lin"
     Lin (off): Here. Soup's on. @rc17
+> CLEAR all 0.3
+> ACTOR @SmallCharRafAcademy POS=center-3.6@1.05 POS_Y=1.2 FADE_IN=0.2
+> ACTOR @SmallCharThoAcademy POS=center-1.2@1.05 POS_Y=1.2 FADE_IN=0.4
+> ACTOR @SmallCharUlrAcademy POS=center1.2@1.05 POS_Y=1.2 FADE_IN=0.6
+> ACTOR @SmallCharZacAcademy POS=center3.6@1.05 POS_Y=1.2 FADE_IN=0.8
 > SFX Match
 > OBJECT Light10 AS=Light POSITION=3.2,-2.3,0 FADE_IN=0.4
 > OBJECT Light11 AS=Light POSITION=4,-2.3,0 FADE_IN=0.8
@@ -83,7 +161,7 @@ if $SAVE_Companion == "Qui"
     It is the shortest thing that she has ever said. She leaves it as it is. @rc20
 else if $SAVE_Companion == "Wes"
     Wes (off): Here. Four hundred and eleven, and you. I'll keep the kettle on. @rc21
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
+> CLEAR all 0.3
 > ACTOR Per POS=Center EXPRESSION=neutral
 He comes to the last line. It has a number that was not there yesterday. @rc22
 > BGM HighWater STOP FADE=1.5
@@ -134,6 +212,7 @@ He turns the book towards you. @rc27
 > CLEAR all 0.5
 * "Come in, it is late." @rc28
     if $SAVE_Lamp == "all"
+        > BACKGROUND gatheringlit crossfade 1
         You say it. Then four hundred voices say it after you, not together. @rc29
     else
         You say it, as one says it at a door. Nobody breathes. @rc30

@@ -9,7 +9,7 @@ declare $Umbrella = 0
 > BGM Rules FADE=2 FADEOUT=1
 > TEXT STYLE=Title
 The Wrong Coat @wc00
-> BACKGROUND academy in 0.8
+> BACKGROUND cloakroom in 0.8
 > TEXT STYLE=default
 Twelve past three. The hall is cold, and the Suit of Armour is in a helpful mood. @wc01
 > ACTOR @FSmonSuitOfArmour POS=Center
@@ -106,7 +106,7 @@ The phone goes dark. @wc31
 > WAIT 1
 -> Report
 == Report
-> BACKGROUND harbourdawn
+> BACKGROUND harbour33dawn
 > SCREEN FADEOUT TIME=1
 > BGM Lake FADE=2 FADEOUT=1
 > ACTOR Dre POS=Center EXPRESSION=angry
@@ -118,9 +118,10 @@ Dre: [e=neutral]Suspect: you. Auditor: also you. The form has a line for each. N
 Your sleeve drips on it. @wc34
 Dre: [e=worried]Damp. As stated under "rank". Correct. @wc35
 > CLEAR all 0.4
-> BACKGROUND corridor crossfade 1
+> BACKGROUND cloakroomwet crossfade 1
+> CAMERA Zoom=150% TARGET_OFFSET=0,-1.5 TIME=2 WAIT=false
 > SFX Flap
 You hang the coat on its hook again. It is the lowest one. @wc36
 > WAIT 1.5
-> BACKGROUND academydusk crossfade 1.5
+> BACKGROUND cloakroomdusk crossfade 1.5
 At dusk it is gone. Yours hangs there, brushed. @wc37

@@ -25,7 +25,7 @@ public static class Closeups
         ["goldlamp"] = static ink => Lamp(ink, isLit: true),
     };
 
-    private static void Table(Nightscape n, string wood)
+    public static void Table(Nightscape n, string wood)
     {
         n.Wash(0, Height, (0, Shade.Dark(Shade.Of(wood), .2)), (.5, Shade.Of(wood)), (1, Shade.Dark(Shade.Of(wood), .5)));
         for (var i = 0; i < 70; i++)
@@ -37,7 +37,7 @@ public static class Closeups
     }
 
     /// <summary>A line of handwriting, in nobody's language.</summary>
-    private static void Scribble(Nightscape n, double x, double y, double length, double size, SKColor colour, double opacity = .9)
+    public static void Scribble(Nightscape n, double x, double y, double length, double size, SKColor colour, double opacity = .9)
     {
         using var path = new SKPathBuilder();
         var at = x;

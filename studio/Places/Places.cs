@@ -11,9 +11,14 @@ public static class Places
         ["academy"] = static ink => Academy(ink, 1),
         ["academylate"] = static ink => Academy(ink, .35),
         ["academydark"] = static ink => Academy(ink, 0),
-        ["harbour"] = static ink => Harbour(ink, 1, dry: false),
-        ["harbourdry"] = static ink => Harbour(ink, 1, dry: true),
-        ["harbourdark"] = static ink => Harbour(ink, 0, dry: true),
+        ["harbour"] = static ink => Harbour(ink, 1, QuayTop),
+        ["harbour12"] = static ink => Harbour(ink, 1, 1764),
+        ["harbour17"] = static ink => Harbour(ink, 1, 1660),
+        ["harbour31"] = static ink => Harbour(ink, 1, 1490),
+        ["harbour33"] = static ink => Harbour(ink, 1, 1440),
+        ["harbour36"] = static ink => Harbour(ink, 1, 1395),
+        ["harbourdry"] = static ink => Harbour(ink, 1, LakeEnd),
+        ["harbourdark"] = static ink => Harbour(ink, 0, LakeEnd),
         ["forest"] = Forest,
         ["rooftops"] = Rooftops,
         ["library"] = Interiors.Library,
@@ -65,11 +70,14 @@ public static class Places
         n.Vignette(.62);
     }
 
-    /// <summary>Dry, the lake has gone, and the boats lie in the mud.</summary>
-    private static void Harbour(Ink ink, double awake, bool dry)
+    /// <summary>Where the lake meets the sky, and where the quay begins.</summary>
+    private const double LakeEnd = 1330, QuayTop = 1830;
+
+    /// <param name="shore">So far it reaches towards the quay. Behind it there is mud, and in the mud lie the boats.</param>
+    private static void Harbour(Ink ink, double awake, double shore)
     {
         var n = new Nightscape(ink, 21, "#3f6478");
-        const double water = 1330;
+        const double water = LakeEnd;
         void Above()
         {
             var s = new Nightscape(ink, 22, "#3f6478") { Awake = awake };
@@ -86,34 +94,48 @@ public static class Places
             s.Haze(1120, water, .34, Shade.Of("#7f8478"));
         }
         Above();
-        if (dry)
-        {
-            Mud(n, water);
-            ink.Within(SKMatrix.CreateRotationDegrees(15, 250, 1560), () => Boat(n, 250, 1560, 1));
-            ink.Within(SKMatrix.CreateRotationDegrees(-19, 830, 1470), () => Boat(n, 830, 1470, .62));
-        }
-        else
+        if (shore > water)
         {
             n.Water(water, Above, "#081a28", 700);
             foreach (var x in (double[])[300, 410, 640, 760, 890]) n.Light(x, water + 70, 34, 200, Shade.Of("#f0a858"), .4);
-            Boat(n, 250, 1490, 1);
-            Boat(n, 860, 1430, .62);
         }
-        Quay(n, 1830);
+        if (shore < QuayTop)
+            Mud(n, shore);
+        if (shore < 1560)
+            ink.Within(SKMatrix.CreateRotationDegrees(15, 250, 1560), () => Boat(n, 250, 1560, 1));
+        else
+            Boat(n, 250, 1490, 1);
+        if (shore < 1420)
+            ink.Within(SKMatrix.CreateRotationDegrees(-19, 830, 1470), () => Boat(n, 830, 1470, .62));
+        else
+            Boat(n, 860, 1430, .62);
+        Quay(n, QuayTop);
         n.StreetLamp(930, 1870, 600, 1.1);
         n.Vignette(.6);
     }
 
     private static void Mud(Nightscape n, double top)
     {
-        n.Wash(top, 1840, (0, Shade.Of("#5a5c58")), (.35, Shade.Of("#3a3a3c")), (1, Shade.Of("#16181e")));
+        var depth = QuayTop - 20 - top;
+        // What is left of the lake has no straight edge.
+        var bend = top > LakeEnd ? 22 : 0;
+        using var shore = SKPath.ParseSvgPathData(FormattableString.Invariant($"M-20 {top}Q160 {top - bend} 340 {top + bend * .4}T700 {top}T1100 {top - bend * .3}V1840H-20Z"));
+        n.Ink.Clipped(shore, () => MudAndPuddles(n, top, depth, bend));
+        if (bend > 0)
+            n.Ink.Line(FormattableString.Invariant($"M-20 {top}Q160 {top - bend} 340 {top + bend * .4}T700 {top}T1100 {top - bend * .3}"), Shade.Of("#cfe8ee"), 5, .5);
+    }
+
+    private static void MudAndPuddles(Nightscape n, double top, double depth, double bend)
+    {
+        n.Wash(top - bend, 1840, (0, Shade.Of("#5a5c58")), (.35, Shade.Of("#3a3a3c")), (1, Shade.Of("#16181e")));
         for (var i = 0; i < 70; i++)
         {
-            double y = top + 8 + 480 * Math.Pow(n.Pick(0, 1), 1.3), near = (y - top) / 480, x = n.Pick(0, Nightscape.Width), w = n.Pick(50, 150) * (.4 + near);
+            double y = top + 8 + depth * Math.Pow(n.Pick(0, 1), 1.3), near = (y - LakeEnd) / 480, x = n.Pick(0, Nightscape.Width), w = n.Pick(50, 150) * (.4 + near);
             n.Ink.Fill(Leaf([(x - w, y), (x, y - 10 * near), (x + w, y)], 5 + 12 * near), i % 2 == 0 ? "#0c0e14" : "#7d7f78", .3);
         }
         foreach (var (x, y, r) in ((double, double, double)[])[(560, 1400, 70), (150, 1440, 90), (620, 1600, 170), (960, 1680, 150)])
         {
+            if (y < top + 50) continue;
             n.Ink.Oval(x, y, r, r * .14, "#4a7484", .7);
             n.Ink.Oval(x - r * .2, y - r * .02, r * .5, r * .03, "#cfe8ee", .6);
         }

@@ -29,6 +29,79 @@ public sealed class PropMaker : IMaker
             ink.Form([(78, 196), (70, 160), (82, 130), (78, 100), (92, 82), (116, 88), (122, 118), (112, 150), (112, 184), (96, 200)], Brush.Down(Shade.Of("#cdeef4").Faded(.75), Shade.Of("#6fb4c8").Faded(.55)));
             ink.Fill(Leaf([(90, 96), (86, 120), (92, 150)], 6), "#ffffff", .5);
         },
+        ["Breath"] = static ink => ink.Blurred(7, () =>
+        {
+            foreach (var (x, y, r) in ((double, double, double)[])[(60, 120, 34), (96, 92, 44), (138, 104, 38), (120, 134, 40), (78, 138, 32), (40, 140, 16), (22, 152, 9)]) ink.Disc(x, y, r, "#e6f2f8", .34);
+        }),
+        ["Bucket"] = static ink =>
+        {
+            ink.Line("M56 120Q100 40 144 120", Shade.Of("#8a98a4"), 6);
+            ink.Form([(52, 116, 1), (148, 116, 1), (132, 198, 1), (68, 198, 1)], Brush.Across(Shade.Of("#c08a60"), Shade.Of("#5a3838")), () =>
+            {
+                foreach (var x in (int[])[74, 98, 122]) ink.Box(x, 110, 3, 90, "#3a2428", .6);
+                foreach (var y in (int[])[134, 178]) ink.Box(40, y, 120, 8, "#8a98a4");
+            });
+            ink.Oval(100, 116, 48, 11, Brush.Down(Shade.Of("#a9dce8"), Shade.Of("#3f7a98")));
+        },
+        ["Fork"] = static ink =>
+        {
+            ink.Box(95, 96, 11, 102, Brush.Across(Shade.Of("#f2f6fa"), Shade.Of("#7a8a9c")), 1, 5);
+            ink.Form([(76, 70), (100, 108), (125, 70), (122, 96), (100, 122), (79, 96)], Brush.Across(Shade.Of("#f2f6fa"), Shade.Of("#7a8a9c")));
+            foreach (var x in (int[])[76, 91, 106, 121]) ink.Box(x, 24, 6, 60, Brush.Down(Shade.Of("#f2f6fa"), Shade.Of("#9aaabb")), 1, 3);
+        },
+        ["Spoon"] = static ink =>
+        {
+            ink.Fill(Limb(100, 92, 5, 100, 196, 7), Brush.Across(Shade.Of("#f2f6fa"), Shade.Of("#7a8a9c")));
+            ink.Oval(100, 62, 30, 42, Brush.Down(Shade.Of("#ffffff"), Shade.Of("#8a9aac")));
+            ink.Oval(100, 66, 21, 32, Brush.Down(Shade.Of("#9fb0c0"), Shade.Of("#e6eef4")));
+        },
+        ["SmallBell"] = static ink =>
+        {
+            ink.Disc(100, 184, 12, "#5a3430");
+            ink.Form([(92, 108), (108, 108), (132, 138), (140, 168), (156, 182, 1), (44, 182, 1), (60, 168), (68, 138)], Brush.Across(Shade.Of("#fbe0a0"), Shade.Of("#a06c40")));
+            ink.Line("M100 108a12 12 0 1 1 .1 0", Shade.Of("#d8b070"), 6);
+        },
+        ["Purse"] = static ink =>
+        {
+            ink.Form([(80, 96), (120, 96), (152, 140), (146, 186), (100, 198), (54, 186), (48, 140)], Brush.Down(Shade.Of("#a8643c"), Shade.Of("#4a2a2c")));
+            ink.Fill([(74, 88), (60, 62, 1), (92, 76), (100, 56, 1), (110, 76), (142, 62, 1), (126, 88)], "#b8744a");
+            ink.Box(74, 86, 52, 12, "#e8c484", 1, 6);
+            ink.Box(74, 136, 52, 26, "#f2e6cc", 1, 3);
+            ink.Line("M80 152q6 -14 10 0t10 0t10 0t10 -2", Shade.Of("#4a3040"), 3);
+        },
+        ["Cake"] = static ink =>
+        {
+            ink.Oval(100, 182, 92, 16, Brush.Down(Shade.Of("#f6f4ec"), Shade.Of("#8a9ca4")));
+            ink.Form([(36, 170, 1), (36, 126, 1), (160, 106, 1), (164, 170, 1)], Brush.Down(Shade.Of("#f6e0b0"), Shade.Of("#c89058")), () => ink.Box(30, 138, 140, 12, "#b0505c"));
+            ink.Fill([(34, 128, 1), (96, 84), (162, 108, 1)], Brush.Down(Shade.Of("#fffaf0"), Shade.Of("#e8cfd0")));
+            ink.Disc(100, 92, 12, "#c8404c");
+        },
+        ["Chalk"] = static ink =>
+        {
+            ink.Box(46, 90, 108, 108, Brush.Down(Shade.Of("#b08460"), Shade.Of("#5c3e3c")), 1, 5);
+            ink.Box(56, 100, 88, 88, Brush.Down(Shade.Of("#33464c"), Shade.Of("#1c2a30")));
+            ink.Line("M66 132q8 -14 14 0t14 0t14 0t14 -2M66 160q10 -12 18 0t18 0", Shade.Of("#eef4f0"), 5);
+        },
+        ["Ribbon"] = static ink =>
+        {
+            ink.Box(50, 150, 104, 48, Brush.Down(Shade.Of("#7a3a3c"), Shade.Of("#4a2230")), 1, 4);
+            ink.Box(54, 156, 98, 36, "#f2e4c8");
+            ink.Box(50, 148, 104, 9, "#8a4448", 1, 3);
+            ink.Fill([(86, 104, 1), (108, 104, 1), (108, 176, 1), (97, 162, 1), (86, 176, 1)], Brush.Down(Shade.Of("#d8b070"), Shade.Of("#a8703c")));
+        },
+        ["Match"] = static ink =>
+        {
+            ink.Form([(44, 158, 1), (156, 158, 1), (156, 198, 1), (44, 198, 1)], Brush.Down(Shade.Of("#c86a48"), Shade.Of("#6a3434")), () => ink.Box(40, 172, 120, 12, "#f2dcb0"));
+            ink.Fill(Limb(70, 154, 4, 128, 104, 4), "#e8c898");
+            ink.Fill(Limb(118, 112, 6, 138, 92, 7), "#241c24");
+        },
+        ["Candle"] = static ink =>
+        {
+            ink.Oval(100, 190, 60, 10, "#8a98a4");
+            foreach (var (y, colour) in ((int, string)[])[(172, "#f2e2c4"), (154, "#e8a0a8"), (136, "#a9d0d8"), (118, "#e8c070")]) ink.Box(74, y, 52, 20, Brush.Across(Shade.Of(colour), Shade.Dark(Shade.Of(colour), .3)), 1, 6);
+            ink.Fill([(92, 116), (100, 84, 1), (109, 116)], "#ffd070");
+            ink.Disc(100, 102, 30, Brush.Glow(Shade.Of("#ffb347"), .4));
+        },
         ["Receipt"] = static ink =>
         {
             ink.Box(62, 92, 84, 106, Brush.Down(Shade.Of("#f6e8cc"), Shade.Of("#c9b08c")), 1, 3);
@@ -103,9 +176,19 @@ public sealed class PropMaker : IMaker
         },
     };
 
-    /// <summary>What swims through a scene, as large as a person's picture: it enters and moves as an actor does.</summary>
+    /// <summary>As large as a person's picture: it enters and moves as an actor does.</summary>
     private static readonly Dictionary<string, Action<Ink>> swimmers = new()
     {
+        ["Blanket"] = static ink =>
+        {
+            // Two hands hold each end, wherever they are.
+            ink.Form([(150, 1000), (330, 1046), (540, 1060), (750, 1046), (930, 1000), (950, 1240), (900, 1330), (720, 1300), (540, 1360), (360, 1300), (180, 1330), (130, 1240)], Brush.Down(Shade.Of("#b8604c"), Shade.Of("#5a2c3c")), () =>
+            {
+                for (var x = 150; x < 960; x += 130) ink.Box(x, 980, 34, 400, "#e8c484", .5);
+                foreach (var y in (int[])[1090, 1210]) ink.Fill(Leaf([(120, y - 20), (540, y + 30), (960, y - 20)], 40), "#2c5a68", .5);
+                foreach (var x in (int[])[240, 420, 640, 820]) ink.Fill(Leaf([(x, 1030), (x + 14, 1180), (x - 6, 1340)], 16), "#3a1c2c", .4);
+            }, Rim.Both(7, new(140, 300, 780, 940)));
+        },
         ["Duck"] = static ink =>
         {
             ink.Oval(540, 1004, 250, 22, "#dff0f4", .3);

@@ -26,10 +26,14 @@ public static class SeasonPlaces
         ["sealedroom"] = SealedRoom,
         ["lakefloor"] = LakeFloor,
         ["steps10"] = static ink => Steps(ink, 10),
+        ["pipe"] = static ink => Steps(ink, 12, static n => Pipe(n)),
         ["steps17"] = static ink => Steps(ink, 17),
         ["steps26"] = static ink => Steps(ink, 26),
+        ["steps31"] = static ink => Steps(ink, 31),
         ["steps41"] = static ink => Steps(ink, 41),
+        ["procession"] = static ink => Steps(ink, 41, static n => Procession(n)),
         ["harbourdawn"] = static ink => At(ink, Places.All["harbour"], "#ffb88a", "#6a5aa0", .34),
+        ["harbour33dawn"] = static ink => At(ink, Places.All["harbour33"], "#ffb88a", "#6a5aa0", .34),
         ["harbourdusk"] = static ink => At(ink, Places.All["harbour"], "#ff8f6a", "#3a2a70", .3),
         ["harbourlow"] = static ink => At(ink, Places.All["harbourdry"], "#ff8f6a", "#3a2a70", .3),
         ["highwater"] = HighWater,
@@ -221,7 +225,7 @@ public static class SeasonPlaces
         ink.Oval(x + w * .42, y + h + w * .012, w * .2, w * .018, "#e8fbff", .7);
     }
 
-    private static void Sconce(Nightscape n, double x, double y, double size)
+    public static void Sconce(Nightscape n, double x, double y, double size)
     {
         n.Light(x, y, 260 * size, 260 * size, Shade.Of("#f0a04a"), .5);
         n.Ink.Box(x - 5 * size, y + 16 * size, 10 * size, 36 * size, "#8a6a48", 1, 3);
@@ -302,24 +306,27 @@ public static class SeasonPlaces
         n.Vignette(.6);
     }
 
-    /// <summary>Three hooks. What hangs on the lowest one drips.</summary>
+    /// <summary>Two hooks. What hangs on the lower one drips.</summary>
     private static void Coats(Nightscape n, double x, double y)
     {
-        var ink = n.Ink;
-        ink.Box(x - 20, y - 10, 350, 26, Brush.Down(Shade.Of("#9a6e54"), Shade.Of("#4a3036")), 1, 5);
-        foreach (var (dx, drop, colour, wet) in ((double, double, string, bool)[])[(20, 0, "#7a5a4a", false), (240, 130, "#2c5a68", true)])
+        n.Ink.Box(x - 20, y - 10, 350, 26, Brush.Down(Shade.Of("#9a6e54"), Shade.Of("#4a3036")), 1, 5);
+        n.Ink.Box(x + 257, y, 6, 130, "#3a2a30");
+        Coat(n, x + 40, y, 1, "#7a5a4a", isWet: false);
+        Coat(n, x + 260, y + 130, 1, "#2c5a68", isWet: true);
+    }
+
+    public static void Coat(Nightscape n, double x, double y, double s, string colour, bool isWet)
+    {
+        var (ink, cloth) = (n.Ink, Shade.Of(colour));
+        ink.Disc(x, y + 10 * s, 9 * s, "#d8b070");
+        ink.Form([(x - 22 * s, y + 14 * s), (x + 22 * s, y + 14 * s), (x + 62 * s, y + 70 * s), (x + 70 * s, y + 330 * s, 1), (x - 66 * s, y + 330 * s, 1), (x - 58 * s, y + 70 * s)], Brush.Down(Shade.Lit(cloth, .1), Shade.Dark(cloth, .45)), () =>
         {
-            double cx = x + dx + 20, top = y + drop;
-            if (drop > 0) ink.Box(cx - 3, y, 6, drop, "#3a2a30");
-            ink.Disc(cx, top + 10, 9, "#d8b070");
-            ink.Form([(cx - 22, top + 14), (cx + 22, top + 14), (cx + 62, top + 70), (cx + 70, top + 330, 1), (cx - 66, top + 330, 1), (cx - 58, top + 70)], Brush.Down(Shade.Lit(Shade.Of(colour), .1), Shade.Dark(Shade.Of(colour), .45)), () =>
-            {
-                ink.Fill(Leaf([(cx, top + 20), (cx + 4, top + 180), (cx - 2, top + 330)], 12), Shade.Dark(Shade.Of(colour), .6), .7);
-                if (wet) ink.Fill([(cx - 70, top + 250, 1), (cx + 80, top + 240, 1), (cx + 80, top + 340, 1), (cx - 70, top + 340, 1)], "#123240", .7);
-            }, Rim.Both(5, new(cx - 66, cx - 30, cx + 30, cx + 70)));
-            if (!wet) continue;
-            foreach (var (px, py) in ((double, double)[])[(-30, 356), (14, 372), (44, 350)]) ink.Fill([(cx + px, top + py - 16, 1), (cx + px + 7, top + py), (cx + px, top + py + 8), (cx + px - 7, top + py)], "#a9dce8", .9);
-        }
+            ink.Fill(Leaf([(x, y + 20 * s), (x + 4 * s, y + 180 * s), (x - 2 * s, y + 330 * s)], 12 * s), Shade.Dark(cloth, .6), .7);
+            if (isWet) ink.Fill([(x - 70 * s, y + 250 * s, 1), (x + 80 * s, y + 240 * s, 1), (x + 80 * s, y + 340 * s, 1), (x - 70 * s, y + 340 * s, 1)], "#123240", .7);
+        }, Rim.Both(5 * s, new(x - 66 * s, x - 30 * s, x + 30 * s, x + 70 * s)));
+        if (!isWet) return;
+        foreach (var (dx, dy) in ((double, double)[])[(-30, 356), (14, 372), (44, 350)])
+            ink.Fill([(x + dx * s, y + (dy - 16) * s, 1), (x + (dx + 7) * s, y + dy * s), (x + dx * s, y + (dy + 8) * s), (x + (dx - 7) * s, y + dy * s)], "#a9dce8", .9);
     }
 
     private static void Shelf(Nightscape n, double x, double y)
@@ -713,7 +720,7 @@ public static class SeasonPlaces
     }
 
     /// <summary>The harbour steps from the side. Nine are dry when all is well.</summary>
-    private static void Steps(Ink ink, int dry)
+    private static void Steps(Ink ink, int dry, Action<Nightscape>? more = null)
     {
         var n = new Nightscape(ink, 191 + dry, "#3f6074");
         // The more steps are dry, the farther away one must stand to see them all.
@@ -760,6 +767,48 @@ public static class SeasonPlaces
         }
         ink.Canvas.Restore();
         n.StreetLamp(1000, top + 6, 420, .9);
+        more?.Invoke(n);
         n.Vignette(.56);
+    }
+
+    /// <summary>It used to end in the lake.</summary>
+    private static void Pipe(Nightscape n)
+    {
+        const string way = "M720 930H300Q240 930 240 990V1330";
+        var ink = n.Ink;
+        ink.Line(way, Shade.Of("#4a2a2c"), 62);
+        ink.Line(way, Shade.Of("#c07c58"), 46);
+        ink.Moved(-8, -8, () => ink.Line(way, Shade.Of("#f0bc90"), 9, .8));
+        ink.Box(690, 880, 44, 100, Brush.Down(Shade.Of("#f0c090"), Shade.Of("#6a3a34")), 1, 8);
+        ink.Box(470, 892, 26, 76, Brush.Down(Shade.Of("#f0c090"), Shade.Of("#6a3a34")), 1, 6);
+        ink.Box(200, 1310, 80, 30, Brush.Across(Shade.Of("#f0c090"), Shade.Of("#6a3a34")), 1, 6);
+        ink.Oval(240, 1340, 30, 8, "#1a0c10");
+        ink.Fill([(240, 1366, 1), (250, 1390), (240, 1402), (230, 1390)], "#a9dce8");
+        ink.Oval(240, 1446, 60, 7, "#cfe8ee", .5);
+    }
+
+    /// <summary>One behind the other, with everything that shines.</summary>
+    private static void Procession(Nightscape n)
+    {
+        string[] coats = ["#4a6a8c", "#7a5080", "#5a8070", "#9a6a50", "#5a5a90"];
+        // No lake any more.
+        n.Wash(1900, Height, (0, Shade.Of("#5a5c54")), (.2, Shade.Of("#34363a")), (1, Shade.Of("#0e1218")));
+        foreach (var (x, y, r) in ((double, double, double)[])[(620, 1990, 260), (900, 2130, 180), (260, 2240, 300)]) n.Ink.Oval(x, y, r, r * .1, "#5a8494", .6);
+        for (var i = 0; i < 41; i++)
+        {
+            double x = 944 - i * 760.0 / 41, y = 642 + i * 31;
+            var coat = Shade.Of(coats[i % coats.Length]);
+            n.Light(x - 15, y - 34, 74, 74, Shade.Of("#f0a04a"), .62);
+            n.Ink.Fill([(x - 10, y, 1), (x - 8, y - 30), (x, y - 36), (x + 8, y - 30), (x + 10, y, 1)], Brush.Across(Shade.Lit(coat, .4), Shade.Dark(coat, .3)));
+            n.Ink.Disc(x, y - 44, 9, i % 3 == 0 ? "#d8b888" : i % 3 == 1 ? "#7a4a3c" : "#3a3044");
+            n.Ink.Disc(x - 15, y - 34, 5.5, "#fff2c0");
+        }
+        // The first have arrived.
+        for (var i = 0; i < 26; i++)
+        {
+            double x = n.Pick(0, 190), y = n.Pick(1925, 2100);
+            n.Light(x, y, 60, 60, Shade.Of("#f0a04a"), .6);
+            n.Ink.Disc(x, y, 5, "#fff2c0");
+        }
     }
 }

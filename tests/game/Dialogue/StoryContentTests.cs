@@ -136,6 +136,28 @@ public sealed partial class StoryContentTests
         static IEnumerable<string> Marks(string text) => Mark().Matches(text).Select(x => x.Value).Order();
     }
 
+    /// <summary>Otherwise a chapter forgets what was chosen, or waits for an answer that nobody can give.</summary>
+    [Fact]
+    public void An_answer_that_is_kept_returns_and_one_that_is_asked_for_can_be_given()
+    {
+        var rows = StoryFolder.FilesIn(content).SelectMany(File.ReadLines).ToArray();
+        var kept = rows.Select(static x => KeptAnswer().Match(x)).Where(static x => x.Success).Select(Answer).ToHashSet();
+        var asked = rows.SelectMany(static x => AskedAnswer().Matches(x)).Select(Answer).ToHashSet();
+
+        // Where the lake shall sit is told by the next season.
+        Assert.Equal(["Tide"], kept.Select(static x => x.Name).Except(asked.Select(static x => x.Name)));
+        // Who walks along is chosen on a screen of its own.
+        Assert.Empty(asked.Where(static x => x.Name != "Companion").Except(kept));
+
+        static (string Name, string Value) Answer(Match match) => (match.Groups[1].Value, match.Groups[2].Value);
+    }
+
+    [GeneratedRegex(@"^\s*set \$SAVE_(\w+) = ""(\w+)""")]
+    private static partial Regex KeptAnswer();
+
+    [GeneratedRegex(@"\$SAVE_(\w+) [=!]= ""(\w+)""")]
+    private static partial Regex AskedAnswer();
+
     [GeneratedRegex(@"\[[^\]]*\]|\{\d+\}")]
     private static partial Regex Mark();
 }
