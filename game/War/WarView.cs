@@ -74,7 +74,13 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
     public void DoOpenGuildChat() => ViewModel.OpenGuildChat();
 
     [Wired]
-    public void DoShowHelp() => popups.ShowPopupOnTopAsync<WarTutorialView>().Forget();
+    public void DoShowHelp()
+    {
+        if (ViewModel.IsClusterWar)
+            popups.ShowWarningPopupOnTopForKeyAsync("UI/ClusterWarHelp").Forget();
+        else
+            popups.ShowPopupOnTopAsync<WarTutorialView>().Forget();
+    }
 
     [Wired]
     public void DoShowRankings()

@@ -163,6 +163,14 @@ public sealed class WarScreenTests : IDisposable
         scene.Run(1);
         played.SavePicture("war-cluster");
 
+        scene.Click("Tools/Help");
+        played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
+        scene.Run(0.5);
+        played.SavePicture("war-help");
+        scene.Back();
+        played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is null);
+        scene.Run(0.5);
+
         // Their ranking leads to the wars of others.
         scene.Click("Head/Held");
         played.Until(() => played.Popups.GetCurrentPopup() is ClusterWarRankingsView { ViewModel.Groups.Count: > 1 });
