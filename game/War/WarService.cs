@@ -25,6 +25,7 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
     private readonly ITimeService timeService;
     private readonly IncidentalService incidentals;
     private readonly ILogger logger;
+    private readonly DiffPatchChangesBuilder changesBuilder = new();
     private readonly Dictionary<string, List<IWarListener>> listeners = [];
     private readonly Dictionary<int, WeakReference<WarViewModel>> warViewModels = [];
     private int commandIndex = 1;
@@ -78,6 +79,13 @@ public sealed partial class WarService : ITopicCacheListener, IDisposable
 
     public async Task<JsonNode?> GetFullWarStateTreeAsync(string instance) =>
         await topicCacheService.RawGet(CacheAndStreamConstants.GuildWarStateKey(instance), chat: false) is { } bytes ? UncompressBytesToTree(bytes) : null;
+
+    /// <summary>The state after a difference, and a line in the log for what it touched.</summary>
+    public JsonNode FollowWar(string instance, JsonNode? state, JsonNode difference)
+    {
+        logger.Log($"War {instance}: {string.Join(", ", changesBuilder.Format(difference))}");
+        return JsonDelta.Apply(state, difference)!;
+    }
 
     /// <returns>Nothing for what can't be read. The log says why.</returns>
     public JsonNode? UncompressBytesToTree(byte[] bytes)

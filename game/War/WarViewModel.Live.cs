@@ -151,9 +151,9 @@ public sealed partial class WarViewModel
             return;
         try
         {
-            SetState(JsonDelta.Apply(currentWarStateTree, difference)!, WarDiff.Of(difference));
+            SetState(warService.FollowWar(Instance, currentWarStateTree, difference), WarDiff.Of(difference));
         }
-        catch (Exception e) when (e is InvalidDataException or ArgumentOutOfRangeException or FormatException or JsonException)
+        catch (Exception e) when (e is InvalidDataException or InvalidOperationException or ArgumentOutOfRangeException or FormatException or JsonException)
         {
             logger.LogException(e);
             ReconnectToWarTopicAsync().Forget();

@@ -32,5 +32,16 @@ public class JsonDeltaTests
     public void Differences_are_written_in_the_usual_way(string former, string later, string expected) =>
         Assert.Equal(expected, JsonDelta.Between(JsonNode.Parse(former), JsonNode.Parse(later))!.ToJsonString());
 
+    [Theory]
+    [InlineData("""{"Version":[1,2],"Castles":{"_t":"a","2":{"Owner":["x","y"]}}}""", "Version Castles/2/Owner")]
+    [InlineData("""{"Log":{"_t":"a","_5":["gone",0,0],"_6":["",1,3],"5":["new"]}}""", "Log/5 Log/6")]
+    [InlineData("{}", "")]
+    public void Changes_are_named_once_each(string difference, string expected) =>
+        Assert.Equal(expected, string.Join(' ', new DiffPatchChangesBuilder().FormatJson(difference)));
+
+    [Fact]
+    public void A_difference_that_patches_a_text_is_refused_whole() =>
+        Assert.Throws<InvalidOperationException>(() => new DiffPatchChangesBuilder().FormatJson("""{"a":[1,2],"b":["@@ -1 +1 @@",0,2]}"""));
+
     private static Gen<string> AnyOf(params string[] values) => Gen.Int[0, values.Length - 1].Select(x => values[x]);
 }
