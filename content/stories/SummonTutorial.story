@@ -17,5 +17,5 @@ Wes: So we write. I've brought paper. @ts03
 > SHOWPOPUP FirstSummon
 > VISIBLE true
 > INTERACTABLE true
-Wes: More lamps to light. Good. My hands were getting cold. @ts04
 > SAVE SummonTutorialDone
+Wes: More lamps to light. Good. My hands were getting cold. @ts04

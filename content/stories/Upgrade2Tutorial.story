@@ -10,7 +10,7 @@ Wes: You can also knock. Touch the hall. @tc201
 > INTERACTABLE true
 > CLEAR_TARGET
 > ENABLE_CAMERA_MOVEMENT
-Wes: Whoever sits here earns more for the room. This button finds the best places. #press @tc202
+Wes: Whoever sits here earns more for the room. Let's fill the chairs. #press @tc202
 > CONTINUE_BY_BUTTON SeatThem
 Wes: They would have sat there anyway. Now there is a list. Back this way. #press @tc203
 > CONTINUE_BY_BUTTON Back

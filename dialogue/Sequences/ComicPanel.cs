@@ -142,7 +142,7 @@ public sealed class SpeechBalloon : ShapedGraphic
 {
     [Authored] private float radius = 48;
 
-    /// <summary>Where the tail ends, from the middle of the lower edge; none when it is zero.</summary>
+    /// <summary>Where the tail ends, from the middle of the edge where it begins: the upper one when it leads up. None when it is zero.</summary>
     [Authored] private Vector2 tail = new(0, -56);
     [Authored] private float tailWidth = 44;
 
@@ -158,7 +158,8 @@ public sealed class SpeechBalloon : ShapedGraphic
         var shape = new VectorPath().AddRounded(rect, Math.Min(radius, Math.Min(rect.Width, rect.Height) / 2));
         if (tail == Vector2.Zero)
             return shape;
-        var foot = new Vector2(rect.Center.X + Math.Clamp(tail.X * 0.4f, -rect.Width / 2 + radius, rect.Width / 2 - radius), rect.Y + 6);
-        return shape.AddPolygon([foot + new Vector2(tailWidth / 2, 0), foot + new Vector2(-tailWidth / 2, 0), new(rect.Center.X + tail.X, rect.Y + tail.Y)]);
+        var edge = tail.Y > 0 ? rect.YMax : rect.Y;
+        var foot = new Vector2(rect.Center.X + Math.Clamp(tail.X * 0.4f, -rect.Width / 2 + radius, rect.Width / 2 - radius), edge - 6 * Math.Sign(tail.Y));
+        return shape.AddPolygon([foot + new Vector2(tailWidth / 2, 0), foot + new Vector2(-tailWidth / 2, 0), new(rect.Center.X + tail.X, edge + tail.Y)]);
     }
 }

@@ -264,6 +264,7 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     {
         base.OnCreated();
         inputService.AddSleepTimeoutBlocker();
+        Host.Part<EventSystem>().KeyPressed += Turn;
         RefreshPageByPage();
         m_TapGoBackTextEvent?.SetTableAndEntryFromPath(m_TapLeftGoBackLocalizeKey);
         m_TapGoForwardTextEvent?.SetTableAndEntryFromPath(m_TapRightGoForwardLocalizeKey);
@@ -311,8 +312,22 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
     protected override void OnDestroyed()
     {
         inputService?.RemoveSleepTimeoutBlocker();
+        Host.Part<EventSystem>().KeyPressed -= Turn;
         Host.Part<Preferences>().DeleteKey(SequenceUtility.ForceMangaAutoPlayKey);
         base.OnDestroyed();
+    }
+
+    /// <summary>Whoever turns a page by a key turns the others, too.</summary>
+    private void Turn(KeyInput key)
+    {
+        if (key.IsRepeat || !ReferenceEquals(popupFactory.GetCurrentPopup(), this))
+            return;
+        switch (key.Key)
+        {
+            case Key.Enter or Key.Space or Key.Right when IsAutoPlay: UserRequestedPageByPageMode(); break;
+            case Key.Enter or Key.Space or Key.Right: TapAnywhereToNextPage(); break;
+            case Key.Left when !IsAutoPlay: TapAnywhereToGoPreviousPage(); break;
+        }
     }
 
     /// <summary>Whoever reads on in another way doesn't rest any more.</summary>

@@ -45,6 +45,8 @@ public sealed partial class SummonTutorialViewModel(
             PlayWaitingFilm();
             var response = await RequestAsync();
             CanSkipVideo = true;
+            if (response is { ExpectedErrorKey: APIExceptionConstants.ALREADY_CLAIMED })
+                TutorialFinished();
             if (response is not { IsErroredOrMaintenance: false })
                 return;
             var won = SummonResultsTutorialViewModel.GuestsOf(response);
@@ -90,6 +92,9 @@ public sealed class SummonTutorialView : GuestShowView<SummonTutorialViewModel>
 
     public static Task<SummonTutorialView?> ShowAsync(IPopupFactory popupFactory, string chosenCharacter) =>
         popupFactory.ShowPopupOnTopAsync<SummonTutorialView>(chosenCharacter);
+
+    /// <summary>It brings ten guests, and comes only once.</summary>
+    public override bool PreventGlobalBackInput() => true;
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {

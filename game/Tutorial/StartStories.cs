@@ -69,6 +69,7 @@ public sealed class StartStories(
             if (presenter.IsDeclined)
             {
                 await AskNamesAsync();
+                await SendFirstLetterAsync();
                 break;
             }
         }
@@ -81,6 +82,13 @@ public sealed class StartStories(
     {
         if (player.PrivateName.Length == 0 && await popups.ShowPopupOnTopAsync<TutorialNamesTextInputView>() is { } names)
             await names.WaitForExitAsync();
+    }
+
+    /// <summary>Its ten guests come to those who know the way, too.</summary>
+    private async Task SendFirstLetterAsync()
+    {
+        if (player.TutorialStatus < TutorialStatus.SummonTutorialDone && await SummonTutorialView.ShowAsync(popups, player.FavoriteMobNameShort ?? "") is { } letter)
+            await letter.WaitForExitAsync();
     }
 
     private async Task<string?> FindNextAsync(HashSet<string> played)

@@ -43,7 +43,9 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
     [Inject]
     public void Constructor(IPopupFactory popupFactory) => this.popupFactory = popupFactory;
 
-    public override bool PreventGlobalBackInput() => takesTouches && !IsAside;
+    /// <summary>While the guide is aside, the screen below decides.</summary>
+    public override bool PreventGlobalBackInput() =>
+        takesTouches && !IsAside || popupFactory.GetCurrentPopup().Live() is { } below && !ReferenceEquals(below, this) && below.PreventGlobalBackInput();
 
     /// <summary>The player knows the way, or only wanted to read on.</summary>
     [Wired]

@@ -24,24 +24,7 @@ public sealed class TutorialTests : IDisposable
         Read("Robin. It looks good");
         Read("Nobody comes");
         Read("So we write.");
-        game.Until(() => scene.Has("FirstSummon"));
-        scene.Run(1.5);
-        Assert.Equal(0, scene.Find<CanvasGroup>("TutorialEvent/Content").Alpha);
-        Picture("tutorial-summon");
-        scene.Click("Send");
-        game.Until(() => scene.Has("Films/Skip"));
-        scene.Run(0.5);
-        Picture("tutorial-film");
-        scene.Click("Films/Skip");
-        for (var i = 0; i < 10; i++)
-        {
-            game.Until(() => Popups.GetCurrentPopup() is not SummonTutorialView);
-            scene.Run(0.5);
-            scene.Click("Night");
-            scene.Run(0.5);
-        }
-        game.Until(() => scene.Has("Keep"));
-        scene.Run(2);
+        SendFirstLetter();
         Picture("tutorial-guests");
         scene.Click("Keep");
         Read("More lamps");
@@ -310,7 +293,7 @@ public sealed class TutorialTests : IDisposable
         Read("It stands.");
         Read("A room with nobody");
         Press("Rooms");
-        Read("Everybody gets");
+        Read("This one seats");
         Press("SeatThem");
         Read("All seated");
         Press("Back");
@@ -363,6 +346,9 @@ public sealed class TutorialTests : IDisposable
         scene.Click("Friend/Field");
         scene.Type("Rowan");
         scene.Click("Names/Content/Panel/Confirm");
+        // The first ten guests are for everybody.
+        SendFirstLetter();
+        scene.Click("Keep");
         game.Until(() => game.Player.IsInitialTutorialDone && !scene.Has("TutorialEvent"));
         game.Until(() => Popups.GetCurrentPopup() is HomeCanvasView);
         Assert.Equal(("Rowan Ashby", "Rowan"), (game.Player.CustomName, game.Player.PrivateName));
@@ -384,12 +370,61 @@ public sealed class TutorialTests : IDisposable
         Assert.False(game.Host.Part<EventSystem>().Blocks.IsBlocked);
     }
 
+    private void SendFirstLetter()
+    {
+        game.Until(() => Popups.GetCurrentPopup() is SummonTutorialView);
+        scene.Run(1.5);
+        Assert.Equal(0, scene.Has("TutorialEvent/Content") ? scene.Find<CanvasGroup>("TutorialEvent/Content").Alpha : 0);
+        Picture("tutorial-summon");
+        scene.Back();
+        scene.Click("Send");
+        game.Until(() => scene.Has("Films/Skip"));
+        scene.Run(0.5);
+        Picture("tutorial-film");
+        scene.Click("Films/Skip");
+        for (var i = 0; i < 10; i++)
+        {
+            game.Until(() => Popups.GetCurrentPopup() is not SummonTutorialView);
+            scene.Run(0.5);
+            scene.Click("Night");
+            scene.Run(0.5);
+        }
+        game.Until(() => scene.Has("Keep"));
+        scene.Run(2);
+    }
+
     private void Decline()
     {
         scene.Click("Decline");
         game.Until(() => scene.Has("Confirm"));
         scene.Run(1);
         scene.Click("Confirm");
+    }
+
+    /// <summary>At eighteen letters a second, and one second for each press.</summary>
+    [Fact]
+    public void Whoever_reads_every_word_of_the_tour_is_through_in_ten_minutes()
+    {
+        var random = new Random(1);
+        Start();
+        GoOnBehind(TutorialStatus.PrologueDone);
+        game.TakePresent(scene);
+        game.Until(() => Line.Length > 0);
+        var (begin, read, chapters) = (game.Host.Time.Seconds, "", new List<string>());
+        var status = game.Player.TutorialStatus;
+        while (!game.Player.IsInitialTutorialDone && game.Host.Time.Seconds - begin < 1_200)
+        {
+            if (Line != read)
+                scene.Run(Line.Length / 18.0);
+            read = Line;
+            DoAsTold(random);
+            scene.Run(1);
+            if (game.Player.TutorialStatus == status)
+                continue;
+            status = game.Player.TutorialStatus;
+            chapters.Add($"{status} after {game.Host.Time.Seconds - begin:0} s");
+        }
+        Assert.True(game.Host.Time.Seconds - begin < 600, string.Join(", ", chapters) + $"; then '{Line}' before {Popups.GetCurrentPopup()}");
     }
 
     /// <summary>Mostly they do as told; the rest is chance, and now and then they go to bed in the middle.</summary>
