@@ -19,13 +19,15 @@ public sealed class RaidScreenTests : IDisposable
 
     public void Dispose() => Duskmere.Clock.Current = TimeProvider.System;
 
-    /// <summary>A room is opened, two neighbours come into it, the large thing goes home, and the player is back in the list.</summary>
+    /// <summary>From the house on: a room is opened, two neighbours come into it, the large thing goes home, and the player is back in the list.</summary>
     [Fact]
     public void Three_calm_something_large()
     {
-        using var played = new PlayedScreen("Raid");
+        using var played = new PlayedScreen("House");
         var scene = played.Scene;
-        played.Until(() => played.Top<RaidView>().ViewModel.RaidCategories.Count == 8);
+        scene.Run(2);
+        scene.Click("Raid");
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidView { ViewModel.RaidCategories.Count: 8 });
         scene.Run(1);
         scene.Click("7 Raid");
         played.Until(() => played.Popups.GetCurrentPopup() is RaidListView { ViewModel.Rooms: not null });
@@ -88,6 +90,26 @@ public sealed class RaidScreenTests : IDisposable
         scene.Click("Collect");
         played.Until(() => played.Popups.GetCurrentPopup() is not SpecialView);
         Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Who_came_while_the_line_was_down_is_there_when_it_is_back()
+    {
+        using var played = new PlayedScreen("RaidLobby");
+        played.Until(() => played.Top<RaidLobbyView>().ViewModel is { ActiveRaid.RaidID: not null, RaidUsers.Count: 3 });
+        var lobby = played.Top<RaidLobbyView>().ViewModel;
+        var (topic, before) = (CacheAndStreamConstants.RaidStreamKey(lobby.ActiveRaid.RaidID), lobby.ActiveRaid.UserMobs!.Count);
+        played.Get<TopicCacheService>().UnsubscribeFromTopic(topic);
+        for (var there = before; there == before;)
+        {
+            clock.Advance(4);
+            var answer = played.Get<RaidService>().AskAsync(new() { Refresh = true }, ResponseHandling.None);
+            played.Game.Await(answer);
+            there = answer.Result!.RaidState!.UserMobs!.Count;
+        }
+        Assert.Equal(before, lobby.ActiveRaid.UserMobs!.Count);
+        lobby.OnTopicError(topic, "The line is gone.");
+        played.Until(() => lobby.ActiveRaid.UserMobs!.Count > before && lobby.RaidUsers.Count(static x => x.IsTaken) > before);
     }
 
     /// <summary>Somebody asks while the player is at home. One tap leads into the room.</summary>
