@@ -88,7 +88,7 @@ public sealed class CampusBoyWalkState : CampusMovingState
     public override void Start()
     {
         base.Start();
-        Actor.Figure.Player.Way = "";
+        Actor.Figure.Player.Way = Actor.Campus!.WayToWalk((CampusBoy)Actor);
         Actor.SetTextBubble(ChibiVoiceTiming.CampusWalk);
     }
 

@@ -105,6 +105,16 @@ public sealed partial class CampusController : Component
             school!.OpenBuildingView(data);
     }
 
+    /// <summary>One's own, unless two already go like that: then the rarest.</summary>
+    public string WayToWalk(CampusBoy boy)
+    {
+        var taken = allCampusBoys.Values.Where(x => x != boy && x.CurrentState is CampusBoyWalkState).Select(static x => x.Figure.Player.Way).ToList();
+        var own = OwnWay(boy);
+        return taken.Count(x => x == own) < 2 ? own : allCampusBoys.Values.Select(OwnWay).Distinct().MinBy(x => taken.Count(y => y == x)) ?? own;
+
+        static string OwnWay(CampusBoy boy) => boy.Figure.Player.Skeleton!.Way;
+    }
+
     /// <summary>Not everybody talks at once: there would be nothing else to see.</summary>
     public string? GetTextKeyForTiming(string character, ChibiVoiceTiming timing)
     {

@@ -49,7 +49,7 @@ public sealed class IslandTests : IDisposable
                 Assert.True(house is null, $"{actor.Name} walks through the wall of {house?.Name} on the way from {place} to {actor.GetComponent<WayAgent>()!.Destination}, {actor.CurrentGoal}");
             }
         }
-        Assert.True(alike.Average() < 2.6, string.Join(' ', alike));
+        Assert.True(alike.Average() < 2.3, string.Join(' ', alike));
         Assert.Empty(played.Complaints);
     }
 
