@@ -6,17 +6,6 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>What a player can do with a piece of equipment that a character wears.</summary>
-public enum PieceStep
-{
-    Level,
-    Rank,
-    History,
-    Arcane,
-    Awakening,
-    Gems,
-}
-
 /// <summary>One thing that a step takes.</summary>
 public sealed record PieceCost(CurrencyCost Cost, string Icon)
 {
@@ -67,15 +56,7 @@ public abstract partial class PieceTrainingViewModel(
     public bool HasNext => Next > Now;
 
     /// <summary>How far the chosen step leads in the end.</summary>
-    public int Highest => Step switch
-    {
-        PieceStep.Level => Piece?.MaxLevel ?? 0,
-        PieceStep.Rank => Piece?.MaxPeculiarityRankDisplay ?? 0,
-        PieceStep.History => Tables.MAX_HISTORY_LEVEL,
-        PieceStep.Arcane => Tables.MAX_ARCANE_LEVEL,
-        PieceStep.Awakening => Tables.MAX_AWAKENING,
-        _ => Tables.MAX_GEM_LEVEL,
-    };
+    public int Highest => Rules?.HighestOf(Piece) ?? Tables.MAX_GEM_LEVEL;
     public float Progress => Highest > 0 ? Math.Clamp((float)Now / Highest, 0, 1) : 0;
     public bool IsAtLimit { get; private set; }
 
@@ -116,6 +97,9 @@ public abstract partial class PieceTrainingViewModel(
     protected IModelMultiContainerProvider Catalogue { get; } = catalogue;
     protected IPopupFactory Popups { get; } = popupFactory;
 
+    /// <summary>None for gems.</summary>
+    private PieceStepRules? Rules => Step == PieceStep.Gems ? null : PieceStepRules.Of(Step);
+
     /// <summary>The steps that the server doesn't know of yet.</summary>
     protected abstract ImproveCommonHeldItemRequest Pending { get; }
     protected abstract ResetCommonEquipableRequest ResetRequest { get; }
@@ -152,7 +136,7 @@ public abstract partial class PieceTrainingViewModel(
         if (!price.TrueForAll(x => Transaction!.Consume(x)))
             return false;
         Training.CheckDelta(Details!.Instance, Tag);
-        Apply(Piece!);
+        Rules!.Apply(Piece!);
         Count(Step);
         ShowStep(Tag);
         return true;
@@ -285,31 +269,19 @@ public abstract partial class PieceTrainingViewModel(
     private void PrepareStep(EquipmentInstanceDetails piece, EquipmentInstanceDetails next)
     {
         ShowCosts([]);
-        IsAtLimit = Step switch
-        {
-            PieceStep.Level => piece.IsAtMaxTrack,
-            PieceStep.Rank => piece.IsAtCurrentMaxPeculiarityRank && PlayerData.IsAtMaxPlayerRank,
-            PieceStep.History => piece.IsHistoryMaxed,
-            PieceStep.Arcane => piece.IsArcaneMaxed,
-            _ => piece is not PostCardInstanceDetails { IsFullyAwake: false },
-        };
+        var rules = Rules!;
+        IsAtLimit = rules.IsAtLimit(piece, PlayerData);
         NeedsLink = !IsAtLimit && Step == PieceStep.Awakening && piece is PostCardInstanceDetails { LinkBonusActive: false };
         if (IsAtLimit || NeedsLink)
             return;
-        Apply(next);
-        NeedsRank = Step switch { PieceStep.Level => !next.CanEquipLevel, PieceStep.Rank => piece.IsAtCurrentMaxPeculiarityRank, _ => false };
+        rules.Apply(next);
+        NeedsRank = rules.NeedsRank(piece, next);
         if (NeedsRank)
             return;
 
-        using var costs = Step switch
-        {
-            PieceStep.Level => piece.CreateTrackCosts(Inventory),
-            PieceStep.Rank => piece.CreatePeculiarityRankCosts(Inventory),
-            PieceStep.Awakening => ((PostCardInstanceDetails)piece).CreateAwakeningCosts(Inventory),
-            _ => piece.CreateResearchCosts(Inventory),
-        };
-        isPayable = Step switch { PieceStep.History => costs.CanSpendHistory(), PieceStep.Arcane => costs.CanSpendArcane(), _ => costs.CanSpend() };
-        ShowCosts(Step switch { PieceStep.History => [costs.BottledHistoryLight], PieceStep.Arcane => [costs.ArcaneLight, costs.EmptyBottle], _ => costs.Lines });
+        using var costs = rules.CostsOf(piece, Inventory);
+        isPayable = rules.CanPay(costs);
+        ShowCosts(rules.LinesOf(costs));
     }
 
     /// <summary>Cells stay where they are while a button is held.</summary>
@@ -336,47 +308,13 @@ public abstract partial class PieceTrainingViewModel(
         await Wait.Seconds(SecondsBeforeNotices, cancel);
         if (Piece is not { } piece || !CanTrain)
             return;
-        Notices =
-        [
-            piece.CanLevelUp(Inventory), piece.CanImprovePeculiarityRank(Inventory), IsHistoryOfUse && piece.CanImproveResearch_History(Inventory), piece.CanImproveResearch_Arcane(Inventory),
-            piece is PostCardInstanceDetails { LinkBonusActive: true } card && card.CanImproveAwakening(Inventory), false,
-        ];
+        Notices = [.. Enum.GetValues<PieceStep>().Select(x => x != PieceStep.Gems && (x != PieceStep.History || IsHistoryOfUse) && PieceStepRules.Of(x).IsPossible(piece, Inventory))];
         HasNotificationBubble_Swap = HasBetterPiece();
         OnPropertyChanged(nameof(Notices));
         OnPropertyChanged(nameof(HasNotificationBubble_Swap));
     }
 
-    private void Apply(EquipmentInstanceDetails piece)
-    {
-        switch (Step)
-        {
-            case PieceStep.Level:
-                piece.Track++;
-                break;
-            case PieceStep.Rank:
-                piece.PeculiarityRank++;
-                break;
-            case PieceStep.History:
-                piece.HistoryLevel++;
-                break;
-            case PieceStep.Arcane:
-                piece.ArcaneLevel++;
-                break;
-            case PieceStep.Awakening:
-                ((PostCardInstanceDetails)piece).Awakening++;
-                break;
-        }
-    }
-
-    private int ValueOf(EquipmentInstanceDetails? piece) => piece is null ? 0 : Step switch
-    {
-        PieceStep.Level => piece.Level,
-        PieceStep.Rank => piece.PeculiarityRankDisplay,
-        PieceStep.History => piece.HistoryLevel,
-        PieceStep.Arcane => piece.ArcaneLevel,
-        PieceStep.Awakening => (piece as PostCardInstanceDetails)?.Awakening ?? 0,
-        _ => piece.GetGem(socket)?.Level ?? 0,
-    };
+    private int ValueOf(EquipmentInstanceDetails? piece) => piece is null ? 0 : Rules?.ValueOf(piece) ?? piece.GetGem(socket)?.Level ?? 0;
 
     [RelayCommand]
     private void ChooseStep(int step)
