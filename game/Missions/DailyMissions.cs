@@ -32,6 +32,7 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
     [Authored] private PropertyBindingReference<List<DailyMissionClient>> DailyMissionActivityPoints = new();
     [Authored] private ProgressBarWithMarkers? ActivityPointProgress;
     [Authored] private WiredEvent OnHighActivityChestClicked = new();
+    [Inject] private IPopupFactory popupFactory = null!;
 
     /// <summary>The chests along the bar, with that of busy days among them.</summary>
     public List<DailyMissionClient> ActivityPointsWithHighActivity { get; private set; } = [];
@@ -128,9 +129,14 @@ public sealed class DailyMissionsClientContentProvider : MissionsClientContentPr
             return;
         if (chest.Name == HighActivity)
             OnHighActivityChestClicked.Invoke();
+        else if (ActivityPointProgress!.Progress < chest.Goal)
+            ShowWaitingAsync(chest).Forget();
         else
             GuardAsync(ClaimAndUpdateVisualsAsync(chest)).Forget();
     }
+
+    private async Task ShowWaitingAsync(DailyMissionClient chest) =>
+        RewardsCheckView.Show(popupFactory, await MissionService.GetRewardPackageAsync(chest), "ActivityPointWaits", [chest.Goal]);
 
     private async Task ClaimAndUpdateVisualsAsync(DailyMissionClient chest)
     {
