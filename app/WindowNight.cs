@@ -11,7 +11,7 @@ internal sealed class WindowNight(Host host)
     /// <summary>Where nothing else is known: on the way into the game.</summary>
     private const string FirstPlace = "harbour";
 
-    private static readonly Color moonlight = Color.Parse("6E8296");
+    private static readonly Color moonlight = Color.Parse("7C91A6");
 
     /// <summary>Screens that show no place, or small ones only, by the folder of their templates.</summary>
     private static readonly Dictionary<string, string> placesOfFeatures = new()
