@@ -23,18 +23,11 @@ internal sealed class WindowNight(Host host)
         ["Arena"] = "academy", ["Campus"] = "academy", ["Friends"] = "academy", ["Account"] = "academy", ["Specials"] = "academy",
     };
 
-    /// <summary>Places that lie near one that was drawn as wide as a window.</summary>
-    private static readonly Dictionary<string, string> neighbours = new()
+    /// <summary>Where fights take place, and what lies around.</summary>
+    private static readonly Dictionary<string, string> battlefields = new()
     {
-        ["academydusk"] = "academy", ["battlestreet"] = "academy",
-        ["title"] = "harbour", ["harbourdawn"] = "harbour", ["harbourdusk"] = "harbour", ["highwater"] = "harbour", ["lake"] = "harbour", ["fog"] = "harbour", ["lighthouse"] = "harbour", ["battleharbour"] = "harbour",
-        ["pond"] = "forest", ["greenhouse"] = "forest", ["battleforest"] = "forest",
-        ["observatory"] = "rooftops", ["hill"] = "rooftops", ["moons"] = "rooftops", ["battleroof"] = "rooftops",
-        ["commonroom"] = "library", ["battlelibrary"] = "library", ["battlecellar"] = "library",
+        ["battlestreet"] = "academy", ["battleharbour"] = "harbour", ["battleforest"] = "forest", ["battleroof"] = "rooftops", ["battlelibrary"] = "library", ["battlecellar"] = "cellardoor",
     };
-
-    /// <summary>Things that a story shows from near: the place around them stays.</summary>
-    private static readonly HashSet<string> closeUps = ["page", "pagewritten", "lastline", "present", "wetlantern", "handle", "footprint", "paperboat", "answer", "darklamp", "goldlamp"];
 
     private readonly List<Image> pictures = [];
     private AssetHandle<Texture> around;
@@ -44,8 +37,8 @@ internal sealed class WindowNight(Host host)
     {
         if (around.Result is { IsValid: true } picture)
         {
-            // An upright place shows its middle, as the screen does. What is wider than its picture goes on as in a mirror.
-            var part = picture.Width > picture.Height ? picture.Bounds : new(0, picture.Height * 0.09f, picture.Width, picture.Height * 0.82f);
+            // As high as the screen shows it. What is wider than its picture goes on as in a mirror.
+            var part = new Rect(0, picture.Height * 0.09f, picture.Width, picture.Height * 0.82f);
             var width = window.Height * part.Width / part.Height;
             var more = (int)MathF.Ceiling((window.Width / width - 1) / 2);
             for (var i = -more; i <= more; i++)
@@ -73,7 +66,7 @@ internal sealed class WindowNight(Host host)
     private async Task ShowAsync(GameWindow window, string name)
     {
         var assets = host.Part<AssetLibrary>();
-        var wide = $"Around_{name}";
+        var wide = $"Wide_{name}";
         var next = assets.Load<Texture>(assets.FindLocations(wide, typeof(Texture)).Count > 0 ? wide : $"uibg_{name}");
         await next.WaitAsync();
         var former = around;
@@ -88,9 +81,7 @@ internal sealed class WindowNight(Host host)
         string? found = null;
         if (GameLifetimeScope.FindFast()?.Container is { } services)
             services.Resolve<PopupFactory>().FindTopEntry(x => (found = PlaceOf(x)) is not null);
-        if (found is null)
-            return FirstPlace;
-        return closeUps.Contains(found) ? place : neighbours.GetValueOrDefault(found, found);
+        return found is null ? FirstPlace : battlefields.GetValueOrDefault(found, found);
     }
 
     /// <summary>Null for what lies above a screen without taking its place.</summary>
@@ -98,16 +89,12 @@ internal sealed class WindowNight(Host host)
     {
         null => null,
         BattleView battle => NameOf(battle.Stage?.Background is Component background ? background.SceneObject.Name : null),
-        StoryEventView => FindStage(),
+        // It takes the whole window.
+        StoryEventView => null,
         var view => placesOfFeatures.GetValueOrDefault(entry.Settings.Address.Split('/')[0]) ?? FindPicture(view),
     };
 
     private static string? NameOf(string? picture) => picture?.StartsWith("uibg_", StringComparison.Ordinal) == true ? picture["uibg_".Length..] : null;
-
-    /// <summary>Home has a stage, too, without a place of its own; the story's is newer.</summary>
-    private string? FindStage() => host.Scenes.All.SelectMany(static x => x.Roots)
-        .Select(static x => NameOf(x.GetComponentInChildren<DialogueScenePlaybackController>()?.BackgroundSprite?.Sprite?.Name))
-        .LastOrDefault(static x => x is not null);
 
     /// <summary>A place that fills the screen from side to side.</summary>
     private string? FindPicture(IVisualCanvasBase view)

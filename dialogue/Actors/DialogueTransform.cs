@@ -11,6 +11,9 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     /// <summary>How far beside its slot whoever is out of sight stands.</summary>
     private const float Outside = 20;
 
+    /// <summary>Who is put this far from a place waits beside the stage, however wide it is.</summary>
+    private const float OutsideOffset = 7;
+
     /// <summary>The shape of screen for which figures have their own size, and the widest one that makes them smaller.</summary>
     private const float ReferenceAspect = 9f / 17;
     private const float WidestAspect = 9f / 16;
@@ -170,6 +173,8 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         if (positioning.Cleared)
             localPosition.X += positioning.Slot == DialoguePositionSlot.Left ? -Outside : Outside;
         localPosition.X += positioning.Offset;
+        if (MathF.Abs(positioning.Offset) >= OutsideOffset)
+            localPosition.X += MathF.Sign(positioning.Offset) * stage.Beside / 2;
         return true;
     }
 

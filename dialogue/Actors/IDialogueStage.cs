@@ -7,6 +7,9 @@ public interface IDialogueStage
 {
     Transform Transform { get; }
     Camera? OutputCamera { get; }
+
+    /// <summary>How much more there is to be seen on each side than on an upright screen.</summary>
+    float Beside { get; }
     RectTransform? StageFloorLeft { get; }
     RectTransform? StageFloorCenter { get; }
     RectTransform? StageFloorRight { get; }

@@ -18,6 +18,8 @@ public enum FrameMatch
 /// <summary>Scales a picture of any size to what the scene's camera sees at its depth, and a little more when the camera trembles.</summary>
 public sealed class DialogueFrame : Component
 {
+    private const float WidestUpright = 0.8f;
+
     [Authored] private FrameMatch matchMode;
     [Authored] private float matchWidthOrHeight;
     [Authored] private bool extendFrameSizeWithCameraNoise = true;
@@ -118,7 +120,14 @@ public sealed class DialogueFrame : Component
         ? DialogueScene.CalculatePerspectiveSizeAtCamZ(fieldOfView, aspect, z)
         : default;
 
-    public float GetFrameScaleFactor(Vector2 screenSize) => CalculateScaleFactor(matchMode, matchWidthOrHeight, screenSize, RectTransform.Size);
+    /// <summary>On a stage that takes a whole window, an upright picture fills the middle.</summary>
+    public float GetFrameScaleFactor(Vector2 screenSize)
+    {
+        var size = RectTransform.Size;
+        if (RootScene is { Beside: > 0 and var beside } && size.X < size.Y * WidestUpright)
+            screenSize.X -= 2 * beside;
+        return CalculateScaleFactor(matchMode, matchWidthOrHeight, screenSize, size);
+    }
 
     public Vector2 GetLocalFrameSize(Vector2 screenSize) => RectTransform.Size * GetFrameScaleFactor(screenSize);
 
@@ -249,7 +258,7 @@ public sealed class DialogueSpriteRendererFrameSizer : Component
 
     private void Resize(SpriteRenderer renderer)
     {
-        if (renderer.Sprite is not { } sprite)
+        if (renderer.Shown is not { } sprite)
             return;
         RectTransform.SetSizeWithCurrentAnchors(0, sprite.WorldBounds.Width);
         RectTransform.SetSizeWithCurrentAnchors(1, sprite.WorldBounds.Height);

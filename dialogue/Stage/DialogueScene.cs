@@ -12,6 +12,9 @@ public sealed partial class DialogueScene : Component, IDialogueStage
 {
     public static readonly Vector2 DefaultSize = new(10.8f, 23.4f);
 
+    /// <summary>How far the places on the left and right move apart for each unit of room beside them, as a part of their distance.</summary>
+    private const float SpreadBeside = 0.133f;
+
     [Authored] private float pixelsPerUnit = 100;
     [Authored] private Vector2 targetResolution = new(1080, 2340);
     [Authored] private CameraBrain? mainCameraBrain;
@@ -49,8 +52,10 @@ public sealed partial class DialogueScene : Component, IDialogueStage
     /// <summary>Switches what blurs the background when the camera comes near.</summary>
     public bool RenderBackgroundVFX { get => renderBackgroundVFX; set => renderBackgroundVFX = value; }
 
-    public Vector2 TargetWorldSize => targetResolution / pixelsPerUnit;
-    public float TargetAspect => targetResolution.X / targetResolution.Y;
+    public Vector2 TargetWorldSize => targetResolution / pixelsPerUnit + new Vector2(2 * Beside, 0);
+    public float TargetAspect => TargetWorldSize.X / TargetWorldSize.Y;
+
+    public float Beside { get; private set; }
 
     public int BackgroundSceneObjectLayer =>
         Alive(characterCamera) is not null ? Layers.Backdrop : MainCameraBrain?.SceneObject.Layer ?? SceneObject.Layer;
@@ -127,6 +132,26 @@ public sealed partial class DialogueScene : Component, IDialogueStage
         return sceneRenderTexture;
     }
 
+    /// <summary>Takes the width of the image that shows the scene, in pixels. People use the room that there is.</summary>
+    public void FitTo(float width)
+    {
+        var beside = Math.Max(0, width - targetResolution.X) / 2 / pixelsPerUnit;
+        if (beside == Beside || sceneRenderTexture?.AttachedRenderTexture is not { } texture)
+            return;
+        var spread = (1 + beside * SpreadBeside) / (1 + Beside * SpreadBeside);
+        Beside = beside;
+        texture.Resize(Math.Max(width, targetResolution.X), targetResolution.Y);
+        foreach (var floor in (ReadOnlySpan<RectTransform?>)[StageFloorLeft, StageFloorRight])
+        {
+            if (floor is not null)
+                floor.LocalPosition = floor.LocalPosition with { X = floor.LocalPosition.X * spread };
+        }
+        FitCamera();
+        BackgroundFrame?.ForceResize();
+        foreach (var actor in GetComponentsInChildren<DialogueTransform>())
+            actor.SetPosition(actor.CurrentPositionInfo);
+    }
+
     protected override void OnCreated()
     {
         targetGroup?.SceneObject.SetActive(true);
@@ -136,12 +161,16 @@ public sealed partial class DialogueScene : Component, IDialogueStage
 
     protected override void OnLateUpdate()
     {
-        if (OutputCamera is { } camera)
-        {
-            camera.Aspect = TargetAspect;
-            camera.Viewport = FillTarget(camera.TargetSize);
-        }
+        FitCamera();
         UpdateCameraConfinerBounds();
+    }
+
+    private void FitCamera()
+    {
+        if (OutputCamera is not { } camera)
+            return;
+        camera.Aspect = TargetAspect;
+        camera.Viewport = FillTarget(camera.TargetSize);
     }
 
     /// <summary>As wide as the target and in its middle. What a lower screen has no place for is cut off above and below.</summary>

@@ -11,6 +11,7 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
     private InjectableInstantiator instantiator = null!;
     private IAudioManagerChannel? audioChannels;
     private IMessenger messenger = null!;
+    private RuntimeRenderTextureRawImageController? shownOn;
 
     /// <summary>None on a screen whose stage is gone or was never there.</summary>
     public DialogueScene? DialogueScene { get => m_DialogueScene != null ? m_DialogueScene : null; set => m_DialogueScene = value; }
@@ -147,8 +148,16 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
     /// <summary>The line view shows the stage, so that a mosaic or another light can lie over it. Without one the stage's camera draws to the screen.</summary>
     protected override void OnDialogueAwake()
     {
-        if (CharactersScreen is { } screen)
+        shownOn = CharactersScreen;
+        if (shownOn is { } screen)
             screen.RuntimeRenderTextureData = GetOrCreateSceneRenderTexture();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (shownOn != null && DialogueScene is { } scene)
+            scene.FitTo(shownOn!.SceneObject.Rect.Width);
     }
 
     /// <summary>Where the story's line view shows the stage.</summary>

@@ -24,6 +24,9 @@ internal sealed class ScenePicture
     private bool isComplete;
     private bool wasComplete;
 
+    /// <summary>Units of the target at its left edge.</summary>
+    public float Left { get; set; }
+
     /// <summary>What is to be painted anew.</summary>
     public ChangedParts Changes { get; } = new();
 
@@ -75,7 +78,7 @@ internal sealed class ScenePicture
     public void FindChanges(SKRectI target, float pixelsPerUnit, bool isNew)
     {
         (shapes, formerShapes) = (formerShapes, shapes);
-        follower.Begin(trace, target, pixelsPerUnit, shapes);
+        follower.Begin(trace, target, pixelsPerUnit, shapes, Left);
         try
         {
             Follow();
@@ -155,7 +158,7 @@ internal sealed class ScenePicture
 
     private void Paint(Painter painter, SKSurface surface, float pixelsPerUnit, bool hasCard, ReadOnlySpan<SKRectI> parts, PartClip? clip)
     {
-        painter.Begin(surface.Canvas, Changes.Target, pixelsPerUnit, hasCard);
+        painter.Begin(surface.Canvas, Changes.Target, pixelsPerUnit, hasCard, Left);
         painter.Wanted = clip?.Parts;
         try
         {

@@ -52,8 +52,7 @@ public sealed class SceneRenderer
             ListWithStack(camera, picture);
 
         FindOverlays();
-        var size = host.Part<GameScreen>().Size;
-        picture.AddView(null, Matrix4x4.Identity, new(0, 0, size.X, size.Y));
+        picture.AddView(null, Matrix4x4.Identity, host.Part<GameScreen>().Area);
         ListSeen(picture);
         picture.Add(drawFocus);
     }

@@ -29,12 +29,13 @@ internal sealed class PaintTrace
     public ShownTexture Shown { get; private set; }
 
     /// <param name="shapes">Is cleared and filled.</param>
-    public void Begin(SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes)
+    /// <param name="left">Units at the left edge.</param>
+    public void Begin(SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes, float left)
     {
         depth = 0;
         target = place = new()
         {
-            ToPixels = new(pixelsPerUnit, 0, 0, -pixelsPerUnit, pixels.Left, pixels.Bottom),
+            ToPixels = new(pixelsPerUnit, 0, 0, -pixelsPerUnit, pixels.Left - left * pixelsPerUnit, pixels.Bottom),
             IsFlat = true,
             Clip = new(new(pixels.Left, pixels.Top), new(pixels.Right, pixels.Bottom)),
         };

@@ -54,8 +54,8 @@ public sealed unsafe partial class Painter : IDisposable
 
     internal SKCanvas Canvas => canvas ?? throw new InvalidOperationException("This painter has no target now; draw only while it is being shown.");
 
-    /// <summary>Takes a canvas whose y grows downwards, and puts (0, 0) at the lower left of the given part of it.</summary>
-    internal void Begin(SKCanvas target, SKRect pixels, float pixelsPerUnit, bool isFast)
+    /// <summary>Takes a canvas whose y grows downwards, and puts (left, 0) at the lower left of the given part of it.</summary>
+    internal void Begin(SKCanvas target, SKRect pixels, float pixelsPerUnit, bool isFast, float left = 0)
     {
         // Without a graphics card, gradients without steps would take half of a frame.
         shaded.IsDither = isFast;
@@ -64,15 +64,15 @@ public sealed unsafe partial class Painter : IDisposable
         firstSave = target.Save();
         Reset(pixelsPerUnit);
         target.ClipRect(pixels);
-        var upright = SKMatrix.CreateScaleTranslation(pixelsPerUnit, -pixelsPerUnit, pixels.Left, pixels.Bottom);
+        var upright = SKMatrix.CreateScaleTranslation(pixelsPerUnit, -pixelsPerUnit, pixels.Left - left * pixelsPerUnit, pixels.Bottom);
         target.Concat(in upright);
     }
 
     /// <summary>Paints nothing, but tells the trace of all that would be painted.</summary>
-    internal void Begin(PaintTrace follower, SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes)
+    internal void Begin(PaintTrace follower, SKRect pixels, float pixelsPerUnit, List<TracedShape> shapes, float left)
     {
         trace = follower;
-        follower.Begin(pixels, pixelsPerUnit, shapes);
+        follower.Begin(pixels, pixelsPerUnit, shapes, left);
         Reset(pixelsPerUnit);
     }
 

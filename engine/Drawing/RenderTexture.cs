@@ -76,6 +76,9 @@ public sealed class RenderTexture : Texture
         deviceVersion = display?.DeviceVersion ?? 0;
     }
 
+    /// <summary>Its next picture has another size.</summary>
+    public void Resize(float width, float height) => (Width, Height) = (width, height);
+
     /// <summary>Starts a new picture. Nothing can show the texture until <see cref="End"/>.</summary>
     public Painter Begin(Color? clear = null)
     {

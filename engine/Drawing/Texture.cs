@@ -24,8 +24,8 @@ public class Texture : IDisposable
 
     public string Name { get; set; } = "";
 
-    public float Width { get; }
-    public float Height { get; }
+    public float Width { get; private protected set; }
+    public float Height { get; private protected set; }
     public Vector2 Size => new(Width, Height);
     public Rect Bounds => new(0, 0, Width, Height);
 

@@ -7,8 +7,8 @@ namespace Nightlore.Engine;
 /// </summary>
 public sealed class DefocusRenderer : WorldRenderer
 {
-    /// <summary>Pixels across of the blurred picture: details are gone anyway.</summary>
-    private const int Width = 135;
+    /// <summary>The blurred picture is this high in pixels: details are gone anyway.</summary>
+    private const int Height = 292;
 
     [Authored] private SpriteRenderer? source;
     [Authored] private float weight;
@@ -28,12 +28,12 @@ public sealed class DefocusRenderer : WorldRenderer
 
     protected internal override void Draw(Painter painter)
     {
-        if (weight <= 0 || Source is not { Sprite: { } sprite, IsRunning: true, Color.A: > 0 } shown)
+        if (weight <= 0 || Source is not { Shown: { } sprite, IsRunning: true, Color.A: > 0 } shown)
             return;
         if (!ReferenceEquals(sprite, blurredSprite))
         {
             blurred?.Dispose();
-            (blurred, blurredSprite) = (sprite.CopyOutOfFocus(Width, radius), sprite);
+            (blurred, blurredSprite) = (sprite.CopyOutOfFocus((int)MathF.Round(Height * sprite.WorldBounds.Width / sprite.WorldBounds.Height), radius), sprite);
         }
         painter.Transform(shown.Transform.LocalToWorld * Transform.WorldToLocal);
         var color = shown.Color;

@@ -31,6 +31,21 @@ public sealed class SpriteRenderer : WorldRenderer
         }
     }
 
+    /// <summary>Is drawn in the sprite's place: a better picture of the same for where it is seen just now.</summary>
+    public Sprite? Instead
+    {
+        get;
+        set
+        {
+            if (ReferenceEquals(field, value))
+                return;
+            field = value;
+            SpriteChanged.Tell(this, "another sprite");
+        }
+    }
+
+    public Sprite? Shown => Instead ?? sprite;
+
     public bool FlipX { get => flipX; set => flipX = value; }
     public bool FlipY { get => flipY; set => flipY = value; }
 
@@ -42,17 +57,17 @@ public sealed class SpriteRenderer : WorldRenderer
 
     public Vector2 Size
     {
-        get => size != Vector2.Zero ? size : sprite?.WorldBounds.Size ?? Vector2.Zero;
+        get => size != Vector2.Zero ? size : Shown?.WorldBounds.Size ?? Vector2.Zero;
         set => size = value;
     }
 
-    protected internal override Rect Bounds => sprite is null ? default : new(offset.X - sprite.Pivot.X * Size.X, offset.Y - sprite.Pivot.Y * Size.Y, Size.X, Size.Y);
+    protected internal override Rect Bounds => Shown is not { } sprite ? default : new(offset.X - sprite.Pivot.X * Size.X, offset.Y - sprite.Pivot.Y * Size.Y, Size.X, Size.Y);
 
-    protected internal override Texture? ShownTexture => sprite?.Texture;
+    protected internal override Texture? ShownTexture => Shown?.Texture;
 
     protected internal override void Draw(Painter painter)
     {
-        if (sprite is null)
+        if (Shown is not { } sprite)
             return;
         if (material is null)
         {

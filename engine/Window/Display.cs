@@ -16,6 +16,7 @@ public sealed class Display : IDisposable
     private readonly SceneRenderer renderer;
     private readonly ScenePicture picture = new();
     private readonly Action<Painter> drawOnTop;
+    private readonly Action<Painter> drawSurroundings;
     private SKSurface? target;
     private SKRectI targetSize;
     private bool holdsPicture;
@@ -25,6 +26,7 @@ public sealed class Display : IDisposable
         screen = host.Part<GameScreen>();
         renderer = host.Part<SceneRenderer>();
         drawOnTop = x => Drawing?.Invoke(x);
+        drawSurroundings = DrawSurroundings;
         host.On(FrameStep.Draw, DrawFrame);
         host.On(FrameStep.Assets, CardMemory.FreeForgotten);
     }
@@ -60,6 +62,9 @@ public sealed class Display : IDisposable
 
     /// <summary>Raised when the cameras and canvases are drawn, for what lies on top of them all.</summary>
     public event Action<Painter>? Drawing;
+
+    /// <summary>See <see cref="WindowOptions.Surroundings"/>.</summary>
+    internal Action<Painter, Rect, Rect>? Surroundings { get; set; }
 
     /// <summary>OpenGL's context, or null where memory is drawn to.</summary>
     internal GRContext? Context { get; private set; }
@@ -115,14 +120,26 @@ public sealed class Display : IDisposable
         picture.Start();
         picture.AddView(null, Matrix4x4.Identity, default);
         picture.AddGround(night);
+        if (screen.ShowsSurroundings)
+            picture.Add(drawSurroundings);
         renderer.List(picture);
         picture.Add(drawOnTop);
 
-        var pixelsPerUnit = targetSize.Width / GameScreen.Width;
+        var pixelsPerUnit = targetSize.Width / screen.Area.Width;
+        picture.Left = screen.Area.X;
         picture.FindChanges(targetSize, pixelsPerUnit, !holdsPicture || RepaintsAll);
         holdsPicture = false;
         picture.PaintChanges(painter, surface, pixelsPerUnit, HasCard);
         holdsPicture = true;
+    }
+
+    private void DrawSurroundings(Painter to)
+    {
+        var area = screen.Area;
+        to.Save();
+        to.Translate(area.Min);
+        Surroundings?.Invoke(to, new(0, 0, area.Width, area.Height), new(-area.X, 0, GameScreen.Width, area.Height));
+        to.Restore();
     }
 
     internal void SetContext(GRContext? context, bool hasCard = false)

@@ -34,6 +34,9 @@ public sealed unsafe class GameWindow : IDisposable
     private WindowSurface? surface;
     private Viewport viewport;
     private bool isSizeNew;
+
+    /// <summary>The surface also shows what lies beside the screen.</summary>
+    private bool isTaken;
     private bool isSurfaceNew;
 
     /// <summary>The desktop may have lost what the window showed.</summary>
@@ -248,7 +251,7 @@ public sealed unsafe class GameWindow : IDisposable
                 throw new NoDisplayException(SDL_GetError() ?? "no window could be made");
             surface = new MemorySurface(window);
         }
-        surface.PaintSurroundings = options.Surroundings;
+        surface.PaintSurroundings = display.Surroundings = options.Surroundings;
         display.SetContext(surface.Context, surface.HasCard);
         FitSurface();
         Log.Info($"The window paints with {surface.Description}.");
@@ -310,7 +313,7 @@ public sealed unsafe class GameWindow : IDisposable
             Close();
             Open(options.Painting);
         }
-        else if (isSizeNew)
+        else if (isSizeNew || isTaken != host.Part<GameScreen>().IsWindowTaken)
         {
             FitSurface();
         }
@@ -381,13 +384,14 @@ public sealed unsafe class GameWindow : IDisposable
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         viewport = Viewport.Fit(width, height);
-        surface!.Resize(Math.Max(1, width), Math.Max(1, height), viewport);
-        input.Viewport = viewport;
+        var screen = host.Part<GameScreen>();
+        screen.FitTo(viewport.Width, viewport.Height, viewport.Left / viewport.PixelsPerUnit);
+        isTaken = screen.IsWindowTaken;
+        surface!.Resize(Math.Max(1, width), Math.Max(1, height), viewport.With(screen.Beside), screen.Area.Width);
+        screen.PixelsPerUnit = surface.PixelsPerUnit;
+        (input.Viewport, input.Beside) = (viewport, screen.Beside);
         input.WindowPixels = new(width, height);
         input.Density = SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
-        var screen = host.Part<GameScreen>();
-        screen.PixelsPerUnit = surface.PixelsPerUnit;
-        screen.FitTo(viewport.Width, viewport.Height);
     }
 
     private void TakeEvents()

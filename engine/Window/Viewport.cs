@@ -15,8 +15,17 @@ public readonly record struct Viewport(int Left, int Top, int Width, int Height)
         var unitsUp = Math.Clamp(windowHeight * GameScreen.Width / windowWidth, GameScreen.LeastHeight, GameScreen.MostHeight);
         var scale = MathF.Min(windowWidth / GameScreen.Width, windowHeight / unitsUp);
         var width = Math.Clamp((int)MathF.Round(GameScreen.Width * scale), 1, windowWidth);
+        // As much room on one side as on the other.
+        width += (windowWidth - width) & 1;
         var height = Math.Clamp((int)MathF.Round(unitsUp * scale), 1, windowHeight);
         return new((windowWidth - width) / 2, (windowHeight - height) / 2, width, height);
+    }
+
+    /// <summary>The same with what lies on both sides of it.</summary>
+    public Viewport With(float unitsBeside)
+    {
+        var beside = (int)MathF.Round(unitsBeside * PixelsPerUnit);
+        return this with { Left = Left - beside, Width = Width + 2 * beside };
     }
 
     /// <summary>From pixels of the window to units of the screen, beyond its edges too.</summary>

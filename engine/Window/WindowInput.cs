@@ -25,6 +25,9 @@ internal sealed class WindowInput(InputQueue queue)
     public float Density { get; set; } = 1;
 
     public Viewport Viewport { get; set; }
+
+    /// <summary>See <see cref="GameScreen.Beside"/>.</summary>
+    public float Beside { get; set; }
     public Vector2 WindowPixels { get; set; }
 
     public void Take(in SDL_Event happened)
@@ -153,5 +156,5 @@ internal sealed class WindowInput(InputQueue queue)
 
     private Vector2 FromDesktop(float x, float y) => Viewport.ToScreen(new Vector2(x, y) * Density);
 
-    private bool IsOnScreen(Vector2 place) => new Rect(0, 0, GameScreen.Width, Viewport.Height / Viewport.PixelsPerUnit).Contains(place);
+    private bool IsOnScreen(Vector2 place) => new Rect(-Beside, 0, GameScreen.Width + 2 * Beside, Viewport.Height / Viewport.PixelsPerUnit).Contains(place);
 }

@@ -19,6 +19,7 @@ internal abstract class WindowSurface : IDisposable
     /// <summary>As large as the window; null where the screen fills it.</summary>
     private SKImage? surroundings;
     private double fadedSeconds;
+    private float across = GameScreen.Width;
 
     public abstract string Description { get; }
 
@@ -34,15 +35,18 @@ internal abstract class WindowSurface : IDisposable
     public Action<Painter, Rect, Rect>? PaintSurroundings { get; set; }
 
     /// <summary>Real pixels for each unit of the screen.</summary>
-    public float PixelsPerUnit => ScreenSize.Width / GameScreen.Width;
+    public float PixelsPerUnit => ScreenSize.Width / across;
 
+    /// <summary>Where in the window lies what is painted anew in every frame.</summary>
     protected Viewport Viewport { get; private set; }
     protected int Width { get; private set; }
     protected int Height { get; private set; }
 
     /// <summary>Pixels of the window, and where in it the screen lies.</summary>
-    public void Resize(int width, int height, Viewport viewport)
+    /// <param name="across">Units of the screen from side to side.</param>
+    public void Resize(int width, int height, Viewport viewport, float across = GameScreen.Width)
     {
+        this.across = across;
         var isOther = (width, height, viewport) != (Width, Height, Viewport);
         (Width, Height, Viewport) = (width, height, viewport);
         if (isOther)
@@ -125,7 +129,7 @@ internal abstract class WindowSurface : IDisposable
     {
         get
         {
-            var scale = MathF.Min(1, (float)MostPixelsAcrossInSoftware / Viewport.Width);
+            var scale = MathF.Min(1, MostPixelsAcrossInSoftware / GameScreen.Width * across / Viewport.Width);
             return new(Math.Max(1, (int)MathF.Round(Viewport.Width * scale)), Math.Max(1, (int)MathF.Round(Viewport.Height * scale)));
         }
     }

@@ -7,6 +7,10 @@ public sealed class Ink(SKCanvas canvas)
 {
     public SKCanvas Canvas { get; } = canvas;
 
+    /// <summary>Where a place begins and ends that is painted for a wide window; it is composed for the upright screen in its middle.</summary>
+    public double Left { get; init; }
+    public double Right { get; init; } = Nightscape.Width;
+
     /// <summary>Bends every outline before it is drawn: turns a straight body into one that stands.</summary>
     public Func<double, double, (double X, double Y)>? Warp { get; set; }
 
@@ -83,6 +87,14 @@ public sealed class Ink(SKCanvas canvas)
         using var paint = brush.Paint(bounds, opacity);
         Canvas.DrawRoundRect(bounds, (float)radius, (float)radius, paint);
     }
+
+    /// <summary>Only the middle of a wide place is painted, and what frames the whole comes later.</summary>
+    public bool IsAmid { get; init; }
+
+    public bool IsWide => Left < 0;
+
+    /// <summary>From one side of the place to the other.</summary>
+    public void Band(double y, double height, Brush brush, double opacity = 1) => Box(Left, y, Right - Left, height, brush, opacity);
 
     public void Line(string data, SKColor colour, double width, double opacity = 1)
     {

@@ -33,7 +33,7 @@ public static class Closeups
             double x = n.Pick(-100, Width), y = n.Pick(0, Height);
             n.Ink.Fill(Leaf([(x, y), (x + 200, y + n.Pick(-8, 8)), (x + n.Pick(300, 600), y)], n.Pick(3, 9)), "#1c1018", .3);
         }
-        for (var y = 320; y < Height; y += 520) n.Ink.Box(0, y, Width, 6, "#120a12", .6);
+        for (var y = 320; y < Height; y += 520) n.Ink.Band(y, 6, "#120a12", .6);
     }
 
     /// <summary>A line of handwriting, in nobody's language.</summary>
@@ -169,11 +169,11 @@ public static class Closeups
     {
         var n = new Nightscape(ink, 204, "#33484c");
         Table(n, "#4a4248");
-        ink.Box(0, 0, Width, 980, Brush.Down(Shade.Of("#1c4a40"), Shade.Of("#2c6a56")));
+        ink.Band(0, 980, Brush.Down(Shade.Of("#1c4a40"), Shade.Of("#2c6a56")));
         foreach (var x in (double[])[90, 580]) ink.Box(x, -40, 410, 860, Brush.Down(Shade.Of("#163c34"), Shade.Of("#22564a")), 1, 12);
-        ink.Box(0, 960, Width, 36, Brush.Down(Shade.Of("#0a1c1a"), Shade.Of("#050c10")));
-        ink.Box(0, 990, Width, 60, Brush.Down(Shade.Of("#a08878"), Shade.Of("#5a4a4c")));
-        ink.Box(0, 972, Width, 12, "#7fe0cc", .5);
+        ink.Band(960, 36, Brush.Down(Shade.Of("#0a1c1a"), Shade.Of("#050c10")));
+        ink.Band(990, 60, Brush.Down(Shade.Of("#a08878"), Shade.Of("#5a4a4c")));
+        ink.Band(972, 12, "#7fe0cc", .5);
         n.Light(540, 980, 700, 160, Shade.Of("#7fe0cc"), .4);
         // Left feet only, and the nearest is nearly dry.
         foreach (var (x, y, s, wet) in ((double, double, double, double)[])[(560, 1190, 1.25, .95), (500, 1640, 1.35, .6), (590, 2120, 1.45, .3)])

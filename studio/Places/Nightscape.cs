@@ -16,7 +16,7 @@ public sealed class Nightscape
 
     public Nightscape(Ink ink, int seed, string air)
     {
-        Ink = ink;
+        (Ink, Left, Right) = (ink, ink.Left, ink.Right);
         chance = new Random(seed);
         Air = Shade.Of(air);
     }
@@ -25,10 +25,17 @@ public sealed class Nightscape
 
     /// <summary>A place that goes on beside the game begins before 0 and ends beyond <see cref="Width"/>.</summary>
     public double Left { get; init; }
-    public double Right { get; init; } = Width;
+    public double Right { get; init; }
 
     /// <summary>How many screens it is wide: so much more there is of everything that lies about.</summary>
     public double Span => (Right - Left) / Width;
+
+    /// <summary>Where things stand that come again and again, from the left to the right.</summary>
+    public IEnumerable<double> Every(double step, double first = 0)
+    {
+        for (var x = first - Math.Ceiling((first - Left) / step) * step; x < Right; x += step)
+            yield return x;
+    }
 
     /// <summary>The colour that distance fades to.</summary>
     public SKColor Air { get; }
@@ -123,9 +130,9 @@ public sealed class Nightscape
     }
 
     /// <summary>A row of pointed conifers.</summary>
-    public void Firs(double ground, double height, string colour, double distance, double from = -40, double to = Width + 40, double spacing = .42)
+    public void Firs(double ground, double height, string colour, double distance, double? from = null, double? to = null, double spacing = .42)
     {
-        for (var x = from; x < to; x += height * spacing * Pick(.6, 1.3)) Fir(x, ground, height * Pick(.65, 1.15), colour, distance);
+        for (var x = from ?? Left - 40; x < (to ?? Right + 40); x += height * spacing * Pick(.6, 1.3)) Fir(x, ground, height * Pick(.65, 1.15), colour, distance);
     }
 
     public void Fir(double x, double ground, double height, string colour, double distance)
@@ -347,11 +354,11 @@ public sealed class Nightscape
         }
     }
 
-    public void Grass(double y, double height, int count, SKColor colour, double from = 0, double to = Width)
+    public void Grass(double y, double height, int count, SKColor colour, double? from = null, double? to = null)
     {
-        for (var i = 0; i < count; i++)
+        for (var i = 0; i < count * (from is null ? Span : 1); i++)
         {
-            double x = Pick(from, to), h = height * Pick(.5, 1.2), lean = Pick(-.4, .4) * h;
+            double x = Pick(from ?? Left, to ?? Right), h = height * Pick(.5, 1.2), lean = Pick(-.4, .4) * h;
             Ink.Fill(Leaf([(x, y + Pick(0, 8)), (x + lean * .3, y - h * .6), (x + lean, y - h)], Math.Max(2.5, height * .07), .2), Shade.Mix(colour, Shade.Moon, Pick(0, .14)));
         }
     }
@@ -359,10 +366,13 @@ public sealed class Nightscape
     /// <summary>Darkens the corners, so that eyes and buttons find the middle.</summary>
     public void Vignette(double strength = .5)
     {
+        if (Ink.IsAmid) return;
         var dark = Shade.Of("#050b14");
-        using var shader = SKShader.CreateRadialGradient(new SKPoint(Width / 2f, Height * .47f), Height * .62f, [dark.WithAlpha(0), dark.WithAlpha(0), dark.Faded(strength)], [0, .5f, 1], SKShaderTileMode.Clamp);
+        var middle = new SKPoint(Width / 2f, Height * .47f);
+        using var shader = SKShader.CreateRadialGradient(middle, Height * .62f, [dark.WithAlpha(0), dark.WithAlpha(0), dark.Faded(strength)], [0, .5f, 1], SKShaderTileMode.Clamp,
+            SKMatrix.CreateScale((float)Math.Max(1, Span * .5), 1, middle.X, middle.Y));
         using var paint = new SKPaint { Shader = shader, IsDither = true };
-        Ink.Canvas.DrawRect(new SKRect(0, 0, Width, Height), paint);
+        Ink.Canvas.DrawRect(new SKRect((float)Left, 0, (float)Right, Height), paint);
     }
 
     internal static string F(double v) => v.ToString("0.##", System.Globalization.CultureInfo.InvariantCulture);

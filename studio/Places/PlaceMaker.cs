@@ -16,12 +16,11 @@ public sealed class PlaceMaker : IMaker
         foreach (var (name, draw) in All)
         {
             yield return new Work($"uibg_{name}.png", name, file => Picture.Save(file, Nightscape.Width, Nightscape.Height, canvas => draw(new Ink(canvas))));
+            yield return new Work($"Wide_{name}.png", name, file => PlacesAround.Save(file, draw));
             yield return new Work($"HSSBG_{name}.png", name, file => Small(file, draw)) { Aliases = name == "academy" ? ["HSSBG_default"] : [] };
         }
         foreach (var (name, (width, draw)) in SeasonPlaces.Wide)
             yield return new Work($"uibg_{name}.png", name, file => Picture.Save(file, width, Nightscape.Height, canvas => draw(new Ink(canvas))));
-        foreach (var (name, draw) in PlacesAround.All)
-            yield return new Work($"Around_{name}.png", name, file => PlacesAround.Save(file, draw));
         foreach (var (name, field) in Battlefields.All)
         {
             yield return new Work($"Back_{name}.png", name, file => Picture.Save(file, Nightscape.Width, Nightscape.Height, canvas => field.Draw(new Ink(canvas), withFront: false)))

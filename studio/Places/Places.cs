@@ -38,6 +38,11 @@ public static class Places
 
     private static void Academy(Ink ink, double awake)
     {
+        if (ink.IsWide)
+        {
+            PlacesAround.Draw(ink, x => PlacesAround.Academy(x, awake), x => Academy(x, awake));
+            return;
+        }
         var n = new Nightscape(ink, 11, "#3a6472") { Awake = awake };
         const double ground = 1640;
         n.Sky("#071520", "#173c4e", "#5c6a66", ground);
@@ -78,6 +83,11 @@ public static class Places
     {
         var n = new Nightscape(ink, 21, "#3f6478");
         const double water = LakeEnd;
+        if (ink.IsWide)
+        {
+            PlacesAround.Draw(ink, x => PlacesAround.Harbour(x, awake, shore), x => Harbour(x, awake, shore));
+            return;
+        }
         void Above()
         {
             var s = new Nightscape(ink, 22, "#3f6478") { Awake = awake };
@@ -86,9 +96,12 @@ public static class Places
             s.Cloud(260, 640, 760, 90, "#3b5d70", .5);
             s.Cloud(860, 860, 600, 80, "#51707c", .4);
             s.Hills(1250, 90, "#1a3848", .6);
-            s.House(80, water, 74, 330, Nightscape.Roof.Spire, 60, "#5a6f78", .35, 0, 12);
-            s.Light(117, 1000, 420, 120, Shade.Of("#ffd790"), .55);
-            s.Ink.Disc(117, 1000, 15, "#fff2c8");
+            if (!ink.IsAmid)
+            {
+                s.House(80, water, 74, 330, Nightscape.Roof.Spire, 60, "#5a6f78", .35, 0, 12);
+                s.Light(117, 1000, 420, 120, Shade.Of("#ffd790"), .55);
+                s.Ink.Disc(117, 1000, 15, "#fff2c8");
+            }
             foreach (var (x, w, h, r) in ((double, double, double, double)[])[(250, 120, 170, 70), (360, 100, 220, 80), (455, 140, 160, 70), (590, 100, 240, 90), (685, 150, 180, 80), (830, 110, 230, 90), (935, 160, 170, 70)])
                 s.House(x, water, w, h, Nightscape.Roof.Gable, r, "#24475a", .34, .62, 15);
             s.Haze(1120, water, .34, Shade.Of("#7f8478"));
@@ -114,23 +127,23 @@ public static class Places
         n.Vignette(.6);
     }
 
-    private static void Mud(Nightscape n, double top)
+    public static void Mud(Nightscape n, double top)
     {
         var depth = QuayTop - 20 - top;
         // What is left of the lake has no straight edge.
         var bend = top > LakeEnd ? 22 : 0;
-        using var shore = SKPath.ParseSvgPathData(FormattableString.Invariant($"M-20 {top}Q160 {top - bend} 340 {top + bend * .4}T700 {top}T1100 {top - bend * .3}V1840H-20Z"));
+        using var shore = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{n.Left - 20} {top}H-20Q160 {top - bend} 340 {top + bend * .4}T700 {top}T1100 {top - bend * .3}H{n.Right + 20}V1840H{n.Left - 20}Z"));
         n.Ink.Clipped(shore, () => MudAndPuddles(n, top, depth, bend));
         if (bend > 0)
-            n.Ink.Line(FormattableString.Invariant($"M-20 {top}Q160 {top - bend} 340 {top + bend * .4}T700 {top}T1100 {top - bend * .3}"), Shade.Of("#cfe8ee"), 5, .5);
+            n.Ink.Line(FormattableString.Invariant($"M{n.Left - 20} {top}H-20Q160 {top - bend} 340 {top + bend * .4}T700 {top}T1100 {top - bend * .3}H{n.Right + 20}"), Shade.Of("#cfe8ee"), 5, .5);
     }
 
     private static void MudAndPuddles(Nightscape n, double top, double depth, double bend)
     {
         n.Wash(top - bend, 1840, (0, Shade.Of("#5a5c58")), (.35, Shade.Of("#3a3a3c")), (1, Shade.Of("#16181e")));
-        for (var i = 0; i < 70; i++)
+        for (var i = 0; i < 70 * n.Span; i++)
         {
-            double y = top + 8 + depth * Math.Pow(n.Pick(0, 1), 1.3), near = (y - LakeEnd) / 480, x = n.Pick(0, Nightscape.Width), w = n.Pick(50, 150) * (.4 + near);
+            double y = top + 8 + depth * Math.Pow(n.Pick(0, 1), 1.3), near = (y - LakeEnd) / 480, x = n.Pick(n.Left, n.Right), w = n.Pick(50, 150) * (.4 + near);
             n.Ink.Fill(Leaf([(x - w, y), (x, y - 10 * near), (x + w, y)], 5 + 12 * near), i % 2 == 0 ? "#0c0e14" : "#7d7f78", .3);
         }
         foreach (var (x, y, r) in ((double, double, double)[])[(560, 1400, 70), (150, 1440, 90), (620, 1600, 170), (960, 1680, 150)])
@@ -158,8 +171,8 @@ public static class Places
     private static void Quay(Nightscape n, double y)
     {
         var ink = n.Ink;
-        ink.Box(0, y, Nightscape.Width, Nightscape.Height - y, Brush.Down(Shade.Of("#2a3a44"), Shade.Of("#08121a")));
-        ink.Box(0, y, Nightscape.Width, 12, "#6f8890", .5);
+        ink.Band(y, Nightscape.Height - y, Brush.Down(Shade.Of("#2a3a44"), Shade.Of("#08121a")));
+        ink.Band(y, 12, "#6f8890", .5);
         for (var x = -30.0; x < Nightscape.Width; x += n.Pick(110, 150))
             ink.Fill([(x + (x - 540) * .0, y + 12, 1), (x + 4, y + 12, 1), (x + (x - 540) * .42 + 8, Nightscape.Height, 1), (x + (x - 540) * .42, Nightscape.Height, 1)], "#050c14", .6);
         foreach (var x in (double[])[130, 560])
@@ -172,6 +185,11 @@ public static class Places
 
     private static void Forest(Ink ink)
     {
+        if (ink.IsWide)
+        {
+            PlacesAround.Draw(ink, PlacesAround.Forest, Forest);
+            return;
+        }
         var n = new Nightscape(ink, 33, "#3f6a66");
         n.Sky("#06141a", "#163c40", "#5f7a68", 1600, 90);
         n.Moon(560, 520, 132, 1.2);
@@ -228,6 +246,11 @@ public static class Places
 
     private static void Rooftops(Ink ink)
     {
+        if (ink.IsWide)
+        {
+            PlacesAround.Draw(ink, PlacesAround.Rooftops, Rooftops);
+            return;
+        }
         var n = new Nightscape(ink, 44, "#54748a");
         n.Sky("#0a1526", "#22405e", "#7f8f98", 1500, 170);
         n.Moon(760, 470, 170);
@@ -274,8 +297,8 @@ public static class Places
         n.House(880, 1640, 170, 210, Nightscape.Roof.Gable, 100, "#243a5c", .3, .5, 16);
         n.Haze(1380, 1660, .34);
         n.Wash(1660, Nightscape.Height, (0, Shade.Of("#3c4c66")), (.3, Shade.Of("#1c2a42")), (1, Shade.Of("#080f1e")));
-        for (var i = 0; i < 6; i++) ink.Box(0, 1666 + Math.Pow(i, 2.1) * 19, Nightscape.Width, 2 + i * .9, "#0a1222", .6);
-        for (var i = -6; i <= 6; i++) ink.Fill([(540 + i * 100 - 2, 1660, 1), (540 + i * 100 + 2, 1660, 1), (540 + i * 300 + 6, 2340, 1), (540 + i * 300 - 6, 2340, 1)], "#0a1222", .5);
+        for (var i = 0; i < 6; i++) ink.Band(1666 + Math.Pow(i, 2.1) * 19, 2 + i * .9, "#0a1222", .6);
+        for (var i = -20; i <= 20; i++) ink.Fill([(540 + i * 100 - 2, 1660, 1), (540 + i * 100 + 2, 1660, 1), (540 + i * 300 + 6, 2340, 1), (540 + i * 300 - 6, 2340, 1)], "#0a1222", .5);
         Balustrade(n, 1700);
         Telescope(n, 815, 1850);
         n.Light(250, 1720, 330, 330, Shade.Of("#f0a04a"), .42);
@@ -286,9 +309,9 @@ public static class Places
     private static void Balustrade(Nightscape n, double y)
     {
         var stone = Brush.Down(Shade.Of("#6f82a0"), Shade.Of("#2a3a58"));
-        n.Ink.Box(0, y - 128, Nightscape.Width, 26, stone);
-        n.Ink.Box(0, y - 12, Nightscape.Width, 26, stone);
-        for (var x = 24; x < Nightscape.Width; x += 72)
+        n.Ink.Band(y - 128, 26, stone);
+        n.Ink.Band(y - 12, 26, stone);
+        foreach (var x in n.Every(72, 24))
             n.Ink.Form([(x - 12, y - 102, 1), (x + 12, y - 102, 1), (x + 8, y - 84), (x + 22, y - 48), (x + 12, y - 12, 1), (x - 12, y - 12, 1), (x - 22, y - 48), (x - 8, y - 84)], stone, () => n.Ink.Box(x + 2, y - 110, 40, 110, "#14203a", .4));
     }
 
@@ -310,6 +333,11 @@ public static class Places
 
     private static void Canal(Ink ink)
     {
+        if (ink.IsWide)
+        {
+            PlacesAround.Draw(ink, PlacesAround.Canal, Canal);
+            return;
+        }
         const double water = 1480;
         void Above()
         {

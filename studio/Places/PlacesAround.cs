@@ -4,41 +4,68 @@ using static Nightlore.Studio.Nightscape;
 namespace Nightlore.Studio;
 
 /// <summary>
-/// Places as wide as a wide window, of which the game covers the middle: there they are composed like the upright ones, so that houses go on behind its edges.
+/// Places as wide as a wide window. Most go on by themselves; around some, whole streets are painted, like those on the upright screen.
 /// </summary>
 public static class PlacesAround
 {
     private const double Left = -1190;
     private const double Right = 2270;
 
-    /// <summary>Screens beside which there is room are 1920 high, and show the middle of a place.</summary>
-    private const float Top = 210;
-    private const int Shown = 1920;
+    /// <summary>Cameras come nearer.</summary>
+    private const float Scale = 0.75f;
 
-    private const float Scale = 0.5625f;
-
-    public static readonly Dictionary<string, Action<Ink>> All = new()
+    public static void Save(string file, Action<Ink> draw)
     {
-        ["academy"] = Academy,
-        ["harbour"] = Harbour,
-        ["forest"] = Forest,
-        ["library"] = Library,
-        ["rooftops"] = Rooftops,
-        ["canal"] = Canal,
-    };
+        using var picture = DrawWide(draw);
+        using var pixels = picture.PeekPixels();
+        // Somebody painted an upright screen and nothing beside it.
+        if (pixels.GetPixelColor(1, picture.Height / 2).Alpha < byte.MaxValue)
+        {
+            using var soft = DrawWide(ink => Draw(ink, x => Blur(x, draw), draw));
+            Picture.Save(file, soft.Width, soft.Height, canvas => canvas.DrawImage(soft, 0, 0, SKSamplingOptions.Default));
+        }
+        else
+            Picture.Save(file, picture.Width, picture.Height, canvas => canvas.DrawImage(picture, 0, 0, SKSamplingOptions.Default));
+    }
 
-    public static void Save(string file, Action<Ink> draw) => Picture.Save(file, (int)((Right - Left) * Scale), (int)(Shown * Scale), canvas =>
+    /// <summary>An upright place amid what goes on beside it. Its own sides are soft.</summary>
+    public static void Draw(Ink ink, Action<Ink> around, Action<Ink> place)
+    {
+        const float soft = 0.12f;
+        around(ink);
+        var canvas = ink.Canvas;
+        var screen = new SKRect(0, 0, Width, Height);
+        canvas.Save();
+        canvas.ClipRect(screen);
+        canvas.SaveLayer();
+        place(new Ink(canvas) { IsAmid = true });
+        using var sides = SKShader.CreateLinearGradient(new(0, 0), new(Width, 0), [SKColors.Transparent, SKColors.Black, SKColors.Black, SKColors.Transparent], [0, soft, 1 - soft, 1], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = sides, BlendMode = SKBlendMode.DstIn };
+        canvas.DrawRect(screen, paint);
+        canvas.Restore();
+        canvas.Restore();
+        new Nightscape(ink, 0, "#000000").Vignette();
+    }
+
+    private static SKImage DrawWide(Action<Ink> draw) => Picture.Draw((int)((Right - Left) * Scale), (int)(Height * Scale), canvas =>
     {
         canvas.Scale(Scale);
-        canvas.Translate((float)-Left, -Top);
-        draw(new Ink(canvas));
+        canvas.Translate((float)-Left, 0);
+        draw(new Ink(canvas) { Left = Left, Right = Right });
     });
+
+    /// <summary>Colours and light of a place, as if seen from the corner of an eye.</summary>
+    private static void Blur(Ink ink, Action<Ink> draw)
+    {
+        ink.Blurred(90, () => ink.Within(SKMatrix.CreateScale((float)((Right - Left) / Width), 1).PostConcat(SKMatrix.CreateTranslation((float)Left, 0)), () => draw(new Ink(ink.Canvas) { IsAmid = true })));
+        ink.Band(0, Height, "#060c16", .45);
+    }
 
     private static Nightscape Wide(Ink ink, int seed, string air) => new(ink, seed, air) { Left = Left, Right = Right };
 
-    private static void Academy(Ink ink)
+    public static void Academy(Ink ink, double awake)
     {
-        var n = Wide(ink, 11, "#3a6472");
+        var n = new Nightscape(ink, 11, "#3a6472") { Left = Left, Right = Right, Awake = awake };
         n.Sky("#071520", "#173c4e", "#5c6a66", 1640);
         n.Moon(318, 560, 150);
         foreach (var (x, y, width, height, opacity) in ((double, double, double, double, double)[])
@@ -71,12 +98,12 @@ public static class PlacesAround
         n.Fireflies(1300, 1900, 12);
     }
 
-    private static void Harbour(Ink ink)
+    public static void Harbour(Ink ink, double awake, double shore)
     {
         const double water = 1330, quay = 1830;
         void Above()
         {
-            var n = Wide(ink, 22, "#3f6478");
+            var n = new Nightscape(ink, 22, "#3f6478") { Left = Left, Right = Right, Awake = awake };
             n.Sky("#07121f", "#16374f", "#5f7076", water);
             n.Moon(590, 560, 138);
             foreach (var (x, y, width, opacity) in ((double, double, double, double)[])[(260, 640, 760, .5), (-700, 560, 900, .45), (1900, 820, 900, .4), (-300, 900, 700, .35), (1000, 930, 700, .35)])
@@ -93,8 +120,13 @@ public static class PlacesAround
         }
         Above();
         var near = Wide(ink, 21, "#3f6478");
-        near.Water(water, Above, "#081a28", 590);
-        foreach (var x in (double[])[-380, -120, 60, 1080, 1620, 1760, 2030]) near.Light(x, water + 70, 34, 200, Shade.Of("#f0a858"), .4);
+        if (shore > water)
+        {
+            near.Water(water, Above, "#081a28", 590);
+            foreach (var x in (double[])[-380, -120, 60, 1080, 1620, 1760, 2030]) near.Light(x, water + 70, 34, 200, Shade.Of("#f0a858"), .4 * awake);
+        }
+        if (shore < quay)
+            Places.Mud(near, shore);
         Places.Boat(near, -700, 1560, 1.15);
         Places.Boat(near, 1830, 1500, .95);
 
@@ -109,7 +141,7 @@ public static class PlacesAround
         near.StreetLamp(2090, 1880, 700, 1.2);
     }
 
-    private static void Forest(Ink ink)
+    public static void Forest(Ink ink)
     {
         var n = Wide(ink, 33, "#3f6a66");
         n.Sky("#06141a", "#163c40", "#5f7a68", 1600, 90);
@@ -129,7 +161,7 @@ public static class PlacesAround
         n.Fireflies(1100, 2000, 30);
     }
 
-    private static void Library(Ink ink)
+    public static void Library(Ink ink)
     {
         const double floor = 1600, bay = 1120;
         var n = Wide(ink, 81, "#2f4c5e");
@@ -168,7 +200,7 @@ public static class PlacesAround
         ink.Box(x - 30, 1630, 60, 12, "#c9a060", 1, 5);
     }
 
-    private static void Rooftops(Ink ink)
+    public static void Rooftops(Ink ink)
     {
         var n = Wide(ink, 44, "#54748a");
         n.Sky("#0a1526", "#22405e", "#7f8f98", 1500);
@@ -186,7 +218,7 @@ public static class PlacesAround
         n.Snow(90);
     }
 
-    private static void Canal(Ink ink)
+    public static void Canal(Ink ink)
     {
         const double water = 1480;
         void Above()

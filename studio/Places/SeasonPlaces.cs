@@ -120,7 +120,7 @@ public static class SeasonPlaces
         const double top = 1690;
         At(ink, Places.All["harbour"], "#ff8f6a", "#3a2a70", .3);
         var n = new Nightscape(ink, 233, "#3f6478");
-        ink.Box(0, top, Width, Height - top, Brush.Down(Shade.Of("#4a6a8c").Faded(.82), Shade.Of("#10223a").Faded(.97)));
+        ink.Band(top, Height - top, Brush.Down(Shade.Of("#4a6a8c").Faded(.82), Shade.Of("#10223a").Faded(.97)));
         for (var i = 0; i < 130; i++)
         {
             double x = n.Pick(-60, Width + 60), y = top + Math.Pow(n.Pick(0, 1), 1.5) * (Height - top), w = n.Pick(50, 260) * (1 + (y - top) / 400);
@@ -134,7 +134,7 @@ public static class SeasonPlaces
         place(ink);
         using var shader = SKShader.CreateLinearGradient(new(0, 0), new(0, 1700), [Shade.Of(high).Faded(strength), Shade.Of(low).Faded(strength * 1.5), Shade.Of(low).Faded(strength * .4)], [0, .78f, 1], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Screen, IsDither = true };
-        ink.Canvas.DrawRect(new SKRect(0, 0, Width, Height), paint);
+        ink.Canvas.DrawRect(new SKRect((float)ink.Left, 0, (float)ink.Right, Height), paint);
     }
 
     /// <summary>A hall that runs to a wall at the far end. Depth 0 is that wall, 1 the viewer.</summary>
@@ -152,14 +152,16 @@ public static class SeasonPlaces
         public void Draw(Nightscape n, string wall, string floor, string ceiling)
         {
             var ink = n.Ink;
-            ink.Fill([(Left, Top, 1), (Right, Top, 1), At(1, 1, 1), At(-1, 1, 1)], Brush.Down(Shade.Dark(Shade.Of(ceiling), .4), Shade.Of(ceiling)));
-            ink.Fill([(Left, Bottom, 1), (Right, Bottom, 1), At(1, 1, 0), At(-1, 1, 0)], Brush.Down(Shade.Of(floor), Shade.Dark(Shade.Of(floor), .55)));
+            // Beside the viewer, the walls go on.
+            var near = ink.IsWide ? 3 : 1;
+            ink.Fill([(Left, Top, 1), (Right, Top, 1), At(1, near, 1), At(-1, near, 1)], Brush.Down(Shade.Dark(Shade.Of(ceiling), .4), Shade.Of(ceiling)));
+            ink.Fill([(Left, Bottom, 1), (Right, Bottom, 1), At(1, near, 0), At(-1, near, 0)], Brush.Down(Shade.Of(floor), Shade.Dark(Shade.Of(floor), .55)));
             foreach (var side in (int[])[-1, 1])
             {
                 var stone = Shade.Of(wall);
-                ink.Fill(Wall(side, 0, 1, 0, 1), side < 0 ? Brush.Across(Shade.Dark(stone, .45), stone) : Brush.Across(Shade.Dark(stone, .12), Shade.Dark(stone, .55)));
-                ink.Fill(Wall(side, 0, 1, 0, .26), Shade.Dark(Shade.Of("#5a4038"), .25), .75);
-                ink.Fill(Wall(side, 0, 1, .255, .268), "#a07a5c", .8);
+                ink.Fill(Wall(side, 0, near, 0, 1), side < 0 ? Brush.Across(Shade.Dark(stone, .45), stone) : Brush.Across(Shade.Dark(stone, .12), Shade.Dark(stone, .55)));
+                ink.Fill(Wall(side, 0, near, 0, .26), Shade.Dark(Shade.Of("#5a4038"), .25), .75);
+                ink.Fill(Wall(side, 0, near, .255, .268), "#a07a5c", .8);
                 foreach (var depth in (double[])[.04, .1, .19, .32, .5, .74]) ink.Fill(Wall(side, depth, depth + .006 + depth * .016, .02, .25), "#2a1c22", .5);
             }
             // Boards, and the joints between them.
@@ -187,9 +189,9 @@ public static class SeasonPlaces
         hall.Draw(n, "#3a5062", "#5a4238", "#22303e");
         ink.Box(390, 760, 300, 620, Brush.Down(Shade.Of("#2c4050"), Shade.Of("#4a5a5e")));
         DoorLeaf(n, 452, 930, 176, 450);
-        foreach (var (from, to) in ((double, double)[])[(.05, .1), (.17, .27), (.42, .62)]) hall.Window(n, -1, from, to);
+        foreach (var (from, to) in ((double, double)[])[(.05, .1), (.17, .27), (.42, .62), (1, 1.5)]) hall.Window(n, -1, from, to);
         // Other doors, all closed, none of them green.
-        foreach (var (from, to) in ((double, double)[])[(.06, .11), (.2, .31), (.5, .74)])
+        foreach (var (from, to) in ((double, double)[])[(.06, .11), (.2, .31), (.5, .74), (1.2, 1.8)])
         {
             ink.Fill(hall.Wall(1, from - .008, to + .014, 0, .66), "#3a2a2c");
             ink.Fill(hall.Wall(1, from, to, 0, .64), Brush.Down(Shade.Of("#7a5444"), Shade.Of("#3c2830")));
@@ -238,7 +240,7 @@ public static class SeasonPlaces
         const double floor = 1700;
         n.Wash(0, floor, (0, Shade.Of("#101c28")), (.5, Shade.Of("#2c4050")), (1, Shade.Of("#3c5054")));
         for (var row = 0; row < 18; row++)
-            for (var column = -1; column < 6; column++)
+            for (var column = (int)(n.Left / 210) - 1; column < n.Right / 210; column++)
                 ink.Box(column * 210 + row % 2 * 105 + 4, row * 96 + 4, 202, 88, (row * 7 + column) % 5 == 0 ? "#6d8a94" : "#1c2c38", .12, 10);
         DoorLeaf(n, 270, 560, 540, 1130);
         Interiors.Floor(n, floor, "#5a4a44", "#120e18", .1);
@@ -246,6 +248,8 @@ public static class SeasonPlaces
         ink.Oval(540, 1716, 330, 20, "#8fd0d8", .3);
         Sconce(n, 130, 980, 2);
         Sconce(n, 950, 980, 2);
+        if (ink.IsWide)
+            foreach (var x in (double[])[-720, 1800]) Sconce(n, x, 980, 2);
         n.Light(540, 1660, 520, 180, Shade.Of("#7fd8c0"), .3);
         n.Vignette(.66);
     }
@@ -255,7 +259,7 @@ public static class SeasonPlaces
         var n = new Nightscape(ink, 113, "#3a4a60");
         n.Wash(0, Height, (0, Shade.Of("#142234")), (.45, Shade.Of("#33485a")), (1, Shade.Of("#3c2c38")));
         Interiors.MoonWindow(n, 390, 150, 300, 640, 940, 114);
-        foreach (var x in (double[])[60, 860])
+        foreach (var x in ink.IsWide ? (double[])[-960, -450, 60, 860, 1370, 1880] : [60, 860])
         {
             // Portraits of people who didn't hold the rail.
             ink.Box(x, 420, 160, 220, Brush.Down(Shade.Of("#c9a060"), Shade.Of("#6a4838")), 1, 6);
@@ -293,16 +297,23 @@ public static class SeasonPlaces
         var n = new Nightscape(ink, 121, "#40506a");
         const double floor = 1660;
         n.Wash(0, floor, (0, Shade.Of("#16223a")), (.5, Shade.Of("#33486a")), (1, Shade.Of("#4c5a74")));
-        for (var x = 0; x < Width; x += 72) ink.Box(x, 0, 30, floor, "#5a7090", .1);
+        foreach (var x in n.Every(72)) ink.Box(x, 0, 30, floor, "#5a7090", .1);
         Interiors.MoonWindow(n, 120, 330, 250, 560, floor, 122);
         // Knee high along the wall: somebody large was here, and stood still.
-        ink.Fill([(0, 1432, 1), (180, 1426), (420, 1436), (700, 1428), (900, 1436), (1080, 1430, 1), (1080, floor, 1), (0, floor, 1)], Brush.Down(Shade.Of("#22364c"), Shade.Of("#1c2e40")), .66);
-        ink.Fill([(0, 1426, 1), (180, 1420), (420, 1430), (700, 1422), (900, 1430), (1080, 1424, 1), (1080, 1434, 1), (900, 1440), (700, 1432), (420, 1440), (180, 1430), (0, 1436, 1)], "#a9d0d8", .55);
+        ink.Fill([(n.Left, 1432, 1), (180, 1426), (420, 1436), (700, 1428), (900, 1436), (n.Right, 1430, 1), (n.Right, floor, 1), (n.Left, floor, 1)], Brush.Down(Shade.Of("#22364c"), Shade.Of("#1c2e40")), .66);
+        ink.Fill([(n.Left, 1426, 1), (180, 1420), (420, 1430), (700, 1422), (900, 1430), (n.Right, 1424, 1), (n.Right, 1434, 1), (900, 1440), (700, 1432), (420, 1440), (180, 1430), (n.Left, 1436, 1)], "#a9d0d8", .55);
         Coats(n, 64, 1130);
         Interiors.Floor(n, floor, "#6a5048", "#15101c", .24);
         Shelf(n, 520, 1000);
         Bed(n, 470, 1330, floor);
         Sconce(n, 455, 980, 1.1);
+        if (ink.IsWide)
+        {
+            // The neighbours are out.
+            Interiors.MoonWindow(n, 1330, 330, 250, 560, floor, 124, withMoon: false);
+            Bed(n, -790, 1330, floor, "411");
+            Bed(n, 1560, 1330, floor, "414");
+        }
         n.Vignette(.6);
     }
 
@@ -336,11 +347,11 @@ public static class SeasonPlaces
         n.Ink.Oval(x + 250, y + 2, 240, 7, "#fff0cc", .18);
     }
 
-    private static void Bed(Nightscape n, double x, double y, double floor)
+    private static void Bed(Nightscape n, double x, double y, double floor, string number = "412")
     {
         var ink = n.Ink;
         ink.Form([(x + 430, y - 170, 1), (x + 640, y - 170, 1), (x + 640, floor + 40, 1), (x + 430, floor + 40, 1)], Brush.Down(Shade.Of("#8a5c48"), Shade.Of("#3a2430")));
-        Digits(ink, "412", x + 462, y - 130, 34, Shade.Of("#f2d494"));
+        Digits(ink, number, x + 462, y - 130, 34, Shade.Of("#f2d494"));
         ink.Form([(x + 20, y + 30), (x + 180, y + 6), (x + 460, y - 8), (x + 560, y + 10), (x + 570, y + 200, 1), (x, y + 200, 1)], Brush.Down(Shade.Of("#7f9ac0"), Shade.Of("#33466a")), () =>
         {
             for (var i = 0; i < 5; i++) ink.Fill(Leaf([(x + 40 + i * 110, y), (x + 20 + i * 110, y + 100), (x + 30 + i * 110, y + 210)], 16), "#28385a", .4);
@@ -373,7 +384,7 @@ public static class SeasonPlaces
     {
         var n = new Nightscape(ink, 123, "#22304a");
         n.Wash(0, Height, (0, Shade.Of("#0a0e1c")), (.5, Shade.Of("#141c30")), (1, Shade.Of("#2c2434")));
-        for (var i = 0; i < 7; i++) ink.Box(-20, 380 + i * 46, Width + 40, 30, Brush.Down(Shade.Of("#4a3440"), Shade.Of("#1e1626")), 1, 5);
+        for (var i = 0; i < 7; i++) ink.Band(380 + i * 46, 30, Brush.Down(Shade.Of("#4a3440"), Shade.Of("#1e1626")));
         Interiors.Floor(n, 1560, "#3a2e34", "#0c0a14", .12);
         foreach (var (x, y, s) in ((double, double, double)[])[(210, 1340, 1), (420, 1270, .8), (600, 1360, 1.15), (820, 1280, .85), (930, 1420, 1.1), (120, 1490, 1.2), (360, 1480, 1), (700, 1500, 1.25), (530, 1180, .62)])
         {
@@ -400,7 +411,7 @@ public static class SeasonPlaces
     {
         n.Wash(0, floor, (0, Shade.Dark(Shade.Of(stone), .7)), (.6, Shade.Dark(Shade.Of(stone), .25)), (1, Shade.Dark(Shade.Of(stone), .4)));
         for (var row = 0; row * 74 < floor; row++)
-            for (var column = -1; column < 8; column++)
+            for (var column = (int)(n.Left / 152) - 1; column < n.Right / 152; column++)
                 n.Ink.Box(column * 152 + row % 2 * 76 + 4, row * 74 + 4, 144, 66, n.Pick(0, 1) < .3 ? "#c9a08a" : "#1c1420", n.Pick(.05, .16), 10);
     }
 
@@ -412,7 +423,7 @@ public static class SeasonPlaces
         Bricks(n, floor, "#4e6070");
         Interiors.MoonWindow(n, 400, 470, 280, 480, floor, 242);
         foreach (var x in (double[])[470, 540, 610]) ink.Box(x - 9, 480, 18, 470, Brush.Across(Shade.Of("#5a6874"), Shade.Of("#141c26")));
-        foreach (var (x, y) in ((double, double)[])[(-190, 760), (-190, 1010), (790, 760), (790, 1010)])
+        foreach (var (x, y) in ((double, double)[])[(-190, 760), (-190, 1010), (790, 760), (790, 1010), (-860, 760), (-860, 1010), (1460, 760), (1460, 1010)])
         {
             Shelf(n, x, y);
             for (var i = 0; i < 8; i++)
@@ -447,13 +458,16 @@ public static class SeasonPlaces
         }
         ink.Line("M640 1200a26 26 0 1 0 .1 0", Shade.Of("#8a9098"), 11);
         // The cheeses have the wall to themselves.
-        foreach (var (y, colours) in ((double, string[])[])[(1060, ["#e8c070", "#d89a4a", "#f0dca0"]), (1290, ["#c86a48", "#f0dca0", "#e8c070"]), (1520, ["#f0dca0", "#d89a4a", "#c86a48"])])
+        foreach (var x in ink.IsWide ? (double[])[-980, -560, 780, 1340, 1760] : [780])
         {
-            ink.Box(780, y, 290, 18, Brush.Down(Shade.Of("#a07850"), Shade.Of("#4a3034")), 1, 4);
-            for (var i = 0; i < 3; i++)
+            foreach (var (y, colours) in ((double, string[])[])[(1060, ["#e8c070", "#d89a4a", "#f0dca0"]), (1290, ["#c86a48", "#f0dca0", "#e8c070"]), (1520, ["#f0dca0", "#d89a4a", "#c86a48"])])
             {
-                ink.Box(792 + i * 92, y - 66, 82, 66, Brush.Across(Shade.Of(colours[i]), Shade.Dark(Shade.Of(colours[i]), .4)), 1, 10);
-                ink.Oval(833 + i * 92, y - 66, 41, 13, Shade.Lit(Shade.Of(colours[i]), .3));
+                ink.Box(x, y, 290, 18, Brush.Down(Shade.Of("#a07850"), Shade.Of("#4a3034")), 1, 4);
+                for (var i = 0; i < 3; i++)
+                {
+                    ink.Box(x + 12 + i * 92, y - 66, 82, 66, Brush.Across(Shade.Of(colours[i]), Shade.Dark(Shade.Of(colours[i]), .4)), 1, 10);
+                    ink.Oval(x + 53 + i * 92, y - 66, 41, 13, Shade.Lit(Shade.Of(colours[i]), .3));
+                }
             }
         }
         Interiors.Floor(n, floor, "#5a4a48", "#120c16", .3);
@@ -470,8 +484,8 @@ public static class SeasonPlaces
         const double floor = 1690;
         Bricks(n, floor, "#5c4448");
         var copper = Brush.Across(Shade.Of("#e0a070"), Shade.Of("#6a3a34"));
-        foreach (var (y, w) in ((double, double)[])[(520, 46), (620, 34)]) ink.Box(-20, y, Width + 40, w, Brush.Down(Shade.Of("#d89a70"), Shade.Of("#5a3434")));
-        foreach (var x in (double[])[130, 250, 850, 960]) ink.Box(x, 560, 40, 700, copper);
+        foreach (var (y, w) in ((double, double)[])[(520, 46), (620, 34)]) ink.Band(y, w, Brush.Down(Shade.Of("#d89a70"), Shade.Of("#5a3434")));
+        foreach (var x in ink.IsWide ? (double[])[-900, -620, 130, 250, 850, 960, 1500, 1920] : [130, 250, 850, 960]) ink.Box(x, 560, 40, 700, copper);
         foreach (var x in (double[])[126, 846]) for (var y = 640; y < 1240; y += 190) ink.Box(x - 6, y, 60, 22, Brush.Down(Shade.Of("#f0c090"), Shade.Of("#7a4a3c")), 1, 6);
         Interiors.Floor(n, floor, "#4c3a38", "#100a12", .5);
         ink.Oval(540, 1740, 400, 40, "#060408", .6);
@@ -585,10 +599,10 @@ public static class SeasonPlaces
         n.Hills(1330, 80, "#1e4050", .6);
         foreach (var (x, h) in ((double, double)[])[(90, 90), (190, 200), (290, 120), (400, 80)]) n.House(x, 1440, 84, h, h > 150 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, 60, "#27495a", .5, .7, 9);
         n.Haze(1260, 1500, .4, Shade.Of("#8f9a8c"));
-        ink.Form([(-60, 1560), (260, 1500), (620, 1480), (1140, 1580, 1), (1140, 2400, 1), (-60, 2400, 1)], Brush.Down(Shade.Of("#4a7468"), Shade.Of("#0e2228")));
+        ink.Form([(n.Left - 60, ink.IsWide ? 1680 : 1560), (260, 1500), (620, 1480), (n.Right + 60, ink.IsWide ? 1700 : 1580, 1), (n.Right + 60, 2400, 1), (n.Left - 60, 2400, 1)], Brush.Down(Shade.Of("#4a7468"), Shade.Of("#0e2228")));
         n.BareTree(900, 1580, 300, -.12, 60, Shade.Of("#0c1a22"));
         n.Grass(1560, 46, 260, Shade.Of("#2a5450"));
-        foreach (var (x, y, s) in ((double, double, double)[])[(130, 1600, .6), (290, 1570, .5), (760, 1590, .55)]) Stone(n, x, y, s, wet: false);
+        foreach (var (x, y, s) in ((double, double, double)[])[(130, 1600, .6), (290, 1570, .5), (760, 1590, .55), (-420, 1680, .7), (-900, 1720, .6), (1420, 1690, .65), (1900, 1740, .75)]) Stone(n, x, y, s, wet: false);
         n.Grass(1640, 60, 200, Shade.Of("#1e423e"));
         Stone(n, 500, 1850, 1.35, wet: true);
         n.Light(700, 1780, 340, 260, Shade.Of("#f0a04a"), .45);
@@ -620,9 +634,9 @@ public static class SeasonPlaces
         var n = new Nightscape(ink, 171, "#2c5a5c");
         const double floor = 1660;
         n.Wash(0, floor, (0, Shade.Of("#0a1c24")), (.5, Shade.Of("#1e4448")), (1, Shade.Of("#2c5654")));
-        for (var x = 0; x < Width; x += 96) ink.Box(x, 0, 4, floor, "#0c2228", .4);
+        foreach (var x in n.Every(96)) ink.Box(x, 0, 4, floor, "#0c2228", .4);
         // Where the water stood when there was more of it.
-        foreach (var (y, opacity) in ((double, double)[])[(760, .3), (930, .36), (1120, .44), (1300, .55)]) ink.Box(0, y, Width, 5, "#a9d8d0", opacity);
+        foreach (var (y, opacity) in ((double, double)[])[(760, .3), (930, .36), (1120, .44), (1300, .55)]) ink.Band(y, 5, "#a9d8d0", opacity);
         // A round window; behind it, nothing but lake.
         ink.Disc(540, 520, 190, "#3a5a58");
         ink.Disc(540, 520, 164, Brush.Down(Shade.Of("#5fb0a8"), Shade.Of("#123c48")));
@@ -690,14 +704,14 @@ public static class SeasonPlaces
         n.Sky("#050c18", "#132c40", "#3f5c64", 1650, 260);
         n.Moon(240, 330, 84);
         // Far above: the quay, its steps, and windows that have gone dark.
-        ink.Form([(560, 700, 1), (1140, 640, 1), (1140, 1560, 1), (700, 1560, 1)], Brush.Down(Shade.Of("#3c5462"), Shade.Of("#1a2c3a")));
+        ink.Form([(560, 700, 1), (n.Right + 60, 640, 1), (n.Right + 60, 1560, 1), (700, 1560, 1)], Brush.Down(Shade.Of("#3c5462"), Shade.Of("#1a2c3a")));
         for (var i = 0; i < 41; i++)
         {
             double t = i / 41.0;
             ink.Box(620 + t * 60 - i % 2, 712 + i * 20.4, 170 + t * 150, 8, "#8fa4ac", .5);
         }
-        foreach (var (x, w, h) in ((double, double, double)[])[(700, 90, 130), (800, 70, 220), (880, 120, 140), (1010, 100, 180)]) n.House(x, 690 - (x - 700) * .1, w, h, h > 200 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, 60, "#24404e", .3, .06, 12);
-        foreach (var (x, w, h, r) in ((double, double, double, double)[])[(-90, 280, 520, 130), (210, 190, 380, 100), (400, 130, 270, 80)])
+        foreach (var (x, w, h) in ((double, double, double)[])[(700, 90, 130), (800, 70, 220), (880, 120, 140), (1010, 100, 180), (1200, 130, 150), (1420, 90, 240), (1600, 140, 130), (1880, 110, 170), (2090, 130, 150)]) n.House(x, 690 - Math.Min(x - 700, 400) * .1, w, h, h > 200 ? Nightscape.Roof.Spire : Nightscape.Roof.Gable, 60, "#24404e", .3, .06, 12);
+        foreach (var (x, w, h, r) in ((double, double, double, double)[])[(-90, 280, 520, 130), (210, 190, 380, 100), (400, 130, 270, 80), (-1120, 330, 420, 140), (-680, 240, 560, 130), (-390, 200, 330, 100), (1330, 260, 300, 120), (1790, 320, 430, 140)])
         {
             n.House(x, 1640, w, h, Nightscape.Roof.Gable, r, "#2c4c50", .16, 0, 24);
             for (var i = 0; i < 7; i++)
@@ -738,7 +752,7 @@ public static class SeasonPlaces
         Above();
         n.Water(Math.Min(water, Height - 60), Above, "#081a28", 260);
         // The quay is cut open: each step is a little farther down, and to the left.
-        var outline = new List<Dot> { (Width + 40, top, 1) };
+        var outline = new List<Dot> { (n.Right + 40, top, 1) };
         var run = Math.Min(size * 1.1, 760.0 / dry);
         for (var i = 0; i <= dry + 3; i++)
         {
@@ -747,18 +761,18 @@ public static class SeasonPlaces
             outline.Add((x, y + size, 1));
         }
         outline.Add((930 - (dry + 3) * run, Height + 40, 1));
-        outline.Add((Width + 40, Height + 40, 1));
+        outline.Add((n.Right + 40, Height + 40, 1));
         ink.Form([.. outline], Brush.Down(Shade.Of("#7a8c94"), Shade.Of("#1c2c38")), () =>
         {
-            for (var y = top; y < Height; y += size) ink.Box(0, y, Width + 40, 2.5, "#0c1820", .4);
+            for (var y = top; y < Height; y += size) ink.Band(y, 2.5, "#0c1820", .4);
             for (var i = 0; i < 60; i++) ink.Box(n.Pick(100, Width), n.Pick(top, Height), n.Pick(40, 120), 3, "#c0d0d4", .08);
             // Green below the ninth: there it was always wet.
-            ink.Box(0, top + 9 * size, Width + 40, Height, "#2c6a58", .3);
-            ink.Box(0, top + 9 * size - 4, Width + 40, 8, "#a9d8c0", .6);
+            ink.Band(top + 9 * size, Height, "#2c6a58", .3);
+            ink.Band(top + 9 * size - 4, 8, "#a9d8c0", .6);
         });
         for (var i = 0; i <= dry; i++) ink.Box(930 - i * run, top + i * size, run + 3, Math.Max(4, size * .12), "#c9d8d8", .8);
         ink.Canvas.Save();
-        ink.Canvas.ClipRect(new SKRect(0, (float)Math.Min(water, Height), Width, Height));
+        ink.Canvas.ClipRect(new SKRect((float)n.Left, (float)Math.Min(water, Height), (float)n.Right, Height));
         n.Wash(water, Height, (0, Shade.Of("#0c2638").Faded(.72)), (1, Shade.Of("#06141f").Faded(.94)));
         for (var i = 0; i < 50; i++)
         {
@@ -766,7 +780,7 @@ public static class SeasonPlaces
             ink.Fill(Leaf([(x - w / 2, y), (x, y), (x + w / 2, y)], 5), "#cfe3e4", n.Pick(.05, .3));
         }
         ink.Canvas.Restore();
-        n.StreetLamp(1000, top + 6, 420, .9);
+        foreach (var x in (double[])[1000, 1500, 2000]) n.StreetLamp(x, top + 6, 420, .9);
         more?.Invoke(n);
         n.Vignette(.56);
     }

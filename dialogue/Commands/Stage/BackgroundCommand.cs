@@ -61,8 +61,11 @@ public sealed class BackgroundCommandLoader(BackgroundCommandKey key) : StoryCom
 {
     public override void CollectAsset(StoryEventResources resources, string node, DialogueCommand command, List<AssetInfo>? assetsCollected)
     {
-        if (key.TryFind(command, resources, out var asset, out var address))
-            resources.AddAssetPath<Sprite>(asset, address, assetsCollected);
+        if (!key.TryFind(command, resources, out var asset, out var address))
+            return;
+        resources.AddAssetPath<Sprite>(asset, address, assetsCollected);
+        if (Host.CurrentOrNull is { } host && host.Part<GameScreen>().Room > 0 && WidePlace.Find(host.Part<AssetLibrary>(), address) is { } wide)
+            resources.AddAssetPath<Sprite>(wide, wide, assetsCollected);
     }
 }
 

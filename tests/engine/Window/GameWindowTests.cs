@@ -49,6 +49,44 @@ public sealed class GameWindowTests
     [Theory]
     [InlineData(PaintingKind.Best)]
     [InlineData(PaintingKind.Memory)]
+    public void What_takes_the_window_is_seen_beside_the_screen_and_lets_the_surroundings_through_while_it_fades(PaintingKind painting)
+    {
+        using var host = new Host { LogSink = _ => { } };
+        using var window = new GameWindow(host, new()
+        {
+            Offscreen = true,
+            Painting = painting,
+            Size = (800, 480),
+            Surroundings = (painter, all, _) => painter.FillRect(all with { Width = all.Width / 2 }, new Color(0, 1, 0)),
+        });
+        var view = ObjectCopier.Copy(host.Part<TemplateLibrary>().Parse("""
+            <object name="View"><Canvas/><TakesWindow content="@picture"/>
+              <object id="picture" name="Picture" fill="parent"><CanvasGroup/><Image color="#FF0000"/><FillsWindow/></object>
+            </object>
+            """), null);
+
+        (Color Left, Color Right) Look()
+        {
+            window.RunFrame(1 / 60.0);
+            window.RunFrame(1 / 60.0);
+            var seen = (Color.Black, Color.Black);
+            window.TakePicture(x => seen = (At(x, 2, 240), At(x, 797, 240)));
+            return seen;
+        }
+
+        Assert.Equal((new Color(1, 0, 0), new Color(1, 0, 0)), Look());
+        Assert.Equal(new(-1060, 0, 3200, 1920), host.Part<GameScreen>().Area);
+        view.GetComponentInChildren<CanvasGroup>()!.Alpha = 0;
+        Assert.Equal(new(0, 1, 0), Look().Left);
+
+        view.SetActive(false);
+        Assert.Equal(new(0, 1, 0), Look().Left);
+        Assert.Equal(new(0, 0, 1080, 1920), host.Part<GameScreen>().Area);
+    }
+
+    [Theory]
+    [InlineData(PaintingKind.Best)]
+    [InlineData(PaintingKind.Memory)]
     public void Other_surroundings_appear_softly_also_in_the_midst_of_a_change(PaintingKind painting)
     {
         var color = new Color(1, 0, 0);

@@ -92,6 +92,32 @@ public sealed class StoryStageTests : IDisposable
         CheckEdges(commands);
     }
 
+    [Theory]
+    [InlineData("StoryStage", "CAMERA Dutch=12", "SCREEN NOISE boat 3 0.2")]
+    [InlineData("StoryStageDeep", "CAMERA Zoom=30%", "FOCUS RIGHT")]
+    public void A_wide_window_shows_more_of_the_place_and_nothing_beside_it(string name, params string[] commands)
+    {
+        page.Dispose();
+        Open(name);
+        Perform("BACKGROUND harbour");
+        Perform("ACTOR Wes POS=Left");
+        var before = (Size: Scene!.GetRenderTextureForScene()!.AttachedRenderTexture!.Size, Scene.TargetWorldSize, Left: Scene.StageFloorLeft!.Position);
+
+        page.Host.Part<GameScreen>().FitTo(1080, 1920, room: 1000);
+        Until(() => Scene.BackgroundRenderer!.Shown?.Name == "Wide_harbour");
+        Assert.Equal(new(30.8f, 23.4f), Scene.TargetWorldSize);
+        Assert.Equal(new(3080, 2340), Scene.GetRenderTextureForScene()!.AttachedRenderTexture!.Size);
+        Assert.True(Scene.StageFloorLeft.Position.X < 2 * before.Left.X, "People have room beside the words.");
+        Assert.Equal(Scene.StageFloorLeft.Position.X, Scene.GetComponentInChildren<DialogueActor>()!.Transform.Position.X, 0.01f);
+        CheckEdges(commands);
+
+        page.Host.Part<GameScreen>().FitTo(540, 1170);
+        page.Host.Step();
+        Assert.Equal("uibg_harbour", Scene.BackgroundRenderer!.Shown?.Name);
+        Assert.Equal(before.Size, Scene.GetRenderTextureForScene()!.AttachedRenderTexture!.Size);
+        Assert.Equal((before.TargetWorldSize, before.Left), (Scene.TargetWorldSize, Scene.StageFloorLeft.Position));
+    }
+
     private void CheckEdges(string[] commands)
     {
         Perform("BACKGROUND harbour");
