@@ -1,5 +1,6 @@
 == Start
 : Preset TutorialPreset
+: HasNoDecline true
 > TUT_ACTOR Wes
 Wes: That was the first night. It stays here, if you want to read it again. @gh01
 > SAVE PrologueDone

@@ -24,6 +24,10 @@ public sealed class ProloguePopupsViewModel(
     /// <summary>Under which stories find the companion.</summary>
     private const string CompanionKey = "Companion";
 
+    /// <summary>They would lead to places that nobody has shown the player yet. What they tell is found there later.</summary>
+    private const NotificationOverlayType BlockedToasts =
+        NotificationOverlayType.ChatMessage | NotificationOverlayType.StoryChatMessage | NotificationOverlayType.RaidInvite | NotificationOverlayType.MissionClaimed;
+
     private MainStoryEventFamilyDetails? prologue;
 
     /// <summary>Takes the loading screen away. It may be called more than once.</summary>
@@ -33,10 +37,12 @@ public sealed class ProloguePopupsViewModel(
     {
         base.OnViewModelConstructorFinished();
         events.AddListener(UpdateEvents);
+        SendMessage(NotificationBlockMessage.Block(BlockedToasts));
     }
 
     public override void OnViewModelDestroyed()
     {
+        SendMessage(NotificationBlockMessage.Unblock(BlockedToasts));
         base.OnViewModelDestroyed();
         events.RemoveListener(UpdateEvents);
     }

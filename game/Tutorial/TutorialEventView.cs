@@ -25,6 +25,7 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
 
     /// <summary>A tap leads on.</summary>
     [Authored] private SceneObject readOn = null!;
+    [Authored] private SceneObject decline = null!;
     private IPopupFactory popupFactory = null!;
     private bool isVisible = true;
     private bool takesTouches = true;
@@ -64,6 +65,8 @@ public sealed class TutorialEventView : UICanvasComponentView<EmptyViewModel>
             isAsked = false;
         }
     }
+
+    public void SetDeclinable(bool isDeclinable) => decline.SetActive(isDeclinable);
 
     public void ShowPaw(Button button, int x, int y) => shade.Target = button.SceneObject.Rect;
 

@@ -70,6 +70,9 @@ public sealed class TutorialActorCommandLoader(TutorialActorCommandKey key) : St
 [Requires(typeof(TutorialEventView))]
 public sealed class TutorialPlayback : DialoguePlaybackBase, IDialogueTutorialPlaybackBase
 {
+    /// <summary>In a story's header: too short to be declined.</summary>
+    private const string HasNoDecline = nameof(HasNoDecline);
+
     private IPopupFactory popupFactory = null!;
 
     private TutorialEventView View => GetComponent<TutorialEventView>()!;
@@ -86,6 +89,7 @@ public sealed class TutorialPlayback : DialoguePlaybackBase, IDialogueTutorialPl
         Add<SetActiveCommandKey>(SetActive);
         Add<TutorialAudioScopeKey>(UseScope);
         var tutorial = (NLTutorialPresenter)Presenter!;
+        View.SetDeclinable(tutorial.Headers?.GetBoolValue(HasNoDecline) != true);
         (tutorial.OnButtonHighlighted, tutorial.OnButtonHighlightedEnded) = (View.ShowPaw, View.HidePaw);
     }
 

@@ -6,6 +6,18 @@ namespace Nightlore.Server;
 /// <summary>Who crosses the lake with a new player: one of four, once.</summary>
 internal static class Companions
 {
+    private const int MostGreetings = 2;
+
+    /// <summary>Whoever lives under the companion's sign says good evening to a new name.</summary>
+    public static void Introduce(Call call)
+    {
+        if (call.Player.Record.Companion is not { } companion || call.Content.Catalogues.Get<Monster>(companion)?.CharacterName is not { } person)
+            return;
+        var neighbours = House.All(call).Where(x => x.Icon == Constants.MobShortNameToTeam[person]).SelectMany(static x => x.Members!.Keys).Where(x => call.World.Find<Neighbour>(x) is not null);
+        foreach (var neighbour in neighbours.Take(MostGreetings).ToArray())
+            Ears.Greet("Companion.Arrived", neighbour, call.Player, call);
+    }
+
     public static void Join(string name, Call call)
     {
         var (player, known) = (call.Player, call.Content.Once(static x => x.Read<Dictionary<string, StartingCharacter>>("Server/Companions.json")));

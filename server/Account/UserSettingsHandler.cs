@@ -21,7 +21,12 @@ internal sealed class UserSettingsHandler : RequestHandler<UserSettingsRequest, 
             Companions.Join(companion, call);
         var profile = call.Player.Profile;
         if (request.NewName is { } name)
+        {
+            var isFirst = string.IsNullOrEmpty(profile.CustomName);
             Rename(PublicText.Check(name, Writing.PlayerName, call), call.Player);
+            if (isFirst)
+                Companions.Introduce(call);
+        }
         if (request.PrivateName is { } privateName)
             profile.PrivateName = PublicText.Check(privateName, Writing.PlayerName, call);
         if (request.NewMessage is { } motto)

@@ -88,7 +88,7 @@ internal static class House
             .Where(x => x.Gid == text.ToUpperInvariant() || x.Name?.Contains(text, StringComparison.CurrentCultureIgnoreCase) == true).Take(MostFound).Select(PageOf)];
     }
 
-    private static IEnumerable<GuildIncidental> All(Call call) =>
+    internal static IEnumerable<GuildIncidental> All(Call call) =>
         call.World.Top(Standings.In(call.Player.Profile.Shard, Standing.HouseExp), 500).Select(x => Of(x.Member, call.World)).OfType<GuildIncidental>();
 
     /// <summary>Everything that keeps a player out, whoever opens.</summary>

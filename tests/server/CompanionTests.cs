@@ -1,5 +1,6 @@
 using Brindle.Battle;
 using Duskmere;
+using Nightlore.Server;
 using Xunit;
 
 namespace Nightlore.Tests;
@@ -24,5 +25,33 @@ public sealed class CompanionTests
             Task<UserSettingsResponse> ChooseAsync(string who) => player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { ClaimStarter = who });
         }
         Assert.True(powers.Max() < powers.Min() * 1.05, string.Join(", ", powers));
+    }
+
+    /// <summary>Once, and under the companion's sign.</summary>
+    [Fact]
+    public async Task Neighbours_of_the_companions_house_say_good_evening_to_a_new_name()
+    {
+        var time = new ManualTime();
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync(companion: "CharLinAcademy");
+        await NameAsync("Robin");
+        Assert.Equal(2, await WrittenAsync());
+        await NameAsync("Rowan");
+        Assert.Equal(2, await WrittenAsync());
+
+        async Task NameAsync(string name)
+        {
+            Assert.False((await player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { NewName = name })).IsErroredOrMaintenance);
+            time.Pass(hours: 0.1);
+            await player.LoginAsync();
+        }
+
+        async Task<int> WrittenAsync()
+        {
+            var signs = new List<string?>();
+            await world.Server.DoAsync(x => signs.AddRange(x.World.Get<Talks>(player.Uid).Direct.Select(y => House.Of(x.PlayerOf(y).Profile.Gid, x.World)?.Icon)));
+            Assert.All(signs, static x => Assert.Equal("Mossgrove", x));
+            return signs.Count;
+        }
     }
 }
