@@ -249,7 +249,7 @@ public sealed class SceneRenderer
     internal List<Selectable> FindSelectables()
     {
         var found = FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<Selectable>()).Distinct()
-            .Where(static x => x.IsRunning && x.IsInteractable).ToList();
+            .Where(static x => x.IsRunning && x.IsInteractable && x.SceneObject.GetComponent<NotByTab>() is null).ToList();
         found.RemoveAll(x => !IsReached(x));
         found.Sort(static (a, b) =>
         {

@@ -223,7 +223,7 @@ public sealed class CanvasTests : IDisposable
                 <object name="Wide" anchor="right" position="100 0" size="300 100"><Image/><Button/></object>
               </object>
               <object name="Above"><Canvas order="2"/><GraphicRaycaster/>
-                <object name="Cover" fill="parent"><Image/></object>
+                <object name="Cover" fill="parent"><Image/><Button/><NotByTab/></object>
                 <object name="Close" size="200 100"><Image/><Button/></object>
               </object>
             </object>

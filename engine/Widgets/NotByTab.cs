@@ -1,0 +1,4 @@
+namespace Nightlore.Engine;
+
+/// <summary>Tab passes over it, because keys have a better way to the same: the area beside a sheet closes it, and so does Escape.</summary>
+public sealed class NotByTab : Component;
