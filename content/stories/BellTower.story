@@ -96,8 +96,11 @@ He lets go of the rope, and holds up both hands. @bt13
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
 > ACTOR Odo POS=Center EXPRESSION=surprised
 Odo: [e=surprised]Twelve! You saw my hands! Twelve! @bt14
+> CLEAR all 0.3
+> CAMERA Zoom=250% TARGET_OFFSET=-0.4,3 TIME=1.4
 You lay one of them on the bell. It does not tremble. @bt15
 > WAIT 1
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.4
 > ACTOR Odo POS=closeup
 Odo: [e=shy]That wasn't mine! Somebody answers! All these years, somebody answers me! @bt16
 > WAIT 1

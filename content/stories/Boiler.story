@@ -10,17 +10,17 @@ You can see everybody's breath. It is the warmest thing in the room. @wb01
 > MOVE Hlm right-0.8 0.4 WAIT=false
 > MOVE Vic left0 0.4
 There is one blanket. Victor and Holm have both ends of it. @wb70
-> OBJECT Cloud AS=Breath POSITION=-1.6,2.6,0 LOCAL_SCALE=2.6 FADE_IN=1
+> OBJECT Cloud AS=Breath POSITION=-1.4,2.2,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=1
 Vic: One fifth of the fountain is mine, north side, as registered. You watered roses from it. @wb02
-> OBJECT Cloud POSITION=-1.2,4.6,0 LOCAL_SCALE=4.6
-> OBJECT Tail AS=Breath POSITION=-1.9,2.5,0 LOCAL_SCALE=2.2 FADE_IN=0.4
+> OBJECT Cloud POSITION=-0.6,3.6,0 LOCAL_SCALE=3.4,3.4,1
+> OBJECT Tail AS=Breath POSITION=-1.3,1.9,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
 The longer the sentence, the bigger its cloud. Victor's has reached the ceiling. @wb85
 > OBJECT Cloud FADE_OUT=1.5
 > OBJECT Tail FADE_OUT=1
 > MOVE Blanket center0.7 0.4 WAIT=false
 > MOVE Hlm right0 0.4 WAIT=false
 > MOVE Vic left0.8 0.4
-> OBJECT Sorry AS=Breath POSITION=1.3,2.1,0 LOCAL_SCALE=0.9 FADE_IN=0.3
+> OBJECT Sorry AS=Breath POSITION=1.3,2.1,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
 Hlm: They were thirsty. I did say sorry. @wb03
 > OBJECT Sorry FADE_OUT=0.6
 > MOVE Blanket center-0.4 0.3 WAIT=false
@@ -120,7 +120,7 @@ if $SAVE_Hubert == "came"
 else
     Oth: Evening. @wb21
 > CLEAR all 0.3
-> CAMERA Zoom=300% TARGET_OFFSET=0,0.8 TIME=1.6
+> CAMERA Zoom=225% TARGET_OFFSET=0,0.6 TIME=1.6
 if $SAVE_Companion == "Lin"
     Lin (off): Feed it. @wb72
 else if $SAVE_Companion == "Qui"

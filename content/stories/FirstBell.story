@@ -68,7 +68,9 @@ if $SAVE_Companion == "Cas"
     You nod to Casper. Percival turns round, to see to whom. @fb105
 Cas: Here. @fb15
 Per: Absent. @fb16
+> CAMERA Zoom=175% TARGET_OFFSET=-2.4,-1 TIME=0.8
 Cas: I'm in the armchair. @fb17
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.4
 Per: The armchair is present. You have been absent since spring. I have it in ink. @fb18
 * Point at Casper @fb19
     Per: [e=surprised]I see a cat. It is sitting rather high. @fb20

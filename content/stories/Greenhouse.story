@@ -132,10 +132,11 @@ You still have some of the soup with you. And a hand free. @gh27
     > SFX Knock
     > WAIT 0.6
     > SFX Knock
-    > WAIT 2
+    > CAMERA Zoom=170% TARGET_OFFSET=0,-3.4 TIME=3
     It sounds as if somebody had knocked under water. @gh29
     > SFX Creak
     Somewhere behind the wall a chair is moved, a little closer. @gh30
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
 * Leave soup @gh31
     set $SAVE_Door = "soup"
     > SFX Tap

@@ -137,37 +137,45 @@ Then it takes yours. It is very dark. You put your hand into your pocket. @ln21
 > WAIT 1
 if $SAVE_Companion == "Lin"
     > SFX Tap
+    > OBJECT Gift AS=Spoon POSITION=0,-6,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.6
     A spoon. It still holds the last bit of light, the way it would hold soup. @ln22
     Lin (off): Careful. Full. @ln23
 else if $SAVE_Companion == "Qui"
     > SFX Page
+    > OBJECT Gift AS=Pencil POSITION=0,-6,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.6
     A pencil. You can't see the lamp, so you write on the glass by feel: 413. @ln24
     Qui (off): "A number," I would have written, but you have written it yourself, and I am not changing a thing. @ln25
 else if $SAVE_Companion == "Cas"
     > SFX Bell VOLUME=0.4
+    > OBJECT Gift AS=SmallBell POSITION=0,-6,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.6
     The cat's bell. People look up. Then they come nearer. @ln26
     Cas (off): It works for us, too. @ln27
 else
     > SFX Match
+    > OBJECT Gift AS=Flame POSITION=0,-6,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.6
     A match. Wesley had two of them, and kept them dry since spring. @ln28
     Wes (off): One match. That's enough for one lamp. @ln29
+> OBJECT Gift DESTROY
+> CAMERA Zoom=150% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
 Nobody has ever asked the lamp. It holds still. @ln30
 * Light it from mine @ln31
     set $SAVE_Lamp = "mine"
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
     > SFX Match
-    > OBJECT Flame1 AS=Light POSITION=0,-6.4,0 LOCAL_SCALE=2.4 FADE_IN=0.5
+    > OBJECT Flame1 AS=Light POSITION=0,-6.4,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.5
     You share your flame. You have as much of it as before. @ln32
 * Light it from everyone's @ln33
     set $SAVE_Lamp = "all"
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
     > SFX Match
-    > OBJECT Flame1 AS=Light POSITION=-4.5,-3.6,0 LOCAL_SCALE=1.8 FADE_IN=0.3
-    > OBJECT Flame2 AS=Light POSITION=-3.9,-5,0 LOCAL_SCALE=1.9 FADE_IN=0.5
+    > OBJECT Flame1 AS=Light POSITION=-4.5,-3.6,0 LOCAL_SCALE=1.8,1.8,1 FADE_IN=0.3
+    > OBJECT Flame2 AS=Light POSITION=-3.9,-5,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.5
     > SFX Match
-    > OBJECT Flame3 AS=Light POSITION=-2.7,-6.1,0 LOCAL_SCALE=2 FADE_IN=0.7
-    > OBJECT Flame4 AS=Light POSITION=2.7,-6.1,0 LOCAL_SCALE=2 FADE_IN=0.9
+    > OBJECT Flame3 AS=Light POSITION=-2.7,-6.1,0 LOCAL_SCALE=2,2,1 FADE_IN=0.7
+    > OBJECT Flame4 AS=Light POSITION=2.7,-6.1,0 LOCAL_SCALE=2,2,1 FADE_IN=0.9
     > SFX Match
-    > OBJECT Flame5 AS=Light POSITION=3.9,-5,0 LOCAL_SCALE=1.9 FADE_IN=1.1
-    > OBJECT Flame6 AS=Light POSITION=4.5,-3.6,0 LOCAL_SCALE=1.8 FADE_IN=1.3
+    > OBJECT Flame5 AS=Light POSITION=3.9,-5,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=1.1
+    > OBJECT Flame6 AS=Light POSITION=4.5,-3.6,0 LOCAL_SCALE=1.8,1.8,1 FADE_IN=1.3
     The flame goes from hand to hand, past people who have not spoken since the fountain. @ln34
 > SAVE_VARIABLES
 > BGM HighWater FADE=3

@@ -28,13 +28,13 @@ He shakes hands with the first. @lp04
 Jsn: Right, right, right. Thirty-one shoes. All for the right foot. @lp05
 Jsn: One left shoe. That's all I want. Here, hold these. @lp06
 > SFX Coin
-> OBJECT Fork POSITION=-3.9,-5.9,0 LOCAL_SCALE=1.5 FADE_IN=0.2
+> OBJECT Fork POSITION=-3.9,-5.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.2
 > WAIT 0.4
 > SFX Bell VOLUME=0.3
-> OBJECT SmallBell POSITION=-2.4,-5.9,0 LOCAL_SCALE=1.3 FADE_IN=0.2
+> OBJECT SmallBell POSITION=-2.4,-5.9,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.2
 > WAIT 0.6
 > SFX Tap
-> OBJECT Crab POSITION=-0.5,-5.9,0 LOCAL_SCALE=1.4 FADE_IN=0.2
+> OBJECT Crab POSITION=-0.5,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
 He empties his pockets into your hands: a fork, a bell, a crab. The crab is used to it. @lp07
 > OBJECT Fork DESTROY
 > OBJECT SmallBell DESTROY
@@ -72,9 +72,9 @@ Tho: [e=neutral]Don't smile. It was a perfectly good stamp. @lp12
 For Duke there is nothing. @lp13
 Duk: In eleven generations, my family has not lost a thing. @lp14
 > SFX Coin
-> OBJECT Spoon POSITION=-3.9,-5.9,0 LOCAL_SCALE=1.4 FADE_IN=0.2
-> OBJECT Spoon2 AS=Spoon POSITION=-3.1,-5.9,0 LOCAL_SCALE=1.4 FADE_IN=0.3
-> OBJECT Spoon3 AS=Spoon POSITION=-2.3,-5.9,0 LOCAL_SCALE=1.4 FADE_IN=0.4
+> OBJECT Spoon POSITION=-3.9,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
+> OBJECT Spoon2 AS=Spoon POSITION=-3.1,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.3
+> OBJECT Spoon3 AS=Spoon POSITION=-2.3,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.4
 Duk: [e=surprised]Those spoons, however, are ancestral. @lp15
 The spoons say "Canteen". @lp16
 > OBJECT Spoon DESTROY
@@ -82,7 +82,7 @@ The spoons say "Canteen". @lp16
 > OBJECT Spoon3 DESTROY
 > CLEAR all 0.3
 > ACTOR Nor POS=right EXPRESSION=closed
-> OBJECT Purse POSITION=-2.6,-5.9,0 LOCAL_SCALE=1.7 FADE_IN=0.4
+> OBJECT Purse POSITION=-2.6,-5.9,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.4
 Norbert is counting the railings of the bridge. For him there is a purse. His name is on it. @lp17
 Nor: [e=closed]Not mine. @lp18
 > OBJECT Purse POSITION=-1.6,-3.2,0
@@ -118,7 +118,11 @@ They close, one after the other, and let themselves be carried. @lp23
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Lau POS=Left EXPRESSION=surprised
 Lau: You are standing in my music room. On your left was the piano, and left of the piano, for six hundred years, was a view. @lp24
+> CLEAR all 0.2
+> CAMERA Zoom=230% TARGET_OFFSET=2.4,0.4 TIME=2
 Far out, a weathercock stands in the lake. There is a little roof under it. @lp25
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
+> ACTOR Lau POS=Left EXPRESSION=smile
 Lau: [e=smile]My roof. In the air, like other people's. @lp26
 Lau: I must know how high it is. Row out with me. By moonrise there may be a balcony. @lp27
 > ACTOR Jsn POS=Right EXPRESSION=worried
@@ -188,4 +192,8 @@ Ost: [e=worried]Rinsed. Sorted. Nothing kept. @lp41
 > ACTOR Ost POS=closeup
 Ost: [e=sad]People do this before they move out. @lp42
 > CLEAR all 0.4
-> WAIT 3
+> RAIN
+> SFX Open
+> BACKGROUND underumbrella crossfade 0.5
+> CAMERA Zoom=112% TARGET_OFFSET=0,0 TIME=5 WAIT=false
+> WAIT 4

@@ -40,7 +40,11 @@ August has taken the telescope back, and her brush. @ob08
 Aug: Sit. Sit, I said. Chin up. @ob09
 > WAIT 2
 Aug: [e=surprised]It sits. @ob10
+> CLEAR all 0.3
+> CAMERA Zoom=300% TARGET_OFFSET=-3.5,7 TIME=2
 In four hundred paintings the moon has never sat still. It has too little water left to move in. @ob11
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
+> ACTOR Aug POS=Left EXPRESSION=surprised
 She puts the brush down. @ob12
 > WAIT 1
 > ACTOR Aug POS=closeup
@@ -215,11 +219,15 @@ else
 She locks the door of the watch house. Then she sees that she is on your side of it. @ob34
 > ACTOR Dre POS=right9 EXPRESSION=neutral
 > MOVE Dre Center 1.2 OutSine
+> OBJECT Sandwich POSITION=-3.5,-5,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
+> OBJECT Second AS=Sandwich POSITION=3.5,-5,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.8
 She sits down, and unpacks two sandwiches. @ob35
 > WAIT 1.5
 > ACTOR Dre POS=closeup
 Dre: You are a suspect. Eat. @ob36
 > WAIT 1.5
+> OBJECT Sandwich DESTROY
+> OBJECT Second DESTROY
 > TEXT Hide 6
 > CLEAR all 0.6
 > CAMERA Zoom=170% TARGET_OFFSET=1.6,-4.5 TIME=2.5

@@ -4,37 +4,37 @@
 > BACKGROUND dormitory
 > CAMERA Zoom=190% TARGET_OFFSET=2,2.6
 if $SAVE_Letter == "kept"
-    > OBJECT Letter POSITION=0.35,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Letter POSITION=0.35,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
-    > OBJECT Receipt POSITION=0.35,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Receipt POSITION=0.35,1.68,0 LOCAL_SCALE=0.86,0.86,1
 if $SAVE_Boiler == "told"
-    > OBJECT Dumpling POSITION=0.98,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Dumpling POSITION=0.98,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
-    > OBJECT Rivet POSITION=0.98,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Rivet POSITION=0.98,1.68,0 LOCAL_SCALE=0.86,0.86,1
 if $SAVE_Castle == "laurent"
-    > OBJECT Feather POSITION=1.62,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Feather POSITION=1.62,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
-    > OBJECT Crab POSITION=1.62,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Crab POSITION=1.62,1.68,0 LOCAL_SCALE=0.86,0.86,1
 if $SAVE_Agnes == "write"
-    > OBJECT Pen POSITION=2.28,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Pen POSITION=2.28,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
-    > OBJECT Rubbing POSITION=2.28,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Rubbing POSITION=2.28,1.68,0 LOCAL_SCALE=0.86,0.86,1
 if $SAVE_Door == "knock"
-    > OBJECT Chip POSITION=2.92,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Chip POSITION=2.92,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
-    > OBJECT Bowl POSITION=2.92,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Bowl POSITION=2.92,1.68,0 LOCAL_SCALE=0.86,0.86,1
 if $SAVE_Trunk == "stay"
-    > OBJECT Cup POSITION=3.55,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Cup POSITION=3.55,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
-    > OBJECT Label POSITION=3.55,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Label POSITION=3.55,1.68,0 LOCAL_SCALE=0.86,0.86,1
 if $SAVE_Pupil == "all"
-    > OBJECT Chalk POSITION=4.15,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Chalk POSITION=4.15,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
-    > OBJECT Ribbon POSITION=4.15,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Ribbon POSITION=4.15,1.68,0 LOCAL_SCALE=0.86,0.86,1
 if $SAVE_Lamp == "mine"
-    > OBJECT Match POSITION=4.78,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Match POSITION=4.78,1.68,0 LOCAL_SCALE=0.86,0.86,1
 else
-    > OBJECT Candle POSITION=4.78,1.68,0 LOCAL_SCALE=0.86
+    > OBJECT Candle POSITION=4.78,1.68,0 LOCAL_SCALE=0.86,0.86,1
 > SCREEN FADEOUT TIME=1
 > CAMERA Zoom=230% TARGET_OFFSET=2.6,2.6 TIME=4 WAIT=false
 There is no room left on the shelf above your bed. You had come with one letter. @rc45
@@ -125,7 +125,7 @@ Cas: Here. @rc12
 Per: Absent. @rc13
 > WAIT 1.5
 > ACTOR Per ANIMATION=gesture
-> OBJECT Cake POSITION=0.4,-5.9,0 LOCAL_SCALE=1.2 FADE_IN=0.4
+> OBJECT Cake POSITION=0.4,-5.9,0 LOCAL_SCALE=1.2,1.2,1 FADE_IN=0.4
 Without looking, he holds out a plate of cake to the left, and waits until somebody takes it. @rc14
 > WAIT 1
 > OBJECT Cake POSITION=-1.7,-5.7,0
@@ -215,10 +215,12 @@ He turns the book towards you. @rc27
         > BACKGROUND gatheringlit crossfade 1
         You say it. Then four hundred voices say it after you, not together. @rc29
     else
+        > CAMERA Zoom=170% TARGET_OFFSET=0,-1.6 TIME=7 WAIT=false
         You say it, as one says it at a door. Nobody breathes. @rc30
 > WAIT 5
 > SFX Bell VOLUME=0.5
 > WAIT 2
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.3
 > ACTOR Odo POS=Center EXPRESSION=surprised
 > FLIP_X Odo true
 Odoric turns his right ear to the lake. @rc31

@@ -15,6 +15,8 @@ Twelve past three. The hall is cold, and the Suit of Armour is in a helpful mood
 > ACTOR @FSmonSuitOfArmour POS=Center
 > SFX Flap
 It holds out a coat. You are in it before you can say thank you. @wc02
+> CLEAR all 0.3
+> CAMERA Zoom=230% TARGET_OFFSET=0,-5 TIME=1.2
 > SFX Drop
 > WAIT 0.8
 The coat drips. @wc03
@@ -23,7 +25,7 @@ The coat drips. @wc03
 > WAIT 1
 It also rings. @wc04
 It is not your phone. On closer inspection, it is not your coat either. @wc05
-> CLEAR all 0.3
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
 > CALLSCREEN INCOMING PORTRAIT=CharPerAcademy NAME=@Monsters/CharPerName RINGTONE=Ring
 if $CallAnswered
     set $SAVE_Call = "answered"

@@ -102,6 +102,27 @@ public sealed class PropMaker : IMaker
             ink.Fill([(92, 116), (100, 84, 1), (109, 116)], "#ffd070");
             ink.Disc(100, 102, 30, Brush.Glow(Shade.Of("#ffb347"), .4));
         },
+        ["Pencil"] = static ink => ink.Within(SKMatrix.CreateRotationDegrees(32, 100, 110), () =>
+        {
+            ink.Box(88, 30, 24, 130, Brush.Across(Shade.Of("#f0c45c"), Shade.Of("#a8702c")));
+            ink.Box(88, 14, 24, 20, Brush.Across(Shade.Of("#e89aa0"), Shade.Of("#9a4a58")), 1, 5);
+            ink.Fill([(88, 160, 1), (112, 160, 1), (100, 194, 1)], "#f2dcb0");
+            ink.Fill([(96, 182, 1), (104, 182, 1), (100, 194, 1)], "#2a2430");
+        }),
+        ["Flame"] = static ink =>
+        {
+            ink.Disc(108, 62, 60, Brush.Glow(Shade.Of("#ffb347"), .6));
+            ink.Fill(Limb(80, 196, 6, 106, 92, 5), Brush.Down(Shade.Of("#5a3a30"), Shade.Of("#e8c898")));
+            ink.Fill([(92, 92), (90, 66), (110, 20, 1), (126, 66), (120, 92), (106, 100)], Brush.Down(Shade.Of("#ffd070"), Shade.Of("#f08434")));
+            ink.Fill([(100, 90), (100, 72), (109, 50, 1), (117, 74), (112, 90)], "#fff6d8");
+        },
+        ["Sandwich"] = static ink =>
+        {
+            ink.Fill([(30, 196, 1), (170, 196, 1), (150, 108, 1)], Brush.Down(Shade.Of("#e8b878"), Shade.Of("#a8703c")));
+            ink.Fill([(34, 186, 1), (166, 186, 1), (146, 116, 1)], "#f8e8c8");
+            ink.Fill([(58, 166, 1), (160, 160, 1), (156, 146, 1), (84, 150, 1)], "#7aa858");
+            ink.Fill([(70, 158, 1), (158, 152, 1), (155, 140, 1), (96, 144, 1)], "#e8c050");
+        },
         ["Receipt"] = static ink =>
         {
             ink.Box(62, 92, 84, 106, Brush.Down(Shade.Of("#f6e8cc"), Shade.Of("#c9b08c")), 1, 3);

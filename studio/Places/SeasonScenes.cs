@@ -22,6 +22,7 @@ public static class SeasonScenes
         ["potqueue"] = PotQueue,
         ["rinsed"] = Rinsed,
         ["underbridge"] = UnderBridge,
+        ["underumbrella"] = UnderUmbrella,
         ["cloakroom"] = static ink => Cloakroom(ink, null),
         ["cloakroomwet"] = static ink => Cloakroom(ink, "#2c5a68"),
         ["cloakroomdusk"] = static ink => Cloakroom(ink, "#8a5a3c", isDusk: true),
@@ -283,6 +284,44 @@ public static class SeasonScenes
         }
         n.Light(540, 1240, 420, 380, Shade.Of("#cfe0f4"), .25);
         n.Vignette(.6);
+    }
+
+    /// <summary>The first umbrella that you ever had, from below.</summary>
+    private static void UnderUmbrella(Ink ink)
+    {
+        Places.All["harbour17"](ink);
+        var n = new Nightscape(ink, 264, "#3c5060");
+        for (var i = 0; i < 260; i++)
+        {
+            double x = n.Pick(-40, Width), y = n.Pick(500, Height), length = n.Pick(40, 120);
+            ink.Fill(Leaf([(x, y), (x - length * .08, y + length / 2), (x - length * .16, y + length)], 3), "#cfe3ee", n.Pick(.15, .5));
+        }
+        const int ribs = 8;
+        Dot Tip(double i)
+        {
+            var t = i / ribs;
+            return new(-190 + 1460 * t, 980 - 430 * Math.Sin(Math.PI * t), true);
+        }
+        var apex = new Dot(560, 60, true);
+        ink.Fill([apex, Tip(0), (-200, -200, 1), (1280, -200, 1), Tip(ribs)], Brush.Down(Shade.Of("#0c1830"), Shade.Of("#1e3860")));
+        foreach (var x in (double[])[-260, 180, 560, 940, 1380]) ink.Line(FormattableString.Invariant($"M{apex.X} {apex.Y}L{x} -240"), Shade.Of("#6f8298"), 8, .6);
+        for (var i = 0; i < ribs; i++)
+        {
+            Dot from = Tip(i), to = Tip(i + 1);
+            // Between two ribs the cloth hangs a little higher.
+            var middle = new Dot((from.X + to.X) / 2, (from.Y + to.Y) / 2 - 92);
+            var near = 1 - Math.Abs(i + .5 - ribs / 2.0) / ribs;
+            ink.FillPath(FormattableString.Invariant($"M{apex.X} {apex.Y}L{from.X} {from.Y}Q{middle.X} {middle.Y} {to.X} {to.Y}Z"), Brush.Down(Shade.Mix(Shade.Of("#16284a"), "#3a6096", near * .6), Shade.Mix(Shade.Of("#22406e"), "#5a86b8", near * .6)));
+            foreach (var t in (double[])[.16, .5, .83])
+            {
+                double x = from.X + (to.X - from.X) * t, y = from.Y + (to.Y - from.Y) * t - 46 * (1 - Math.Abs(t - .5) * 2);
+                ink.Fill([(x, y - 8, 1), (x + 7, y + 16), (x, y + 25), (x - 7, y + 16)], "#d8f0f8", .9);
+            }
+        }
+        for (var i = 0; i <= ribs; i++) ink.Line(FormattableString.Invariant($"M{apex.X} {apex.Y}L{Tip(i).X} {Tip(i).Y}"), Shade.Of("#a9bccc"), 8, .8);
+        ink.Fill([(552, 60, 1), (570, 60, 1), (672, 2400, 1), (624, 2400, 1)], Brush.Across(Shade.Of("#d89a68"), Shade.Of("#5a3424")));
+        n.Light(240, 1300, 620, 760, Shade.Of("#f0a04a"), .22);
+        n.Vignette(.55);
     }
 
     /// <summary>Everybody's coats, and low down on the wall somebody's who came in wet.</summary>
