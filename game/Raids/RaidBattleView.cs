@@ -60,7 +60,7 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
             await result.WaitForExitAsync();
     }
 
-    private string StateOf(int blow) => blow < Landed ? "RaidStruck" : blow == Landed ? "RaidStrikes" : "RaidWaits";
+    private string StateOf(int blow) => blow < Landed ? "RaidStruck" : blow == Landed && BossHp > 0 ? "RaidStrikes" : "RaidWaits";
 
     private RaidBlow Describe(string uid, int damage, RaidClient room, List<RaidUserViewModel> members, Random chance)
     {

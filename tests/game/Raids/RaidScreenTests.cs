@@ -93,6 +93,27 @@ public sealed class RaidScreenTests : IDisposable
     }
 
     [Fact]
+    public void What_nobody_can_calm_strikes_back()
+    {
+        using var played = new PlayedScreen("Raid");
+        played.Until(() => played.Top<RaidView>().ViewModel.RaidCategories.Count == 8);
+        var (scene, me) = (played.Scene, played.Game.Player.Uid!);
+        var room = new RaidClient { UserMobs = new() { [me] = ["CharWesAcademy"], ["ONE"] = ["CharEmiAcademy"] } };
+        var outcome = new RaidResponse { BossHp = 1000, Hits = new() { [me] = 0, ["ONE"] = 300 } };
+        played.Popups.ShowPopupOnTopAsync<RaidBattleView>(outcome, room, played.Top<RaidView>().ViewModel.RaidCategories[0], new List<RaidUserViewModel>()).Forget();
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidBattleView { ViewModel.Landed: 2 });
+        Assert.Equal(700, played.Top<RaidBattleView>().ViewModel.BossHp);
+        scene.Run(3);
+        played.SavePicture("raid-struck-back");
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidDefeatView);
+        scene.Run(1);
+        played.SavePicture("raid-defeat");
+        scene.Click("GoodNight");
+        played.Until(() => played.Popups.GetCurrentPopup() is RaidView);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void Who_came_while_the_line_was_down_is_there_when_it_is_back()
     {
         using var played = new PlayedScreen("RaidLobby");
