@@ -4,47 +4,22 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>Puts whoever waits at home on a stage, and lets them speak from a story of their own. It stays as long as the home screen does.</summary>
-public sealed class HomeTachiePresenter : DialogueScriptPresenterBase
+/// <summary>Puts whoever waits at home on a stage, and lets them speak from a story of their own.</summary>
+public sealed class HomeTachiePresenter : CharacterStagePresenter
 {
     private const float FadeSeconds = 0.4f;
 
     private HomeTachieService homeTachieService = null!;
-    private DialogueScriptPlaybackLineView lineView = null!;
-    private AudioPlaybackController audioController = null!;
     private string? shownModel;
     private string? lastNode;
     private int requests;
 
-    public DialogueScenePlaybackController SceneController { get; private set; } = null!;
-    public bool IsSpeaking => !Disposed && DialogueRunner.IsDialogueRunning;
-
     [Inject]
     public void Constructor(HomeTachieService homeTachieService) => this.homeTachieService = homeTachieService;
 
-    public override Task OnBuildAsync(object storyEventBuilder) =>
-        throw new InvalidOperationException($"Need access to home screen to load home scripts. Please call {nameof(BuildWithHomeTachieAsync)} instead of {nameof(OnBuildAsync)}");
-
-    /// <param name="lineView">Shows the lines, and below it an image shows the stage.</param>
     public async Task BuildWithHomeTachieAsync(DialogueScriptPlaybackLineView lineView, SceneObject scene)
     {
-        this.lineView = lineView;
-        DontDestroyOnComplete = true;
-        AddAsDependant(scene);
-        var resources = await ((StoryEventService)StoryEventService).CreateResourcesAsync(Headers!);
-        if (Disposed)
-        {
-            resources.Dispose();
-            return;
-        }
-        AcquireResources(resources);
-        SceneController = scene.GetComponent<DialogueScenePlaybackController>()!;
-        audioController = AddPlaybackComponent<AudioPlaybackController>();
-        audioController.RemoveScope();
-        ConnectPlayback(lineView);
-        ConnectPlayback(SceneController);
-        OnPlaybacksConnected();
-        lineView.SetAutoAdvance(true, notifyPresenter: false);
+        await BuildStageAsync(lineView, scene);
         lineView.HideTextBoxOnDialogueComplete = true;
     }
 
@@ -63,28 +38,13 @@ public sealed class HomeTachiePresenter : DialogueScriptPresenterBase
         }
         if (model == shownModel)
             return true;
-        StopScript();
-        var resources = Resources;
-        await resources.LoadSingleMissingAssetAsync(model, model, typeof(SceneObject));
-        if (Disposed)
-            return false;
-        await resources.LoadSingleMissingAssetAsync(model, $"{model}.json", typeof(Actor));
-        if (Disposed || request != requests)
-            return false;
-
-        var isFirst = shownModel is null;
-        SceneController.DestroyAllActors();
-        shownModel = model;
-        if (SceneController.CreateActor(name, model) is not { } actor)
-            return false;
-        if (actor.DialogueRenderer is DialogueLayeredModelController { LayeredModel: { } figure })
-            await Wait.Until(() => figure == null || !figure.IsLoading, DestroyToken);
-        if (Disposed || request != requests)
-            return false;
-        actor.DialogueTransform?.SetPositionCenter();
-        if (!isFirst && SceneController.IsActiveAndEnabled && actor.DialogueRenderer is { } renderer)
-            SceneController.StartRoutine(renderer.StartFadeInRoutine(FadeSeconds, default));
-        return true;
+        return await SetOnStageAsync(name, model, shownModel is null ? 0 : FadeSeconds, () =>
+        {
+            if (request != requests)
+                return false;
+            shownModel = model;
+            return true;
+        });
     }
 
     /// <summary>Says one of the lines that may be said, and not the one that was said last.</summary>
@@ -108,17 +68,6 @@ public sealed class HomeTachiePresenter : DialogueScriptPresenterBase
         OnScriptStarted();
         return DialogueRunner.StartDialogue(item.Node) ? item : null;
     }
-
-    public void StopScript()
-    {
-        if (Disposed || !IsSpeaking)
-            return;
-        DialogueRunner.Stop();
-        audioController.StopVoice();
-    }
-
-    /// <summary>The stage stays, and so does who stands there.</summary>
-    public override void OnDialogueComplete() => ResetPropertiesOnComplete();
 
     /// <summary>False for somebody who has nothing to say.</summary>
     private async Task<bool> EnsureScriptLoadedAsync()

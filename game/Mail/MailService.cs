@@ -49,19 +49,9 @@ public sealed class MailService : IGameEntryBeforeInitialization
 }
 
 /// <summary>Looks for new letters while its screen is shown.</summary>
-public sealed class MailWatch : Component
+public sealed class MailWatch : RepeatedLook
 {
-    private const float SecondsBetweenLooks = 5;
-
     [Inject] private MailService mail = null!;
-    private float elapsed;
 
-    protected override void OnUpdate()
-    {
-        elapsed += Host.Time.Delta;
-        if (elapsed < SecondsBetweenLooks)
-            return;
-        elapsed = 0;
-        mail.RefreshMail();
-    }
+    protected override void Look() => mail.RefreshMail();
 }

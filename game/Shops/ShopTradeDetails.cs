@@ -3,7 +3,7 @@ using Duskmere;
 
 namespace Nightlore;
 
-/// <summary>One trade as screens show it, with the amount that the player has chosen.</summary>
+/// <summary>One trade as screens show it, with the amount that the player has chosen. A shop's cell and the dialog in front of it show the same one.</summary>
 public class ShopTradeDetails(ExchangeShopService service, ShopTradeClient client) : ObservableObject
 {
     private int amount = 1;
@@ -45,22 +45,35 @@ public class ShopTradeDetails(ExchangeShopService service, ShopTradeClient clien
     public int PlayerRankLock => Level - Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
     public bool LockedByRank => Service.IsForgeTradeLockedByRank(this);
     public virtual bool CanTrade => Service.CanTrade(this);
+    public virtual bool CanIncrease => Service.CanIncrease(this);
+    public bool CanDecrease => ExchangeShopService.CanDecrease(this);
     public virtual bool IsValid => Service.GetTradeLimits(this) >= Amount;
 
     /// <summary>Most prices have one line. Where gold is paid besides, it stands first.</summary>
     public CurrencyCost? Price => CostIcon is null ? null : Service.GetCurrencyCost(CostIcon, 1).LastOrDefault();
     public long Held => Price?.Held ?? 0;
-    public int Limit => Service.GetTradeLimits(this);
-    public bool HasLimit => Client.Max > 0;
+
+    /// <summary>Of the chosen amount.</summary>
+    public virtual List<CurrencyCost> Costs => CostIcon is null ? [] : Service.GetCurrencyCost(CostIcon, Amount);
+    public virtual int Limit => Service.GetTradeLimits(this);
+    public virtual bool HasLimit => Client.Max > 0;
     public bool ReachedLimit => Limit < 1;
     public bool IsForSale => !ReachedLimit;
     public bool IsLuckyOffer => Client.PackRandomChoices is { Count: > 0 };
     public string AmountAndLimitText => HasLimit ? $"{Amount}/{Limit}" : $"{Amount}";
+
+    public virtual Task TradeAsync() => Service.TradeAsync(this);
 }
 
 /// <summary>Stones for gold.</summary>
 public sealed class AlchemyTradeDetails(ExchangeShopService service, ShopTradeClient client) : ShopTradeDetails(service, client)
 {
     public override bool CanTrade => Service.CanDoAlchemy(Amount);
+    public override bool CanIncrease => base.CanIncrease && Amount < Limit;
+    public override List<CurrencyCost> Costs => [Service.GetAlchemyCost(Amount)];
+    public override int Limit => Math.Max(Service.AlchemyVIPIndexEnd - Service.ExistingAlchemyCount, 0);
+    public override bool HasLimit => true;
     public override bool IsValid => Service.Alchemy?.Count > Service.ExistingAlchemyCount && Service.AlchemyVIPIndexEnd > Service.ExistingAlchemyCount;
+
+    public override Task TradeAsync() => Service.TradeAlchemyAsync(Amount);
 }

@@ -65,12 +65,12 @@ public class ShopTradeElement : ListElementT<ShopTradeDetails>
 {
     private const string Question = "PremiumShopConfirmation";
 
-    public bool CanTrade => Shop?.ExchangeShopService.CanTrade(Item) == true;
-    public bool CanIncrease => Shop?.ExchangeShopService.CanIncrease(Item) == true;
-    public bool CanDecrease => ExchangeShopService.CanDecrease(Item);
+    public bool CanTrade => Item?.CanTrade == true;
+    public bool CanIncrease => Item?.CanIncrease == true;
+    public bool CanDecrease => Item?.CanDecrease == true;
 
     /// <summary>What the chosen number costs.</summary>
-    public CurrencyCost? Total => Item?.CostIcon is { } cost ? Shop?.ExchangeShopService.GetCurrencyCost(cost, Item.Amount).LastOrDefault() : null;
+    public CurrencyCost? Total => Item?.Costs.LastOrDefault();
 
     protected GenericExchangeShopListContentProvider? Shop => ContentProvider as GenericExchangeShopListContentProvider;
 
@@ -109,7 +109,7 @@ public class ShopTradeElement : ListElementT<ShopTradeDetails>
     {
         if (Item is not { } trade || Shop is not { } shop || !CanTrade || !await shop.ShowConfirmationAsync(Question))
             return;
-        await shop.ExchangeShopService.TradeAsync(trade);
+        await trade.TradeAsync();
         ExchangeShopService.ResetAmount(trade);
         Notify();
     }
@@ -137,7 +137,7 @@ public sealed class AlchemyTradeElement : ShopTradeElement
 
     public CurrencyCost? Cost => Shop?.ExchangeShopService.GetAlchemyCost(1);
     public CurrencyCost? Reward => Shop?.ExchangeShopService.GetAlchemyReward(1);
-    public int Limit => Shop is { ExchangeShopService: var service } ? Math.Max(service.AlchemyVIPIndexEnd - service.ExistingAlchemyCount, 0) : 0;
+    public int Limit => Item?.Limit ?? 0;
     public bool ReachedLimit => Limit == 0;
     public bool IsForSale => !ReachedLimit;
 

@@ -17,17 +17,17 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
     protected ExchangeShopService ExchangeShopService { get; } = exchangeShopService;
 
     public bool ShowWarning => WarningKey.Length > 0;
-    public virtual bool CanAfford => ExchangeShopService.CanTrade(Trade);
+    public bool CanAfford => Trade?.CanTrade == true;
     public bool CanTrade => CanAfford && !IsDoingRequest;
-    public virtual bool CanIncrease => !IsDoingRequest && ExchangeShopService.CanIncrease(Trade);
-    public bool CanDecrease => !IsDoingRequest && ExchangeShopService.CanDecrease(Trade);
+    public virtual bool CanIncrease => !IsDoingRequest && Trade?.CanIncrease == true;
+    public bool CanDecrease => !IsDoingRequest && Trade?.CanDecrease == true;
     public int Amount => Trade?.Amount ?? 0;
-    public virtual int Limit => Trade?.Limit ?? 0;
+    public int Limit => Trade?.Limit ?? 0;
 
     /// <summary>A trade is called as what it gives.</summary>
     public string? DescriptionKey => Trade is { NameKey: var name } && name.EndsWith("Name", StringComparison.Ordinal) ? name[..^"Name".Length] + "Description" : null;
-    public virtual bool HasLimit => Trade?.HasLimit == true;
-    public virtual List<CurrencyCost> Costs => Trade?.CostIcon is { } cost ? ExchangeShopService.GetCurrencyCost(cost, Trade.Amount) : [];
+    public bool HasLimit => Trade?.HasLimit == true;
+    public List<CurrencyCost> Costs => Trade?.Costs ?? [];
 
     public override void OnViewModelConstructorFinished()
     {
@@ -74,7 +74,7 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
         IsDoingRequest = true;
         try
         {
-            await TradeAsync(Trade!);
+            await Trade!.TradeAsync();
         }
         finally
         {
@@ -85,8 +85,6 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
     }
 
     public void ShowInfo() => ExchangeShopService.ShowInfo(Trade);
-
-    protected virtual Task TradeAsync(ShopTradeDetails of) => ExchangeShopService.TradeAsync(of);
 
     protected virtual void NotifyAll()
     {
@@ -99,13 +97,6 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
 public sealed class ShopTradeAlchemyViewModel(ExchangeShopService exchangeShopService) : ShopTradeViewModel(exchangeShopService)
 {
     public CurrencyCost Reward => ExchangeShopService.GetAlchemyReward(Amount);
-    public override int Limit => Math.Max(ExchangeShopService.AlchemyVIPIndexEnd - ExchangeShopService.ExistingAlchemyCount, 0);
-    public override bool HasLimit => true;
-    public override bool CanIncrease => base.CanIncrease && Amount < Limit;
-    public override bool CanAfford => ExchangeShopService.CanDoAlchemy(Amount);
-    public override List<CurrencyCost> Costs => [ExchangeShopService.GetAlchemyCost(Amount)];
-
-    protected override Task TradeAsync(ShopTradeDetails of) => ExchangeShopService.TradeAlchemyAsync(Amount);
 
     protected override void NotifyAll()
     {

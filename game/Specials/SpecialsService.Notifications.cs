@@ -103,19 +103,9 @@ public sealed partial class SpecialsService
 }
 
 /// <summary>Looks for free spins that have come back while its screen is shown.</summary>
-public sealed class FreeSpinWatch : Component
+public sealed class FreeSpinWatch : RepeatedLook
 {
-    private const float SecondsBetweenLooks = 5;
-
     [Inject] private SpecialsService specials = null!;
-    private float elapsed;
 
-    protected override void OnUpdate()
-    {
-        elapsed += Host.Time.Delta;
-        if (elapsed < SecondsBetweenLooks)
-            return;
-        elapsed = 0;
-        specials.ProcessTimedCumulativeFreeSpinsNotificationBubblesAsync().Forget();
-    }
+    protected override void Look() => specials.ProcessTimedCumulativeFreeSpinsNotificationBubblesAsync().Forget();
 }

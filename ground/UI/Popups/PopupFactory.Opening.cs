@@ -10,6 +10,8 @@ public sealed partial class PopupFactory
     /// <summary>Each popup gets a camera of its own on the main camera's stack.</summary>
     public bool CameraStackingEnabled { get; set; }
 
+    private sealed record Opening(PopupStackEntry Entry, IVisualCanvasBase View, Task Fetch);
+
     private readonly FrameTaskSemaphoreSlim popupOnTopSemaphore = new();
     private readonly FrameTaskSemaphoreSlim popupChangeSemaphore = new();
     private readonly FrameTaskSemaphoreSlim showPinnedGenericSemaphore = new();
@@ -116,33 +118,19 @@ public sealed partial class PopupFactory
     /// <summary>Never fails: what goes wrong is rolled back and told.</summary>
     private async Task<IVisualCanvasBase?> DoLoadAndTransitionAsync(PopupAssetReferenceSetting setting, PopupStackEntry? old, bool initBeforeTransition, object?[]? userObjects)
     {
-        PopupStackEntry? entry = null;
-        IVisualCanvasBase view;
-        Task fetch;
-        using (inputService.Block("LoadPopupContent"))
-        {
-            try
+        var opening = await LoadAsync(setting, isPinned: false, "LoadPopupContent", userObjects, undo: () => BringBack(old),
+            place: async entry =>
             {
-                entry = CreateEntry(setting, bypassExistingParent: false);
                 popupStack.Push(entry);
                 await InitializeNavBarAndOtherViewsIfNeeded();
-                view = await entry.InstantiatePopupAsync();
-                currentlyInPopupShowTransition = view;
-                SetupCameraStackForPopup(view);
-                UpdateStackSortOrder();
-                (view as IVisualComponentCanvasView)?.InitializeComponentView(parentPopup);
-                view.InitializeView(userObjects);
-            }
-            catch (Exception e)
+            },
+            arrange: (_, view) =>
             {
-                RollBack(entry);
-                BringBack(old);
-                Report(setting, e);
-                return null;
-            }
-
-            fetch = FetchDataAsync(entry, view);
-        }
+                currentlyInPopupShowTransition = view;
+                UpdateStackSortOrder();
+            });
+        if (opening is not var (entry, view, fetch))
+            return null;
 
         if (initBeforeTransition)
         {
@@ -195,37 +183,29 @@ public sealed partial class PopupFactory
         }
 
         var below = FindTopThatStays();
-        PopupStackEntry? entry = null;
-        IVisualCanvasBase view;
-        Task fetch;
-        using (inputService.Block($"PopupOpenTransitionOne{setting.Name}{host.Time.Frame}"))
-        {
-            try
+        var opening = await LoadAsync(setting, isPinned: false, $"PopupOpenTransitionOne{setting.Name}{host.Time.Frame}", userObjects,
+            place: entry =>
             {
-                entry = CreateEntry(setting, bypassExistingParent: false);
                 if (below is not null)
                     Guarded(below.BackgroundView);
                 popupStack.Push(entry);
                 OnTransitionStarted?.Invoke();
-                view = await entry.InstantiatePopupAsync();
+                return Task.CompletedTask;
+            },
+            arrange: (_, view) =>
+            {
                 currentlyInPopupShowTransition = view;
-                SetupCameraStackForPopup(view);
                 ChangeViewStateAndNavBar(view);
                 UpdateStackSortOrder();
-                (view as IVisualComponentCanvasView)?.InitializeComponentView(parentPopup);
-                view.InitializeView(userObjects);
-            }
-            catch (Exception e)
+            },
+            undo: () =>
             {
-                RollBack(entry);
                 ReturnToTop();
                 UpdateStackSortOrder();
                 OnTransitionCompleted?.Invoke();
-                Report(setting, e);
-                return null;
-            }
-            fetch = FetchDataAsync(entry, view);
-        }
+            });
+        if (opening is not var (entry, view, fetch))
+            return null;
 
         await Logged(DoPopupOpenTransitionAsync(view.TransitionType, below.Live(), view, () => EnterWhenFetchedAsync(entry, view, fetch, userObjects).Forget()));
         entry.Stands = true;
@@ -264,35 +244,22 @@ public sealed partial class PopupFactory
         if (GetCurrentPopup().Live() is { } top)
             await Logged(top.OnShowingPinnedViewAsync());
 
-        PopupStackEntry? entry = null;
-        IVisualCanvasBase view;
-        Task fetch;
         var below = FindTopThatStays();
-        using (inputService.Block($"PopupOpenTransitionOne{setting.Name}{host.Time.Frame}"))
-        {
-            try
+        var opening = await LoadAsync(setting, isPinned: true, $"PopupOpenTransitionOne{setting.Name}{host.Time.Frame}", userObjects, undo: ApplyStateOfTop,
+            place: async entry =>
             {
-                entry = CreateEntry(setting, bypassExistingParent: true);
                 pinnedPopups.Add(entry);
                 await InitializeNavBarAndOtherViewsIfNeeded();
-                view = await entry.InstantiatePopupAsync();
-                SetupCameraStackForPopup(view);
+            },
+            arrange: (entry, view) =>
+            {
                 ChangeViewStateAndNavBar(view);
                 entry.Stands = true;
                 UpdateHiddenViews();
                 UpdateStackSortOrder(dontNotifyStackChange: true);
-                (view as IVisualComponentCanvasView)?.InitializeComponentView(parentPopup);
-                view.InitializeView(userObjects);
-            }
-            catch (Exception e)
-            {
-                RollBack(entry);
-                ApplyStateOfTop();
-                Report(setting, e);
-                return null;
-            }
-            fetch = FetchDataAsync(entry, view);
-        }
+            });
+        if (opening is not var (entry, view, fetch))
+            return null;
 
         await Logged(DoPopupOpenTransitionAsync(view.TransitionType, below, view, () => EnterWhenFetchedAsync(entry, view, fetch, userObjects).Forget()));
         NotifyStackChanged();
@@ -300,6 +267,40 @@ public sealed partial class PopupFactory
         OnTransitionCompleted?.Invoke();
         NotifyStackChanged();
         return view;
+    }
+
+    /// <summary>
+    /// What every way to open a popup has in common: an entry, the view from its template, and the fetching of its data, which goes on afterwards.
+    /// Whatever fails is rolled back and told.
+    /// </summary>
+    /// <param name="place">Puts the entry among the others, before there is a view.</param>
+    /// <param name="arrange">Fits the view in between the others, before it knows what it shows.</param>
+    /// <param name="undo">Brings back what lay on top.</param>
+    private async Task<Opening?> LoadAsync(
+        PopupAssetReferenceSetting setting, bool isPinned, string block, object?[]? userObjects, Func<PopupStackEntry, Task> place, Action<PopupStackEntry, IVisualCanvasBase> arrange, Action undo)
+    {
+        PopupStackEntry? entry = null;
+        using (inputService.Block(block))
+        {
+            try
+            {
+                entry = CreateEntry(setting, bypassExistingParent: isPinned);
+                await place(entry);
+                var view = await entry.InstantiatePopupAsync();
+                SetupCameraStackForPopup(view);
+                arrange(entry, view);
+                (view as IVisualComponentCanvasView)?.InitializeComponentView(parentPopup);
+                view.InitializeView(userObjects);
+                return new(entry, view, FetchDataAsync(entry, view));
+            }
+            catch (Exception e)
+            {
+                RollBack(entry);
+                undo();
+                Report(setting, e);
+                return null;
+            }
+        }
     }
 
     private void TellMissingRoute(object addressOrType)

@@ -1,3 +1,0 @@
-namespace Nightlore;
-
-/// <summary>Improving characters and their equipment.</summary>
