@@ -46,8 +46,8 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     /// <summary>The first season that isn't finished; once all are, the last one.</summary>
     public MainStoryEventFamilyDetails? Season => Seasons.Find(static x => x.NewOrAvailable) ?? Seasons.FindLast(static x => !x.IsPreview);
 
-    /// <summary>The chosen one, else the next to read, else the last.</summary>
-    public EventDetails? Episode => Episodes.Find(x => x.Name == chosen) ?? Episodes.Find(static x => x.New) ?? Episodes.LastOrDefault();
+    /// <summary>The chosen one, else the next to read, even if it isn't open yet, else the last.</summary>
+    public EventDetails? Episode => Episodes.Find(x => x.Name == chosen) ?? Episodes.Find(static x => !x.IsWatched) ?? Episodes.LastOrDefault();
     public long EpisodeCount => Episodes.Count;
     public bool IsSeasonFinished => Episodes.Count > 0 && Episodes.TrueForAll(static x => x.IsWatched);
 

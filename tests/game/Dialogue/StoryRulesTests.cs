@@ -36,11 +36,16 @@ public sealed class StoryRulesTests
         Assert.Equal(waitsFor, HomeViewModel.FloorBefore(new() { RequiredConquestFloor = required }, floor));
 
     [Theory]
-    [InlineData(false, true, "Event")]
-    [InlineData(true, true, "StoryChat")]
-    [InlineData(false, false, "StoryChat")]
-    public void Behind_the_last_chapter_waits_whoever_has_written_and_then_the_event(bool hasMessage, bool hasEvent, string route) =>
-        Assert.Equal(route, HomeViewModel.NewsAfterTheSeason(hasMessage, hasEvent));
+    [InlineData(false, false, true, true, "Story")]
+    [InlineData(false, true, true, true, "Conquest")]
+    [InlineData(true, false, false, true, "Event")]
+    [InlineData(true, false, true, true, "StoryChat")]
+    [InlineData(true, false, false, false, "StoryChat")]
+    public void Home_leads_on_to_the_chapter_to_the_floors_before_it_or_to_what_is_new(bool hasReadAll, bool waitsForFloor, bool hasMessage, bool hasEvent, string route)
+    {
+        Assert.Equal(route, HomeViewModel.WhereToGoOn(hasReadAll, waitsForFloor, hasMessage, hasEvent));
+        Assert.Contains(PopupViewsConfigurationAsset.Load(Path.Combine(Engine.ContentFolder.Find(), "routes")).TemplateAssetReferences, x => x.Name == route);
+    }
 
     [Fact]
     public void Points_open_episodes_and_fill_the_bar_between_rewards_of_any_distance()
