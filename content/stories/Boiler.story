@@ -1,5 +1,6 @@
 == Start
 > BGM SixtyBuckets FADE=2 FADEOUT=1
+> SFX Pipes LOOP IN=2
 > BACKGROUND commonroom in 1
 > UILAYER Cold
 > ACTOR Hlm POS=right-0.3 EXPRESSION=worried
@@ -165,6 +166,7 @@ else
 > ACTOR Oth POS=closeup EXPRESSION=closed
 Otho rivets. Then he knocks on the long pipe, and keeps his ear there. @wb27
 > BGM Wind STOP FADE=0.5
+> SFX Pipes STOP OUT=0.3
 > WAIT 2
 Oth: [e=worried]Pipe's sound. There's nothing in it. @wb28
 > SCREEN FADEIN TIME=0.5
