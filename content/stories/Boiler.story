@@ -41,22 +41,32 @@ Somewhere in the wall a pipe gurgles. Nobody asks it to stop. @wb71
 > OBJECT Cloud DESTROY
 > OBJECT Tail DESTROY
 > OBJECT Sorry DESTROY
+> OBJECT Mist1 AS=Breath POSITION=-3,-1.5,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0.4
+> OBJECT Mist2 AS=Breath POSITION=2.8,0.4,0 LOCAL_SCALE=3,3,1 FADE_IN=0.4
+> OBJECT Mist3 AS=Breath POSITION=0.6,-4.8,0 LOCAL_SCALE=2.8,2.8,1 FADE_IN=0.4
 > ACTOR Bas POS=left-8 EXPRESSION=worried
 > MOVE Bas Center 1.2 OutSine
 Bastian comes through the clouds with bread. A full mouth makes none. @wb88
+> OBJECT Mist1 FADE_OUT=0.8
+> OBJECT Mist2 FADE_OUT=1
+> OBJECT Mist3 FADE_OUT=1.2
 Bas: Door shut, gloves on, sit down. Without dumplings, every old quarrel is back by eight. @wb06
 > ACTOR Bas POS=closeup
 Bas: I cook for four hundred and twelve people. That is what I cook against. @wb07
 > ACTOR Bas POS=Center
 Bas: [e=neutral]Please. Find me the heat. I can hold them until nine, with bread. @wb08
 > CLEAR all 0.2
+> OBJECT Mist1 DESTROY
+> OBJECT Mist2 DESTROY
+> OBJECT Mist3 DESTROY
 > ACTOR Hlm POS=right-0.3 EXPRESSION=worried
 > ACTOR Vic POS=left0.3 EXPRESSION=angry
 > ACTOR Blanket AS=@FSBlanket POS=center0 DRAW_ORDER=FRONT
 He gives you the last loaf. Behind you, a seam of the blanket begins to complain. @wb89
 * Take the blanket with you @wb90
     set $Blanket = true
-    > MOVE Blanket center-11 0.6
+    > MOVE Blanket left-12 0.6
+    > DESTROY Blanket
     > MOVE Vic left0.9 0.6 WAIT=false
     > MOVE Hlm right-0.9 0.6
     Now both of them are cold. They move together, to complain about you. @wb91

@@ -32,7 +32,7 @@ They go back to their pots, and pretend to have grown there. @gh06
 > CLEAR all 0
 > BACKGROUND greenhouse crossfade 0.5
 > ACTOR Fin POS=Center EXPRESSION=closed
-Fin listens to the fern for a long time. She gives up being polite. @gh07
+Finley listens to the fern for a long time. She gives up being polite. @gh07
 > WAIT 1
 > ACTOR Fin POS=closeup
 Fin: [e=sad]They say twenty-six steps. They say the water is leaving, and nobody has asked it why. @gh08
