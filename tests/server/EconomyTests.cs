@@ -66,6 +66,25 @@ public sealed partial class EconomyTests
              select $"{trade.Name} gives {share:0.00} of its price");
     }
 
+    /// <summary>What is put aside for regulars is a bargain, and a turn gives back at least half of its price, whatever rare thing comes with it.</summary>
+    [Fact]
+    public void Regulars_and_those_who_try_their_luck_are_not_fooled()
+    {
+        var deals = content.Read<List<List<VIPDealServer>>>("Server/VIPDeals.json").SelectMany(static x => x).ToArray();
+        Assert.NotEmpty(deals);
+        None(from deal in deals let given = Worth(Parts(content.Payout(deal.Pkg!))) where given < deal.Cost select $"{deal.Pkg} gives {given} for {deal.Cost}");
+
+        var spins = content.Catalogues.Read<Dictionary<string, TimedCumulativeBonusPackage>>("TimedCumulativeBonusPackage.json");
+        None(from spin in spins.Values
+             let odds = content.Read<Dictionary<string, PackageOdds>>("Server/TimedSpins.json")[spin.BasePackage!].Payouts!
+             let turn = odds.Sum(x => x.Odds * Known(x.Payout!)) / odds.Sum(static x => x.Odds)
+             let round = spin.CumulativeBonuses!.Sum(x => Known(content.Payout(x.Value))) / spin.CumulativeBonuses!.Keys.Max()
+             where turn + round < spin.Spin1Cost / 2.0
+             select $"{spin.BasePackage} gives {turn + round:0.0} for {spin.Spin1Cost}");
+
+        static double Known(PackagePayout payout) => Parts(payout).Sum(x => worth.GetValueOrDefault(x.Key) * x.Value);
+    }
+
     [Fact]
     public void A_rarer_piece_sells_for_more_and_none_for_over_half_its_price()
     {
