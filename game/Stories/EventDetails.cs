@@ -37,8 +37,14 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
     /// <summary>Opens with points of the running event.</summary>
     public bool NeedsPoints => isLocked && client.RequiredPoints > 0;
 
+    /// <summary>What comes before it was read.</summary>
+    public bool IsNext { get; init; }
+
+    /// <summary>Opens with a floor of the tower.</summary>
+    public bool NeedsFloor => isLocked && IsNext && client.RequiredConquestFloor > 0;
+
     /// <summary>Opens when the one before it was read.</summary>
-    public bool NeedsOthers => isLocked && !IsForSale && !NeedsPoints;
+    public bool NeedsOthers => isLocked && !IsForSale && !NeedsPoints && !NeedsFloor;
 
     public string TitleKey => "Title" + Name;
     public string SubtitleKey => Name + "Subtitle";
@@ -63,5 +69,5 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
         family is null ? [] : ToList(family, watched?.GetValueOrDefault(family.Name) ?? [], [.. family.Events.Where(x => x.RequiredPoints <= family.CurrentPoints).Select(static x => x.Name)]);
 
     public static List<EventDetails> ToList(EventFamilyDetails family, HashSet<string> watched, HashSet<string> unlocked) =>
-        [.. family.Events.Select((x, i) => new EventDetails(x, family, i + 1, !unlocked.Contains(x.Name), watched.Contains(x.Name)))];
+        [.. family.Events.Select((x, i) => new EventDetails(x, family, i + 1, !unlocked.Contains(x.Name), watched.Contains(x.Name)) { IsNext = i == 0 || watched.Contains(family.Events[i - 1].Name) })];
 }
