@@ -86,19 +86,21 @@ public sealed partial class AccessoryViewModel(
     private IEnumerable<AccessoryInstanceDetails> FindMainAccessories()
     {
         var character = Details!.Instance;
+        var better = Training.BetterMainAccessory(character);
         var free = Inventory.GetAccessories().Select(static x => (Piece: x, Wearer: (Monster?)null));
         return free.Concat(Wearers.Find(Inventory, Catalogue, character, static x => x.MainAccessory).Select(static x => (x.Piece, Wearer: (Monster?)x.Wearer)))
             .Where(x => EquipRules.Suits(Details.Monster, x.Piece.Accessory!))
-            .Select(x => new MainAccessoryInstanceDetails(PlayerData.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer });
+            .Select(x => new MainAccessoryInstanceDetails(PlayerData.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer, IsBetter = x.Wearer is null && x.Piece.ID == better?.ID });
     }
 
     private IEnumerable<AccessoryInstanceDetails> FindSubAccessories()
     {
         var character = Details!.Instance;
+        var better = Training.BetterSubAccessory(character, slot == 0 ? SubAccessoryType.Perf : SubAccessoryType.Broc, slot);
         var free = Inventory.GetSubAccessories().Select(static x => (Piece: x, Wearer: (Monster?)null));
         return free.Concat(Wearers.Find(Inventory, Catalogue, character, x => x.SubAccessories?.ElementAtOrDefault(slot)).Select(static x => (x.Piece, Wearer: (Monster?)x.Wearer)))
             .Where(x => EquipRules.Suits(slot, x.Piece.SubAccessory!))
-            .Select(x => new SubAccessoryInstanceDetails(PlayerData.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer });
+            .Select(x => new SubAccessoryInstanceDetails(PlayerData.Rank, character, x.Piece, Catalogue) { WornBy = x.Wearer, IsBetter = x.Wearer is null && x.Piece.ID == better?.ID });
     }
 }
 

@@ -66,13 +66,18 @@ public sealed partial class PostCardViewModel(
             Popups.ShowPopupOnTopAsync<LinkBonusHelpView>(Card).Forget();
     }
 
-    private IEnumerable<PostCardInstanceDetails> FindCards() =>
-    [
-        .. Inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x, Catalogue)),
-        .. Wearers.Find(Inventory, Catalogue, Details!.Instance, static x => x.PostCard)
-            .Where(x => EquipRules.Suits(Details.Monster, x.Piece.PostCard!) && !Inventory.TryGetPostCard(x.Piece.ModelType, out _))
-            .Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x.Piece, Catalogue) { WornBy = x.Wearer }),
-    ];
+    private IEnumerable<PostCardInstanceDetails> FindCards()
+    {
+        var better = Training.BetterPostcard(Details!.Instance)?.ModelType;
+        return
+        [
+            .. Inventory.GetPostCards(includeEquipped: false)
+                .Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x, Catalogue) { IsBetter = x.ModelType == better }),
+            .. Wearers.Find(Inventory, Catalogue, Details.Instance, static x => x.PostCard)
+                .Where(x => EquipRules.Suits(Details.Monster, x.Piece.PostCard!) && !Inventory.TryGetPostCard(x.Piece.ModelType, out _))
+                .Select(x => new PostCardInstanceDetails(PlayerData.Rank, Details, x.Piece, Catalogue) { WornBy = x.Wearer }),
+        ];
+    }
 }
 
 /// <remarks>User objects: the card, who swaps it, and who hears of changes; without the last it is only looked at.</remarks>

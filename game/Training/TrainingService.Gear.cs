@@ -144,14 +144,14 @@ public sealed partial class TrainingService : ITrainingNotices
     private static bool IsLinked(MonsterInstance character, PostCardInstance? card) => card?.PostCard?.LinkTarget is { Length: > 0 } target && target == character.Monster!.Name;
 
     /// <summary>Whoever wears a postcard that is linked to them keeps it.</summary>
-    private PostCardInstance? BetterPostcard(MonsterInstance character) => IsLinked(Known(character), character.PostCard)
+    public PostCardInstance? BetterPostcard(MonsterInstance character) => IsLinked(Known(character), character.PostCard)
         ? null
         : FindStronger(character, Free.PostCards.Where(x => CanWear(character, x)), x => IsLinked(character, x) ? float.MaxValue : WorthOf(x), static (x, piece) => x.PostCard = piece);
 
-    private AccessoryInstance? BetterMainAccessory(MonsterInstance character) =>
+    public AccessoryInstance? BetterMainAccessory(MonsterInstance character) =>
         FindStronger(Known(character), Free.Accessories.Where(x => CanWear(character, x)), WorthOf, static (x, piece) => x.MainAccessory = piece);
 
-    private SubAccessoryInstance? BetterSubAccessory(MonsterInstance character, SubAccessoryType type, int slot) =>
+    public SubAccessoryInstance? BetterSubAccessory(MonsterInstance character, SubAccessoryType type, int slot) =>
         FindStronger(Known(character), Free.SubAccessories.Where(x => x.SubAccessory!.Type == type && CanWear(x)), WorthOf, (x, piece) => PutOn(x, piece, slot));
 
     private static void PutOn(MonsterInstance character, SubAccessoryInstance piece, int slot)

@@ -38,6 +38,9 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     public Monster? WornBy { get; init; }
     public bool IsWorn => WornBy is not null;
 
+    /// <summary>Makes the character stronger than what is worn in this place.</summary>
+    public bool IsBetter { get; init; }
+
     protected int PlayerRank { get; } = playerRank;
 
     protected IModelMultiContainerProvider? ModelProvider { get; } = modelProvider;
