@@ -38,7 +38,7 @@ public sealed class SummonTests
         Assert.Equal(10, (answer.Payout!.Mobs ?? []).Concat(answer.Payout.PostCards ?? []).Count());
         Assert.All(answer.WonTypes, x => Assert.True(
             answer.Incidentals.Mobs?[player.Uid].ContainsKey(x) == true || answer.Incidentals.PostCards?[player.Uid].ContainsKey(x) == true || answer.Incidentals.AwkTokens?.ContainsKey(x) == true, x));
-        Assert.Equal(1200, answer.Incidentals.Missions!.LimitedProgress!.Values.Single()[LimitedMissionTask.SpendStones]);
+        Assert.Equal(1200, answer.Incidentals.Missions!.LimitedProgress!.Values.Single(static x => x.ContainsKey(LimitedMissionTask.SpendStones))[LimitedMissionTask.SpendStones]);
 
         ten.UseTickets = true;
         Assert.Null((await player.SendAsync<SummonResponse>(ten)).ExpectedErrorKey);
