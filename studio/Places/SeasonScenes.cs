@@ -70,7 +70,7 @@ public static class SeasonScenes
         n.Sky("#0a1526", "#22405e", "#8796a0", 1240, 240);
         n.Moon(800, 560, 96);
         n.Hills(1230, 60, "#2a4a62", .6);
-        ink.Box(0, 1236, Width, 120, Brush.Down(Shade.Of("#7b97a4"), Shade.Of("#1e3a50")));
+        ink.Band(1236, 120, Brush.Down(Shade.Of("#7b97a4"), Shade.Of("#1e3a50")));
         for (var i = 0; i < 40; i++)
         {
             double x = n.Pick(0, 700), y = n.Pick(1244, 1350);
@@ -79,12 +79,12 @@ public static class SeasonScenes
         foreach (var (x, h, w) in ((double, double, double)[])[(60, 250, 130), (220, 330, 110), (360, 220, 160), (560, 380, 110), (700, 260, 170), (880, 330, 130)]) Places.SnowHouse(n, x, 1740, w, h, 120, .3, 15);
         n.Haze(1330, 1740, .3);
 
-        using var wall = SKPath.ParseSvgPathData("M0 0H1080V2340H0ZM110 1690H970V720A430 430 0 0 0 110 720Z");
+        using var wall = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{n.Left} 0H{n.Right}V2340H{n.Left}ZM110 1690H970V720A430 430 0 0 0 110 720Z"));
         ink.Fill(wall, Brush.Across(Shade.Of("#5c6a7c"), Shade.Of("#1c2838")));
         ink.Clipped(wall, () =>
         {
             for (var row = 0; row < 24; row++)
-                for (var column = -1; column < 7; column++) ink.Box(column * 190 + row % 2 * 95 + 4, row * 76 + 4, 182, 68, n.Pick(0, 1) < .3 ? "#a9bccc" : "#0c1626", n.Pick(.06, .18), 9);
+                for (var column = (int)(n.Left / 190) - 1; column < n.Right / 190 + 1; column++) ink.Box(column * 190 + row % 2 * 95 + 4, row * 76 + 4, 182, 68, n.Pick(0, 1) < .3 ? "#a9bccc" : "#0c1626", n.Pick(.06, .18), 9);
         });
         using (var edge = SKPath.ParseSvgPathData("M110 1690V720A430 430 0 0 1 970 720V1690")) ink.Line(edge, Shade.Of("#93a8b8"), 22, .55);
 
@@ -114,6 +114,11 @@ public static class SeasonScenes
     /// <summary>One roof further: a table for two, and nobody on the other side.</summary>
     private static void NextRoof(Ink ink)
     {
+        if (ink.IsWide)
+        {
+            PlacesAround.Draw(ink, PlacesAround.Rooftops, NextRoof);
+            return;
+        }
         var n = new Nightscape(ink, 252, "#54748a");
         n.Sky("#0a1526", "#22405e", "#7f8f98", 1500, 200);
         n.Moon(230, 430, 100);
@@ -187,8 +192,8 @@ public static class SeasonScenes
         n.Moon(860, 380, 90);
         n.Firs(1500, 300, "#1e4c4c", .5);
         var iron = Shade.Of("#2c4a4c");
-        for (var x = 30.0; x < Width; x += 170) ink.Box(x, 0, 10, floor, iron);
-        for (var y = 200.0; y < floor; y += 300) ink.Box(0, y, Width, 10, iron);
+        foreach (var x in n.Every(170, 30)) ink.Box(x, 0, 10, floor, iron);
+        for (var y = 200.0; y < floor; y += 300) ink.Band(y, 10, iron);
         // The door, with a handle that is too high for any of them.
         ink.Box(20, 560, 330, 1090, "#3a5a58");
         ink.Box(50, 590, 270, 1040, Brush.Down(Shade.Of("#8fc4c0").Faded(.5), Shade.Of("#24484c").Faded(.9)));
@@ -248,27 +253,27 @@ public static class SeasonScenes
         n.Sky("#0a1024", "#2a3358", "#8a7688", 1500, 90);
         n.Moon(540, 1010, 84);
         foreach (var (x, w, h) in ((double, double, double)[])[(300, 110, 260), (410, 90, 340), (560, 120, 240), (680, 100, 320)]) n.House(x, 1440, w, h, Nightscape.Roof.Gable, 70, "#344a68", .35, .5, 14);
-        ink.Box(0, 1430, Width, 910, Brush.Down(Shade.Of("#5a6480"), Shade.Of("#0e1424")));
+        ink.Band(1430, 910, Brush.Down(Shade.Of("#5a6480"), Shade.Of("#0e1424")));
         for (var i = 0; i < 46; i++)
         {
             double t = Math.Pow(n.Pick(0, 1), 1.4), y = 1438 + 380 * t, w = 40 + 160 * t, x = 540 + n.Pick(-1, 1) * (60 + 260 * t);
             ink.Fill(Leaf([(x - w / 2, y), (x, y + 1), (x + w / 2, y)], 4 + 7 * t), "#e0e8f4", n.Pick(.1, .45));
         }
-        using var arch = SKPath.ParseSvgPathData("M0 0H1080V2340H0ZM180 1800H900V1180A360 330 0 0 0 180 1180Z");
+        using var arch = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{n.Left} 0H{n.Right}V2340H{n.Left}ZM180 1800H900V1180A360 330 0 0 0 180 1180Z"));
         ink.Fill(arch, Brush.Down(Shade.Of("#2a3048"), Shade.Of("#11162a")));
         ink.Clipped(arch, () =>
         {
             for (var row = 0; row < 26; row++)
-                for (var column = -1; column < 8; column++) ink.Box(column * 160 + row % 2 * 80 + 4, row * 74 + 4, 152, 66, n.Pick(0, 1) < .3 ? "#8a94b8" : "#05080f", n.Pick(.05, .16), 10);
+                for (var column = (int)(n.Left / 160) - 1; column < n.Right / 160 + 1; column++) ink.Box(column * 160 + row % 2 * 80 + 4, row * 74 + 4, 152, 66, n.Pick(0, 1) < .3 ? "#8a94b8" : "#05080f", n.Pick(.05, .16), 10);
             // So high the water stood.
-            ink.Box(0, 1360, Width, 8, "#a9d8c0", .5);
-            ink.Box(0, 1368, Width, 500, "#2c6a58", .22);
+            ink.Band(1360, 8, "#a9d8c0", .5);
+            ink.Band(1368, 500, "#2c6a58", .22);
         });
         using (var edge = SKPath.ParseSvgPathData("M180 1800V1180A360 330 0 0 1 900 1180V1800")) ink.Line(edge, Shade.Of("#8f9cc0"), 14, .45);
         string[] cloths = ["#b0504c", "#3f7a8c", "#7a5aa0", "#c8924c", "#4a8a64", "#5a6a94"];
         foreach (var (y, count, s) in ((double, int, double)[])[(300, 6, 1), (560, 6, 1.16)])
         {
-            ink.Box(0, y, Width, 16, Brush.Down(Shade.Of("#6a7080"), Shade.Of("#23262e")), 1, 6);
+            ink.Band(y, 16, Brush.Down(Shade.Of("#6a7080"), Shade.Of("#23262e")));
             for (var i = 0; i < count; i++)
             {
                 double x = 110 + i * 172 + (y > 400 ? 0 : 20), end = y + 330 * s + i % 3 * 16;
@@ -330,10 +335,10 @@ public static class SeasonScenes
         var n = new Nightscape(ink, 257, "#4a4450");
         const double floor = 1690;
         n.Wash(0, floor, (0, Shade.Of("#1c1a28")), (.5, Shade.Of("#43364a")), (1, Shade.Of("#6a4c48")));
-        for (var x = 0; x < Width; x += 108) ink.Box(x, 0, 5, floor, "#1a1220", .35);
-        ink.Box(0, 1180, Width, 510, Brush.Down(Shade.Of("#5a3c38"), Shade.Of("#33232c")));
-        ink.Box(0, 1172, Width, 18, "#9a6e54");
-        ink.Box(0, 430, Width, 60, Brush.Down(Shade.Of("#a87c58"), Shade.Of("#5a3c3a")), 1, 4);
+        foreach (var x in n.Every(108)) ink.Box(x, 0, 5, floor, "#1a1220", .35);
+        ink.Band(1180, 510, Brush.Down(Shade.Of("#5a3c38"), Shade.Of("#33232c")));
+        ink.Band(1172, 18, "#9a6e54");
+        ink.Band(430, 60, Brush.Down(Shade.Of("#a87c58"), Shade.Of("#5a3c3a")));
         string[] cloths = ["#3c5a80", "#7a4448", "#3a6054", "#5a4a78", "#8a6444"];
         for (var i = 0; i < 5; i++) SeasonPlaces.Coat(n, 100 + i * 220, 456, 1.5, cloths[i], isWet: false);
         // The lowest hook has a board of its own.
@@ -366,8 +371,8 @@ public static class SeasonScenes
         {
             double t = row / 8.0, y = far + 30 + 900 * Math.Pow(t, 1.5), s = .2 + 1.1 * Math.Pow(t, 1.35), gap = 205 * s;
             // Candles, bowls, and the steam of dumplings.
-            ink.Box(0, y - 96 * s, Width, 26 * s, Brush.Down(Shade.Of("#c08a60"), Shade.Of("#6a4440")));
-            for (var x = 540 - Math.Ceiling(540 / gap) * gap; x < Width + gap; x += gap)
+            ink.Band(y - 96 * s, 26 * s, Brush.Down(Shade.Of("#c08a60"), Shade.Of("#6a4440")));
+            for (var x = 540 - Math.Ceiling((540 - n.Left) / gap) * gap; x < n.Right + gap; x += gap)
             {
                 double cx = x + gap * .5;
                 ink.Oval(x, y - 104 * s, 34 * s, 11 * s, "#f2f0e8");
@@ -376,7 +381,7 @@ public static class SeasonScenes
                 ink.Box(cx - 6 * s, y - 156 * s, 12 * s, 60 * s, "#f2e2c4", 1, 2);
                 ink.Fill([(cx - 7 * s, y - 156 * s), (cx, y - 190 * s, 1), (cx + 7 * s, y - 156 * s)], "#ffd070");
             }
-            for (var x = 540 - Math.Ceiling(540 / gap) * gap + (row % 2) * gap * .5; x < Width + gap; x += gap) Back(n, x + n.Pick(-16, 16) * s, y + 30 * s, s, .5 * (1 - t));
+            for (var x = 540 - Math.Ceiling((540 - n.Left) / gap) * gap + (row % 2) * gap * .5; x < n.Right + gap; x += gap) Back(n, x + n.Pick(-16, 16) * s, y + 30 * s, s, .5 * (1 - t));
         }
         for (var i = 0; i < 6; i++) ink.Blurred(20, () => ink.Oval(n.Pick(100, 980), n.Pick(900, 1300), n.Pick(60, 130), n.Pick(20, 50), "#fff2e0", .12));
         n.Vignette(.6);
@@ -499,7 +504,7 @@ public static class SeasonScenes
         for (var row = 0; row < 4; row++)
         {
             double s = .42 + row * .24, y = 1530 + row * 128, gap = 190 * s;
-            for (var x = -gap * .3 + row % 2 * gap * .5; x < Width + gap * .5; x += gap)
+            for (var x = n.Left - gap * .3 + row % 2 * gap * .5; x < n.Right + gap * .5; x += gap)
             {
                 double px = x + n.Pick(-14, 14) * s;
                 if (areLit) Glow(n, px + 82 * s, y - 250 * s + n.Pick(-30, 20) * s, s);
