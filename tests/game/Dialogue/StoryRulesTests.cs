@@ -48,6 +48,15 @@ public sealed class StoryRulesTests
     }
 
     [Fact]
+    public void Only_the_next_chapter_says_which_floor_it_waits_for()
+    {
+        var season = Family("Season");
+        season.Events = [.. "ABC".Select(static x => new EventClient { Name = $"{x}", RequiredConquestFloor = 5 })];
+        var list = EventDetails.ToList(new EventFamilyDetails(season, [], []), watched: ["A"], unlocked: ["A"]);
+        Assert.Equal([(false, false), (true, false), (false, true)], list.Select(static x => (x.NeedsFloor, x.NeedsOthers)));
+    }
+
+    [Fact]
     public void Points_open_episodes_and_fill_the_bar_between_rewards_of_any_distance()
     {
         var client = Family("Race");
