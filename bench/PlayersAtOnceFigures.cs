@@ -1,19 +1,30 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
+using System.Text.Json;
 using Duskmere;
-using Nightlore.Server;
 
 namespace Nightlore.Bench;
 
-/// <summary>Thousands who play as people do: each calls every two to six seconds, and listens all the time. They run in this process, too.</summary>
+/// <summary>
+/// Thousands who play as people do: each calls every two to six seconds, and listens all the time. They live in houses of twenty, and their houses are at war.
+/// The world is a process of its own.
+/// </summary>
 public static class PlayersAtOnceFigures
 {
+    private const int SecondsToWarmUp = 10;
     private const int SecondsToPlay = 20;
+    private const int PeoplePerHouse = 19;
+    private const int OpenAtOnce = 16;
 
-    private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false, MaxConnectionsPerServer = 20_000 }) { Timeout = TimeSpan.FromMinutes(1) };
+    /// <summary>Of those who play, one in so many has the school's chat open.</summary>
+    private const int ChatReaders = 20;
 
-    /// <summary>NIGHTLORE_PLAYERS=10000 asks for as many.</summary>
+    /// <summary>They come on a Monday, and are measured in the next evening's war.</summary>
+    private static readonly DateTimeOffset monday = new(2026, 3, 2, 12, 0, 0, TimeSpan.Zero);
+    private static readonly DateTimeOffset evening = new(2026, 3, 3, 21, 5, 0, TimeSpan.Zero);
+
+    /// <summary>NIGHTLORE_PLAYERS=10000 asks for as many. With NIGHTLORE_CROWD=FOLDER they are made only once.</summary>
     public static void Run()
     {
         int[] counts = int.TryParse(Environment.GetEnvironmentVariable("NIGHTLORE_PLAYERS"), out var wanted) ? [wanted] : [1000, 3000];
@@ -26,34 +37,38 @@ public static class PlayersAtOnceFigures
         var data = Directory.CreateTempSubdirectory("world");
         try
         {
-            await using var server = await WorldServer.StartAsync(new() { Data = data.FullName, NewAccounts = count });
-            var players = new ConcurrentBag<Visitor>();
-            await Parallel.ForAsync(0, count, new ParallelOptions { MaxDegreeOfParallelism = 16 }, async (i, _) => players.Add(await Visitor.ComeAsync(server.Address, i)));
-
-            var times = new ConcurrentDictionary<string, ConcurrentBag<double>>();
-            var failures = 0;
-            using var end = new CancellationTokenSource(TimeSpan.FromSeconds(SecondsToPlay));
-            await Task.WhenAll(players.Select(async player =>
+            var accounts = await SettleAsync(data.FullName, count);
+            var starting = Stopwatch.StartNew();
+            using var world = await WorldProcess.StartAsync(data.FullName, evening);
+            var players = accounts.Select((x, i) => new Visitor(world.Address, x, i)).ToArray();
+            await players[0].LogInAsync();
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {count} players: a day later the first one is in after {starting.Elapsed.TotalSeconds:0.0} s"));
+            await Parallel.ForEachAsync(players.Index(), new ParallelOptions { MaxDegreeOfParallelism = OpenAtOnce }, async (x, _) =>
             {
-                while (await player.WaitAsync(end.Token))
-                {
-                    var (what, started) = (player.Choose(), Stopwatch.GetTimestamp());
-                    if (!await player.DoAsync(what))
-                        Interlocked.Increment(ref failures);
-                    times.GetOrAdd(what, static _ => []).Add(Stopwatch.GetElapsedTime(started).TotalMilliseconds);
-                }
-            }));
-            foreach (var player in players)
-                player.Dispose();
-
+                await x.Item.LogInAsync();
+                await x.Item.ListenAsync([
+                    CacheAndStreamConstants.DirectToUserStreamKey(accounts[x.Index].Uid), ChatConstants.GuildRoomKey(accounts[x.Index].House),
+                    .. x.Index % ChatReaders == 0 ? new[] { ChatConstants.ShardRoomKey(1), CacheAndStreamConstants.GuildWarStreamKey("1") } : []]);
+            });
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"    all are in after {starting.Elapsed.TotalSeconds:0.0} s"));
+            await FindFrontsAsync(players, accounts);
+            await PlayAsync(players, SecondsToWarmUp);
+            var (before, own) = (world.ProcessorTime, Process.GetCurrentProcess().TotalProcessorTime);
+            var (times, failures) = await PlayAsync(players, SecondsToPlay);
             var journal = new FileInfo(Path.Combine(data.FullName, "world.db-wal"));
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"  {count} players: {times.Values.Sum(static x => x.Count) / SecondsToPlay} answers a second, {failures} failed, the journal has {(journal.Exists ? journal.Length / 1_000_000 : 0)} MB"));
+                $"    {times.Values.Sum(static x => x.Count) / SecondsToPlay} answers a second, {failures} missing, {world.Failures.Count} failed; the journal has {(journal.Exists ? journal.Length / 1_000_000 : 0)} MB, the world {new FileInfo(Path.Combine(data.FullName, "world.db")).Length / 1_000_000} MB and {world.Memory / 1_000_000} MB of memory"));
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"    the world keeps {(world.ProcessorTime - before).TotalSeconds / SecondsToPlay:0.0} cores busy, its players {(Process.GetCurrentProcess().TotalProcessorTime - own).TotalSeconds / SecondsToPlay:0.0}"));
+            foreach (var failure in world.Failures.Take(3))
+                Console.WriteLine($"    {failure[..Math.Min(failure.Length, 1000)]}");
             foreach (var (what, all) in times.Append(new("all", [.. times.Values.SelectMany(static x => x)])).OrderBy(static x => x.Key))
             {
                 var sorted = all.Order().ToArray();
                 Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"    {what,-10} {sorted.Length,6} times, median {sorted[sorted.Length / 2],7:0.0} ms, 99 of 100 below {sorted[sorted.Length * 99 / 100],8:0.0} ms"));
             }
+            foreach (var player in players)
+                player.Dispose();
         }
         finally
         {
@@ -61,65 +76,96 @@ public static class PlayersAtOnceFigures
         }
     }
 
-    private sealed class Visitor(string address, string session, HttpResponseMessage ear, int seed) : IDisposable
+    private static async Task<(ConcurrentDictionary<string, ConcurrentBag<double>> Times, int Failures)> PlayAsync(Visitor[] players, int seconds)
     {
-        private static readonly string[] habits = ["look", "look", "opponents", "fight", "train", "train", "ranking", "talk"];
-
-        private readonly Random random = new(seed);
-        private string[] opponents = [];
-
-        public static async Task<Visitor> ComeAsync(string address, int number)
+        var times = new ConcurrentDictionary<string, ConcurrentBag<double>>();
+        var failures = 0;
+        using var end = new CancellationTokenSource(TimeSpan.FromSeconds(seconds));
+        await Task.WhenAll(players.Select(async player =>
         {
-            var account = await SendAsync<CreateResponse>(address, new CreateRequest { Shard = 1 });
-            var login = await SendAsync<LoginResponse>(address, new LoginRequest { Uid = account.Uid, Clid = account.Clid });
-            using var message = new HttpRequestMessage(HttpMethod.Get, address + LivePaths.Of(Constants.STREAM_CACHE_NAME, LivePaths.Connection, $"{number:x32}"));
-            message.Headers.Authorization = new("Bearer", login.Incidentals.SubscribeToken);
-            return new(address, login.Session!, await http.SendAsync(message, HttpCompletionOption.ResponseHeadersRead), number);
-        }
-
-        public async Task<bool> WaitAsync(CancellationToken end)
-        {
-            await Task.Delay(random.Next(2000, 6000), end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-            return !end.IsCancellationRequested;
-        }
-
-        public string Choose() => habits[random.Next(habits.Length)] is var habit && habit == "fight" && opponents.Length == 0 ? "opponents" : habit;
-
-        /// <returns>Whether there was an answer, be it a refusal.</returns>
-        public async Task<bool> DoAsync(string what)
-        {
-            GameRequest request = what switch
+            while (await player.WaitAsync(end.Token))
             {
-                "look" => new SyncRequest(),
-                "opponents" => new ArenaRequest { GetTargets = true },
-                "fight" => new ArenaRequest { Challenge = opponents[0] },
-                "train" => new ImproveCharacterRequest { Character = "CharTobAcademy", XpToSpend = 10 },
-                "ranking" => new LeaderboardRequest { UserLeaderboard = UserLeaderboard.Arena },
-                _ => new ChatRequest { ChatMessage = new() { ChatBody = "The lamp on the stairs is out." }, RoomType = ChatRoomType.Shard },
-            };
-            request.Session = session;
-            try
-            {
-                if (request is ArenaRequest)
-                    opponents = [.. (await SendAsync<ArenaResponse>(address, request)).UserRows?.Select(static x => x.Uid) ?? []];
-                else if ((await SendAsync<GameResponse>(address, request)).UnhandeledError is not null)
-                    return false;
-                return true;
+                var (what, started) = (player.Choose(), Stopwatch.GetTimestamp());
+                if (!await player.DoAsync(what))
+                    Interlocked.Increment(ref failures);
+                times.GetOrAdd(what, static _ => []).Add(Stopwatch.GetElapsedTime(started).TotalMilliseconds);
             }
-            catch (Exception e) when (e is HttpRequestException or TaskCanceledException)
-            {
-                return false;
-            }
-        }
+        }));
+        return (times, failures);
+    }
 
-        public void Dispose() => ear.Dispose();
-
-        private static async Task<T> SendAsync<T>(string address, GameRequest request)
+    /// <summary>Accounts, houses and everybody's place in them.</summary>
+    private static async Task<List<Visitor.Account>> SettleAsync(string data, int count)
+    {
+        var kept = Environment.GetEnvironmentVariable("NIGHTLORE_CROWD") is { Length: > 0 } folder ? Path.Combine(folder, $"{count}") : null;
+        if (kept is null || !Directory.Exists(kept))
         {
-            using var message = new HttpRequestMessage(HttpMethod.Post, $"{address}game/{request.GetType().Name}") { Content = new ByteArrayContent(CommonUtils.SerializeBinary(request)) };
-            message.Headers.Add(CallHeader.Name, CallHeader.CreateId());
-            using var answer = await http.SendAsync(message);
-            return CommonUtils.DeserializeBinary<T>(await answer.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync())!;
+            using var world = await WorldProcess.StartAsync(data, monday);
+            var made = await MoveInAsync(world.Address, count);
+            await File.WriteAllTextAsync(Path.Combine(data, "players.json"), JsonSerializer.Serialize(made));
+            await world.EndAsync();
+            if (kept is not null)
+                Copy(data, kept);
+            return made;
         }
+        Copy(kept, data);
+        return JsonSerializer.Deserialize<List<Visitor.Account>>(await File.ReadAllTextAsync(Path.Combine(data, "players.json")))!;
+    }
+
+    private static async Task<List<Visitor.Account>> MoveInAsync(string address, int count)
+    {
+        var houses = new ConcurrentBag<Visitor.Account[]>();
+        await Parallel.ForAsync(0, (count + PeoplePerHouse - 1) / PeoplePerHouse, new ParallelOptions { MaxDegreeOfParallelism = OpenAtOnce }, async (number, _) =>
+        {
+            var people = new Visitor.Account[Math.Min(PeoplePerHouse, count - number * PeoplePerHouse)];
+            for (var i = 0; i < people.Length; i++)
+            {
+                people[i] = await Visitor.CreateAsync(address);
+                using var player = new Visitor(address, people[i], i);
+                await player.LogInAsync();
+                if (i == 0)
+                {
+                    await RequireAsync(player, new() { GuildCreateName = $"Lamp {number}" });
+                    await RequireAsync(player, new() { GuildUpdateSettings = new() { AutoAccept = true } });
+                }
+                else
+                {
+                    await RequireAsync(player, new() { GuildJoin = people[0].House });
+                }
+                people[i].House = i > 0 ? people[0].House : (await player.AskAsync<GuildCommandResponse>(new GuildCommandRequest { GuildFishAndCatsCheck = true })).GID!;
+            }
+            houses.Add(people);
+        });
+        return [.. houses.SelectMany(static x => x)];
+    }
+
+    private static async Task RequireAsync(Visitor player, GuildCommandRequest request)
+    {
+        var answer = await player.AskAsync<GuildCommandResponse>(request);
+        if (answer.IsErrored)
+            throw new InvalidOperationException($"{request} is refused: {answer.ExpectedErrorKey} {answer.UnhandeledError}");
+    }
+
+    /// <summary>Everybody whose house holds or attacks a castle sends teams there.</summary>
+    private static async Task FindFrontsAsync(Visitor[] players, List<Visitor.Account> accounts)
+    {
+        using var answer = await players[0].GetAsync(LivePaths.Of(Constants.GAME_CACHE_NAME, LivePaths.Value, CacheAndStreamConstants.GuildWarStateKey("1")));
+        var state = CommonUtils.Deserialize<LiveValue>(await answer.Content.ReadAsStringAsync())!.Value!;
+        var war = CommonUtils.DeserializeBinary<WarClient>(state)!;
+        var fronts = war.Castles!.SelectMany(static x => new[] { (House: x.BeingAttackedBy, Castle: x.Name, Attack: true), (House: x.Owner, Castle: x.Name, Attack: false) })
+            .Where(static x => x.House is not null).ToLookup(static x => x.House!);
+        foreach (var (i, player) in players.Index())
+        {
+            if (fronts[accounts[i].House].FirstOrDefault() is { House: not null } front)
+                player.Front = new() { Castle = front.Castle, Attack = front.Attack };
+        }
+        Console.WriteLine($"    the war is in its {war.State}: {war.AttacksRemainingByGuild!.Count} houses, {war.PlatoonInstances!.Count} teams, {players.Count(static x => x.Front is not null)} players have a castle to fight for; its state has {state.Length / 1000} kB");
+    }
+
+    private static void Copy(string from, string to)
+    {
+        Directory.CreateDirectory(to);
+        foreach (var file in Directory.GetFiles(from))
+            File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
     }
 }

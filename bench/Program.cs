@@ -6,6 +6,7 @@ return args switch
 {
     ["fight", .. var rest] => BattleCommand.Run(rest),
     ["sheet", .. var rest] => CharacterSheet.Run(rest),
+    [WorldProcess.Command, var data, var time] => await WorldProcess.ServeAsync(data, time),
     _ => PrintFigures(args.FirstOrDefault()),
 };
 

@@ -56,7 +56,11 @@ public sealed class WorldServer : IAsyncDisposable
     public void Publish(string topic, StreamPacket packet) => topics.Publish(topic, packet);
 
     /// <summary>Changes the world as a call would, so that a test can stand in for a feature.</summary>
-    internal Task DoAsync(Action<Call> work) => world.DoAsync(work);
+    internal async Task DoAsync(Action<Call> work)
+    {
+        await world.CatchUpAsync();
+        await world.DoAsync(work);
+    }
 
     public async ValueTask DisposeAsync()
     {

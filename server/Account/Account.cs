@@ -59,7 +59,7 @@ public sealed class Account
             KeptReplays.DropAll(uid, world);
             Residence.Leave(uid, world);
             RaidRoom.Forget(uid, world);
-            WarChange.Plan(uid, shard, world, CommonUtils.UnixTimeSeconds());
+            WarChanges.Plan(uid, shard, world, CommonUtils.UnixTimeSeconds());
             Friendships.EndAll(uid, world);
             Talks.LeaveGroups(uid, world);
             var access = world.Get<Access>(uid);

@@ -70,28 +70,21 @@ internal sealed class ClusterNight : Job
         var shard = int.Parse(subject, CultureInfo.InvariantCulture);
         if (call.Content.ClusterOf(shard) is not { } cluster)
             return;
-        var ladder = call.World.Top(Standings.Between(cluster), int.MaxValue);
-        foreach (var (rank, uid) in ladder.Select(static (x, i) => (Rank: i + 1, x.Member)))
-        {
-            if (call.World.Find<Neighbour>(uid) is not null || call.FindPlayer(uid) is not { } player || player.Profile.Shard != shard)
-                continue;
-            var payout = new PackagePayout();
-            for (var evening = due; evening <= call.Now; evening += Constants.SECONDS_IN_DAY)
-                payout.AddPayout(PrizeFor(rank, shard, evening, call.Content));
-            Mail.Send(call, uid, "GrandArenaNight", payout, $"{rank}");
-            call.World.Plan<ClusterVisit>(uid, call.Now + call.Chance.Next((int)Constants.SECONDS_IN_DAY));
-        }
+        var evenings = LadderPart.CountNights(nameof(ClusterNight), shard, due, call);
+        LadderPart.Plan<ClusterPrizes>(Standings.Between(cluster), shard, due, evenings, call);
         // While the places of the season are paid, they stay as they are.
         if (ClusterSeason.At(cluster, call.Now, call.Content).IsOpenAt(call.Now))
-            Drift(shard, cluster, 1 + (call.Now - due) / Constants.SECONDS_IN_DAY, call);
+            Drift(shard, cluster, evenings.Count, call);
         call.World.Plan<ClusterNight>(subject, ClusterSeason.NextHandout(shard, call.Now, call.Content));
     }
+
+    public override long? PlanAnew(Call call, string subject) => ClusterSeason.NextHandout(int.Parse(subject, CultureInfo.InvariantCulture), call.Now, call.Content);
 
     /// <summary>Neighbours fight among themselves unseen. Those who are new begin with what their power earns.</summary>
     internal static void Drift(int shard, string cluster, long nights, Call call)
     {
         var (list, rules) = (Standings.Between(cluster), call.Content.Arena);
-        var powers = call.World.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue);
+        var powers = call.World.Survey(Standings.In(shard, Standing.Neighbours));
         if (powers.Count == 0)
             return;
         var average = powers.Average(static x => Math.Max(1, x.Value));
@@ -101,6 +94,25 @@ internal sealed class ClusterNight : Job
             var earned = rules.Between.ScoreFor(Math.Max(1, neighbour.Value) / average) + call.Chance.Next(-rules.MostPerFight, rules.MostPerFight + 1);
             var now = call.World.ValueIn(list, neighbour.Member);
             call.World.Enter(list, neighbour.Member, Math.Max(1, now is { } score ? (long)(score + share * (earned - score)) : earned));
+        }
+    }
+}
+
+/// <summary>A letter with the trophies of each evening for everybody on the shard who plays.</summary>
+internal sealed class ClusterPrizes : Job
+{
+    public override void Run(Call call, string subject, long due)
+    {
+        foreach (var (rank, uid, part) in LadderPart.Take(subject, call.World))
+        {
+            if (call.World.Find<Neighbour>(uid) is not null || call.FindPlayer(uid) is not { } player || player.Profile.Shard != part.Shard)
+                continue;
+            var payout = new PackagePayout();
+            foreach (var night in part.Nights)
+                payout.AddPayout(ClusterNight.PrizeFor(rank, part.Shard, part.Due + (night - call.Content.DayOn(part.Shard, part.Due)) * Constants.SECONDS_IN_DAY, call.Content));
+            if (part.Nights.Count > 0)
+                Mail.Send(call, uid, "GrandArenaNight", payout, $"{rank}");
+            call.World.Plan<ClusterVisit>(uid, call.Now + call.Chance.Next((int)Constants.SECONDS_IN_DAY));
         }
     }
 }
@@ -124,16 +136,29 @@ internal sealed class ClusterVisit : Job
     }
 }
 
-/// <summary>Everybody keeps half of what they were ahead by.</summary>
 internal sealed class ClusterSeasonBegins : Job
 {
     public override void Run(Call call, string subject, long due)
     {
         if (!call.Content.Clusters.ContainsKey(subject))
             return;
-        var (list, first) = (Standings.Between(subject), call.Content.Arena.Between.FirstScore);
-        foreach (var place in call.World.Top(list, int.MaxValue))
-            call.World.Enter(list, place.Member, Math.Max(1, first + (place.Value - first) / 2));
+        LadderPart.Plan<ClusterLeads>(Standings.Between(subject), shard: 0, due, nights: [], call);
         call.World.Plan<ClusterSeasonBegins>(subject, ClusterSeason.At(subject, call.Now, call.Content).Next);
+    }
+
+    public override long? PlanAnew(Call call, string subject) => call.Content.Clusters.ContainsKey(subject) ? ClusterSeason.At(subject, call.Now, call.Content).Next : null;
+}
+
+/// <summary>Everybody keeps half of what they were ahead by.</summary>
+internal sealed class ClusterLeads : Job
+{
+    public override void Run(Call call, string subject, long due)
+    {
+        var first = call.Content.Arena.Between.FirstScore;
+        foreach (var (_, uid, part) in LadderPart.Take(subject, call.World))
+        {
+            if (call.World.ValueIn(part.List, uid) is { } score)
+                call.World.Enter(part.List, uid, Math.Max(1, first + (score - first) / 2));
+        }
     }
 }

@@ -65,7 +65,7 @@ internal sealed partial class CommentsHandler : RequestHandler<CommentsRequest, 
     private static void LetNeighboursBegin(string thread, Call call)
     {
         const string Threads = "threads read first";
-        var neighbours = call.World.Top(Standings.In(call.Player.Profile.Shard, Standing.Neighbours), int.MaxValue).Select(x => x.Member).ToArray();
+        var neighbours = call.World.Survey(Standings.In(call.Player.Profile.Shard, Standing.Neighbours)).Select(x => x.Member).ToArray();
         if (neighbours.Length == 0 || Post.Count(thread, call.World) > 0 || call.Player.Used(Threads, Period.Day) >= MostNewThreadsPerDay)
             return;
         call.Player.Use(Threads, MostNewThreadsPerDay, Period.Day);

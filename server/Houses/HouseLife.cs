@@ -78,6 +78,8 @@ internal sealed class HouseHour : Job
         Residence.Save(house, call.World);
     }
 
+    public override long? PlanAnew(Call call, string subject) => NextAfter(call.Now);
+
     private static long NextAfter(long now) => now - now % SecondsPerHour + Minute * 60 + (now % SecondsPerHour < Minute * 60 ? 0 : SecondsPerHour);
 }
 
@@ -137,7 +139,7 @@ internal sealed class SeekHouse : Job
     {
         var powers = Standings.In(shard, Standing.TotalPower);
         var power = members.Keys.Max(x => call.World.ValueIn(powers, x) ?? 0);
-        return call.World.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue)
+        return call.World.Survey(Standings.In(shard, Standing.Neighbours))
             .Where(x => !members.ContainsKey(x.Member) && !book.Applicants.ContainsKey(x.Member) && call.World.Find<Neighbour>(x.Member)?.CameToPlayer != true)
             .OrderBy(x => Math.Abs(x.Value - power) + call.Chance.Next(1000))
             .Select(x => x.Member)

@@ -16,7 +16,7 @@ public static class Residence
         (house.Members ??= [])[uid] = new() { Role = role, JoinUTX = now };
         world.Enter(Standings.MembersOf(house.Gid!), uid, now);
         Save(house, world);
-        WarChange.Plan(uid, profile.Shard, world, now);
+        WarChanges.Plan(uid, profile.Shard, world, now);
     }
 
     /// <summary>The last one to leave ends the house; where the head leaves, the highest of those who have been there longest follows.</summary>

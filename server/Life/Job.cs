@@ -12,4 +12,7 @@ public abstract class Job
     /// <param name="subject">Whom or what it was scheduled for.</param>
     /// <param name="due">When it should have run, in Unix seconds like <see cref="Call.Now"/>.</param>
     public abstract void Run(Call call, string subject, long due);
+
+    /// <summary>When it is due after a clock that was far ahead was set right, for jobs that belong to an hour of the day.</summary>
+    public virtual long? PlanAnew(Call call, string subject) => null;
 }

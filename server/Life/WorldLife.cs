@@ -5,18 +5,29 @@ using Duskmere;
 namespace Nightlore.Server;
 
 /// <summary>Runs the jobs that are due, beside the requests. What is late goes first: nobody meets a world from yesterday.</summary>
+/// <param name="jobPatience">With 0, jobs run one after the other, and a test finds the same world each time.</param>
 internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Chance chance, int jobPatience, Action<string> log)
 {
     private const long SecondsToNextTry = 3600;
+    private const int MostPerRound = 100;
+    private const int MostAtOnce = 4;
 
     /// <summary>A clock that goes back by less only lets the jobs wait a little.</summary>
     private const long SecondsSetBack = 2 * Constants.SECONDS_IN_DAY;
 
     private static readonly TimeSpan round = TimeSpan.FromMinutes(1);
 
+    private readonly ParallelOptions atOnce = new() { MaxDegreeOfParallelism = jobPatience == 0 ? 1 : MostAtOnce };
+
+    /// <summary>Nobody begins a round before the last one is over.</summary>
+    private readonly SemaphoreSlim turn = new(1, 1);
+
     private readonly Dictionary<string, Job> jobs = Assembly.GetExecutingAssembly().GetTypes()
         .Where(x => !x.IsAbstract && x.IsAssignableTo(typeof(Job)))
         .ToDictionary(x => x.Name, x => (Job)Activator.CreateInstance(x)!);
+
+    /// <summary>When it was last noted that jobs have run.</summary>
+    private long noted;
 
     public async Task GoOnAsync(CancellationToken stopping)
     {
@@ -25,7 +36,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
             while (true)
             {
                 // Another server on the same world may have planned something.
-                file.NextJob = 0;
+                file.ExpectNextJob(0, file.Plans);
                 await CatchUpAsync(0, stopping);
                 await file.JobPlanned.WaitAsync(TimeSpan.FromSeconds(Math.Clamp(file.NextJob - CommonUtils.UnixTimeSeconds(), 1, (long)round.TotalSeconds)), stopping);
             }
@@ -45,74 +56,122 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         using var world = await file.OpenAloneAsync();
         var call = new Call(world, content, key, chance, null);
         work(call);
-        Store(call);
+        Finish(call);
+        world.Commit();
     }
 
     private async ValueTask CatchUpAsync(long patience, CancellationToken cancel)
     {
         while (CommonUtils.UnixTimeSeconds() - patience >= file.NextJob)
         {
-            using var world = await file.OpenAloneAsync(cancel);
-            BringBack(world);
-            var next = world.AtLeast(Job.List, 0, 1).FirstOrDefault();
-            file.NextJob = next?.Value ?? long.MaxValue;
-            if (next is null || next.Value > CommonUtils.UnixTimeSeconds() - patience || !Run(next, world))
-                return;
+            await turn.WaitAsync(cancel);
+            try
+            {
+                var due = await FindDueAsync(patience);
+                if (due.Count == 0)
+                    return;
+                var areStuck = false;
+                await Parallel.ForEachAsync(due, atOnce, async (job, _) => areStuck |= !await RunAsync(job));
+                if (areStuck)
+                    return;
+            }
+            finally
+            {
+                turn.Release();
+            }
         }
     }
 
-    /// <summary>Plans that were made by a clock that was far ahead lie in a future that never came: they are as far away now as they were then.</summary>
-    private static void BringBack(World world)
+    /// <summary>Only jobs of one kind run side by side: of what is due at one time, some rely on others that come first by name.</summary>
+    private async Task<List<Place>> FindDueAsync(long patience)
     {
-        var (now, last) = (CommonUtils.UnixTimeSeconds(), world.Find<LastRound>(Job.List)?.At ?? 0);
-        if (last - now <= SecondsSetBack)
-            return;
-        foreach (var job in world.AtLeast(Job.List, 0, int.MaxValue).ToArray())
-            world.EnterJob(job.Member, Math.Max(now, job.Value - (last - now)));
-        world.Store(Job.List, new LastRound { At = now });
-        world.Commit();
-        world.StartAgain();
+        await BringBackAsync();
+        var plans = file.Plans;
+        using var world = file.Open();
+        var next = world.AtLeast(Job.List, 0, MostPerRound);
+        file.ExpectNextJob(next.Count == 0 ? long.MaxValue : next[0].Value, plans);
+        var latest = CommonUtils.UnixTimeSeconds() - patience;
+        return [.. next.TakeWhile(x => x.Value <= latest && KindOf(x) == KindOf(next[0]))];
     }
 
-    /// <returns>Whether it makes sense to go on at once.</returns>
-    private bool Run(Place next, World world)
+    /// <summary>
+    /// Plans that were made by a clock that was far ahead lie in a future that never came. They are as far away now as they were then, and those that
+    /// belong to an hour of the day find it anew.
+    /// </summary>
+    private async Task BringBackAsync()
     {
-        var (name, subject) = next.Member.Split(' ', 2) is [var first, var second] ? (first, second) : (next.Member, "");
+        using (var world = file.Open())
+        {
+            if (!IsSetBack(world))
+                return;
+        }
+        await file.DoAsync(world =>
+        {
+            if (!IsSetBack(world))
+                return null;
+            var call = new Call(world, content, key, chance, null);
+            var ahead = world.Find<LastRound>(Job.List)!.At - call.Now;
+            foreach (var job in world.AtLeast(Job.List, 0, int.MaxValue))
+                world.EnterJob(job.Member, jobs.GetValueOrDefault(KindOf(job))?.PlanAnew(call, SubjectOf(job)) ?? Math.Max(call.Now, job.Value - ahead));
+            world.Store(Job.List, new LastRound { At = call.Now });
+            return world.Take();
+        });
+    }
+
+    private static bool IsSetBack(World world) => world.Find<LastRound>(Job.List)?.At - CommonUtils.UnixTimeSeconds() > SecondsSetBack;
+
+    /// <returns>Whether it makes sense to go on at once.</returns>
+    private async Task<bool> RunAsync(Place job)
+    {
         var started = Stopwatch.GetTimestamp();
         try
         {
-            var call = new Call(world, content, key, chance, null);
-            world.Leave(Job.List, next.Member);
-            // A job of an older version that nobody does any more is forgotten.
-            jobs.GetValueOrDefault(name)?.Run(call, subject, next.Value);
-            world.Store(Job.List, new LastRound { At = call.Now });
-            Store(call);
-            log($"job {next.Member}: done, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
+            await file.DoAsync(world => Run(job, world));
+            log($"job {job.Member}: done, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
             return true;
         }
         catch (Exception e)
         {
-            log($"job {next.Member}: {e}");
-            return PutOff(next, world);
+            log($"job {job.Member}: {e}");
+            return await PutOffAsync(job);
         }
     }
 
-    private void Store(Call call)
+    /// <returns>Nothing if another server was faster.</returns>
+    private WorldChanges? Run(Place job, World world)
+    {
+        if (world.ValueIn(Job.List, job.Member) != job.Value)
+            return null;
+        var call = new Call(world, content, key, chance, null);
+        world.Leave(Job.List, job.Member);
+        // A job of an older version that nobody does any more is forgotten.
+        jobs.GetValueOrDefault(KindOf(job))?.Run(call, SubjectOf(job), job.Value);
+        if (Math.Abs(call.Now - noted) >= round.TotalSeconds)
+        {
+            noted = call.Now;
+            world.Store(Job.List, new LastRound { At = call.Now });
+        }
+        Finish(call);
+        return world.Take();
+    }
+
+    private void Finish(Call call)
     {
         Standings.BringUpToDate(call.World, content, call.Now);
         News.MentionShared(call.World);
         News.KeepForOthers(call.World, caller: null);
-        call.World.Commit();
     }
 
     /// <summary>A job that fails must not hold up the others.</summary>
-    private bool PutOff(Place job, World world)
+    private async Task<bool> PutOffAsync(Place job)
     {
         try
         {
-            world.StartAgain();
-            world.EnterJob(job.Member, CommonUtils.UnixTimeSeconds() + SecondsToNextTry);
-            world.Commit();
+            await file.DoAsync(world =>
+            {
+                world.EnterJob(job.Member, CommonUtils.UnixTimeSeconds() + SecondsToNextTry);
+                return world.Take();
+            });
             return true;
         }
         catch (Exception e)
@@ -122,6 +181,10 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
             return false;
         }
     }
+
+    private static string KindOf(Place job) => job.Member.Split(' ', 2)[0];
+
+    private static string SubjectOf(Place job) => job.Member.Split(' ', 2) is [_, var subject] ? subject : "";
 }
 
 /// <summary>When a job ran last, by the clock of that time.</summary>

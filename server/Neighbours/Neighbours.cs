@@ -192,11 +192,16 @@ public static class Neighbours
     /// <summary>Each keeps up with one of the players, so that everybody has equals, weaker and stronger ones around.</summary>
     private static double PowerToReach(Neighbour neighbour, int shard, Call call)
     {
-        var players = call.World.Top(Standings.In(shard, Standing.Players), int.MaxValue);
+        var players = call.World.Survey(Standings.In(shard, Standing.Players));
         // Where nobody plays yet, half of them keep up with players elsewhere, whom they meet when shards compete. The others wait for a beginner.
         if (players.Count == 0 && neighbour.Number % 2 == 1)
-            players = [.. call.Content.Shards.Keys.SelectMany(x => call.World.Top(Standings.In(x, Standing.Players), int.MaxValue))];
-        return players.Count == 0 ? 0 : players[neighbour.Number % players.Count].Value * call.Content.Neighbours.ShareOf(neighbour.Number);
+            players = [.. call.Content.Shards.Keys.SelectMany(x => call.World.Survey(Standings.In(x, Standing.Players)))];
+        if (players.Count == 0)
+            return 0;
+        var people = call.Content.Neighbours.PeoplePerShard;
+        // Where more play than neighbours live, they spread over all of them.
+        var place = players.Count <= people ? neighbour.Number % players.Count : (int)((long)neighbour.Number * players.Count / people);
+        return players[place].Value * call.Content.Neighbours.ShareOf(neighbour.Number);
     }
 
     /// <summary>How far one must be to have that power, to some thousandths, and never less far than now.</summary>

@@ -24,10 +24,10 @@ internal sealed class NeighbourLuck : Job
     public override void Run(Call call, string subject, long due)
     {
         var shard = int.Parse(subject, CultureInfo.InvariantCulture);
-        if (!call.World.Top(Standings.In(shard, Standing.Players), int.MaxValue).Exists(x => call.PlayerOf(x.Member).Profile.LastLogin > call.Now - SecondsAround))
+        if (!call.World.Survey(Standings.In(shard, Standing.Players)).Any(x => call.PlayerOf(x.Member).Profile.LastLogin > call.Now - SecondsAround))
             return;
         call.World.Plan<NeighbourLuck>(subject, Next(call));
-        var neighbours = call.World.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue).Select(static x => x.Member).ToArray();
+        var neighbours = call.World.Survey(Standings.In(shard, Standing.Neighbours)).Select(static x => x.Member).ToArray();
         call.Chance.Shuffle(neighbours);
         if (neighbours.Take(MostLooked).Any(x => HasLuck(call.PlayerOf(x), call)))
             return;

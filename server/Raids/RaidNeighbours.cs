@@ -180,6 +180,9 @@ internal sealed class RaidCall : Job
 {
     private const long SecondsOfInterest = 2 * Constants.SECONDS_IN_DAY;
 
+    /// <summary>More than there are neighbours who could ask.</summary>
+    private const int MostAsked = 200;
+
     public static void Plan(int shard, Call call)
     {
         if (!call.World.IsPlanned<RaidCall>($"{shard}"))
@@ -193,7 +196,9 @@ internal sealed class RaidCall : Job
         if (!RaidHours.IsOpen(call.Content.SecondOn(shard, call.Now)))
             return;
         var rules = RaidRules.Of(call.Content);
-        foreach (var (uid, _, _) in call.World.Top(Standings.In(shard, Standing.Players), int.MaxValue))
+        var players = call.World.Survey(Standings.In(shard, Standing.Players)).ToArray();
+        call.Chance.Shuffle(players);
+        foreach (var (uid, _, _) in players.Take(MostAsked))
         {
             var player = call.PlayerOf(uid);
             if (player.Profile.LastLogin < call.Now - SecondsOfInterest || player.Used(RaidFight.Wins, Period.Day) >= rules.WinsPerDay || RaidRoom.Of(uid, call.World) is not null)

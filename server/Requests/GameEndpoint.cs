@@ -128,36 +128,14 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         }
     }
 
-    /// <summary>Whoever meets others tries once more beside them. Only after that do they all have to wait for it.</summary>
+    /// <summary>Each try needs a request that nobody has touched.</summary>
     private async Task<Answer> RunAsync(IRequestHandler handler, GameRequest request, Func<GameRequest> readAgain, string? callId)
     {
-        try
-        {
-            return await AnswerBesideOthersAsync(handler, request, callId)
-                ?? await AnswerBesideOthersAsync(handler, readAgain(), callId)
-                ?? await AnswerAloneAsync(handler, readAgain(), callId);
-        }
-        catch (AloneException)
-        {
-            return await AnswerAloneAsync(handler, readAgain(), callId);
-        }
-    }
-
-    /// <returns>Nothing if somebody has changed meanwhile what the answer relies on.</returns>
-    private async Task<Answer?> AnswerBesideOthersAsync(IRequestHandler handler, GameRequest request, string? callId)
-    {
-        Draft draft;
-        using (var world = file.Open())
-            draft = Prepare(handler, request, callId, world);
-        var order = draft.Changes is null ? draft.Order : await file.WriteAsync(draft.Changes);
-        return order is null ? null : Finish(draft, order.Value);
-    }
-
-    private async Task<Answer> AnswerAloneAsync(IRequestHandler handler, GameRequest request, string? callId)
-    {
-        using var world = await file.OpenAloneAsync();
-        var draft = Prepare(handler, request, callId, world);
-        return Finish(draft, draft.Changes is null ? draft.Order : world.Commit(draft.Changes));
+        Draft? draft = null;
+        var order = await file.DoAsync(world => (draft = Prepare(handler, draft is null ? request : readAgain(), callId, world)).Changes);
+        foreach (var (topic, packet) in draft!.Packets ?? [])
+            topics.Publish(topic, packet);
+        return new(draft.Answer, draft.Outcome, draft.Changes is null ? draft.Order : order);
     }
 
     private Draft Prepare(IRequestHandler handler, GameRequest request, string? callId, World world)
@@ -200,13 +178,6 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         var text = CommonUtils.Serialize(request);
         request.Id = id;
         return text;
-    }
-
-    private Answer Finish(Draft draft, long order)
-    {
-        foreach (var (topic, packet) in draft.Packets ?? [])
-            topics.Publish(topic, packet);
-        return new(draft.Answer, draft.Outcome, order);
     }
 
     private static Answer Refuse(IRequestHandler handler, Refusal refusal)

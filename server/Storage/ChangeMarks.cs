@@ -22,13 +22,14 @@ internal sealed class ChangeMarks
 
     public bool HasChangedSince(long order, int mark) => Volatile.Read(ref changed[mark]) > order;
 
-    public bool HaveChangedSince(long order, IReadOnlyList<int> marks)
+    /// <returns>One that has, if there is any.</returns>
+    public int? FindChangedSince(long order, IReadOnlyList<int> marks)
     {
         for (var i = 0; i < marks.Count; i++)
         {
             if (HasChangedSince(order, marks[i]))
-                return true;
+                return marks[i];
         }
-        return false;
+        return null;
     }
 }

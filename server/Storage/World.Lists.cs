@@ -8,7 +8,7 @@ public sealed partial class World
 
     /// <summary>Members who have left all lists.</summary>
     private readonly HashSet<string> gone = [];
-    private bool listsApplied;
+    private readonly Dictionary<string, List<Place>> surveys = [];
     private bool jobsPlanned;
 
     public void Enter(string list, string member, long value, string? note = null) => Change(list, member, new(value, note));
@@ -16,9 +16,10 @@ public sealed partial class World
     /// <summary>For lists that are searched for a text.</summary>
     public void Enter(string list, string member, string text) => Change(list, member, new(text, null));
 
+    /// <summary>Whoever plans the same at the same time needn't run again.</summary>
     internal void EnterJob(string job, long at)
     {
-        Enter(Job.List, job, at);
+        listChanges[(Job.List, job)] = new(Job.List, job, new(at, null));
         jobsPlanned = true;
     }
 
@@ -35,16 +36,24 @@ public sealed partial class World
     public long? ValueIn(string list, string member) => EntryOf(list, member)?.Value as long?;
 
     /// <summary>The highest first. Of equals, the one whose id comes first.</summary>
-    public List<Place> Top(string list, int count) => Look(list).Top(list, count);
+    public List<Place> Top(string list, int count) => Look(list, count, x => reader.Top(list, x), static _ => true, isHighestFirst: true);
 
     /// <summary>The lowest that reach the value, lowest first.</summary>
-    public List<Place> AtLeast(string list, long value, int count) => Look(list).Above(list, value, count);
+    public List<Place> AtLeast(string list, long value, int count) => Look(list, count, x => reader.Above(list, value, x), x => x >= value, isHighestFirst: false);
 
     /// <summary>The highest below the value, highest first.</summary>
-    public List<Place> Below(string list, long value, int count) => Look(list).Below(list, value, count);
+    public List<Place> Below(string list, long value, int count) => Look(list, count, x => reader.Below(list, value, x), x => x < value, isHighestFirst: true);
+
+    /// <summary>The highest first, as they were when the transaction began: who goes through a long list needn't run again because somebody has moved.</summary>
+    public IReadOnlyList<Place> Survey(string list)
+    {
+        if (!surveys.TryGetValue(list, out var all))
+            surveys.Add(list, all = reader.Top(list, int.MaxValue));
+        return all;
+    }
 
     /// <summary>Those around a value, half of them at or above it, as they were when the transaction began: who only chooses needn't run again because somebody has moved.</summary>
-    public List<Place> Near(string list, long value, int count) => [.. reader.Above(list, value, count / 2), .. reader.Below(list, value, count / 2)];
+    public List<Place> Near(string list, long value, int count) => reader.Near(list, value, count / 2);
 
     /// <summary>From 1; nothing for somebody who isn't in the list. What this transaction has changed counts, what others change meanwhile doesn't.</summary>
     public int? RankIn(string list, string member) => ValueIn(list, member) is { } value ? RankWith(list, member, value) : null;
@@ -64,9 +73,18 @@ public sealed partial class World
         return above + 1;
     }
 
-    public int CountIn(string list) => Look(list).CountAbove(list, long.MinValue, "");
+    public int CountIn(string list)
+    {
+        basis.Add(ChangeMarks.Of(list));
+        return reader.CountAbove(list, long.MinValue, "") + OwnChangesIn(list).Sum(x => (x.Value is null ? 0 : 1) - (reader.EntryOf(list, x.Key) is null ? 0 : 1));
+    }
 
-    public List<string> WithText(string list, string text) => Look(list).MembersWith(list, text);
+    public List<string> WithText(string list, string text)
+    {
+        basis.Add(ChangeMarks.Of(list));
+        var own = OwnChangesIn(list);
+        return [.. reader.MembersWith(list, text).Where(x => !own.ContainsKey(x)), .. own.Where(x => x.Value?.Value as string == text).Select(static x => x.Key)];
+    }
 
     private ListEntry? EntryOf(string list, string member)
     {
@@ -85,26 +103,31 @@ public sealed partial class World
             listChanges[(list, member)] = new(list, member, entry);
     }
 
-    /// <summary>A list is read as the file has it, so what this transaction has changed in it must be there already.</summary>
-    /// <exception cref="AloneException">Beside others, nothing can be there before the end.</exception>
-    private WorldReader Look(string list)
+    /// <summary>As the file has it, with what this transaction has changed.</summary>
+    private List<Place> Look(string list, int count, Func<int, List<Place>> read, Func<long, bool> fits, bool isHighestFirst)
     {
         basis.Add(ChangeMarks.Of(list));
-        if (!listChanges.Values.Any(x => x.List == list || x.List is null))
-            return reader;
-        if (!isAlone)
-            throw new AloneException();
-        file.ApplyAlone(listChanges.Values);
-        listChanges.Clear();
-        gone.Clear();
-        listsApplied = true;
-        return reader;
+        var own = OwnChangesIn(list);
+        if (own.Count == 0)
+            return read(count);
+        var all = read((int)Math.Min(int.MaxValue, (long)count + own.Count)).Where(x => !own.ContainsKey(x.Member))
+            .Concat(own.Where(x => x.Value?.Value is long value && fits(value)).Select(static x => new Place(x.Key, (long)x.Value!.Value, x.Value.Note)));
+        return [.. (isHighestFirst ? all.OrderByDescending(static x => x.Value) : all.OrderBy(static x => x.Value)).ThenBy(static x => x.Member, StringComparer.Ordinal).Take(count)];
+    }
+
+    /// <summary>Nothing in place of who is no longer in the list.</summary>
+    private Dictionary<string, ListEntry?> OwnChangesIn(string list)
+    {
+        var own = new Dictionary<string, ListEntry?>();
+        foreach (var change in listChanges.Values)
+        {
+            if (change.List == list || change.List is null)
+                own[change.Member] = change.Entry;
+        }
+        return own;
     }
 }
 
 /// <summary>Somebody's entry in a list.</summary>
 /// <param name="Note">What the list says beside the value.</param>
 public sealed record Place(string Member, long Value, string? Note);
-
-/// <summary>The transaction must run again, and alone.</summary>
-internal sealed class AloneException : Exception;

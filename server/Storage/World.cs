@@ -25,7 +25,7 @@ public sealed partial class World : IDisposable
     /// <summary>How many changes there had been when it began. Tells the news of this transaction from older ones.</summary>
     internal long Order { get; private set; }
 
-    public bool HasChanges => changes.Count > 0 || listChanges.Count > 0 || listsApplied || historyChanges.Count > 0;
+    public bool HasChanges => changes.Count > 0 || listChanges.Count > 0 || historyChanges.Count > 0;
 
     /// <summary>Nothing in place of what was deleted.</summary>
     public IEnumerable<(string Owner, string Kind, string Key, object? Value)> Changes => changes.Select(x => (x.Key.Owner, x.Key.Kind, x.Key.Key, x.Value));
@@ -105,6 +105,7 @@ public sealed partial class World : IDisposable
     internal void StartAgain()
     {
         known.Clear();
+        surveys.Clear();
         listed.Clear();
         Forget();
         Order = file.StartAgain();
@@ -141,7 +142,7 @@ public sealed partial class World : IDisposable
         historyChanges.Clear();
         packets.Clear();
         mentions.Clear();
-        listsApplied = jobsPlanned = false;
+        jobsPlanned = false;
     }
 
     /// <summary>One that is damaged counts as missing, and costs nobody anything else.</summary>

@@ -8,7 +8,11 @@ namespace Nightlore.Server;
 /// <param name="Packets">Go out in the order in which changes are stored.</param>
 internal sealed record WorldChanges(
     long Seen, IReadOnlyList<int> Basis, IReadOnlyList<ThingChange> Things, IReadOnlyList<ListChange> Lists, IReadOnlyList<HistoryChange> Histories,
-    IReadOnlyList<(string Topic, StreamPacket Packet)> Packets, RememberedCall? Call, bool PlansJobs);
+    IReadOnlyList<(string Topic, StreamPacket Packet)> Packets, RememberedCall? Call, bool PlansJobs)
+{
+    /// <summary>The mark at which somebody else was faster, if the changes couldn't be written.</summary>
+    public int? Contested { get; set; }
+}
 
 /// <param name="Json">Nothing deletes it.</param>
 internal sealed record ThingChange(string Owner, string Kind, string Key, Utf8? Json);

@@ -18,6 +18,10 @@ internal sealed class WorldFile : IDisposable
 
     private const int MostTogether = 500;
 
+    /// <summary>In which those wait who want to change the same.</summary>
+    private const int Lines = 256;
+    private const int TriesBesideOthers = 6;
+
     /// <summary>Then the journal has some 10 MB. It comes home seldom, because every commit meanwhile shares the disk with that.</summary>
     private const int ChangesBeforeBringingHome = 4_000;
 
@@ -29,12 +33,14 @@ internal sealed class WorldFile : IDisposable
     private readonly SemaphoreSlim turn = new(1, 1);
     private readonly ConcurrentQueue<Wish> wishes = [];
     private readonly ChangeMarks marks = new();
+    private readonly SemaphoreSlim[] lines = [.. Enumerable.Range(0, Lines).Select(static _ => new SemaphoreSlim(1, 1))];
     private readonly RecordCache cache;
     private readonly Statement begin, commit, store, delete, remember, forget, setOrder, enter, leave, leaveAll, listsOf, addToHistory, forgetHistory, findOutdated, forgetEntry, kindsOf;
 
     /// <summary>Of the last change that this program knows of, and of the last that another one made.</summary>
     private long order, foreignOrder;
     private long nextJob;
+    private long plans;
 
     /// <summary>Which change was the last one at some time in each minute.</summary>
     private readonly Queue<(long At, long Order)> minutes = [];
@@ -100,11 +106,10 @@ internal sealed class WorldFile : IDisposable
     internal Action<WorldChanges> Stored { get; set; } = static _ => { };
 
     /// <summary>No job is due before, in Unix seconds. It may be too early, never too late.</summary>
-    internal long NextJob
-    {
-        get => Volatile.Read(ref nextJob);
-        set => Volatile.Write(ref nextJob, value);
-    }
+    internal long NextJob => Volatile.Read(ref nextJob);
+
+    /// <summary>How often jobs were planned.</summary>
+    internal long Plans => Volatile.Read(ref plans);
 
     /// <summary>Wakes whoever runs the jobs.</summary>
     internal SemaphoreSlim JobPlanned { get; } = new(0);
@@ -115,6 +120,42 @@ internal sealed class WorldFile : IDisposable
         if (!readers.TryTake(out var reader))
             reader = new(Connect());
         return new(reader, this, isAlone: false, reader.Begin());
+    }
+
+    /// <summary>
+    /// Runs work beside all others. Where somebody else was faster, it runs again, in line with those who want to change the same. Who is still
+    /// too slow after many tries has the world alone.
+    /// </summary>
+    /// <param name="work">What it gives is stored, if it gives anything.</param>
+    /// <returns>The order of the change, or of the last one that the work has seen.</returns>
+    public async Task<long> DoAsync(Func<World, WorldChanges?> work)
+    {
+        SemaphoreSlim? line = null;
+        try
+        {
+            for (var tries = 0; tries < TriesBesideOthers; tries++)
+            {
+                WorldChanges? changes;
+                using (var world = Open())
+                {
+                    changes = work(world);
+                    if (changes is null)
+                        return world.Order;
+                }
+                if (await WriteAsync(changes) is { } order)
+                    return order;
+                if (line is not null)
+                    continue;
+                line = lines[(changes.Contested ?? 0) % Lines];
+                await line.WaitAsync();
+            }
+        }
+        finally
+        {
+            line?.Release();
+        }
+        using var alone = await OpenAloneAsync();
+        return work(alone) is { } last ? WriteAlone(last) : alone.Order;
     }
 
     /// <summary>Waits until nobody writes, and keeps it so: for work that would otherwise have to run again and again.</summary>
@@ -211,11 +252,14 @@ internal sealed class WorldFile : IDisposable
         return order;
     }
 
-    /// <summary>Lists that are about to be read must hold what this transaction has changed in them.</summary>
-    internal void ApplyAlone(IEnumerable<ListChange> changes)
+    /// <param name="plansKnown">The <see cref="Plans"/> from before the look at the jobs. Where there have been more since, somebody has to look again.</param>
+    internal void ExpectNextJob(long at, long plansKnown)
     {
-        foreach (var change in changes)
-            Apply(change, order + 1);
+        lock (JobPlanned)
+        {
+            if (plans == plansKnown)
+                Volatile.Write(ref nextJob, at);
+        }
     }
 
     internal long StartAgain()
@@ -298,7 +342,8 @@ internal sealed class WorldFile : IDisposable
         foreach (var wish in together)
         {
             var changes = wish.Changes;
-            var isOverdue = changes.Seen < foreignOrder || marks.HaveChangedSince(changes.Seen, changes.Basis);
+            changes.Contested = marks.FindChangedSince(changes.Seen, changes.Basis);
+            var isOverdue = changes.Seen < foreignOrder || changes.Contested is not null;
             wish.Order = isOverdue ? null : ++last;
             if (!isOverdue)
                 Apply(changes, last);
@@ -376,8 +421,13 @@ internal sealed class WorldFile : IDisposable
     {
         if (!arePlanned)
             return;
-        NextJob = 0;
-        JobPlanned.Release();
+        lock (JobPlanned)
+        {
+            plans++;
+            Volatile.Write(ref nextJob, 0);
+        }
+        if (JobPlanned.CurrentCount == 0)
+            JobPlanned.Release();
     }
 
     private void Apply(WorldChanges changes, long change)
@@ -459,7 +509,8 @@ internal sealed class WorldFile : IDisposable
             CREATE TABLE IF NOT EXISTS answers ("order" INTEGER PRIMARY KEY, caller TEXT NOT NULL, call TEXT NOT NULL, answer BLOB NOT NULL, at INTEGER NOT NULL);
             CREATE UNIQUE INDEX IF NOT EXISTS answers_by_call ON answers (call, caller);
             CREATE TABLE IF NOT EXISTS lists (list TEXT, member TEXT, value, note TEXT, PRIMARY KEY (list, member)) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS lists_by_value ON lists (list, value, member);
+            DROP INDEX IF EXISTS lists_by_value;
+            CREATE INDEX IF NOT EXISTS lists_by_rank ON lists (list, value DESC, member);
             CREATE INDEX IF NOT EXISTS lists_by_member ON lists (member);
             CREATE TABLE IF NOT EXISTS histories (number INTEGER PRIMARY KEY, history TEXT NOT NULL, key TEXT NOT NULL, entry BLOB NOT NULL, at INTEGER NOT NULL);
             CREATE INDEX IF NOT EXISTS histories_by_name ON histories (history, number);

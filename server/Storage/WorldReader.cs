@@ -13,7 +13,7 @@ internal sealed class WorldReader : IDisposable
 
     private readonly SqliteConnection connection;
     private readonly List<Statement> statements = [];
-    private readonly Statement begin, end, readOrder, find, list, listKeys, recall, entry, top, above, below, countAbove, membersWith, history;
+    private readonly Statement begin, end, readOrder, find, list, listKeys, recall, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, membersWith, history;
 
     public WorldReader(SqliteConnection connection)
     {
@@ -30,7 +30,11 @@ internal sealed class WorldReader : IDisposable
         top = Prepare("SELECT member, value, note FROM lists WHERE list = ? ORDER BY value DESC, member LIMIT ?");
         above = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value >= ? ORDER BY value, member LIMIT ?");
         below = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value < ? ORDER BY value DESC, member LIMIT ?");
-        countAbove = Prepare("SELECT COUNT(*) FROM lists WHERE list = ? AND (value > ?2 OR value = ?2 AND member < ?)");
+        // Of many who are equal, none has to be the first here.
+        nearAbove = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value >= ? ORDER BY value LIMIT ?");
+        nearBelow = Prepare("SELECT member, value, note FROM lists WHERE list = ? AND value < ? ORDER BY value DESC LIMIT ?");
+        countAbove = Prepare("SELECT COUNT(*) FROM lists WHERE list = ? AND value > ?");
+        countEqual = Prepare("SELECT COUNT(*) FROM lists WHERE list = ? AND value = ? AND member < ?");
         membersWith = Prepare("SELECT member FROM lists WHERE list = ? AND value = ?");
         history = Prepare("SELECT entry FROM histories WHERE history = ? ORDER BY number");
     }
@@ -85,7 +89,12 @@ internal sealed class WorldReader : IDisposable
 
     public List<Place> Below(string list, long value, int count) => below.With(list, value, count).All(ReadPlace);
 
-    public int CountAbove(string list, long value, string member) => (int)countAbove.With(list, value, member).First(static x => x.Number(0));
+    /// <summary>Those nearest to a value: as many at or above it as below.</summary>
+    public List<Place> Near(string list, long value, int count) => [.. nearAbove.With(list, value, count).All(ReadPlace), .. nearBelow.With(list, value, count).All(ReadPlace)];
+
+    /// <summary>Of equals, those whose id comes first are above.</summary>
+    public int CountAbove(string list, long value, string member) =>
+        (int)(countAbove.With(list, value).First(static x => x.Number(0)) + countEqual.With(list, value, member).First(static x => x.Number(0)));
 
     public List<string> MembersWith(string list, string value) => membersWith.With(list, value).All(static x => x.Text(0));
 

@@ -26,7 +26,7 @@ internal sealed class EventRanking
             Clear(ListOf(shard, state.Start), call.World);
         (state.Start, state.At) = (start, call.Now);
         call.World.Store($"{shard}", state);
-        foreach (var place in call.World.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue))
+        foreach (var place in call.World.Survey(Standings.In(shard, Standing.Neighbours)))
         {
             if (call.World.Find<Neighbour>(place.Member) is { } neighbour && PointsOf(neighbour.Number, call.Now - start, call.Content) is > 0 and var points)
                 call.World.Enter(list, place.Member, points);

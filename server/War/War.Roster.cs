@@ -39,7 +39,7 @@ public sealed partial class War
         if (IsCluster)
             return ClusterWars.HousesOf(instance, call);
         var shard = int.Parse(instance, System.Globalization.CultureInfo.InvariantCulture);
-        return call.World.Top(Standings.In(shard, Standing.HouseExp), int.MaxValue).Select(x => x.Member);
+        return call.World.Survey(Standings.In(shard, Standing.HouseExp)).Take(rules.MostHouses).Select(x => x.Member);
     }
 
     private void Describe(GuildIncidental guild) => book.Cosmetics.Guilds![guild.Gid!] = new()

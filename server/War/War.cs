@@ -14,6 +14,9 @@ public sealed partial class War
     /// <summary>A war without players is looked after so often.</summary>
     private const long SecondsUnseen = 1800;
 
+    /// <summary>No war is ahead of the clock by more, unless the clock was set back.</summary>
+    private const int DaysAhead = 2;
+
     /// <summary>What is told later than that, nobody would follow.</summary>
     private const long SecondsInTime = 3600;
 
@@ -48,7 +51,15 @@ public sealed partial class War
     /// <summary>As it was when somebody last looked.</summary>
     public static War? Find(string instance, Call call) => call.World.Find<WarBook>(instance) is { } stored ? new(instance, call, stored) : null;
 
-    public static War FindOrBegin(string instance, Call call) => new(instance, call, call.World.Find<WarBook>(instance));
+    /// <summary>One that is far ahead was led by a clock that was: it begins anew.</summary>
+    public static War FindOrBegin(string instance, Call call)
+    {
+        if (call.World.Find<WarBook>(instance) is not { } stored || stored.Morning <= call.Now + DaysAhead * Constants.SECONDS_IN_DAY)
+            return new(instance, call, call.World.Find<WarBook>(instance));
+        var war = new War(instance, call, null);
+        war.Client.Version = stored.Client.Version + 2;
+        return war;
+    }
 
     /// <summary>At most until the next day has begun: who has missed many plays them one by one.</summary>
     public void PlayOn() => Advance(Math.Min(call.Now, Client.State == WarPhase.NotRunning ? book.PhaseEnds : NextMorning));

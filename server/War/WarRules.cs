@@ -24,6 +24,9 @@ public sealed class WarRules
     public Dictionary<int, int> CastlesByPoints { get; set; } = [];
     public Dictionary<int, int> ClusterCastlesByPoints { get; set; } = [];
 
+    /// <summary>Of a shard, the best take part: there are some two dozen castles to win.</summary>
+    public int MostHouses { get; set; }
+
     public int ScorePerPointAndDay { get; set; }
     public int ScorePerWin { get; set; }
     public int DaysPlayedToShare { get; set; }

@@ -29,21 +29,37 @@ internal sealed class WarTurn : Job
     }
 }
 
-/// <summary>Somebody's house or teams have changed, or the account was erased.</summary>
-internal sealed class WarChange : Job
+/// <summary>Takes up what has changed of the houses and teams of those who fight, and whose account was erased: all of it at once, every few seconds.</summary>
+internal sealed class WarChanges : Job
 {
+    private const int Seconds = 3;
+
     public override void Run(Call call, string subject, long due)
     {
-        var (uid, shard) = subject.Split(' ') is [var first, var second] ? (first, int.Parse(second, CultureInfo.InvariantCulture)) : throw new ArgumentException($"\"{subject}\" names no player and shard.");
+        var shard = int.Parse(subject, CultureInfo.InvariantCulture);
+        var changed = call.World.Survey(ListOf(shard)).Select(static x => x.Member).ToArray();
+        foreach (var person in changed)
+            call.World.Leave(ListOf(shard), person);
         foreach (var instance in ClusterWars.InstancesOf(shard, call).Prepend($"{shard}"))
         {
-            if (War.Find(instance, call) is not { } war || !war.Concerns(uid))
+            if (War.Find(instance, call) is not { } war || changed.Select(UidOf).Where(war.Concerns).ToArray() is not { Length: > 0 } concerned)
                 continue;
             war.CatchUp();
-            war.Update(uid);
+            foreach (var uid in concerned)
+                war.Update(uid);
             war.Save();
         }
     }
 
-    public static void Plan(string uid, int shard, World world, long now) => world.Plan<WarChange>($"{uid} {shard}", now);
+    public static void Plan(string uid, int shard, World world, long now)
+    {
+        world.Enter(ListOf(shard), $"{uid} changed", now);
+        if (!world.IsPlanned<WarChanges>($"{shard}"))
+            world.Plan<WarChanges>($"{shard}", now + Seconds);
+    }
+
+    private static string ListOf(int shard) => $"{shard} WarChanges";
+
+    /// <summary>Whoever is erased leaves all lists. This entry has another name, and stays.</summary>
+    private static string UidOf(string member) => member.Split(' ')[0];
 }

@@ -73,7 +73,7 @@ public sealed class FightTests
                 await world.CreatePlayerAsync();
                 await world.Server.DoAsync(call =>
                 {
-                    var players = call.World.Top(Standings.In(1, Standing.Arena), 40).Select(x => call.PlayerOf(x.Member)).ToArray();
+                    var players = call.World.Top(Standings.In(1, Standing.Arena), 100).Where(static (_, i) => i % 8 == 0).Select(x => call.PlayerOf(x.Member)).ToArray();
                     foreach (var (one, other) in players.SelectMany(x => players.Where(y => y.Uid != x.Uid).Select(y => (x, y))))
                     {
                         var (own, theirs) = (one.Lineup(PlatoonType.Arena), other.Lineup(PlatoonType.Arena));

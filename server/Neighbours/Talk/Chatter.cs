@@ -52,7 +52,7 @@ public sealed class Chatter
 
     /// <summary>Whoever is awake at that hour.</summary>
     internal static List<Voice> Awake(int shard, TalkBook book, int hour, World world) =>
-        [.. world.Top(Standings.In(shard, Standing.Neighbours), int.MaxValue).Select(x => Voice.Of(x.Member, world)).OfType<Voice>().Where(x => book.HabitOf(x).Habit.IsAwake(hour))];
+        [.. world.Survey(Standings.In(shard, Standing.Neighbours)).Select(x => Voice.Of(x.Member, world)).OfType<Voice>().Where(x => book.HabitOf(x).Habit.IsAwake(hour))];
 
     /// <summary>A line for this occasion that nobody has said for a week, in the neighbour's own way if there is one.</summary>
     /// <returns>Nothing if all have been said.</returns>

@@ -1,0 +1,104 @@
+using System.Diagnostics;
+using System.Globalization;
+using Nightlore.Server;
+
+namespace Nightlore.Bench;
+
+/// <summary>A world server in a process of its own, so that whoever plays there shares neither its memory nor its end.</summary>
+internal sealed class WorldProcess : IDisposable
+{
+    public const string Command = "world";
+
+    private readonly Process process;
+
+    private WorldProcess(Process process, string address) => (this.process, Address) = (process, address);
+
+    /// <summary>Ends in "/".</summary>
+    public string Address { get; }
+
+    /// <summary>What the world has logged about calls and jobs that failed.</summary>
+    public List<string> Failures { get; } = [];
+
+    public TimeSpan ProcessorTime
+    {
+        get
+        {
+            process.Refresh();
+            return process.TotalProcessorTime;
+        }
+    }
+
+    public long Memory
+    {
+        get
+        {
+            process.Refresh();
+            return process.WorkingSet64;
+        }
+    }
+
+    /// <param name="time">What the world's clock shows at the start.</param>
+    public static async Task<WorldProcess> StartAsync(string data, DateTimeOffset time)
+    {
+        var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Command, data, time.ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture)])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardInput = true,
+        })!;
+        var address = await process.StandardOutput.ReadLineAsync() ?? throw new InvalidOperationException("The world did not start.");
+        var world = new WorldProcess(process, address);
+        _ = world.ReadFailuresAsync();
+        return world;
+    }
+
+    /// <summary>What the started process does, until its input ends.</summary>
+    public static async Task<int> ServeAsync(string data, string time)
+    {
+        var clock = new MovedClock(DateTimeOffset.FromUnixTimeSeconds(long.Parse(time, CultureInfo.InvariantCulture)) - DateTimeOffset.UtcNow);
+        await using var server = await WorldServer.StartAsync(new() { Data = data, NewAccounts = int.MaxValue, Time = clock, Log = Report });
+        Console.WriteLine(server.Address);
+        await Console.In.ReadToEndAsync();
+        return 0;
+
+        static void Report(string entry)
+        {
+            if (Environment.GetEnvironmentVariable("NL_ALL") is not null || entry.Contains("failed", StringComparison.Ordinal) || entry.Contains("Exception", StringComparison.Ordinal))
+                Console.WriteLine(entry.ReplaceLineEndings(" "));
+        }
+    }
+
+    /// <summary>As a power cut would.</summary>
+    public void Kill()
+    {
+        process.Kill();
+        process.WaitForExit();
+    }
+
+    /// <summary>In peace: all that was begun is done.</summary>
+    public async Task EndAsync()
+    {
+        process.StandardInput.Close();
+        await process.WaitForExitAsync();
+    }
+
+    public void Dispose()
+    {
+        if (!process.HasExited)
+            Kill();
+        process.Dispose();
+    }
+
+    private async Task ReadFailuresAsync()
+    {
+        while (await process.StandardOutput.ReadLineAsync() is { } line)
+        {
+            lock (Failures)
+                Failures.Add(line);
+        }
+    }
+
+    private sealed class MovedClock(TimeSpan ahead) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => System.GetUtcNow() + ahead;
+    }
+}
