@@ -69,6 +69,7 @@ public static class PlayersAtOnceFigures
             }
             foreach (var player in players)
                 player.Dispose();
+            await world.EndAsync();
         }
         finally
         {

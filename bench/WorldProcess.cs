@@ -44,6 +44,8 @@ internal sealed class WorldProcess : IDisposable
         {
             RedirectStandardOutput = true,
             RedirectStandardInput = true,
+            // As ./run server sets them.
+            Environment = { ["DOTNET_gcServer"] = "1", ["DOTNET_GCDynamicAdaptationMode"] = "0", ["DOTNET_GCgen0size"] = "1000000" },
         })!;
         var address = await process.StandardOutput.ReadLineAsync() ?? throw new InvalidOperationException("The world did not start.");
         var world = new WorldProcess(process, address);
@@ -60,9 +62,9 @@ internal sealed class WorldProcess : IDisposable
         await Console.In.ReadToEndAsync();
         return 0;
 
-        static void Report(string entry)
+        void Report(string entry)
         {
-            if (Environment.GetEnvironmentVariable("NL_ALL") is not null || entry.Contains("failed", StringComparison.Ordinal) || entry.Contains("Exception", StringComparison.Ordinal))
+            if (entry.Contains("failed", StringComparison.Ordinal) || entry.Contains("Exception", StringComparison.Ordinal))
                 Console.WriteLine(entry.ReplaceLineEndings(" "));
         }
     }

@@ -18,6 +18,7 @@ public sealed class WorldServer : IAsyncDisposable
     private readonly CancellationTokenSource stopping = new();
     private readonly Limits limits;
     private WorldLife world = null!;
+    private TimeProvider time = TimeProvider.System;
     private Task life = Task.CompletedTask;
     private Task rehearsal = Task.CompletedTask;
     private Task backups = Task.CompletedTask;
@@ -58,7 +59,12 @@ public sealed class WorldServer : IAsyncDisposable
     /// <summary>Changes the world as a call would, so that a test can stand in for a feature.</summary>
     internal async Task DoAsync(Action<Call> work)
     {
-        await world.CatchUpAsync();
+        // By the world's clock, whatever the test's own says.
+        await Task.Run(() =>
+        {
+            Clock.Current = time;
+            return world.CatchUpAsync().AsTask();
+        });
         await world.DoAsync(work);
     }
 
@@ -142,6 +148,7 @@ public sealed class WorldServer : IAsyncDisposable
     {
         var content = new WorldContent(options.Content, options.PlayerStart);
         world = new WorldLife(file, content, key, options.Chance, options.JobPatience, options.Log);
+        time = options.Time;
         var game = new GameEndpoint(file, content, key, options.Chance, topics, world, limits, options.Log);
         var files = new FileEndpoint(content);
         var live = new LiveEndpoint(file, key, topics, options.Log);

@@ -27,7 +27,7 @@ public sealed class Access
         world.Store(uid, access);
     }
 
-    private static int GenerationOf(string uid, World world) => world.Find<Access>(uid)?.Generation ?? 0;
+    private static int GenerationOf(string uid, World world) => world.See<Access>(uid)?.Generation ?? 0;
 
     /// <summary>Games that were never restored hold a credential for the user id alone.</summary>
     private static string CredentialText(string uid, int generation) => generation == 0 ? uid : $"{uid}.{generation}";

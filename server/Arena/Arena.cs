@@ -31,29 +31,26 @@ public static class Arena
     /// <summary>By the opponents' user ids.</summary>
     public static Dictionary<string, ArenaOdds> OddsAgainst(Ladder ladder, List<Place> opponents, Player player, Call call)
     {
-        var (own, score) = (player.PowersOf(player.Lineup(PlatoonType.Arena)), ladder.ScoreOf(player, call));
+        var (own, score) = (player.WorthOf(PlatoonType.Arena), ladder.ScoreOf(player, call));
         // The one who was tried stands first, and whoever has never fought is led there.
         var beaten = call.World.ValueIn(ladder.List, player.Uid) is null && opponents is [var first, ..] && IsSurelyBeaten(call.PlayerOf(first.Member), player, call) ? first.Member : null;
         return opponents.ToDictionary(static x => x.Member, x =>
         {
-            var opponent = call.PlayerOf(x.Member);
-            var theirs = opponent.Defenders(PlatoonType.Arena);
+            var theirs = call.PlayerOf(x.Member).WorthOfDefenders(PlatoonType.Arena);
             return new ArenaOdds
             {
-                Lineup = [.. theirs.Take(LineupShown).Select(static x => x.ModelType!)],
+                Lineup = [.. theirs.Take(LineupShown).Select(static x => x.Key)],
                 Stake = call.Content.Arena.Stake(score, x.Value),
-                Chance = x.Member == beaten ? 1 : Odds.Of(own, opponent.PowersOf(theirs)),
+                Chance = x.Member == beaten ? 1 : Odds.Of(own, theirs),
             };
         });
     }
 
     /// <summary>The first fight is tried before, where it looks good: no curve knows for sure.</summary>
-    private static bool IsSurelyBeaten(Player opponent, Player player, Call call)
-    {
-        var (own, theirs) = (player.Lineup(PlatoonType.Arena), opponent.Defenders(PlatoonType.Arena));
-        return Odds.Of(player.PowersOf(own), opponent.PowersOf(theirs)) > 0.5f
-            && call.Try(FightSide.Of(player, own, call.World), FightSide.Of(opponent, theirs, call.World)).Take(TrialsOfNewcomers).All(static isWon => isWon);
-    }
+    private static bool IsSurelyBeaten(Player opponent, Player player, Call call) =>
+        Odds.Of(player.WorthOf(PlatoonType.Arena), opponent.WorthOfDefenders(PlatoonType.Arena)) > 0.5f
+        && player.Lineup(PlatoonType.Arena) is { Count: > 0 } own
+        && call.Try(FightSide.Of(player, own, call.World), FightSide.Of(opponent, opponent.Defenders(PlatoonType.Arena), call.World)).Take(TrialsOfNewcomers).All(static isWon => isWon);
 
     /// <summary>One fight: it costs an attempt, moves both scores and is kept for both.</summary>
     /// <returns>Nothing if the opponent has nobody to fight with.</returns>

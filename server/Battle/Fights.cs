@@ -22,7 +22,7 @@ public static class Fights
 
     /// <summary>Fights on trial, as many as are asked for: whether the attacker wins.</summary>
     public static IEnumerable<bool> Try(this Call call, FightSide attacker, FightSide defender) =>
-        call.Content.Once(static _ => new Trials()).Of(Describe(attacker, defender), call.Content);
+        call.Content.Once(static _ => new Trials()).Of(Describe(Nameless(attacker, "1"), Nameless(defender, "2")), call.Content);
 
     /// <returns>The winner's user id, or nothing for a draw.</returns>
     public static string? Decide(ServerBattleConfig config, WorldContent content)
@@ -33,6 +33,9 @@ public static class Fights
         battle.StartBattle(one, two, config.Seed);
         return battle.Winner;
     }
+
+    /// <summary>What decides nothing: teams that are alike fight alike.</summary>
+    private static FightSide Nameless(FightSide side, string uid) => side with { Uid = uid, Name = "", GuildName = null, Favorite = null, Message = null, TotalPower = 0 };
 
     private static ServerBattleConfig Describe(FightSide one, FightSide two) => new()
     {

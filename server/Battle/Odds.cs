@@ -7,9 +7,10 @@ internal static class Odds
     private const int WeightOfTheStrong = 4;
     private const int Sharpness = 14;
 
+    /// <param name="own">What each character is worth.</param>
     /// <returns>0 for whoever has nobody to fight with.</returns>
-    public static float Of(IReadOnlyCollection<long> own, IReadOnlyCollection<long> theirs) =>
+    public static float Of(IReadOnlyCollection<KeyValuePair<string, long>> own, IReadOnlyCollection<KeyValuePair<string, long>> theirs) =>
         own.Count == 0 || theirs.Count == 0 ? 0 : (float)(1 / (1 + Math.Pow(StrengthOf(theirs) / StrengthOf(own), Sharpness)));
 
-    private static double StrengthOf(IEnumerable<long> powers) => Math.Pow(powers.Sum(static x => Math.Pow(x, WeightOfTheStrong)), 1.0 / WeightOfTheStrong);
+    private static double StrengthOf(IEnumerable<KeyValuePair<string, long>> team) => Math.Pow(team.Sum(static x => Math.Pow(x.Value, WeightOfTheStrong)), 1.0 / WeightOfTheStrong);
 }

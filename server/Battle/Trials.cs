@@ -1,13 +1,14 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.RegularExpressions;
 using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore.Server;
 
-/// <summary>Fights on trial, of which nobody hears. Each is fought once, however often a player looks at the opponents.</summary>
-internal sealed class Trials
+/// <summary>Fights on trial, of which nobody hears. Each is fought once, however many players with such a team look at the opponent.</summary>
+internal sealed partial class Trials
 {
     private const int MostPairs = 20_000;
 
@@ -24,7 +25,7 @@ internal sealed class Trials
             known.Clear();
             Volatile.Write(ref pairs, 0);
         }
-        var results = known.GetOrAdd(Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(CommonUtils.Serialize(config)))), _ =>
+        var results = known.GetOrAdd(Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Names().Replace(CommonUtils.Serialize(config), "")))), _ =>
         {
             Interlocked.Increment(ref pairs);
             return [];
@@ -32,4 +33,8 @@ internal sealed class Trials
         for (; ; config.Seed++)
             yield return results.GetOrAdd(config.Seed, _ => Fights.Decide(config, content) == config.P1);
     }
+
+    /// <summary>Each piece of equipment has its own.</summary>
+    [GeneratedRegex("\"ID\":\"[^\"]*\"")]
+    private static partial Regex Names();
 }

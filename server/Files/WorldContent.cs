@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -30,9 +31,16 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     private readonly Lazy<ArenaRules> arena = new(() => Read<ArenaRules>(folder, "Server/Arena.json"));
     private readonly Lazy<BadWords[]> badWords = new(() => ReadBadWords(Path.Combine(folder, "..", "BadWordLists")));
 
+    private readonly Lazy<string> edition = new(() => string.Create(
+        CultureInfo.InvariantCulture, $"{typeof(Tables).Module.ModuleVersionId.ToString()[..8]}-{Directory.GetFiles(Path.Combine(folder, Version)).Max(File.GetLastWriteTimeUtc):yyMMddHHmmss}"));
+
     private readonly ConcurrentDictionary<Type, object> kept = new();
 
     public string Folder { get; } = folder;
+
+    /// <summary>Changes with the shared rules and the catalogues: what was reckoned from them has to be reckoned anew.</summary>
+    public string Edition => edition.Value;
+
     public ContentFolder Catalogues { get; } = new(Path.Combine(folder, Version));
     public IReadOnlyDictionary<int, ShardConfig> Shards => shards.Value;
     public IReadOnlyDictionary<string, ClusterConfig> Clusters => clusters.Value;

@@ -35,9 +35,10 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         {
             while (true)
             {
-                // Another server on the same world may have planned something.
-                file.ExpectNextJob(0, file.Plans);
-                await CatchUpAsync(0, stopping);
+                // Whatever the time of the next job: another server on the same world may have planned something.
+                while (await PlayRoundAsync(0, stopping))
+                {
+                }
                 await file.JobPlanned.WaitAsync(TimeSpan.FromSeconds(Math.Clamp(file.NextJob - CommonUtils.UnixTimeSeconds(), 1, (long)round.TotalSeconds)), stopping);
             }
         }
@@ -48,7 +49,12 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
     }
 
     /// <summary>Before a request. Costs nothing while no job is late.</summary>
-    public ValueTask CatchUpAsync() => CatchUpAsync(jobPatience, CancellationToken.None);
+    public async ValueTask CatchUpAsync()
+    {
+        while (CommonUtils.UnixTimeSeconds() - jobPatience >= file.NextJob && await PlayRoundAsync(jobPatience, CancellationToken.None))
+        {
+        }
+    }
 
     /// <summary>A call that no game has asked for.</summary>
     public async Task DoAsync(Action<Call> work)
@@ -60,25 +66,20 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         world.Commit();
     }
 
-    private async ValueTask CatchUpAsync(long patience, CancellationToken cancel)
+    /// <returns>Whether there may be more to do.</returns>
+    private async Task<bool> PlayRoundAsync(long patience, CancellationToken cancel)
     {
-        while (CommonUtils.UnixTimeSeconds() - patience >= file.NextJob)
+        await turn.WaitAsync(cancel);
+        try
         {
-            await turn.WaitAsync(cancel);
-            try
-            {
-                var due = await FindDueAsync(patience);
-                if (due.Count == 0)
-                    return;
-                var areStuck = false;
-                await Parallel.ForEachAsync(due, atOnce, async (job, _) => areStuck |= !await RunAsync(job));
-                if (areStuck)
-                    return;
-            }
-            finally
-            {
-                turn.Release();
-            }
+            var due = await FindDueAsync(patience);
+            var areStuck = false;
+            await Parallel.ForEachAsync(due, atOnce, async (job, _) => areStuck |= !await RunAsync(job));
+            return due.Count > 0 && !areStuck;
+        }
+        finally
+        {
+            turn.Release();
         }
     }
 
@@ -86,10 +87,10 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
     private async Task<List<Place>> FindDueAsync(long patience)
     {
         await BringBackAsync();
-        var plans = file.Plans;
+        file.WatchPlans();
         using var world = file.Open();
         var next = world.AtLeast(Job.List, 0, MostPerRound);
-        file.ExpectNextJob(next.Count == 0 ? long.MaxValue : next[0].Value, plans);
+        file.ExpectNextJob(next.Count == 0 ? long.MaxValue : next[0].Value);
         var latest = CommonUtils.UnixTimeSeconds() - patience;
         return [.. next.TakeWhile(x => x.Value <= latest && KindOf(x) == KindOf(next[0]))];
     }

@@ -76,7 +76,7 @@ public sealed class News
     }
 
     /// <summary>Neighbours read no news.</summary>
-    private static bool IsPlayer(string uid, World world) => world.Find<UserDataIncidental>(uid) is not null && world.Find<Neighbour>(uid) is null;
+    private static bool IsPlayer(string uid, World world) => world.See<UserDataIncidental>(uid) is not null && world.See<Neighbour>(uid) is null;
 
     private static void StoreAgain<T>(World world, string uid, string key)
         where T : class

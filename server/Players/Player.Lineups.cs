@@ -16,15 +16,28 @@ public sealed partial class Player
     }
 
     /// <summary>One team of the page that the mode uses.</summary>
-    public List<MonsterInstance> Lineup(PlatoonType type, int index)
-    {
-        var page = Lineups.PlatoonPages?.GetValueOrDefault(Lineups.PlatoonTypeToPage.PageOf(type));
-        return [.. (page?.GetPlatoon(index)?.Mobs ?? []).Select(x => world.Find<MonsterInstance>(Uid, x)).OfType<MonsterInstance>()];
-    }
+    public List<MonsterInstance> Lineup(PlatoonType type, int index) => [.. NamesIn(type, index).Select(x => world.Find<MonsterInstance>(Uid, x)).OfType<MonsterInstance>()];
+
+    private IEnumerable<string> NamesIn(PlatoonType type, int index) =>
+        world.See<PlatoonsIncidental>(Uid) is { } lineups && lineups.PlatoonPages?.GetValueOrDefault(lineups.PlatoonTypeToPage.PageOf(type))?.GetPlatoon(index)?.Mobs is { } names ? names : [];
+
+    /// <summary>The power of one team.</summary>
+    public long PowerOf(PlatoonType type, int index) => NamesIn(type, index).Sum(x => Powers.GetValueOrDefault(x));
 
     /// <summary>Who stands there when others attack.</summary>
     public List<MonsterInstance> Defenders(PlatoonType type) =>
         Lineup(type) is { Count: > 0 } saved ? saved : StrongestCharacters(type.NeededPlatoons().Count * Constants.PLATOON_SIZE);
+
+    /// <summary>The same as the lineup without a look at what they wear: who they are, and what each is worth.</summary>
+    public List<KeyValuePair<string, long>> WorthOf(PlatoonType type)
+    {
+        var ((first, count), powers) = (type.NeededPlatoons(), Powers);
+        return [.. Enumerable.Range(first, count).SelectMany(x => NamesIn(type, x)).Where(powers.ContainsKey).Select(x => KeyValuePair.Create(x, powers[x]))];
+    }
+
+    public List<KeyValuePair<string, long>> WorthOfDefenders(PlatoonType type) => WorthOf(type) is { Count: > 0 } saved
+        ? saved
+        : [.. Powers.OrderByDescending(static x => x.Value).ThenBy(static x => x.Key, StringComparer.Ordinal).Take(type.NeededPlatoons().Count * Constants.PLATOON_SIZE)];
 
     /// <summary>For players who are attacked and have saved no team.</summary>
     public List<MonsterInstance> StrongestCharacters(int count) => [.. world.All<MonsterInstance>(Uid).Values.OrderByDescending(PowerOf).ThenBy(x => x.ModelType, StringComparer.Ordinal).Take(count)];

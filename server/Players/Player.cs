@@ -1,3 +1,4 @@
+using System.Globalization;
 using Brindle.Battle;
 using Duskmere;
 
@@ -11,7 +12,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
     /// <summary>What everybody may see. Store it after a change, like the record.</summary>
     public UserDataIncidental Profile { get; } = world.Find<UserDataIncidental>(uid) ?? throw new KeyNotFoundException($"There is no player {uid}.");
 
-    public PlayerRecord Record { get; } = world.Get<PlayerRecord>(uid);
+    public PlayerRecord Record => world.Get<PlayerRecord>(Uid);
     public int Rank => Tables.HeroLevel(Profile.Exp);
     public int VipLevel => CommonUtils.VIPLevel(Record.VipPoints);
 
@@ -101,17 +102,13 @@ public sealed partial class Player(string uid, World world, WorldContent content
     /// <summary>The chest with the ticket that opens it.</summary>
     public ChestClient ChestOf(string name) => content.Chests.GetValueOrDefault(name) ?? new() { Name = name };
 
-    public long TotalPower()
-    {
-        var (buffs, campus) = (RelationshipBuffs, CampusStatBonus);
-        return world.All<MonsterInstance>(Uid).Values.Sum(x => PowerOf(x, buffs, campus));
-    }
+    /// <summary>What each character was worth when the player's things were last stored.</summary>
+    public IReadOnlyDictionary<string, long> Powers => (world.See<Powers>(Uid) ?? Server.Powers.Reckon(null, "", [], this, world)).Characters;
 
-    public List<long> PowersOf(List<MonsterInstance> characters)
-    {
-        var (buffs, campus) = (RelationshipBuffs, CampusStatBonus);
-        return [.. characters.Select(x => PowerOf(x, buffs, campus))];
-    }
+    public long TotalPower() => Powers.Values.Sum();
+
+    /// <summary>What counts for every character's power, beside the character. Another edition of the game may reckon in another way.</summary>
+    internal string BasisOfPowers => string.Create(CultureInfo.InvariantCulture, $"{Rank} {Record.Relationships.Count} {CampusStatBonus} {content.Edition}");
 
     public long PowerOf(MonsterInstance character) => PowerOf(character, RelationshipBuffs, CampusStatBonus);
 

@@ -1,4 +1,3 @@
-using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -21,9 +20,9 @@ internal sealed class UserDataHandler : RequestHandler<UserDataRequest, UserData
         if (request.IncludeTotalPowers)
             response.TotalPowers = players.ToDictionary(x => x.Uid, x => call.World.ValueIn(Standings.In(x.Profile.Shard, Standing.TotalPower), x.Uid) ?? 0);
         if (request.IncludeMobPowers)
-            response.MobPowers = players.ToDictionary(x => x.Uid, x => call.World.All<MonsterInstance>(x.Uid).ToDictionary(y => y.Key, y => x.PowerOf(y.Value)));
+            response.MobPowers = players.ToDictionary(x => x.Uid, static x => x.Powers.ToDictionary());
         if (request.IncludeOwnedCharactersCount)
-            response.OwnedCharactersCount = players.ToDictionary(x => x.Uid, x => call.World.All<MonsterInstance>(x.Uid).Count);
+            response.OwnedCharactersCount = players.ToDictionary(x => x.Uid, static x => x.Powers.Count);
         return response;
     }
 

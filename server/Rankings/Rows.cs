@@ -6,7 +6,7 @@ namespace Nightlore.Server;
 internal static class Rows
 {
     /// <summary>Nothing for somebody who has left the world meanwhile.</summary>
-    public static UserLeaderboardEntry? Of(Place place, int index, Call call) => call.World.Find<UserDataIncidental>(place.Member) is not { } profile ? null : new()
+    public static UserLeaderboardEntry? Of(Place place, int index, Call call) => call.World.See<UserDataIncidental>(place.Member) is not { } profile ? null : new()
     {
         Uid = place.Member,
         UserName = profile.CustomName ?? "",
@@ -24,10 +24,10 @@ internal static class Rows
 
     public static GuildLeaderboardEntry? OfHouse(string gid, long score, int index, Call call)
     {
-        if (call.World.Find<GuildIncidental>(gid) is not { } house)
+        if (call.World.See<GuildIncidental>(gid) is not { } house)
             return null;
         var leader = house.Members?.FirstOrDefault(x => x.Value.Role == GuildRole.GrandMaster).Key;
-        var shard = leader is null ? 0 : call.World.Find<UserDataIncidental>(leader)?.Shard ?? 0;
+        var shard = leader is null ? 0 : call.World.See<UserDataIncidental>(leader)?.Shard ?? 0;
         return new()
         {
             Gid = gid,

@@ -25,7 +25,7 @@ public static class Standings
         var houses = new List<GuildIncidental>();
         foreach (var owner in world.Changes.GroupBy(x => x.Owner).Select(x => (Uid: x.Key, Kinds: x.Select(y => y.Kind).ToHashSet())).ToArray())
         {
-            if (!owner.Kinds.Overlaps([nameof(UserDataIncidental), nameof(PlayerRecord), nameof(MonsterInstance), nameof(PlatoonsIncidental), nameof(GuildIncidental)]))
+            if (!owner.Kinds.Overlaps([nameof(UserDataIncidental), nameof(PlayerRecord), nameof(MonsterInstance), nameof(PlatoonsIncidental), nameof(ClientCampus), nameof(GuildIncidental)]))
                 continue;
             if (world.Find<UserDataIncidental>(owner.Uid) is { } profile)
                 Update(new Player(owner.Uid, world, content, now), profile, owner.Kinds, world, content);
@@ -41,7 +41,6 @@ public static class Standings
     private static void Update(Player player, UserDataIncidental profile, HashSet<string> changed, World world, WorldContent content)
     {
         var (uid, shard) = (player.Uid, profile.Shard);
-        var rankBefore = Tables.HeroLevel(world.ValueIn(In(shard, Standing.Exp), uid) ?? -1);
         if (changed.Contains(nameof(UserDataIncidental)))
         {
             world.Enter(In(shard, Standing.Name), uid, Fold(profile.CustomName ?? ""));
@@ -49,10 +48,9 @@ public static class Standings
         }
         if (player.Record.TowerFloor > 0)
             world.Enter(In(shard, Standing.TowerFloor), uid, player.Record.TowerFloor);
-        // Powers cost most: every character has to be looked at.
-        if (changed.Contains(nameof(MonsterInstance)) || changed.Contains(nameof(PlatoonsIncidental)) || rankBefore != player.Rank
-            || world.ValueIn(In(shard, Standing.TotalPower), uid) is null)
-            UpdatePowers(player, shard, world, content);
+        var (before, basis) = (world.See<Powers>(uid), player.BasisOfPowers);
+        if (changed.Contains(nameof(MonsterInstance)) || changed.Contains(nameof(PlatoonsIncidental)) || before?.Basis != basis)
+            UpdatePowers(before, basis, player, shard, world, content);
     }
 
     private static void Update(GuildIncidental house, World world)
@@ -64,18 +62,20 @@ public static class Standings
         world.Enter(In(shard, Standing.HousePower), house.Gid!, members.Sum(x => world.ValueIn(In(shard, Standing.TotalPower), x) ?? 0));
     }
 
-    private static void UpdatePowers(Player player, int shard, World world, WorldContent content)
+    private static void UpdatePowers(Powers? before, string basis, Player player, int shard, World world, WorldContent content)
     {
-        var powers = world.All<MonsterInstance>(player.Uid).ToDictionary(x => x.Key, x => player.PowerOf(x.Value));
-        world.Enter(In(shard, Standing.TotalPower), player.Uid, powers.Values.Sum());
-        world.Enter(In(shard, world.Find<Neighbour>(player.Uid) is null ? Standing.Players : Standing.Neighbours), player.Uid, powers.Values.Sum());
-        foreach (var (character, power) in powers)
+        var changed = world.Changes.Where(x => x.Owner == player.Uid && x.Kind == nameof(MonsterInstance)).Select(static x => x.Key).ToArray();
+        var powers = Powers.Reckon(before, basis, changed, player, world);
+        world.Store(player.Uid, powers);
+        var total = powers.Characters.Values.Sum();
+        world.Enter(In(shard, Standing.TotalPower), player.Uid, total);
+        world.Enter(In(shard, world.See<Neighbour>(player.Uid) is null ? Standing.Players : Standing.Neighbours), player.Uid, total);
+        foreach (var (character, power) in powers.Characters.Where(x => before?.Characters.GetValueOrDefault(x.Key) != x.Value))
         {
             if (content.Catalogues.Get<Monster>(character)?.Rarity == MonsterRarity.SSR)
                 world.Enter(In(shard, Standing.Character, character), player.Uid, power);
         }
-        var teams = Enumerable.Range(0, Constants.PLATOONS_PER_PAGE).Select(x => (Index: x, Power: player.Lineup(PlatoonType.Main, x).Sum(y => powers[y.ModelType])));
-        var best = teams.MaxBy(x => x.Power);
+        var best = Enumerable.Range(0, Constants.PLATOONS_PER_PAGE).Select(x => (Index: x, Power: player.PowerOf(PlatoonType.Main, x))).MaxBy(static x => x.Power);
         if (best.Power > 0)
             world.Enter(In(shard, Standing.Team), player.Uid, best.Power, $"{best.Index}");
     }

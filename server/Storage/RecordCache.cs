@@ -6,23 +6,31 @@ namespace Nightlore.Server;
 /// </summary>
 internal sealed class RecordCache(ChangeMarks marks)
 {
-    private const int Places = 1 << 14;
+    private const int Places = 1 << 17;
 
     private readonly Record?[] records = new Record?[Places];
 
     /// <param name="Json">Nothing where there is no such record.</param>
     /// <param name="Order">Of the last change when it was read.</param>
-    private sealed record Record(string Owner, string Kind, string Key, byte[]? Json, long Order);
+    public sealed record Record(string Owner, string Kind, string Key, byte[]? Json, long Order)
+    {
+        /// <summary>What stands in it, for all who only look at it.</summary>
+        public object? Shared { get; set; }
+    }
 
     /// <param name="oldest">What was read before may have been changed by another program.</param>
-    public bool TryGet(int mark, string owner, string kind, string key, long order, long oldest, out byte[]? json)
+    public Record? Find(int mark, string owner, string kind, string key, long order, long oldest)
     {
         var record = Volatile.Read(ref records[mark % Places]);
         var isGood = record is not null && record.Order <= order && record.Order >= oldest && !marks.HasChangedSince(record.Order, mark)
             && record.Key == key && record.Owner == owner && record.Kind == kind;
-        json = isGood ? record!.Json : null;
-        return isGood;
+        return isGood ? record : null;
     }
 
-    public void Keep(int mark, string owner, string kind, string key, long order, byte[]? json) => Volatile.Write(ref records[mark % Places], new(owner, kind, key, json, order));
+    public Record Keep(int mark, string owner, string kind, string key, long order, byte[]? json)
+    {
+        var record = new Record(owner, kind, key, json, order);
+        Volatile.Write(ref records[mark % Places], record);
+        return record;
+    }
 }

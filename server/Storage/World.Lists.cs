@@ -9,7 +9,7 @@ public sealed partial class World
     /// <summary>Members who have left all lists.</summary>
     private readonly HashSet<string> gone = [];
     private readonly Dictionary<string, List<Place>> surveys = [];
-    private bool jobsPlanned;
+    private long firstJob = long.MaxValue;
 
     public void Enter(string list, string member, long value, string? note = null) => Change(list, member, new(value, note));
 
@@ -20,7 +20,7 @@ public sealed partial class World
     internal void EnterJob(string job, long at)
     {
         listChanges[(Job.List, job)] = new(Job.List, job, new(at, null));
-        jobsPlanned = true;
+        firstJob = Math.Min(firstJob, at);
     }
 
     public void Leave(string list, string member) => Change(list, member, null);

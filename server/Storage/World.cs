@@ -40,12 +40,24 @@ public sealed partial class World : IDisposable
         {
             var mark = ChangeMarks.Of(owner, typeof(T).Name, key);
             basis.Add(mark);
-            var json = isAlone ? reader.Find(owner, typeof(T).Name, key) : file.Find(reader, Order, mark, owner, typeof(T).Name, key);
+            var json = isAlone ? reader.Find(owner, typeof(T).Name, key) : file.Find(reader, Order, mark, owner, typeof(T).Name, key).Json;
             if (json is not null)
                 found = Read<T>(owner, key, json);
         }
         known[(typeof(T).Name, owner, key)] = found;
         return found;
+    }
+
+    /// <summary>For who only looks: many see the same object at once, and nobody may change it, or anything in it.</summary>
+    public T? See<T>(string owner, string key = "")
+        where T : class
+    {
+        if (isAlone || known.ContainsKey((typeof(T).Name, owner, key)) || listed.Contains((typeof(T).Name, owner)))
+            return Find<T>(owner, key);
+        var mark = ChangeMarks.Of(owner, typeof(T).Name, key);
+        basis.Add(mark);
+        var record = file.Find(reader, Order, mark, owner, typeof(T).Name, key);
+        return record.Json is null ? null : (T?)(record.Shared ??= Read<T>(owner, key, record.Json));
     }
 
     /// <summary>A new record where there is none yet.</summary>
@@ -123,7 +135,7 @@ public sealed partial class World : IDisposable
         var things = new List<ThingChange>(changes.Count);
         foreach (var ((kind, owner, key), value) in changes)
             things.Add(new(owner, kind, key, value is null ? null : new(JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), format))));
-        var taken = new WorldChanges(Order, [.. basis], things, [.. listChanges.Values], [.. historyChanges], [.. packets], call, jobsPlanned);
+        var taken = new WorldChanges(Order, [.. basis], things, [.. listChanges.Values], [.. historyChanges], [.. packets], call, firstJob);
         Forget();
         return taken;
     }
@@ -142,7 +154,7 @@ public sealed partial class World : IDisposable
         historyChanges.Clear();
         packets.Clear();
         mentions.Clear();
-        jobsPlanned = false;
+        firstJob = long.MaxValue;
     }
 
     /// <summary>One that is damaged counts as missing, and costs nobody anything else.</summary>

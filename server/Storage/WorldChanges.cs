@@ -5,10 +5,11 @@ namespace Nightlore.Server;
 /// <summary>All that a transaction wants to store, ready to be written, and what it relies on.</summary>
 /// <param name="Seen">The last change before it began.</param>
 /// <param name="Basis">Marks of all that it has read.</param>
+/// <param name="FirstJob">When the first of the jobs is due that it plans; the end of time if it plans none.</param>
 /// <param name="Packets">Go out in the order in which changes are stored.</param>
 internal sealed record WorldChanges(
     long Seen, IReadOnlyList<int> Basis, IReadOnlyList<ThingChange> Things, IReadOnlyList<ListChange> Lists, IReadOnlyList<HistoryChange> Histories,
-    IReadOnlyList<(string Topic, StreamPacket Packet)> Packets, RememberedCall? Call, bool PlansJobs)
+    IReadOnlyList<(string Topic, StreamPacket Packet)> Packets, RememberedCall? Call, long FirstJob)
 {
     /// <summary>The mark at which somebody else was faster, if the changes couldn't be written.</summary>
     public int? Contested { get; set; }

@@ -22,8 +22,8 @@ internal sealed class WorldFile : IDisposable
     private const int Lines = 256;
     private const int TriesBesideOthers = 6;
 
-    /// <summary>Then the journal has some 10 MB. It comes home seldom, because every commit meanwhile shares the disk with that.</summary>
-    private const int ChangesBeforeBringingHome = 4_000;
+    /// <summary>Then the journal has some 40 MB. It comes home seldom, because every commit meanwhile shares the disk with that.</summary>
+    private const int ChangesBeforeBringingHome = 16_000;
 
     private readonly string path;
     private readonly Action<string> log;
@@ -39,8 +39,7 @@ internal sealed class WorldFile : IDisposable
 
     /// <summary>Of the last change that this program knows of, and of the last that another one made.</summary>
     private long order, foreignOrder;
-    private long nextJob;
-    private long plans;
+    private long nextJob, plannedMeanwhile;
 
     /// <summary>Which change was the last one at some time in each minute.</summary>
     private readonly Queue<(long At, long Order)> minutes = [];
@@ -107,9 +106,6 @@ internal sealed class WorldFile : IDisposable
 
     /// <summary>No job is due before, in Unix seconds. It may be too early, never too late.</summary>
     internal long NextJob => Volatile.Read(ref nextJob);
-
-    /// <summary>How often jobs were planned.</summary>
-    internal long Plans => Volatile.Read(ref plans);
 
     /// <summary>Wakes whoever runs the jobs.</summary>
     internal SemaphoreSlim JobPlanned { get; } = new(0);
@@ -232,14 +228,12 @@ internal sealed class WorldFile : IDisposable
     }
 
     /// <summary>A record as it was when the reader's transaction began.</summary>
-    internal byte[]? Find(WorldReader reader, long seen, int mark, string owner, string kind, string key)
+    internal RecordCache.Record Find(WorldReader reader, long seen, int mark, string owner, string kind, string key)
     {
         // Another program has changed something, and nobody knows what.
         if (seen > Volatile.Read(ref order))
-            return reader.Find(owner, kind, key);
-        if (!cache.TryGet(mark, owner, kind, key, seen, Volatile.Read(ref foreignOrder), out var json))
-            cache.Keep(mark, owner, kind, key, seen, json = reader.Find(owner, kind, key));
-        return json;
+            return new(owner, kind, key, reader.Find(owner, kind, key), seen);
+        return cache.Find(mark, owner, kind, key, seen, Volatile.Read(ref foreignOrder)) ?? cache.Keep(mark, owner, kind, key, seen, reader.Find(owner, kind, key));
     }
 
     /// <summary>Of a transaction that has the turn: it stays open until it is closed.</summary>
@@ -248,18 +242,22 @@ internal sealed class WorldFile : IDisposable
         Apply(changes, order + 1);
         Commit(order + 1);
         Stored(changes);
-        TellJobs(changes.PlansJobs);
+        TellJobs(changes.FirstJob);
         return order;
     }
 
-    /// <param name="plansKnown">The <see cref="Plans"/> from before the look at the jobs. Where there have been more since, somebody has to look again.</param>
-    internal void ExpectNextJob(long at, long plansKnown)
+    /// <summary>For the one who looks after the jobs, before a look at them.</summary>
+    internal void WatchPlans()
     {
         lock (JobPlanned)
-        {
-            if (plans == plansKnown)
-                Volatile.Write(ref nextJob, at);
-        }
+            plannedMeanwhile = long.MaxValue;
+    }
+
+    /// <param name="at">The first job that was found. Others may have been planned since the look began.</param>
+    internal void ExpectNextJob(long at)
+    {
+        lock (JobPlanned)
+            Volatile.Write(ref nextJob, Math.Min(at, plannedMeanwhile));
     }
 
     internal long StartAgain()
@@ -356,7 +354,7 @@ internal sealed class WorldFile : IDisposable
             if (wish.Order is not null)
                 Stored(wish.Changes);
         }
-        TellJobs(together.Exists(static x => x.Order is not null && x.Changes.PlansJobs));
+        TellJobs(together.Min(static x => x.Order is null ? long.MaxValue : x.Changes.FirstJob));
     }
 
     /// <returns>The order of the last change.</returns>
@@ -417,14 +415,14 @@ internal sealed class WorldFile : IDisposable
         BringHome();
     }
 
-    private void TellJobs(bool arePlanned)
+    private void TellJobs(long first)
     {
-        if (!arePlanned)
+        if (first == long.MaxValue)
             return;
         lock (JobPlanned)
         {
-            plans++;
-            Volatile.Write(ref nextJob, 0);
+            plannedMeanwhile = Math.Min(plannedMeanwhile, first);
+            Volatile.Write(ref nextJob, Math.Min(nextJob, first));
         }
         if (JobPlanned.CurrentCount == 0)
             JobPlanned.Release();

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Microsoft.Data.Sqlite;
 using SQLitePCL;
 
@@ -13,7 +14,7 @@ internal sealed class WorldReader : IDisposable
 
     private readonly SqliteConnection connection;
     private readonly List<Statement> statements = [];
-    private readonly Statement begin, end, readOrder, find, list, listKeys, recall, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, membersWith, history;
+    private readonly Statement begin, end, readOrder, find, list, listKeys, recall, entry, top, above, below, nearAbove, nearBelow, countAbove, countEqual, membersWith, history, bringRestHome;
 
     public WorldReader(SqliteConnection connection)
     {
@@ -36,6 +37,7 @@ internal sealed class WorldReader : IDisposable
         countAbove = Prepare("SELECT COUNT(*) FROM lists WHERE list = ? AND value > ?");
         countEqual = Prepare("SELECT COUNT(*) FROM lists WHERE list = ? AND value = ? AND member < ?");
         membersWith = Prepare("SELECT member FROM lists WHERE list = ? AND value = ?");
+        bringRestHome = Prepare("PRAGMA wal_checkpoint(RESTART)");
         history = Prepare("SELECT entry FROM histories WHERE history = ? ORDER BY number");
     }
 
@@ -54,15 +56,17 @@ internal sealed class WorldReader : IDisposable
             end.With().Run();
     }
 
-    /// <summary>For whoever has the turn to write, between two transactions. Everybody who wants to store something waits meanwhile.</summary>
+    /// <summary>
+    /// For whoever has the turn to write, between two transactions. Everybody who wants to store something waits meanwhile, so it ends as soon as the last
+    /// one who still reads from the journal has finished. SQLite itself would look for that at longer and longer intervals.
+    /// </summary>
     public void BringRestHome()
     {
-        raw.sqlite3_busy_timeout(connection.Handle, MillisecondsForReaders);
+        raw.sqlite3_busy_timeout(connection.Handle, 0);
         try
         {
-            using var command = connection.CreateCommand();
-            command.CommandText = "PRAGMA wal_checkpoint(RESTART)";
-            command.ExecuteNonQuery();
+            for (var began = Stopwatch.GetTimestamp(); bringRestHome.With().First(static x => x.Number(0)) != 0 && Stopwatch.GetElapsedTime(began).TotalMilliseconds < MillisecondsForReaders;)
+                Thread.Sleep(1);
         }
         finally
         {

@@ -16,10 +16,10 @@ public sealed class ClusterWars
     /// <param name="Instance">Nothing for those who did not get in.</param>
     public sealed record Entry(string Gid, int Shard, string? Instance);
 
-    public static IEnumerable<string> HousesOf(string instance, Call call) => Of(WarConstants.ClusterFromInstance(instance), call).Ranking.Where(x => x.Instance == instance).Select(x => x.Gid);
+    public static IEnumerable<string> HousesOf(string instance, Call call) => See(WarConstants.ClusterFromInstance(instance), call).Ranking.Where(x => x.Instance == instance).Select(x => x.Gid);
 
     public static string? InstanceOf(string house, Player player, Call call) =>
-        call.Content.ClusterOf(player.Profile.Shard) is { } cluster ? Of(cluster, call).Ranking.Find(x => x.Gid == house)?.Instance : null;
+        call.Content.ClusterOf(player.Profile.Shard) is { } cluster ? See(cluster, call).Ranking.Find(x => x.Gid == house)?.Instance : null;
 
     /// <summary>The wars that a shard fights together with others.</summary>
     public static List<string> InstancesOf(int shard, Call call) =>
@@ -30,7 +30,7 @@ public sealed class ClusterWars
         var (house, shard) = (call.Player.Profile.Gid, call.Player.Profile.Shard);
         if (call.Content.ClusterOf(shard) is not { } cluster)
             return new() { ClusterWars = new() { MemberData = [] } };
-        var ranking = Of(cluster, call).Ranking;
+        var ranking = See(cluster, call).Ranking;
         var members = InstancesOf(shard, call).ToDictionary(x => x, _ => new List<ClusterWarMemberData>());
         for (var place = 0; place < ranking.Count; place++)
         {
@@ -68,6 +68,8 @@ public sealed class ClusterWars
         wars.Period = period;
         call.World.Store(cluster, wars);
     }
+
+    private static ClusterWars See(string cluster, Call call) => call.World.See<ClusterWars>(cluster) ?? new();
 
     private static ClusterWars Of(string cluster, Call call) => call.World.Get<ClusterWars>(cluster);
 

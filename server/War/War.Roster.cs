@@ -66,7 +66,7 @@ public sealed partial class War
     /// <summary>Those out in a castle stay as they are.</summary>
     private void ReadTeams(Player player, bool isNeighbour)
     {
-        var powers = call.World.All<MonsterInstance>(player.Uid).Values.ToDictionary(x => x, x => player.PowerOf(x));
+        var powers = call.World.All<MonsterInstance>(player.Uid).Values.ToDictionary(static x => x, x => player.Powers.GetValueOrDefault(x.ModelType));
         var teams = isNeighbour
             ? [.. powers.OrderByDescending(x => x.Value).ThenBy(x => x.Key.ModelType, StringComparer.Ordinal).Select(x => x.Key).Chunk(Constants.PLATOON_SIZE)
                 .Where(x => x.Length >= LeastInTeamOfNeighbours).Take(Constants.PLATOONS_WAR_SIZE).Select(x => x.ToList())]

@@ -142,5 +142,5 @@ internal sealed record Talk(string Id, string About, int Day, List<int> Hours, s
 internal sealed record Voice(string Uid, int Number)
 {
     /// <summary>Nothing for players.</summary>
-    public static Voice? Of(string uid, World world) => world.Find<Neighbour>(uid) is { } neighbour ? new(uid, neighbour.Number) : null;
+    public static Voice? Of(string uid, World world) => world.See<Neighbour>(uid) is { } neighbour ? new(uid, neighbour.Number) : null;
 }
