@@ -14,13 +14,15 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     [NotifyPropertyChangedFor(nameof(CanUpdateIntro), nameof(CanUpdateMinPower), nameof(CanAcceptApplications), nameof(CanChangeRoles), nameof(CanUpdateIcon))]
     private GuildIncidental? guild = player.Guild;
 
-    [ObservableProperty] private HouseMemberViewModel? guildMaster;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Heads))] private HouseMemberViewModel? guildMaster;
 
-    /// <summary>Who has an office, the head first.</summary>
+    /// <summary>Who has an office below the head.</summary>
     [ObservableProperty] private List<HouseMemberViewModel> officers = [];
     [ObservableProperty] private List<HouseMemberViewModel> guildMembers = [];
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasApplicants), nameof(ApplicantCount))] private List<GuildApplicantViewModel> applicants = [];
 
+    /// <summary>One, for a cell like the others'.</summary>
+    public List<HouseMemberViewModel> Heads => GuildMaster is null ? [] : [GuildMaster];
     public string Name => Guild?.Name ?? "";
     public string CrestAddress => Guild?.IconAddress ?? "";
     public string Crest => Guild?.GetIcon() ?? "";
@@ -118,7 +120,7 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
             return;
         var all = HouseMemberViewModel.ListOf(reply, house, houses.Now, x => Role?.CanKick() == true && x.Uid != player.Uid);
         GuildMaster = all.Find(static x => x.Role == GuildRole.GrandMaster);
-        Officers = [.. all.Where(static x => x.IsOfficer).OrderBy(static x => x.Role)];
+        Officers = [.. all.Where(static x => x.IsOfficer && x.Role != GuildRole.GrandMaster).OrderBy(static x => x.Role)];
         GuildMembers = all.FindAll(static x => !x.IsOfficer);
     }
 
