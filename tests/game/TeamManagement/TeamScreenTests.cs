@@ -54,6 +54,10 @@ public sealed class TeamScreenTests : IDisposable
         scene.Run(0.5);
         played.SavePicture("teams-candidates");
         Assert.StartsWith("+", scene.Text("0 Substitute/Power"));
+        // The list that can be filtered tells the same.
+        scene.Click("Head/Find");
+        played.Until(() => scene.Has("0 Character/Power/Amount"));
+        Assert.StartsWith("+", scene.Text("0 Character/Power/Amount"));
     }
 
     [Fact]
