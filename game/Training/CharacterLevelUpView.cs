@@ -13,8 +13,8 @@ public sealed partial class CharacterLevelUpViewModel(
 {
     private const string Tag = "LevelUp";
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLevelUp))] private CurrencyCost? expSeed;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLimitBreak))] private CurrencyCost? limBreakFruit;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLevelUp), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift))] private CurrencyCost? expSeed;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLimitBreak), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift))] private CurrencyCost? limBreakFruit;
     private ImproveCharacterRequest serverRequest = new();
 
     public int CurrentLevel => Details?.Level ?? 1;
@@ -37,16 +37,24 @@ public sealed partial class CharacterLevelUpViewModel(
     public bool AtLimitBreak => Details is { AtLimitBreak: true, CanLimitBreak: true };
     public bool IsLevelling => !AtLimitBreak && !IsFinished;
     public bool CanLevelUp => Transaction is not null && CurrentLevel < MaxLevel && ExpSeed is { Cost: not 0 } seeds && Inventory.CanConsume(seeds);
+
+    /// <summary>What the next step takes isn't there: the buttons make room for the way to it.</summary>
+    public bool IsShort => !IsFinished && (AtLimitBreak ? LimBreakFruit : ExpSeed) is { Cost: > 0 } cost && !Inventory.CanConsume(cost);
+    public bool ShowsRaise => !AtLimitBreak && !IsShort;
+    public bool ShowsLift => AtLimitBreak && !IsShort;
+
     public bool CanLimitBreak => Transaction is not null && AtLimitBreak && LimBreakFruit is { Cost: not 0 } fruit && Inventory.CanConsume(fruit);
 
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(MaxLevel), nameof(NextMaxLevel), nameof(CurrentLevel), nameof(NextLevel), nameof(ShownLevel), nameof(ShownNextLevel), nameof(BattleDetailsPercent), nameof(ShowLevelUpCosts), nameof(ShowLimitBreakCosts),
-        nameof(CanLevelUp), nameof(CanLimitBreak), nameof(AtMaxLimitBreak), nameof(IsFinished), nameof(AtLimitBreak), nameof(IsLevelling),
+        nameof(CanLevelUp), nameof(CanLimitBreak), nameof(AtMaxLimitBreak), nameof(IsFinished), nameof(AtLimitBreak), nameof(IsLevelling), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift),
     ];
 
     /// <summary>What the next press takes can be paid.</summary>
     public bool CanSpend() => (AtLimitBreak ? LimBreakFruit : ExpSeed) is { } cost && Inventory.CanConsume(cost);
+
+    public void FindMissing(IPopupFactory popupFactory) => FindItemView.Show((AtLimitBreak ? LimBreakFruit : ExpSeed)!.PackageItem, popupFactory);
 
     /// <summary>One level.</summary>
     public bool LevelUp()
@@ -120,6 +128,7 @@ public sealed partial class CharacterLevelUpViewModel(
 public sealed class CharacterLevelUpView : CharacterTrainingView<CharacterLevelUpViewModel>
 {
     [Authored] private ProgressBarEvent? progressBarEvent;
+    [Inject] private IPopupFactory popupFactory = null!;
     private float initialProgressBarAnimTime;
 
     /// <summary>The first level of a hold is spoken about, not each.</summary>
@@ -144,6 +153,9 @@ public sealed class CharacterLevelUpView : CharacterTrainingView<CharacterLevelU
         if (ViewModel.DoLimitBreak() && !ViewModel.AtLimitBreak)
             ViewModel.Commit(onExit: false);
     }
+
+    [Wired]
+    public void FindMissing() => ViewModel.FindMissing(popupFactory);
 
     /// <summary>The button was let go.</summary>
     [Wired]

@@ -165,6 +165,19 @@ public sealed class TrainingScreenTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_no_seeds_left_is_led_to_more()
+    {
+        Train("CharOstAcademy");
+        using var elsewhere = played.Get<INLInventoryProvider>().BeginTransaction("spent elsewhere");
+        Assert.True(elsewhere.Consume(InventoryKeys.ImproveItem("ExpSeed"), Seeds));
+        Open("LevelUp");
+        played.SavePicture("training/no-seeds");
+        played.Scene.Click("Deeds/Find");
+        played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void At_a_limit_levels_wait_for_a_fruit()
     {
         Train("CharOstAcademy");
