@@ -11,7 +11,7 @@ namespace Nightlore;
 /// </summary>
 public sealed class ProloguePopupsViewModel(
     StoryEventService stories, EventsService events, PlayerDataService player, IPopupFactory popups, IAudioManager audio,
-    IModelMultiContainerProvider catalogue, JsonInvalidationService content, IAttributionEvents attribution, ILogger logger) : VisualViewModelBase
+    IModelMultiContainerProvider catalogue, JsonInvalidationService content, SDKService device, ILogger logger) : VisualViewModelBase
 {
     private const string Season = "Pro";
     private const string FirstEpisode = "Pro1";
@@ -74,7 +74,7 @@ public sealed class ProloguePopupsViewModel(
         if (stories.IsOver || player.MenuCharacterMob is not { } companion)
             return false;
 
-        Tell("af_aban03_charapick");
+        device.LogAttributionEvent("af_aban03_charapick");
         LoadComic(GiftComic + companion.CharacterName);
         await SummonCharacterPreviewView.ShowAndWaitForExitAsync(popups, MonsterInstanceDetails.Get(companion, catalogue, 0), isNew: true);
         if (await popups.ShowPopupOnTopAsync<SummonResultsView>(new SummonResponse { WonTypes = [companion.Name] }) is { } results)
@@ -103,7 +103,7 @@ public sealed class ProloguePopupsViewModel(
     {
         await PlayComicAsync(PartingComic);
         await PlayComicAsync(GiftComic + companion);
-        Tell("af_aban05_suicide");
+        device.LogAttributionEvent("af_aban05_crossing");
         if (EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked).Find(static x => x.Name == FirstEpisode) is { } first)
             await events.DoVisualNovelViewAsync(first);
         return !stories.IsOver;
@@ -136,26 +136,16 @@ public sealed class ProloguePopupsViewModel(
     /// <summary>None when the game ends before the server has told it.</summary>
     private async Task<MainStoryEventFamilyDetails?> WaitForSeasonAsync()
     {
+        if (prologue is null)
+            logger.Log("Wait for prologue");
         await Wait.Until(() => prologue is not null || stories.IsOver);
         return stories.IsOver ? null : prologue;
-    }
-
-    private void Tell(string step)
-    {
-        try
-        {
-            attribution.Send(step, new Dictionary<string, string>());
-        }
-        catch (Exception e)
-        {
-            logger.LogException(e);
-        }
     }
 
     private void UpdateEvents(EventsServiceResponse state)
     {
         if (state.Seasons is { } seasons)
-            prologue = seasons.Find(static x => x.Name == Season) ?? throw new InvalidOperationException("Prologue not found");
+            prologue = seasons.Find(static x => x.Name == Season) ?? prologue ?? throw new InvalidOperationException("Prologue not found");
     }
 }
 

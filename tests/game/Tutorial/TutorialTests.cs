@@ -235,6 +235,32 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
+    public void A_companion_who_cant_be_written_down_is_asked_about_and_not_lost()
+    {
+        Start();
+        SkipComic();
+        game.Until(() => Popups.GetCurrentPopup() is InitialCharacterSelectionView);
+        scene.Run(2);
+        game.Unanswered = nameof(AccountsRequest);
+        var before = Writes();
+        scene.Click("Pick");
+        game.Until(() => Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
+        scene.Run(60);
+        Assert.InRange(Writes() - before, 1, 6);
+        game.Unanswered = null;
+        for (var tries = 0; Popups.GetCurrentPopup() is not SummonCharacterPreviewView && tries < 60; tries++)
+        {
+            scene.Key(Key.Enter);
+            game.Until(() => true);
+            scene.Run(1);
+        }
+        Assert.IsType<SummonCharacterPreviewView>(Popups.GetCurrentPopup());
+        Assert.Equal("CharLinAcademy", game.Player.MenuCharacterName);
+
+        int Writes() => game.Asked.Count(static x => x == nameof(AccountsRequest));
+    }
+
+    [Fact]
     public void A_new_player_builds_writes_and_catches_a_cat_on_the_campus()
     {
         Start();
