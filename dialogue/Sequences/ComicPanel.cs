@@ -160,6 +160,8 @@ public sealed class SpeechBalloon : ShapedGraphic
             return shape;
         var edge = tail.Y > 0 ? rect.YMax : rect.Y;
         var foot = new Vector2(rect.Center.X + Math.Clamp(tail.X * 0.4f, -rect.Width / 2 + radius, rect.Width / 2 - radius), edge - 6 * Math.Sign(tail.Y));
-        return shape.AddPolygon([foot + new Vector2(tailWidth / 2, 0), foot + new Vector2(-tailWidth / 2, 0), new(rect.Center.X + tail.X, edge + tail.Y)]);
+        // Both ways round like the box, or the two would leave a gap where they meet.
+        var half = new Vector2(-Math.Sign(tail.Y) * tailWidth / 2, 0);
+        return shape.AddPolygon([foot + half, foot - half, new(rect.Center.X + tail.X, edge + tail.Y)]);
     }
 }

@@ -262,11 +262,14 @@ public static class ComicScenes
     private static void Spoon(Ink ink)
     {
         // The bowl stands there empty, and shines.
-        ink.Oval(400, 760, 250, 60, "#08060c", .5);
-        ink.Form([(170, 560, 1), (630, 560, 1), (600, 680), (500, 770), (300, 770), (200, 680)], Brush.Across(Shade.Of("#b8d0cc"), Shade.Of("#54787c")), () => ink.Fill([(480, 540, 1), (520, 680), (470, 790, 1), (660, 790, 1), (660, 540, 1)], "#24404c", .4));
-        ink.Oval(400, 560, 230, 66, Brush.Down(Shade.Of("#eef6f0"), Shade.Of("#9cbcb8")));
-        ink.Oval(400, 568, 204, 50, Brush.Down(Shade.Of("#54747a"), Shade.Of("#b4ccc8")));
-        ink.Fill(Leaf([(250, 566), (330, 596), (450, 604)], 9), "#ffffff", .7);
+        ink.Within(SKMatrix.CreateScaleTranslation(.8f, .8f, 130, 190), () =>
+        {
+            ink.Oval(400, 760, 250, 60, "#08060c", .5);
+            ink.Form([(170, 560, 1), (630, 560, 1), (600, 680), (500, 770), (300, 770), (200, 680)], Brush.Across(Shade.Of("#b8d0cc"), Shade.Of("#54787c")), () => ink.Fill([(480, 540, 1), (520, 680), (470, 790, 1), (660, 790, 1), (660, 540, 1)], "#24404c", .4));
+            ink.Oval(400, 560, 230, 66, Brush.Down(Shade.Of("#eef6f0"), Shade.Of("#9cbcb8")));
+            ink.Oval(400, 568, 204, 50, Brush.Down(Shade.Of("#54747a"), Shade.Of("#b4ccc8")));
+            ink.Fill(Leaf([(250, 566), (330, 596), (450, 604)], 9), "#ffffff", .7);
+        });
         ink.Form(Limb(470, 900, 26, 640, 420, 18), Brush.Across(Shade.Of("#f0d8a8"), Shade.Of("#9a7048")));
         ink.Oval(668, 330, 86, 122, Brush.Down(Shade.Of("#f6e2b8"), Shade.Of("#a87c50")));
         ink.Oval(668, 340, 58, 90, Brush.Down(Shade.Of("#a87c50"), Shade.Of("#e0c08c")));
@@ -274,17 +277,26 @@ public static class ComicScenes
 
     private static void Match(Ink ink)
     {
-        ink.Form(Limb(500, 920, 15, 590, 470, 13), Brush.Across(Shade.Of("#f4dcae"), Shade.Of("#b08858")));
-        ink.Oval(596, 440, 26, 38, Brush.Down(Shade.Of("#d8584c"), Shade.Of("#7a2430")));
-        ink.Fill(Leaf([(586, 424), (582, 442), (588, 460)], 6), "#ffc0a8", .8);
+        ink.Within(SKMatrix.CreateRotationDegrees(11, 540, 680), () =>
+        {
+            ink.Box(524, 440, 34, 480, Brush.Across(Shade.Of("#f4dcae"), Shade.Of("#b08858")), 1, 5);
+            ink.Box(530, 450, 6, 460, "#fff0cc", .5, 3);
+            ink.Oval(541, 436, 29, 44, Brush.Down(Shade.Of("#d8584c"), Shade.Of("#7a2430")));
+            ink.Fill(Leaf([(530, 416), (525, 436), (531, 456)], 7), "#ffc0a8", .8);
+        });
     }
 
     private static void Pencil(Ink ink)
     {
-        ink.Form(Limb(440, 900, 27, 640, 470, 27), Brush.Across(Shade.Of("#c04a5c"), Shade.Of("#6a2038")));
-        ink.Fill([(616, 458, 1), (664, 482, 1), (690, 372, 1)], "#f0d0a0");
-        ink.Fill([(678, 404, 1), (692, 410, 1), (692, 368, 1)], "#20202c");
-        ink.Fill(Leaf([(450, 856), (530, 690), (620, 500)], 7), "#f09aa4", .7);
+        ink.Within(SKMatrix.CreateRotationDegrees(24, 540, 650), () =>
+        {
+            ink.Fill([(508, 470, 1), (572, 470, 1), (540, 352, 1)], "#f0d0a0");
+            ink.Fill([(529, 392, 1), (551, 392, 1), (540, 352, 1)], "#20202c");
+            ink.Box(508, 466, 64, 410, Brush.Across(Shade.Of("#c04a5c"), Shade.Of("#6a2038")));
+            ink.Box(524, 466, 12, 410, "#f09aa4", .6);
+            ink.Box(506, 876, 68, 30, Brush.Across(Shade.Of("#e8d098"), Shade.Of("#8a6a40")), 1, 4);
+            ink.Box(508, 904, 64, 44, Brush.Across(Shade.Of("#f0a8a0"), Shade.Of("#a85c60")), 1, 14);
+        });
     }
 
     private static void CatBell(Ink ink)
