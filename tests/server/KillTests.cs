@@ -107,7 +107,6 @@ public sealed class KillTests(ITestOutputHelper output)
     /// <summary>One who keeps a record of everything that was answered.</summary>
     private sealed class Survivor(CreateResponse account, int number)
     {
-        private const string Character = "CharWesAcademy";
         private const string Prize = "PrizeMoney";
         private static readonly HttpClient http = new(new SocketsHttpHandler { UseProxy = false });
 
@@ -116,7 +115,7 @@ public sealed class KillTests(ITestOutputHelper output)
         private readonly HashSet<string> letters = [];
         private readonly Dictionary<string, string> sent = [];
         private KilledWorld world = null!;
-        private string session = "", token = "";
+        private string session = "", token = "", character = "";
         private string? house;
         private int linesEver;
         private long experience, prizes;
@@ -150,7 +149,8 @@ public sealed class KillTests(ITestOutputHelper output)
             // Whoever has fought gets a letter every night.
             var opponent = (await one.AskAsync<ArenaResponse>(new ArenaRequest { GetTargets = true })).UserRows![0].Uid;
             Assert.NotNull((await one.AskAsync<ArenaResponse>(new ArenaRequest { Challenge = opponent })).Replay);
-            one.experience = (await one.AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals.Mobs![one.Uid][Character].Xp;
+            (one.character, var trained) = (await one.AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true })).Incidentals.Mobs![one.Uid].MinBy(x => x.Value.Xp);
+            one.experience = trained.Xp;
             one.prizes = (await one.AskAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets?.GetValueOrDefault(Prize) ?? 0;
             return one;
 
@@ -196,7 +196,7 @@ public sealed class KillTests(ITestOutputHelper output)
         public async Task CheckAsync(List<Survivor> people)
         {
             var things = await AskAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true });
-            Assert.Equal(experience, things.Incidentals.Mobs![Uid][Character].Xp);
+            Assert.Equal(experience, things.Incidentals.Mobs![Uid][character].Xp);
             Assert.Equal(prizes, (await AskAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets?.GetValueOrDefault(Prize) ?? 0);
             Assert.DoesNotContain(mailbox, x => letters.Contains(x.Id));
             Assert.DoesNotContain(mailbox.Where(x => x.Description!.Contains("ArenaNight", StringComparison.Ordinal)).CountBy(x => x.Utx / Constants.SECONDS_IN_DAY), x => x.Value > 1);
@@ -238,7 +238,7 @@ public sealed class KillTests(ITestOutputHelper output)
                 case 4 when FindFront() is { } order:
                     return (new WarCommandRequest { Instance = "1", AssignCommand = order }, Note("teams", _ => sent[order.PlatoonKey!] = order.Castle!));
                 default:
-                    return (new ImproveCharacterRequest { Character = Character, XpToSpend = 1 }, Note("steps", _ => experience++));
+                    return (new ImproveCharacterRequest { Character = character, XpToSpend = 1 }, Note("steps", _ => experience++));
             }
         }
 
