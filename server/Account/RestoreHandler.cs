@@ -13,6 +13,7 @@ internal sealed class RestoreHandler : RequestHandler<RestoreRequest, RestoreRes
         // Its record was damaged: the code tells to whom the player belongs.
         if (call.World.Find<PlayerRecord>(uid) is null)
             call.World.Store(uid, new PlayerRecord { Account = owner });
+        Mail.TellOfLoss(uid, call);
         // Who only keeps the account goes on with the credential at hand.
         if (!request.Unerase)
             account.LockOutOthers(call.World);

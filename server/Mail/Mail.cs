@@ -46,6 +46,13 @@ public static class Mail
         Send(call, player.Uid, "Birthday", call.Content.Payout(rules.Birthday));
     }
 
+    /// <summary>Whoever has lost something because it can't be read hears so, once.</summary>
+    internal static void TellOfLoss(string? uid, Call call)
+    {
+        if (uid is not null && call.World.DropUnreadable(uid) > 0)
+            Send(call, uid, "LostPage", new());
+    }
+
     /// <summary>Takes away what has waited too long. Only when the game is told all that is left: what it shows, it can claim.</summary>
     internal static Mailbox Sort(Call call)
     {

@@ -158,10 +158,12 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         var response = handler.Answer(request, call);
         if (uid is not null)
             News.Tell(world, uid);
+        Mail.TellOfLoss(call.Uid, call);
         if (!world.HasChanges)
             return new(CommonUtils.SerializeBinary(response), "answered", world.Order, Packets: [.. world.Packets]);
 
         Standings.BringUpToDate(world, content, call.Now);
+        Mail.TellOfLoss(call.Uid, call);
         News.MentionShared(world);
         if (uid is not null)
             SideEffects.TellChanges(world, call.Player, response.Incidentals);

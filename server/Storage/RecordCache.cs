@@ -6,7 +6,7 @@ namespace Nightlore.Server;
 /// </summary>
 internal sealed class RecordCache(ChangeMarks marks)
 {
-    private const int Places = 1 << 17;
+    private const int Places = 1 << 14;
 
     private readonly Record?[] records = new Record?[Places];
 

@@ -19,6 +19,7 @@ public sealed partial class World : IDisposable
     private readonly HashSet<(string, string)> listed = [];
     private readonly Dictionary<(string Kind, string Owner, string Key), object?> changes = [];
     private readonly List<int> basis = [];
+    private readonly HashSet<(string Kind, string Owner, string Key)> unreadable = [];
 
     internal World(WorldReader reader, WorldFile file, bool isAlone, long order) => (this.reader, this.file, this.isAlone, Order) = (reader, file, isAlone, order);
 
@@ -111,6 +112,20 @@ public sealed partial class World : IDisposable
             known[(kind, owner, key)] = changes[(kind, owner, key)] = null;
     }
 
+    /// <summary>Takes what can't be read out of the world, where nothing new has taken its place. It is kept aside.</summary>
+    /// <returns>How much there was of this owner's.</returns>
+    internal int DropUnreadable(string owner)
+    {
+        var lost = unreadable.Where(x => x.Owner == owner).ToArray();
+        foreach (var record in lost)
+        {
+            unreadable.Remove(record);
+            if (!changes.ContainsKey(record))
+                known[record] = changes[record] = null;
+        }
+        return lost.Length;
+    }
+
     public void Dispose() => file.Close(reader, isAlone);
 
     /// <summary>Forgets all that this transaction has read and changed.</summary>
@@ -118,6 +133,7 @@ public sealed partial class World : IDisposable
     {
         known.Clear();
         surveys.Clear();
+        unreadable.Clear();
         listed.Clear();
         Forget();
         Order = file.StartAgain();
@@ -167,6 +183,7 @@ public sealed partial class World : IDisposable
         }
         catch (JsonException e)
         {
+            unreadable.Add((typeof(T).Name, owner, key));
             file.KeepAside(owner, typeof(T).Name, key, json, e.Message);
             return null;
         }

@@ -16,6 +16,11 @@ internal sealed class WorldFile : IDisposable
     /// <summary>Long enough for every try of a call, short enough for a small file.</summary>
     private const long SecondsToRemember = 3600;
 
+    /// <summary>Nobody asks for an answer again after so many later ones: a game has a handful of calls open, and waits for them.</summary>
+    private const int AnswersPerPlayer = 24;
+    private const int MostPlayersCounted = 100_000;
+    private const int AnswersForgottenTogether = 1000;
+
     private const int MostTogether = 500;
 
     /// <summary>In which those wait who want to change the same.</summary>
@@ -35,7 +40,7 @@ internal sealed class WorldFile : IDisposable
     private readonly ChangeMarks marks = new();
     private readonly SemaphoreSlim[] lines = [.. Enumerable.Range(0, Lines).Select(static _ => new SemaphoreSlim(1, 1))];
     private readonly RecordCache cache;
-    private readonly Statement begin, commit, store, delete, remember, forget, setOrder, enter, leave, leaveAll, listsOf, addToHistory, forgetHistory, findOutdated, forgetEntry, kindsOf;
+    private readonly Statement begin, commit, store, delete, remember, forget, forgetOne, setOrder, enter, leave, leaveAll, listsOf, addToHistory, forgetHistory, findOutdated, forgetEntry, kindsOf;
 
     /// <summary>Of the last change that this program knows of, and of the last that another one made.</summary>
     private long order, foreignOrder;
@@ -43,6 +48,10 @@ internal sealed class WorldFile : IDisposable
 
     /// <summary>Which change was the last one at some time in each minute.</summary>
     private readonly Queue<(long At, long Order)> minutes = [];
+
+    /// <summary>The changes that the latest answers of each player have told.</summary>
+    private readonly Dictionary<string, Queue<long>> answered = [];
+    private readonly List<long> outlived = [];
     private int changesInJournal;
     private volatile bool isNearlyHome;
     private bool isDisposed;
@@ -86,6 +95,7 @@ internal sealed class WorldFile : IDisposable
         delete = writer.Prepare("DELETE FROM things WHERE owner = ? AND kind = ? AND key = ?");
         remember = writer.Prepare("INSERT OR REPLACE INTO answers VALUES (?, ?, ?, ?, ?)");
         forget = writer.Prepare("DELETE FROM answers WHERE \"order\" <= ?");
+        forgetOne = writer.Prepare("DELETE FROM answers WHERE \"order\" = ?");
         setOrder = writer.Prepare("UPDATE commits SET count = ?");
         enter = writer.Prepare("INSERT OR REPLACE INTO lists VALUES (?, ?, ?, ?)");
         leave = writer.Prepare("DELETE FROM lists WHERE list = ? AND member = ?");
@@ -441,6 +451,7 @@ internal sealed class WorldFile : IDisposable
         {
             remember.With(change, call.Caller, call.Id, call.Sealed, call.At).Run();
             Forget(call.At, change);
+            ForgetOutlived(call.Caller.Split(' ')[0], change);
             marks.Set(ChangeMarks.Of(call.Caller, call.Id), change);
         }
     }
@@ -479,6 +490,26 @@ internal sealed class WorldFile : IDisposable
             minutes.Enqueue((now, order));
         while (minutes.Peek().At < now - SecondsToRemember)
             forget.With(minutes.Dequeue().Order).Run();
+    }
+
+    /// <summary>In the order in which they lie, many at a time: so it costs few pages.</summary>
+    private void ForgetOutlived(string player, long change)
+    {
+        if (!answered.TryGetValue(player, out var latest))
+        {
+            if (answered.Count >= MostPlayersCounted)
+                answered.Clear();
+            answered.Add(player, latest = []);
+        }
+        latest.Enqueue(change);
+        if (latest.Count > AnswersPerPlayer)
+            outlived.Add(latest.Dequeue());
+        if (outlived.Count < AnswersForgottenTogether)
+            return;
+        outlived.Sort();
+        foreach (var order in outlived)
+            forgetOne.With(order).Run();
+        outlived.Clear();
     }
 
     private void Apply(ListChange change, long order)

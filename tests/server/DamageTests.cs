@@ -45,6 +45,7 @@ public sealed class DamageTests
         await using var file = new SqliteConnection($"Data Source={path};Pooling=False");
         file.Open();
         List<string> kinds = [];
+        Dictionary<string, int> told = [];
         var first = await world.CreatePlayerAsync();
         using (var command = file.CreateCommand())
         {
@@ -75,7 +76,12 @@ public sealed class DamageTests
             player.Session = login.Session;
             var things = await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { FetchAllOwn = true });
             Assert.True(things.UnhandeledError is null && (await player.SendAsync<SyncResponse>(new SyncRequest())).UnhandeledError is null, kind);
+            var letters = (await player.SendAsync<PassiveMailCheckResponse>(new PassiveMailCheckRequest())).Incidentals.Mailbox!;
+            told[kind] = letters.Count(static x => x.Description == "Letters/LostPage0");
         }
+        // Once, and as soon as the page is missed.
+        Assert.All(told, static x => Assert.InRange(x.Value, 0, 1));
+        Assert.All([nameof(PlayerRecord), nameof(UserDataIncidental), nameof(Counts), nameof(Mailbox), nameof(Brindle.Battle.MonsterInstance)], x => Assert.Equal(1, told[x]));
         foreach (var kind in new[] { nameof(PlayerRecord), nameof(UserDataIncidental), nameof(Counts) })
             Assert.Contains(Directory.GetFiles(Path.Combine(world.Data, "unreadable"), $"{kind} *"), x => File.ReadAllText(x).Contains("lost of"));
         Assert.NotNull((await first.LoginAsync()).Session);

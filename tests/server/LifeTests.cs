@@ -47,11 +47,8 @@ public sealed class LifeTests
 
         time.Pass(hours: -TenYears);
         await world.RestartAsync(x => x with { Time = time });
-        // The world notices with its next round, and counts the time to the next night from there.
-        var nights = await NightsAsync(25);
-        for (var day = 1; nights.Count == 0 && day < 3; day++)
-            nights = await NightsAsync(25);
-        Assert.InRange(nights.Min(), 1, 4 * night);
+        // The next night is the next one by the clock.
+        Assert.InRange((await NightsAsync(24)).Single(), 1, 4 * night);
 
         async Task<List<long>> NightsAsync(double hours)
         {
