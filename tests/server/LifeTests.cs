@@ -47,7 +47,8 @@ public sealed class LifeTests
 
         time.Pass(hours: -TenYears);
         await world.RestartAsync(x => x with { Time = time });
-        // The next night is the next one by the clock.
+        // The world notices as soon as somebody comes. From then on, the next night is the next one by the clock.
+        await player.LoginAsync();
         Assert.InRange((await NightsAsync(24)).Single(), 1, 4 * night);
 
         async Task<List<long>> NightsAsync(double hours)
