@@ -89,16 +89,26 @@ else if $SAVE_Door == "knock"
     > SFX Knock
     Nik (off): I heard you knock, that night, and moved my chair a little closer. @bs19
 if $SAVE_Agnes == "write"
+    > OBJECT Letter POSITION=1.5,-2.05,0 LOCAL_SCALE=0.45,0.45,1 FADE_IN=0
     > CAMERA Zoom=320% TARGET_OFFSET=1.6,-2.8 TIME=2
     Under the bowl lies your letter to Agnes, with a reply: "She can't answer. I read it to her." @bs20
 else if $SAVE_Agnes == "rule"
+    > OBJECT Strokes POSITION=4.3,-1.3,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
     > CAMERA Zoom=320% TARGET_OFFSET=3.7,-2 TIME=2
     > SFX Drop
     Strokes on the wall, one for each dry step. Thirty-six. The last is wet. @bs21
 if $SAVE_Call == "answered"
+    > OBJECT Phone POSITION=0.75,-1.98,0 LOCAL_SCALE=0.5,0.5,1 FADE_IN=0
+    > CAMERA Zoom=320% TARGET_OFFSET=0.8,-2.6 TIME=1.4
     On the desk lies a phone, and a wet note: "Thank you for ringing." @bs22
 else if $SAVE_Call == "declined"
+    > OBJECT Receipt POSITION=0.75,-2.05,0 LOCAL_SCALE=0.45,0.45,1 FADE_IN=0
+    > CAMERA Zoom=320% TARGET_OFFSET=0.8,-2.6 TIME=1.4
     On the desk lies Percival's letter. It has been opened, and folded again along his folds. @bs23
+> OBJECT Letter DESTROY
+> OBJECT Strokes DESTROY
+> OBJECT Phone DESTROY
+> OBJECT Receipt DESTROY
 > CLEAR all 0
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND paperboat crossfade 0.8

@@ -141,8 +141,8 @@ You still have some of the soup with you. And a hand free. @gh27
     set $SAVE_Door = "soup"
     > SFX Tap
     Lin (off): Don't watch. @gh32
-    > BACKGROUND corridor crossfade 0.4
-    > CAMERA Zoom=420% TARGET_OFFSET=-4,-3.2
+    > BACKGROUND goodwall crossfade 0.4
+    > CAMERA Zoom=130% TARGET_OFFSET=0,1 TIME=3 WAIT=false
     You face the wall. It is a good wall. It has a nail. @gh33
     > SFX Creak
     > WAIT 2

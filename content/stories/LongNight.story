@@ -38,14 +38,18 @@ else
     Jsn: I've got your lantern. And the crab. It wanted to see. @ln05
 > ACTOR Wes POS=Right EXPRESSION=smile
 if $SAVE_Trunk == "go"
+    > OBJECT LabelInHand POSITION=0,-5.9,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
     Wes: One trunk, hidden. I put a label on it, in case you need it. @ln06
 else
+    > OBJECT CupInHand POSITION=0,-5.9,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
     Wes: One cup, still warm. You said you'd stay, so I didn't let it go cold. @ln07
 if $SAVE_Cup == "asked"
     Wes: Four hundred and eleven people. I have asked them all by now. I can ask one more, down there. @ln46
 else if $SAVE_Cup == "slow"
     Wes: Forty-one steps. I'll walk slowly, the way you drink tea. @ln47
 > BGM FortyOneSteps STOP FADE=1
+> OBJECT LabelInHand DESTROY
+> OBJECT CupInHand DESTROY
 > CLEAR all 0.3
 > SFX Page
 if $SAVE_Letter == "given"

@@ -47,7 +47,7 @@ Ost: [e=smile]You two carry the small things round! I have introductions to make
 > PAN 0 TIME=0
 -> Round
 == Round
-> BACKGROUND canal
+> BACKGROUND canallow
 > UILAYER Shore HIDE TIME=0
 > UILAYER Canal TIME=0
 > SCREEN FADEOUT TIME=0.6

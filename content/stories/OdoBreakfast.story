@@ -1,6 +1,6 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
-> BACKGROUND commonroom in 0.5
+> BACKGROUND refectory in 0.5
 set $SAVE_Midnight = "list"
 > SAVE_VARIABLES
 > ACTOR Odo POS=Left EXPRESSION=laugh

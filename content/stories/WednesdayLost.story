@@ -1,6 +1,6 @@
 == Start
 > BGM Wind FADE=2 FADEOUT=1
-> BACKGROUND rooftops in 1
+> BACKGROUND nextroof in 1
 > UILAYER Chimney
 > CAMERA Zoom=150% TARGET_OFFSET=0,2
 > CAMERA Zoom=150% TARGET_OFFSET=0,-2 TIME=3 WAIT=false

@@ -1,6 +1,6 @@
 == Start
 > BGM Home FADE=2 FADEOUT=1
-> BACKGROUND rooftops in 1
+> BACKGROUND nextroof in 1
 > UILAYER Chessboard
 > SFX Flap
 > WAIT 0.6
@@ -40,7 +40,7 @@ There are thirty-one letters. Hector lays them next to the board, in order. @wp0
     You write: "To whoever is awake." The bird reads it, nods, and flies out over the lake. @wp11
     > WAIT 1
     > CAMERA Zoom=100% TARGET_OFFSET=0,0
-    > BACKGROUND rooftops crossfade 0.6
+    > BACKGROUND nextroof crossfade 0.6
     > ACTOR Hec POS=Left
     > ACTOR Arn POS=Right
     Hec: [e=smile]That should find somebody. @wp12

@@ -25,7 +25,8 @@ public static class Places
         ["commonroom"] = Interiors.CommonRoom,
         ["greenhouse"] = Interiors.Greenhouse,
         ["observatory"] = Observatory,
-        ["canal"] = Canal,
+        ["canal"] = static ink => Canal(ink, isLow: false),
+        ["canallow"] = static ink => Canal(ink, isLow: true),
         ["pond"] = Pond,
         ["title"] = Title,
         ["battlestreet"] = static ink => Battlefields.All["battlestreet"].Draw(ink),
@@ -331,11 +332,23 @@ public static class Places
         ink.Disc(x, y - 258, 34, Brush.Down(Shade.Of("#e8c484"), Shade.Of("#5a3a38")));
     }
 
-    private static void Canal(Ink ink)
+    private static void AroundLowCanal(Ink ink)
+    {
+        PlacesAround.Canal(ink);
+        ink.Band(1482, Nightscape.Height - 1482, Brush.Down(Shade.Of("#6a6470"), Shade.Of("#1a1824")));
+        var n = new Nightscape(ink, 68, "#4a5f7c");
+        for (var i = 0; i < 120; i++)
+        {
+            double x = n.Pick(ink.Left, ink.Right), y = n.Pick(1500, 2300), w = n.Pick(60, 180);
+            ink.Fill(Leaf([(x - w, y), (x, y - 8), (x + w, y)], 16), i % 2 == 0 ? "#0c0e14" : "#9a96a0", .25);
+        }
+    }
+
+    private static void Canal(Ink ink, bool isLow)
     {
         if (ink.IsWide)
         {
-            PlacesAround.Draw(ink, PlacesAround.Canal, Canal);
+            PlacesAround.Draw(ink, isLow ? AroundLowCanal : PlacesAround.Canal, x => Canal(x, isLow));
             return;
         }
         const double water = 1480;
@@ -364,8 +377,27 @@ public static class Places
         Above();
         var n = new Nightscape(ink, 67, "#4a5f7c");
         n.Water(water, Above, "#0a1228", 540, "#f0d8c8");
-        Boat(n, 790, 1760, 1.05);
-        for (var i = 0; i < 5; i++) Lily(n, n.Pick(60, 420), 1900 + i * 76, 50 + i * 14);
+        if (isLow)
+        {
+            // What is left runs down the middle.
+            foreach (var bank in (Dot[][])[[(-60, 1482, 1), (330, 1490), (420, 1560), (360, 1720), (400, 1900), (250, 2420, 1), (-60, 2420, 1)], [(1140, 1482, 1), (740, 1488), (640, 1570), (700, 1740), (640, 1930), (800, 2420, 1), (1140, 2420, 1)]])
+            {
+                ink.Form(bank, Brush.Down(Shade.Of("#6a6470"), Shade.Of("#1a1824")), () =>
+                {
+                    for (var i = 0; i < 40; i++)
+                    {
+                        double x = n.Pick(0, Nightscape.Width), y = n.Pick(1500, 2300), w = n.Pick(60, 180);
+                        ink.Fill(Leaf([(x - w, y), (x, y - 8), (x + w, y)], 16), i % 2 == 0 ? "#0c0e14" : "#9a96a0", .25);
+                    }
+                }, Rim.Both(6, new(0, 300, 700, 1080)));
+            }
+            ink.Within(SKMatrix.CreateRotationDegrees(-13, 830, 1760), () => Boat(n, 830, 1760, 1.05));
+        }
+        else
+        {
+            Boat(n, 790, 1760, 1.05);
+            for (var i = 0; i < 5; i++) Lily(n, n.Pick(60, 420), 1900 + i * 76, 50 + i * 14);
+        }
         n.Grass(2360, 330, 70, Shade.Of("#14283a"), -20, 230);
         n.Grass(2360, 280, 60, Shade.Of("#14283a"), 860, 1100);
         n.Vignette(.6);

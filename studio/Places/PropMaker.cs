@@ -116,6 +116,21 @@ public sealed class PropMaker : IMaker
             ink.Fill([(92, 92), (90, 66), (110, 20, 1), (126, 66), (120, 92), (106, 100)], Brush.Down(Shade.Of("#ffd070"), Shade.Of("#f08434")));
             ink.Fill([(100, 90), (100, 72), (109, 50, 1), (117, 74), (112, 90)], "#fff6d8");
         },
+        ["Phone"] = static ink =>
+        {
+            ink.Oval(100, 194, 74, 9, "#a9e0e4", .5);
+            ink.Form([(40, 150, 1), (160, 150, 1), (178, 194, 1), (22, 194, 1)], Brush.Down(Shade.Of("#2c3c4c"), Shade.Of("#0c141e")));
+            ink.Fill([(50, 156, 1), (150, 156, 1), (164, 187, 1), (36, 187, 1)], Brush.Down(Shade.Of("#9fe0dc"), Shade.Of("#3f7a90")));
+        },
+        ["Strokes"] = static ink =>
+        {
+            for (var i = 0; i < 12; i++)
+            {
+                double x = 14 + i % 6 * 30, y = 40 + i / 6 * 80;
+                ink.Line(FormattableString.Invariant($"M{x} {y}q3 26 -2 56"), Shade.Of(i == 11 ? "#8fd8f0" : "#dfeee8"), i == 11 ? 9 : 6, i == 11 ? 1 : .8);
+            }
+            ink.Fill([(162, 176, 1), (169, 190), (162, 198), (155, 190)], "#8fd8f0");
+        },
         ["Sandwich"] = static ink =>
         {
             ink.Fill([(30, 196, 1), (170, 196, 1), (150, 108, 1)], Brush.Down(Shade.Of("#e8b878"), Shade.Of("#a8703c")));

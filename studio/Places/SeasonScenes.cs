@@ -27,6 +27,7 @@ public static class SeasonScenes
         ["cloakroomwet"] = static ink => Cloakroom(ink, "#2c5a68"),
         ["cloakroomdusk"] = static ink => Cloakroom(ink, "#8a5a3c", isDusk: true),
         ["refectory"] = Refectory,
+        ["goodwall"] = GoodWall,
         ["key"] = Key,
         ["penny"] = Penny,
         ["gatesshut"] = static ink => Castle(ink, isOpen: false),
@@ -296,20 +297,21 @@ public static class SeasonScenes
     {
         Places.All["harbour17"](ink);
         var n = new Nightscape(ink, 264, "#3c5060");
-        for (var i = 0; i < 260; i++)
+        var span = ink.Right - ink.Left;
+        for (var i = 0; i < 260 * span / Width; i++)
         {
-            double x = n.Pick(-40, Width), y = n.Pick(500, Height), length = n.Pick(40, 120);
+            double x = n.Pick(ink.Left - 40, ink.Right), y = n.Pick(500, Height), length = n.Pick(40, 120);
             ink.Fill(Leaf([(x, y), (x - length * .08, y + length / 2), (x - length * .16, y + length)], 3), "#cfe3ee", n.Pick(.15, .5));
         }
         const int ribs = 8;
         Dot Tip(double i)
         {
             var t = i / ribs;
-            return new(-190 + 1460 * t, 980 - 430 * Math.Sin(Math.PI * t), true);
+            return new(ink.Left - 190 + (span + 380) * t, 980 - 430 * Math.Sin(Math.PI * t), true);
         }
         var apex = new Dot(560, 60, true);
-        ink.Fill([apex, Tip(0), (-200, -200, 1), (1280, -200, 1), Tip(ribs)], Brush.Down(Shade.Of("#0c1830"), Shade.Of("#1e3860")));
-        foreach (var x in (double[])[-260, 180, 560, 940, 1380]) ink.Line(FormattableString.Invariant($"M{apex.X} {apex.Y}L{x} -240"), Shade.Of("#6f8298"), 8, .6);
+        ink.Fill([apex, Tip(0), (ink.Left - 200, -200, 1), (ink.Right + 200, -200, 1), Tip(ribs)], Brush.Down(Shade.Of("#0c1830"), Shade.Of("#1e3860")));
+        foreach (var t in (double[])[0, .27, .5, .73, 1]) ink.Line(FormattableString.Invariant($"M{apex.X} {apex.Y}L{ink.Left - 260 + (span + 520) * t} -240"), Shade.Of("#6f8298"), 8, .6);
         for (var i = 0; i < ribs; i++)
         {
             Dot from = Tip(i), to = Tip(i + 1);
@@ -393,7 +395,7 @@ public static class SeasonScenes
         var n = new Nightscape(ink, 260, "#2c4450");
         n.Wash(0, Height, (0, Shade.Of("#081420")), (.5, Shade.Of("#10242e")), (1, Shade.Of("#060e16")));
         for (var row = 0; row < 10; row++)
-            for (var column = -1; column < 5; column++)
+            for (var column = (int)Math.Floor(ink.Left / 300) - 1; column < Math.Ceiling(ink.Right / 300) + 1; column++)
             {
                 double x = column * 300 + row % 2 * 150 + n.Pick(-14, 14), y = row * 246 + n.Pick(-10, 10), near = Math.Max(0, 1 - Math.Sqrt(Math.Pow(x + 140 - 540, 2) + Math.Pow(y + 110 - 1130, 2)) / 900);
                 var stone = Shade.Mix(Shade.Of("#2a424e"), "#8a7458", near * .7);
@@ -407,6 +409,25 @@ public static class SeasonScenes
         ink.Within(SKMatrix.CreateScale(.82f, .74f).PostConcat(SKMatrix.CreateTranslation(540, 1036)), () => Body.Lamp(ink, Shade.Of("#f8d0a0"), Shade.Of("#7a4230")));
         ink.Fill(Leaf([(420, 1080), (450, 1020), (530, 992)], 12), "#fff6e0", .9);
         n.Vignette(.72);
+    }
+
+    /// <summary>Whoever was asked not to look behind them looks at this.</summary>
+    private static void GoodWall(Ink ink)
+    {
+        var n = new Nightscape(ink, 265, "#33485a");
+        n.Wash(0, Height, (0, Shade.Of("#22384a")), (.5, Shade.Of("#4a6478")), (1, Shade.Of("#2a3a48")));
+        for (var x = ink.Left - 40; x < ink.Right; x += 180)
+            for (var y = 60; y < Height; y += 260)
+            {
+                ink.Fill([(x + 90, y, 1), (x + 116, y + 60), (x + 90, y + 120, 1), (x + 64, y + 60)], "#a9c4d4", .12);
+                ink.Fill(Leaf([(x + 90, y + 130), (x + 92, y + 180), (x + 90, y + 240)], 5), "#a9c4d4", .12);
+            }
+        n.Light(180, 900, 900, 900, Shade.Of("#f0a860"), .4);
+        ink.Blurred(8, () => ink.Fill([(556, 1004, 1), (760, 1096, 1), (752, 1112, 1), (548, 1030, 1)], "#0c1420", .5));
+        ink.Disc(540, 1000, 34, Brush.Glow(Shade.Of("#dfe8ee"), Shade.Of("#5a6a78")));
+        ink.Disc(530, 990, 9, "#ffffff", .9);
+        ink.Line("M500 1040q-14 40 4 70M590 1030q24 30 14 66", Shade.Of("#1c2c38"), 4, .6);
+        n.Vignette(.6);
     }
 
     /// <summary>The number on the tag is the number of the bed.</summary>
