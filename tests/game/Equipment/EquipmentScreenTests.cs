@@ -201,6 +201,7 @@ public sealed class EquipmentScreenTests : IDisposable
         Click(place);
         Click("Swap");
         var picker = played.Top<AccessoryTransferSelectionView>();
+        Assert.DoesNotContain(picker.ViewModel.Accessories, static x => x.IsBetter);
         var wanted = picker.ViewModel.Accessories.First(static x => x.CanEquip && x.WornBy is not null);
         picker.DoSelect(picker.ViewModel.Accessories.IndexOf(wanted));
         Click("Confirm");

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
@@ -37,6 +38,18 @@ public sealed class NoticeTests
         Assert.False(scene.Find<CanvasGroup>("NoticeToast").BlocksRaycasts);
 
         void Tell(string key, string uid, params string[] args) => messenger.Send(new ServerNotificationMessage(key, [.. args], uid));
+    }
+
+    /// <summary>A flag without a dot leads nobody anywhere.</summary>
+    [Fact]
+    public void Every_flag_has_a_dot_somewhere()
+    {
+        // Tries are left nearly all day; the forge has a dot of its own kind.
+        string[] without = [NotificationFlags.Arena, NotificationFlags.ConquestInvestigate, NotificationFlags.AccessoryExchange];
+        var flags = typeof(NotificationFlags).GetFields().Where(static x => x.IsLiteral).Select(static x => (string)x.GetRawConstantValue()!);
+        var templates = Directory.GetFiles(Path.Combine(Engine.ContentFolder.Find(), "templates"), "*.xml", SearchOption.AllDirectories).Select(File.ReadAllText);
+        var shown = templates.SelectMany(static x => Regex.Matches(x, "Flags=\"([^\"]*)\"")).SelectMany(static x => x.Groups[1].Value.Split(',')).ToHashSet();
+        Assert.Empty(flags.Except(without).Except(shown));
     }
 
     [Fact]
