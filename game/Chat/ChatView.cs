@@ -95,12 +95,11 @@ public sealed class ChatView : WritingView<ChatViewModel>, IVisualCanvasBackButt
     [Wired]
     public void OnScrollChange(Vector2 position) => isAtEnd = position.Y < 0.02f;
 
-    /// <summary>Out of the field, out of a private talk, and only then out of the chat.</summary>
+    /// <summary>Out of a private talk, and only then out of the chat. Escape leaves the field before.</summary>
     public void GoBack()
     {
-        if (Input.IsFocused)
-            DeselectMessageInput();
-        else if (!ViewModel.TryGoBack())
+        DeselectMessageInput();
+        if (!ViewModel.TryGoBack())
             popupFactory.CloseThisPopupAsync(this).Forget();
     }
 

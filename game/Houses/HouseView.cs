@@ -112,7 +112,7 @@ public sealed partial class HouseViewModel(
         if (raids.RaidOpenOnShard(player.Shard))
             await popups.ShowPopupOnTopAsync<RaidView>();
         else
-            await popups.ShowWarningPopupOnTopForKeyAsync("RaidNotOpen", args: [raids.NextRaidTimeLocalOnShard(player.Shard).ToString("T", CultureInfo.CurrentCulture)]);
+            await popups.ShowWarningPopupOnTopForKeyAsync("RaidNotOpen", args: [raids.NextRaidTimeLocalOnShard(player.Shard).ToString("t", CultureInfo.CurrentCulture)]);
     }
 
     [RelayCommand]

@@ -68,7 +68,8 @@ internal static class Cats
             if (kind.MilestoneRewards?.GetValueOrDefault(visits) is { } package)
                 Leave(new() { Cat = kind.Name, Package = package, LocKey = "CatGiftMilestone", IsMilestoneGift = true }, diary);
             call.World.Store(uid, diary);
-            Notice.TellOne(call, uid, diary.Bounties.ContainsKey(kind.Name) ? NotificationType.CatArrival : NotificationType.NewCatBountied, "CatVisit", kind.Name);
+            if (HouseHour.IsNews(time, call))
+                Notice.TellOne(call, uid, diary.Bounties.ContainsKey(kind.Name) ? NotificationType.CatArrival : NotificationType.NewCatBountied, "CatVisit", kind.Name);
         }
     }
 

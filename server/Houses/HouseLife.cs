@@ -19,6 +19,9 @@ internal sealed class HouseHour : Job
             call.World.Plan<HouseHour>(house, call.World.Find<HouseBook>(house) is { Fish.Count: > 0 } ? NextAfter(call.Now) : NextAfter(call.Now - Constants.SECONDS_IN_DAY));
     }
 
+    /// <summary>A house makes up for the hours in which nobody was there. Nobody needs to hear of them one by one.</summary>
+    public static bool IsNews(long time, Call call) => time > call.Now - SecondsPerHour;
+
     public override void Run(Call call, string subject, long due)
     {
         if (call.World.Find<GuildIncidental>(subject) is not { } house || House.ShardOf(house, call) is not { } shard)
@@ -36,10 +39,11 @@ internal sealed class HouseHour : Job
             if (call.Content.HourOn(shard, time) == HouseGift.Hour && neighbours.FirstOrDefault(x => house.Members[x].Role.CanGift()) is { } officer)
             {
                 HouseGift.Send(subject, book, call.Content.DayOn(shard, time), call.PlayerOf(officer), call);
+                if (!IsNews(time, call))
+                    continue;
                 foreach (var player in players)
                     Notice.TellOne(call, player, NotificationType.GuildReward, "HouseGift");
-                if (time > call.Now - SecondsPerHour)
-                    HouseTalk.SaySomebody(HouseTalk.Gift, house, officer, call);
+                HouseTalk.SaySomebody(HouseTalk.Gift, house, officer, call);
             }
         }
         book.Save(subject, call.World);
@@ -57,7 +61,7 @@ internal sealed class HouseHour : Job
                 continue;
             var fish = rules.DrawFish(call.Chance);
             book.Catch(fish, call.Content.DayOn(shard, time), time - call.Chance.Next(SecondsPerHour), rules);
-            foreach (var player in players)
+            foreach (var player in IsNews(time, call) ? players : [])
                 Notice.TellOfFish(call, player, fish);
         }
     }

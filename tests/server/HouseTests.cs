@@ -28,6 +28,7 @@ public sealed class HouseTests : IAsyncLifetime
     {
         var open = (await AskAsync(me, new() { GuildAutoSearch = true })).SearchResults!.First(x => x.GuildType == GuildType.Open);
         Assert.Null(open.Message);
+        using var heard = await me.ListenAsync(CacheAndStreamConstants.DirectToUserStreamKey(me.Uid));
         var house = Assert.Single((await AskAsync(me, new() { GuildJoin = open.Gid })).Incidentals.Guilds!);
         Assert.Equal(GuildRole.Knight, house.Members![me.Uid].Role);
         Assert.NotEmpty(house.Message!);
@@ -38,6 +39,14 @@ public sealed class HouseTests : IAsyncLifetime
 
         var tank = (await AskAsync(me, new() { GuildFishAndCatsCheck = true })).Fish!.Count;
         Assert.InRange(tank, 3, 20);
+
+        // The day that the house has had before is no news.
+        await world.Server.DoAsync(x => Notice.TellOne(x, me.Uid, NotificationType.Arena, "Enough"));
+        var news = 0;
+        while ((await heard.NextAsync()).ServerNotification?.Key is var key && key != "Enough")
+            news += key is "NewFish" or "CatVisit" or "HouseGift" ? 1 : 0;
+        Assert.InRange(news, 0, 2);
+
         var caught = await AskAsync(me, new() { FishCharacter = "Wes" });
         Assert.True(caught.Incidentals.Tickets!["HouseMedal"] > 0 && Assert.Single(caught.Incidentals.Users!).NextFish > time.Now.ToUnixTimeSeconds());
         Assert.Equal(caught.FishCaught, (await AskAsync(me, new() { GuildFishAndCatsCheck = true })).Fish![^1].Name);

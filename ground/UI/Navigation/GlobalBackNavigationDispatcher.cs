@@ -33,6 +33,8 @@ public sealed class GlobalBackNavigationDispatcher : IDisposable
         {
             case { } top when top.PreventGlobalBackInput(): break;
             case IVisualCanvasBackButtonOverride own: own.GoBack(); break;
+            // What is pinned lies above the way that was taken, not on it.
+            case { } note when note == pinned: popupFactory.CloseThisPopup(note); break;
             default: messenger.Send(new GoBackMessage()); break;
         }
     }

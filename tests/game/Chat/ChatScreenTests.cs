@@ -71,6 +71,12 @@ public sealed class ChatScreenTests : IDisposable
         scene.Click("OtherPlayerProfile/Content/SafeArea/Page/Header/Back");
         game.Until(() => Top is ChatView);
         Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);
+
+        // One press leaves, also from the middle of a word.
+        scene.Click("Chat/Content/SafeArea/Page/Bar/Field");
+        scene.Type("Good ni");
+        scene.Click("Chat/Content/SafeArea/Page/Header/Back");
+        game.Until(() => Top is not ChatView);
         OpenAs("first");
         game.Until(() => Chat.Messages.Count > 0);
         Assert.DoesNotContain(Chat.Messages, x => x.Message.Source == other);

@@ -120,6 +120,18 @@ public sealed class NavigationTests
     }
 
     [Fact]
+    public void Escape_closes_what_is_pinned_and_leaves_the_screen_below()
+    {
+        using var shell = new ShellScene();
+        shell.Await(shell.Navigation.NavigateAsync("Bag"));
+        Assert.NotNull(shell.Await(shell.Popups.ShowPinnedPopupAsync<ShellPageMissions>()));
+        shell.Scene.Run(0.5);
+        shell.Scene.Back();
+        shell.Scene.Run(0.5);
+        Assert.Equal(("Home Bag", 0), (shell.Stack, shell.Popups.AllPinnedPopups.Count));
+    }
+
+    [Fact]
     public void The_bar_leads_to_the_campus_as_soon_as_it_is_open()
     {
         using var shell = new ShellScene();
