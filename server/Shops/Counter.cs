@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Duskmere;
 
 namespace Nightlore.Server;
@@ -8,24 +9,25 @@ internal static class Counter
     /// <summary>A character or postcard is worth having once, and awakening it this often less one.</summary>
     private const int MostCopies = Tables.MAX_AWAKENING + 1;
 
-    /// <summary>With the limits that hold for this player.</summary>
-    public static Dictionary<string, ShopClient> OpenShops(Call call)
+    /// <summary>With the limits that hold for this player. All players of a level see the same shops, so nobody may change them.</summary>
+    public static Dictionary<string, ShopClient> OpenShops(Call call) =>
+        call.Content.Once(static _ => new Shelves()).GetOrAdd(call.Player.VipLevel, static (level, content) => Read(level, content), call.Content)
+            .Where(x => x.Value.Stop <= 0 || x.Value.Stop > call.Now).ToDictionary();
+
+    private static Dictionary<string, ShopClient> Read(int vipLevel, WorldContent content)
     {
-        var open = new Dictionary<string, ShopClient>();
-        foreach (var (name, shop) in call.Content.ReadAll<ShopClient>("Shops*.json"))
+        var shops = content.ReadAll<ShopClient>("Shops*.json");
+        foreach (var (name, shop) in shops)
         {
-            if (shop.Stop > 0 && shop.Stop <= call.Now)
-                continue;
             shop.Name = name;
             foreach (var (tradeName, trade) in shop.Trades ??= [])
             {
                 (trade.Name, trade.Shop) = (tradeName, name);
                 if (trade.VipMaxOverride is { Count: > 0 } limits)
-                    trade.Max = limits[Math.Min(call.Player.VipLevel, limits.Count - 1)];
+                    trade.Max = limits[Math.Min(vipLevel, limits.Count - 1)];
             }
-            open[name] = shop;
         }
-        return open;
+        return shops;
     }
 
     /// <summary>A shop that opens again counts anew.</summary>
@@ -43,4 +45,7 @@ internal static class Counter
                 throw new Refusal(APIExceptionConstants.NOT_ALLOWED);
         }
     }
+
+    /// <summary>All shops by the players' level of loyalty.</summary>
+    private sealed class Shelves : ConcurrentDictionary<int, Dictionary<string, ShopClient>>;
 }
