@@ -26,6 +26,13 @@ public sealed class EventsServiceResponse
     public required ConquestCache ConquestCache { get; init; }
     public long ConquestFloor => ConquestCache.Floor;
     public MonsterInstance? NextStoryEnemy { get; init; }
+
+    /// <summary>The running event has an episode to read or a reward to take.</summary>
+    public bool HasEventNews => ActiveEventFamilyDetails is { HasReadyRewards: true } || EventDetails.ToList(ActiveEventFamilyDetails, StoriesWatched).Exists(static x => x.New);
+
+    /// <summary>Something can be read or taken now. An episode that waits for a floor is no news.</summary>
+    public bool HasNews => HasEventNews
+        || Seasons?.Exists(season => !season.IsPreview && EventDetails.ToList(season, StoriesWatched, StoriesUnlocked).Exists(static x => x.New)) == true;
 }
 
 /// <summary>Knows all stories that the player can read, and how far they are, and plays an episode from its first line to its reward.</summary>
@@ -258,7 +265,6 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
             return;
         (family.CurrentPoints, family.StoryFloor, family.StoryCurrency) = (activeEventCache.Points, activeEventCache.Floor, activeEventCache.Currency);
         family.PointsRewardsClaimed = activeEventCache.PointsRewardsClaimed;
-        messenger.ShowDot(NotificationFlags.StoryEvent, family.HasReadyRewards);
         (family.StaminaCosts, family.StaminaCostsMultiple) = (Tables.EventStaminaCost(1), Tables.EventStaminaCost(Tables.EVENT_MOST_FLOORS));
     }
 
@@ -276,7 +282,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     private void NotifyListeners()
     {
         var state = GetLatestResponse();
-        messenger.ShowDot(NotificationFlags.StoryEvent, seasons?.Exists(static x => x.NewOrAvailable) == true);
+        messenger.ShowDot(NotificationFlags.StoryEvent, state.HasNews);
         foreach (var listener in listeners.ToArray())
         {
             try

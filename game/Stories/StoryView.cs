@@ -134,7 +134,7 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
     private void UpdateEvents(EventsServiceResponse state)
     {
         (Details, Seasons, Archive) = (state.ActiveEventFamilyDetails, [.. state.Seasons ?? []], state.Archive ?? []);
-        HasEventNews = state.ActiveEventFamilyDetails is { HasReadyRewards: true } || EventDetails.ToList(state.ActiveEventFamilyDetails, state.StoriesWatched).Exists(static x => x.New);
+        HasEventNews = state.HasEventNews;
         Episodes = EventDetails.ToList(Season, state.StoriesWatched, state.StoriesUnlocked);
     }
 }

@@ -58,11 +58,17 @@ public sealed class SeasonTests
     public void The_next_episode_is_shown_with_what_it_waits_for()
     {
         using var host = new Host();
-        var season = new EventFamilyDetails(new() { Name = "S", Events = [new() { Name = "A" }, new() { Name = "B", RequiredConquestFloor = 5 }, new() { Name = "C", RequiredConquestFloor = 9 }] }, null, null);
+        var season = new MainStoryEventFamilyDetails(new() { Name = "S", Events = [new() { Name = "A" }, new() { Name = "B", RequiredConquestFloor = 5 }, new() { Name = "C", RequiredConquestFloor = 9 }] }, null, null);
         var read = new Dictionary<string, HashSet<string>> { ["S"] = ["A"] };
         var episodes = EventDetails.ToList(season, read, read);
         Assert.Equal([(false, false), (true, false), (false, true)], episodes.Select(static x => (x.NeedsFloor, x.NeedsOthers)));
         Assert.Equal("B", new StoryViewModel(null!, null!, null!, null!, null!) { Episodes = episodes }.Episode!.Name);
+
+        // Whoever can't read on for now isn't called back to the stories.
+        Assert.False(StateOf(read).HasNews);
+        Assert.True(StateOf(new() { ["S"] = ["A", "B"] }).HasNews);
+
+        EventsServiceResponse StateOf(Dictionary<string, HashSet<string>> open) => new() { Seasons = [season], StoriesUnlocked = open, StoriesWatched = read, ConquestCache = null! };
     }
 
     [Fact]
