@@ -117,7 +117,11 @@ public static class SeasonScenes
     {
         if (ink.IsWide)
         {
-            PlacesAround.Draw(ink, PlacesAround.Rooftops, NextRoof);
+            PlacesAround.Draw(ink, static around =>
+            {
+                PlacesAround.Rooftops(around);
+                around.Form([(around.Left - 60, 1630, 1), (-60, 1600), (400, 1570), (1140, 1600), (around.Right + 60, 1640, 1), (around.Right + 60, 2400, 1), (around.Left - 60, 2400, 1)], Brush.Down(Shade.Of("#dfeaf2"), Shade.Of("#5a7690")));
+            }, NextRoof);
             return;
         }
         var n = new Nightscape(ink, 252, "#54748a");
