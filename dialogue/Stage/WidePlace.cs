@@ -23,8 +23,14 @@ public sealed class WidePlace : Component
         var renderer = GetComponent<SpriteRenderer>()!;
         frame = frame != null ? frame : GetComponent<DialogueFrame>();
         var wanted = frame is { RootScene.Beside: > 0 } ? renderer.Sprite : null;
-        if (ReferenceEquals(wanted, widened))
-            return;
+        if (!ReferenceEquals(wanted, widened))
+            Widen(wanted);
+    }
+
+    protected override void OnDestroyed() => Host.Part<AssetLibrary>().Release(picture);
+
+    private void Widen(Sprite? wanted)
+    {
         widened = wanted;
         var assets = Host.Part<AssetLibrary>();
         var former = picture;
@@ -34,8 +40,6 @@ public sealed class WidePlace : Component
             picture.WhenDone(_ => Show(wanted));
         assets.Release(former);
     }
-
-    protected override void OnDestroyed() => Host.Part<AssetLibrary>().Release(picture);
 
     private void Show(Sprite? wanted)
     {

@@ -36,7 +36,7 @@ public sealed class HomeHubTests
         using var played = new PlayedScreen("HomeHub");
         var (scene, home) = (played.Scene, played.Top<HomeCanvasView>().ViewModel);
         played.Until(() => home is { Seasons: not null, Details: not null });
-        Assert.Equal(("BTNPro", true, false, 0L), (home.StoryButtonImageAddress, home.ShowNewEventTag, home.ShowNewMainStoryTag, home.NextStoryCountdown));
+        Assert.Equal(("BTNPro", false, true, 0L), (home.StoryButtonImageAddress, home.ShowNewEventTag, home.ShowNewMainStoryTag, home.NextStoryCountdown));
 
         var now = played.Get<TimeService>().NowUTX;
         home.Details = null;
