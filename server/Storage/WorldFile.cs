@@ -27,8 +27,8 @@ internal sealed class WorldFile : IDisposable
     private const int Lines = 256;
     private const int TriesBesideOthers = 6;
 
-    /// <summary>Then the journal has some 40 MB. It comes home seldom, because every commit meanwhile shares the disk with that.</summary>
-    private const int ChangesBeforeBringingHome = 16_000;
+    /// <summary>Then the journal has some 100 MB. It comes home seldom, because every commit meanwhile shares the disk with that, and at the end waits for it.</summary>
+    private const int ChangesBeforeBringingHome = 40_000;
 
     private readonly string path;
     private readonly Action<string> log;
@@ -80,7 +80,7 @@ internal sealed class WorldFile : IDisposable
         // FULL waits for the disk at every commit: what was acknowledged survives a power cut, too.
         // What lies in the journal goes into the file beside the transactions, in BringHome: here, readers would make every commit try it in vain.
         // What is written again and again stays in memory, up to 32 MB.
-        Run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 0; PRAGMA cache_size = -32000;");
+        Run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 0; PRAGMA journal_size_limit = 100000000; PRAGMA cache_size = -32000;");
         // A killed world leaves its journal behind, and each that is killed soon would add to it.
         TryBringHome(() => Run(connection, "PRAGMA wal_checkpoint(TRUNCATE)"));
         PrepareTables(connection);
