@@ -1,3 +1,5 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
 using Nightlore.Engine;
 using Xunit;
 
@@ -25,5 +27,21 @@ public sealed class TemplatesTests
                     mistakes.Add(e.Message);
             }
         }
+    }
+
+    /// <summary>Else the place of the time stays empty for good.</summary>
+    [Fact]
+    public void Every_text_that_counts_down_has_a_place_for_the_time()
+    {
+        var texts = Directory.GetFiles(Path.Combine(ContentFolder.Find(), "strings"), "UI*.json")
+            .SelectMany(static file => JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(file))!, static (file, x) => (File: Path.GetFileName(file), x.Key, Text: x.Value.ToString()))
+            .ToLookup(static x => x.Key);
+        var counting = (from file in Directory.GetFiles(Path.Combine(ContentFolder.Find(), "templates"), "*.xml", SearchOption.AllDirectories)
+                        let xml = File.ReadAllText(file)
+                        from timer in Regex.Matches(xml, "localizeText=\"@(\\w+)\"")
+                        from text in Regex.Matches(xml, $"<LocalizeTextEvent id=\"{timer.Groups[1].Value}\" entry=\"UI/(\\w+)\"")
+                        select text.Groups[1].Value).ToHashSet();
+        Assert.NotEmpty(counting);
+        Assert.Empty(from key in counting from x in texts[key] where !x.Text.Contains("{countdown") select $"{x.File}: {key}");
     }
 }
