@@ -50,8 +50,13 @@ public sealed partial class CampusViewModel
                 (best, bestCost) = (building, cost);
             found |= upgradable;
         }
-        RecommendedUpgrade = best is null ? null : new(
-            best, GetRecommendedButtonLevel(best.Name, bestCost.Amount, bestCost.Index), CampusUtils.AmountToFormattedString(bestCost.Amount, bestCost.Index), !found, BuildingVisualLevel(best.Name));
+        if (best is null)
+        {
+            RecommendedUpgrade = null;
+            return;
+        }
+        var levels = GetRecommendedButtonLevel(best.Name, bestCost.Amount, bestCost.Index);
+        RecommendedUpgrade = new(best, levels, PriceOf(best, levels, bestCost.Index), !found, BuildingVisualLevel(best.Name));
     }
 
     /// <summary>Levels that one press buys, if all of them can be paid.</summary>
@@ -114,6 +119,22 @@ public sealed partial class CampusViewModel
             onSuccess();
             RestartTimeSimulation();
         }
+    }
+
+    /// <summary>For all levels of one press together.</summary>
+    private string PriceOf(CampusBuilding building, int levels, int index)
+    {
+        campus.TryGetBuilt(building.Name, out var built, localOffsetData);
+        var reached = new CampusBuildingData { Level = built!.Level };
+        var sum = 0.0;
+        for (; levels > 0; levels--, reached.Level++)
+        {
+            var next = ClientCampus.UpgradeCost(building, reached);
+            sum += next.Amount * Math.Pow(1000, next.Index - index);
+        }
+        for (; sum >= ClientCampus.MAX_PER_INDEX; index++)
+            sum /= 1000;
+        return CampusUtils.AmountToFormattedString((float)sum, index);
     }
 
     private void DropCopy()

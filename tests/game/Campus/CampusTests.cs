@@ -20,6 +20,8 @@ public sealed class CampusTests
 
         var (name, levels) = (view.ViewModel.RecommendedUpgrade!.Building.Name, view.ViewModel.RecommendedUpgrade.Levels);
         var before = campus.TotalBuildingLevel();
+        // The price is that of all levels, and each costs more than the one before.
+        Assert.True(levels > 1 && Size(CampusUtils.FormattedStringToAmount(view.ViewModel.RecommendedUpgrade.Cost)) > levels * Size(campus.UpgradeCost(name)));
         scene.Click("Next/Upgrade");
         played.Until(() => campus.TotalBuildingLevel() == before + levels);
 
@@ -36,6 +38,8 @@ public sealed class CampusTests
         scene.Click("0 Building/Build");
         played.Until(() => campus.TryGetBuilt("MusicAttic", out _) && played.Popups.GetCurrentPopup() is CampusView);
         Assert.Empty(played.Complaints);
+
+        static double Size((float Amount, int Index) cost) => cost.Amount * Math.Pow(1000, cost.Index);
     }
 
     [Fact]
