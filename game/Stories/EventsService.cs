@@ -27,8 +27,8 @@ public sealed class EventsServiceResponse
     public long ConquestFloor => ConquestCache.Floor;
     public MonsterInstance? NextStoryEnemy { get; init; }
 
-    /// <summary>The running event has an episode to read or a reward to take.</summary>
-    public bool HasEventNews => ActiveEventFamilyDetails is { HasReadyRewards: true } || EventDetails.ToList(ActiveEventFamilyDetails, StoriesWatched).Exists(static x => x.New);
+    /// <summary>The running event has begun anew, or has an episode to read or a reward to take.</summary>
+    public bool HasEventNews => ActiveEventFamilyDetails is { HasReadyRewards: true } or { IsPlayable: true, CurrentPoints: 0 } || EventDetails.ToList(ActiveEventFamilyDetails, StoriesWatched).Exists(static x => x.New);
 
     /// <summary>Something can be read or taken now. An episode that waits for a floor is no news.</summary>
     public bool HasNews => HasEventNews
