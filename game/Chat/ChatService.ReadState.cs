@@ -28,6 +28,11 @@ public sealed partial class ChatService
 
     private string SaveFile => $"{fileService.AbsolutePath("chat")}/{Uid}.json";
 
+    /// <summary>In the house, in groups and from friends; the school's rooms don't count.</summary>
+    public int Unread => RoomUnread(ChatRoomType.Guild, null) + RoomUnread(ChatRoomType.GuildPrivate, null) + privateChatHistorys.Keys.Sum(x => RoomUnread(ChatRoomType.DirectChat, x));
+
+    public event Action? UnreadChanged;
+
     /// <param name="key">A public room's topic, a group, or the other's user id.</param>
     public void MarkRoomAsRead(string key)
     {
@@ -61,12 +66,15 @@ public sealed partial class ChatService
             RaiseUnread();
         else if (!AnyPrivateHasUnread())
             messenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.ChatUnread));
+        UnreadChanged?.Invoke();
     }
 
     private void NotificationBubble_ChatUnread(ChatRoomType type, string? privateChatId)
     {
-        if (RoomUnread(type, privateChatId) > 0)
-            RaiseUnread();
+        if (RoomUnread(type, privateChatId) == 0)
+            return;
+        RaiseUnread();
+        UnreadChanged?.Invoke();
     }
 
     private void RaiseUnread() => messenger.Send(new NotificationBubbleMessage(NotificationFlags.ChatUnread));

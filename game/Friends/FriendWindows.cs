@@ -14,6 +14,7 @@ public sealed record FriendWindow(FriendDetails? Friend)
     /// <summary>The game doesn't tell when somebody leaves.</summary>
     private const long SecondsAwake = 2 * 3600;
 
+    public bool IsLivedIn => Friend is not null;
     public Monster? Person => Friend?.FavoriteMob;
     public bool IsAwake => Friend?.User?.LastLogin > CommonUtils.UnixTimeSeconds() - SecondsAwake;
 

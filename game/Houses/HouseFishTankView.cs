@@ -9,6 +9,8 @@ namespace Nightlore;
 /// <summary>A kind of fish in the tank.</summary>
 public sealed record GuildFishClientViewModel(GuildFishClient Fish, int Count, bool CatBountied, bool CatHidden)
 {
+    /// <summary>It was pulled out of the water just now.</summary>
+    public bool IsNew { get; init; }
     public string NameKey => Fish.Fish!.NameKey;
     public string Picture => Fish.Fish!.ThumbnailAddress;
     public int Rarity => Fish.Fish!.Rarity;

@@ -14,6 +14,7 @@ public sealed partial class HouseFishingViewModel(
     ChibiService voices, InputService input) : VisualViewModelBase
 {
     private const string Block = "FishingBlock";
+    private const int FishShown = 6;
 
     private List<GuildFishClient>? fish;
     private List<GuildCatClient>? cats;
@@ -29,6 +30,9 @@ public sealed partial class HouseFishingViewModel(
 
     /// <summary>Who likes the fish.</summary>
     [ObservableProperty] private List<IndexHouseCat> likedCats = [];
+
+    /// <summary>What swims in the tank now: the catch, then the rarest.</summary>
+    [ObservableProperty] private List<GuildFishClientViewModel> tank = [];
 
     public string? Character => SelectedCharacter?.CharacterName;
     public bool CanFish => player.CanFish && !IsDoingRequest && SelectedCharacter is not null;
@@ -73,6 +77,7 @@ public sealed partial class HouseFishingViewModel(
             AffinityProgress = characters.AffinityProgressForCharacter(Character!);
             AffectionLevel = characters.AffinityLevelForCharacter(Character!);
             LikedCats = houses.LikedBy(fishClient?.Fish);
+            Tank = TankWith(caught);
             CaughtFish = fishClient;
             viewMessenger.Send(new NotificationBubbleViewedMessage(NotificationFlags.CanFish));
         }
@@ -88,6 +93,15 @@ public sealed partial class HouseFishingViewModel(
     {
         if (CaughtFish is { Name: { } name } caught)
             await popups.ShowPopupOnTopAsync<HouseFishProfileView>(caught, HouseService.Count(fish, cats).GetValueOrDefault(name) + 1);
+    }
+
+    private List<GuildFishClientViewModel> TankWith(string caught)
+    {
+        var counts = HouseService.Count(fish, cats);
+        counts[caught] = counts.GetValueOrDefault(caught) + 1;
+        return [.. houses.Known([.. counts.Where(static x => x.Value > 0).Select(static x => new GuildFishClient { Name = x.Key })])
+            .OrderByDescending(x => x.Name == caught).ThenByDescending(static x => x.Fish!.Rarity).Take(FishShown)
+            .Select(x => new GuildFishClientViewModel(x, counts[x.Name!], CatBountied: false, CatHidden: false) { IsNew = x.Name == caught })];
     }
 
     private IEnumerable<MonsterInstanceDetails> Owned() =>

@@ -24,6 +24,8 @@ public sealed class MailService : IGameEntryBeforeInitialization
 
     public List<MailboxRow> Mailbox { get; set; } = [];
 
+    public event Action? MailboxChanged;
+
     /// <summary>Nothing to do: being asked makes it listen before the first answer comes.</summary>
     public void OnBeforeInitialize()
     {
@@ -45,6 +47,7 @@ public sealed class MailService : IGameEntryBeforeInitialization
             return;
         Mailbox = mailbox;
         messenger.ShowDot(NotificationFlags.Mailbox, mailbox.Count > 0);
+        MailboxChanged?.Invoke();
     }
 }
 
@@ -54,4 +57,23 @@ public sealed class MailWatch : RepeatedLook
     [Inject] private MailService mail = null!;
 
     protected override void Look() => mail.RefreshMail();
+}
+
+/// <summary>How many letters wait.</summary>
+public sealed class WaitingLetters : ObservableComponent
+{
+    [Inject] private MailService mail = null!;
+    private int count;
+
+    public int Count { get => count; private set => SetProperty(ref count, value); }
+
+    protected override void OnEnabled()
+    {
+        mail.MailboxChanged += Show;
+        Show();
+    }
+
+    protected override void OnDisabled() => mail.MailboxChanged -= Show;
+
+    private void Show() => Count = mail.Mailbox.Count;
 }

@@ -37,7 +37,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
         FollowServiceAsync().Forget();
     }
 
-    /// <summary>Without a name, the first one.</summary>
+    /// <summary>Without a name, the first one; also when a way leads here to one that is over.</summary>
     public void OpenShop(string? name) => OpenShopAsync(name).Forget();
 
     /// <summary>Without a special, only stops the one that is being opened.</summary>
@@ -109,8 +109,11 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
         await (SpecialsAsync ??= specialsService.SpecialsAsync());
         // The first list may be an old one by now.
         ReadList();
-        if (Specials.Count > 0)
-            OpenShop(string.IsNullOrEmpty(name) ? Specials[0] : Specials.Find(x => x.Name == name));
+        var wanted = Specials.Find(x => x.Name == name);
+        if (wanted is null && (string.IsNullOrEmpty(name) || activeShop is null))
+            wanted = Specials.FirstOrDefault();
+        if (wanted is not null)
+            OpenShop(wanted);
     }
 
     /// <summary>What is shown changes at one moment, after the template has come: an older opening can't touch a newer one.</summary>

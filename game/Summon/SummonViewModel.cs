@@ -140,7 +140,7 @@ public sealed partial class SummonViewModel(
         }
         var purse = spin.Currency != Constants.FSTONES ? spin.Currency : spin.PaidStonesOnly ? Constants.PSTONES : Constants.TOTAL_STONES;
         return InventoryProvider.GetAmount("Currencies", purse) >= spin.Cost
-            || await RefuseAsync(purse == Constants.PSTONES ? "NotEnoughCurrencyPStones" : "SummonNotEnoughStones", wanted: Constants.FSTONES);
+            || await (purse == Constants.PSTONES ? RefuseAsync("NotEnoughCurrencyPStones", wanted: purse) : RefuseAsync("SummonNotEnoughStones", wanted: Constants.FSTONES));
     }
 
     /// <summary>Whatever the player answers, nothing is summoned.</summary>

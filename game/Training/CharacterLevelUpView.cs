@@ -13,9 +13,14 @@ public sealed partial class CharacterLevelUpViewModel(
 {
     private const string Tag = "LevelUp";
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLevelUp), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift))] private CurrencyCost? expSeed;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLevelUp), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift), nameof(CanChooseMore))]
+    private CurrencyCost? expSeed;
+
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanLimitBreak), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift))] private CurrencyCost? limBreakFruit;
     private ImproveCharacterRequest serverRequest = new();
+
+    /// <summary>Levels that the next press brings.</summary>
+    private int levelsAtOnce = 1;
 
     public int CurrentLevel => Details?.Level ?? 1;
     public int NextLevel => NextDetails?.Level ?? CurrentLevel;
@@ -25,6 +30,12 @@ public sealed partial class CharacterLevelUpViewModel(
     public int ShownNextLevel => AtLimitBreak ? NextMaxLevel : NextLevel;
     public int MaxLevel => Details?.CurrentMaxLevel ?? Tables.LEVEL_CAP;
     public int NextMaxLevel => Details?.NextMaxLevel ?? Tables.LEVEL_CAP;
+    public bool IsSingle => levelsAtOnce == 1;
+    public bool CanChooseLess => levelsAtOnce > 1;
+    public bool CanChooseMore => levelsAtOnce < MostAtOnce;
+
+    /// <summary>As far as the seeds last, and the limit allows.</summary>
+    private int MostAtOnce => Transaction is null || Details is null ? 1 : Math.Max(1, Math.Min(Tables.CharLevel(Details.Xp + (ExpSeed?.Held ?? 0)), MaxLevel) - CurrentLevel);
     public float BattleDetailsPercent => CurrentLevel * 0.5f;
     public bool ShowLevelUpCosts => Details is not { IsAtMaxLevel: true };
     public bool ShowLimitBreakCosts => Details is not { CanLimitBreak: false };
@@ -49,6 +60,7 @@ public sealed partial class CharacterLevelUpViewModel(
     [
         nameof(MaxLevel), nameof(NextMaxLevel), nameof(CurrentLevel), nameof(NextLevel), nameof(ShownLevel), nameof(ShownNextLevel), nameof(BattleDetailsPercent), nameof(ShowLevelUpCosts), nameof(ShowLimitBreakCosts),
         nameof(CanLevelUp), nameof(CanLimitBreak), nameof(AtMaxLimitBreak), nameof(IsFinished), nameof(AtLimitBreak), nameof(IsLevelling), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift),
+        nameof(IsSingle), nameof(CanChooseLess), nameof(CanChooseMore),
     ];
 
     /// <summary>What the next press takes can be paid.</summary>
@@ -56,14 +68,24 @@ public sealed partial class CharacterLevelUpViewModel(
 
     public void FindMissing(IPopupFactory popupFactory) => FindItemView.Show((AtLimitBreak ? LimBreakFruit : ExpSeed)!.PackageItem, popupFactory);
 
-    /// <summary>One level.</summary>
+    /// <param name="levels">How many more or fewer the next press shall bring.</param>
+    public void Choose(int levels)
+    {
+        levelsAtOnce = Math.Clamp(levelsAtOnce + levels, 1, MostAtOnce);
+        Prepare();
+    }
+
+    public void ChooseMost() => Choose(MostAtOnce);
+
+    /// <summary>One level, or as many as were chosen; after that it is one again.</summary>
     public bool LevelUp()
     {
         if (!CanLevelUp || !Transaction!.Consume(ExpSeed!))
             return false;
         Training.CheckDelta(Details!.Instance, Tag);
         serverRequest.XpToSpend += ExpSeed!.Cost;
-        Details.Xp += Details.XpNext;
+        Details.Xp += ExpSeed.Cost;
+        levelsAtOnce = 1;
         ShowStep(Tag);
         return true;
     }
@@ -116,10 +138,10 @@ public sealed partial class CharacterLevelUpViewModel(
         if (AtLimitBreak)
             next.LimitBreak++;
         else
-            next.Xp += Math.Max(next.XpNext, 0);
+            next.Xp = Math.Max(next.Xp, Tables.CharXpAtLevel(Math.Min(next.Level + levelsAtOnce, next.CurrentMaxLevel)));
         NextDetails = next;
 
-        var cost = Tables.CostToImproveCharacter(Details.Instance, new() { XpToSpend = Details.XpNext, LimitBreaksToAdd = Details.CanLimitBreak ? 1 : 0 });
+        var cost = Tables.CostToImproveCharacter(Details.Instance, new() { XpToSpend = AtLimitBreak ? Details.XpNext : next.Xp - Details.Xp, LimitBreaksToAdd = Details.CanLimitBreak ? 1 : 0 });
         ExpSeed = CurrencyCost.ImproveItems(cost.ImproveItems, Inventory, ImproveItemName.ExpSeed);
         LimBreakFruit = CurrencyCost.ImproveItems(cost.ImproveItems, Inventory, ImproveItemName.LimBreakFruit);
     }
@@ -134,7 +156,26 @@ public sealed class CharacterLevelUpView : CharacterTrainingView<CharacterLevelU
     /// <summary>The first level of a hold is spoken about, not each.</summary>
     private bool levelUpVoiceToPlay = true;
 
-    /// <summary>One level for each call, however the button is held.</summary>
+    /// <summary>Whoever has chosen a level doesn't want to go beyond it.</summary>
+    private bool hasReachedChoice;
+
+    /// <summary>The button is held.</summary>
+    [Wired]
+    public void GoOn()
+    {
+        if (hasReachedChoice)
+            return;
+        hasReachedChoice = !ViewModel.IsSingle;
+        LevelUp();
+    }
+
+    [Wired]
+    public void Choose(int levels) => ViewModel.Choose(levels);
+
+    [Wired]
+    public void ChooseMost() => ViewModel.ChooseMost();
+
+    /// <summary>One step for each call, however the button is held.</summary>
     [Wired]
     public void LevelUp()
     {
@@ -159,7 +200,7 @@ public sealed class CharacterLevelUpView : CharacterTrainingView<CharacterLevelU
 
     /// <summary>The button was let go.</summary>
     [Wired]
-    public void PlayLevelUpVoice() => levelUpVoiceToPlay = true;
+    public void PlayLevelUpVoice() => (levelUpVoiceToPlay, hasReachedChoice) = (true, false);
 
     /// <summary>The bar keeps up with a held button.</summary>
     [Wired]

@@ -8,7 +8,7 @@ namespace Nightlore;
 /// <summary>A press on a place for equipment: what is worn opens its own screen, an empty place a choice of what could be worn.</summary>
 public sealed partial class TrainingViewModel
 {
-    [RelayCommand]
+    [RelayCommand(CanExecute = nameof(HasUseForPostCard))]
     private void PressPostCard()
     {
         if (PostCardDetails is not null && TryOpen(IsViewOnly ? "PostCardReadOnly" : "PostCard", UserObjectsFor(IsViewOnly ? "PostCardReadOnly" : "PostCard")!))
@@ -18,7 +18,7 @@ public sealed partial class TrainingViewModel
     }
 
     /// <param name="slot">-1 for the main accessory.</param>
-    [RelayCommand]
+    [RelayCommand(CanExecute = nameof(HasUseForAccessory))]
     private void PressAccessory(int slot)
     {
         if (AccessoryIn(slot) is { } worn && TryOpen((worn.IsCommon ? "CommonAccessory" : "Accessory") + (IsViewOnly ? "ViewOnly" : ""), AccessoryUserObjects(worn, slot)))
@@ -27,13 +27,27 @@ public sealed partial class TrainingViewModel
             GenericAccessorySelectView.Show(popupFactory, AccessoriesToChoose(slot), slot == -1 ? OnSelectMainAccessory : slot == 0 ? OnSelectSubAccessoryPerfume : OnSelectSubAccessoryBroche);
     }
 
-    [RelayCommand]
+    [RelayCommand(CanExecute = nameof(HasUseForSpirit))]
     private void PressSpirit(int slot)
     {
         if (details?.GetSpiritDetails(slot) is { } carried && TryOpen(IsViewOnly ? "SpiritViewOnly" : "Spirit", IsViewOnly ? [carried, slot, null] : SpiritUserObjects(slot)))
             return;
         if (CanTrain && details is not null)
             GenericSpiritSelectView.Show(popupFactory, SpiritsToChoose(), x => OnSelectSpirit(x, slot));
+    }
+
+    /// <summary>Of somebody else's places only those can be pressed that hold something.</summary>
+    private bool HasUseForPostCard() => CanTrain || HasPostCard;
+
+    private bool HasUseForAccessory(int slot) => CanTrain || AccessoryIn(slot) is not null;
+
+    private bool HasUseForSpirit(int slot) => CanTrain || details?.GetSpiritDetails(slot) is not null;
+
+    private void TellSlots()
+    {
+        PressPostCardCommand.NotifyCanExecuteChanged();
+        PressAccessoryCommand.NotifyCanExecuteChanged();
+        PressSpiritCommand.NotifyCanExecuteChanged();
     }
 
     private object?[] AccessoryUserObjects(AccessoryInstanceDetails worn, int slot) => IsViewOnly

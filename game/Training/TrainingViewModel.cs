@@ -54,6 +54,7 @@ public sealed partial class TrainingViewModel(
                 OnPropertyChanged(property);
             UnequipAllCommand.NotifyCanExecuteChanged();
             UnequipAllSpiritsCommand.NotifyCanExecuteChanged();
+            TellSlots();
         }
     }
 

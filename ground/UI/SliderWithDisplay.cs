@@ -65,7 +65,7 @@ public class SliderWithDisplay : ObservableComponent
     {
         if (handlerText != null)
             handlerText.Text = value.ToString("0", CultureInfo.InvariantCulture);
-        (IsMin, IsMax) = (value == slider!.Min, value == slider.Max);
+        (IsMin, IsMax) = (value <= slider!.Min, value >= slider.Max);
     }
 }
 

@@ -50,6 +50,6 @@ internal sealed class EventRanking
         var rules = content.Events;
         var late = number * 7919 % 36_000;
         var points = (seconds - late) / (double)Constants.SECONDS_IN_DAY * rules.NeighbourPointsPerDay * content.Neighbours.ShareOf(number);
-        return Math.Max(0, (long)points / rules.PointsPerFloor * rules.PointsPerFloor);
+        return Math.Max(0, (long)points / Tables.EVENT_POINTS_PER_FLOOR * Tables.EVENT_POINTS_PER_FLOOR);
     }
 }

@@ -26,8 +26,6 @@ public sealed class EventRules
     /// <summary>So many floors bring one more of them.</summary>
     public int FloorsPerHelper { get; set; }
     public int MostEnemies { get; set; }
-    public int FirstPoints { get; set; }
-    public int PointsPerFloor { get; set; }
 
     /// <summary>Of the points, for whoever loses.</summary>
     public double ShareOfLoser { get; set; }
@@ -55,8 +53,6 @@ public sealed class EventRules
         (family.SoftStart, family.Start, family.SoftStop) = (start, start, start + 7 * Constants.SECONDS_IN_DAY);
         return family;
     }
-
-    public int PointsOn(long floor) => FirstPoints + (int)Math.Min(floor, 10_000) * PointsPerFloor;
 
     public FightSide SideOn(long floor)
     {

@@ -50,7 +50,7 @@ internal sealed class EventRun
         TakeStamina(Tables.EventStaminaCost(floors), player, call);
         var rules = call.Content.Events;
         if (floors == 0)
-            Earn((int)(rules.PointsOn(Floor) * rules.ShareOfVisitor));
+            Earn((int)(Tables.EventPoints(Floor) * rules.ShareOfVisitor));
         else
             Fight(floors, response, player, call);
         call.World.Store(player.Uid, this, KeyOf(Start));
@@ -91,7 +91,7 @@ internal sealed class EventRun
         var replay = call.Fight(side, rules.SideOn(Floor + floors), ReplayType.Event, rules.Place);
         (response.Replay, response.BattleWon) = (replay.Config, replay.Winner == player.Uid);
 
-        var points = Enumerable.Range(1, floors).Sum(x => rules.PointsOn(Floor + x));
+        var points = Enumerable.Range(1, floors).Sum(x => Tables.EventPoints(Floor + x));
         if (!response.BattleWon)
         {
             Earn((int)(points * rules.ShareOfLoser));

@@ -7,6 +7,12 @@ public static partial class Tables
     /// <summary>Floors that can be challenged at once.</summary>
     public const int EVENT_MOST_FLOORS = 5;
 
+    public const int EVENT_FIRST_POINTS = 100;
+    public const int EVENT_POINTS_PER_FLOOR = 20;
+
+    /// <summary>What a won floor earns.</summary>
+    public static int EventPoints(long floor) => EVENT_FIRST_POINTS + (int)Math.Min(floor, 10_000) * EVENT_POINTS_PER_FLOOR;
+
     /// <summary>Stamina for a challenge of so many floors; with none, for a look around the floor that was reached.</summary>
     public static int EventStaminaCost(int floors) => floors == 0 ? EVENT_STAM_INVESTIGATE_COST : floors * EVENT_STAM_FLOOR_COST;
 

@@ -8,6 +8,8 @@ namespace Nightlore;
 /// <summary>Where a battle is seen: two rows of fighters before a backdrop, the camera that films them, and what their abilities look like.</summary>
 public sealed partial class BattleStage : Component
 {
+    private const float SecondsToMakeRoom = 0.4f;
+
     [Authored] private List<BattleCharacterSlot> rightSlots = [];
     [Authored] private List<BattleCharacterSlot> leftSlots = [];
     [Authored] private Camera skeletonCamera = null!;
@@ -19,6 +21,7 @@ public sealed partial class BattleStage : Component
     [Authored] private RectTransform? cutIn;
 
     private readonly Dictionary<int, BattleMonsterInstance> monsters = [];
+    private readonly HashSet<List<BattleCharacterSlot>> rowsOfThree = [];
     private SceneObject? backdrop;
 
     /// <summary>Where the places of both rows are for a full team.</summary>
@@ -52,6 +55,11 @@ public sealed partial class BattleStage : Component
             Arrange(rightSlots, rightHomes, team1);
             Arrange(leftSlots, leftHomes, team2);
         }
+        else
+        {
+            MakeRoom(rightSlots, rightHomes, team1);
+            MakeRoom(leftSlots, leftHomes, team2);
+        }
         (Team1, Team2) = (team1, team2);
         foreach (var monster in team1.AllMonsters())
             monsters[monster.Id] = monster;
@@ -73,6 +81,7 @@ public sealed partial class BattleStage : Component
     {
         EndEffects();
         monsters.Clear();
+        rowsOfThree.Clear();
         (Team1, Team2) = (null, null);
     }
 
@@ -131,12 +140,25 @@ public sealed partial class BattleStage : Component
             slot.CutInTransform ??= cutIn;
     }
 
-    /// <summary>One or two stand in the middle; whoever joins them stands beside them.</summary>
-    private static void Arrange(List<BattleCharacterSlot> slots, Vector2[] homes, BattleTeam team)
+    /// <summary>One or two stand in the middle; whoever joins them stands beside them. Three stand between the places of four.</summary>
+    private void Arrange(List<BattleCharacterSlot> slots, Vector2[] homes, BattleTeam team)
     {
-        ReadOnlySpan<int> order = team.AllMonsters().Count <= 2 ? [1, 2, 0, 3] : [0, 1, 2, 3];
+        var count = team.AllMonsters().Count;
+        ReadOnlySpan<int> order = count <= 2 ? [1, 2, 0, 3] : [0, 1, 2, 3];
+        var isOfThree = count == 3 && team.ActiveMonsters[^1] is null;
+        if (isOfThree)
+            rowsOfThree.Add(slots);
         for (var i = 0; i < slots.Count && slots.Count == order.Length; i++)
-            slots[i].SceneObject.Rect.AnchoredPosition = homes[order[i]];
+            slots[i].SceneObject.Rect.AnchoredPosition = isOfThree && i < 3 ? (homes[i] + homes[i + 1]) / 2 : homes[order[i]];
+    }
+
+    /// <summary>A fourth one joins three.</summary>
+    private void MakeRoom(List<BattleCharacterSlot> slots, Vector2[] homes, BattleTeam team)
+    {
+        if (team.ActiveMonsters[^1] is null || !rowsOfThree.Remove(slots))
+            return;
+        for (var i = 0; i < slots.Count; i++)
+            Tween.MoveAnchored(slots[i].SceneObject.Rect, homes[i], SecondsToMakeRoom);
     }
 
     private bool IsInTeam1(int id) => Team1?.AllMonsters().Exists(x => x.Id == id) == true;

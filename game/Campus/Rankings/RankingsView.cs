@@ -1,13 +1,21 @@
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
 /// <summary>One of the first three, who stand on their steps: a player's favourite, or a house's sign.</summary>
-public sealed record RankedGuest(string Name, ulong Score, string? Character, string? Icon, Action Show);
+public sealed record RankedGuest(string Name, ulong Score, string? Character, string? Icon, Action Show)
+{
+    public bool IsHouse => Icon is not null;
+    public bool IsPerson => !IsHouse;
+
+    public static RankedGuest Of(UserLeaderboardEntryDetails row, PlayerDataService player, IPopupFactory popups) =>
+        new(row.UserName, row.Score, row.FavoriteMob?.CharacterName, null, () => PlayerPages.ShowAsync(row.Uid, player, popups).Forget());
+}
 
 /// <summary>Who is first in what. Each list is asked for when it is first looked at; what can't be had is asked for again the next time.</summary>
 public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFactory popups, INetworkService network, INLInventoryProvider inventory) : VisualViewModelBase
@@ -80,6 +88,9 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
             Show(board.Houses!.Value, answer);
     }
 
+    [RelayCommand]
+    private void ShowGuest(int place) => (place switch { 1 => First, 2 => Second, _ => Third })?.Show();
+
     public void ShowCharacters()
     {
         if (RankedMob is { } character)
@@ -129,8 +140,7 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
             seen.User[board] = place;
         (CurrentRank, Delta, OwnScore) = (text, moved, (long)(answer.MyUserRow?.Score ?? 0));
         ShowNext(rows.ConvertAll(static x => x.Score), rows.FindIndex(x => x.Uid == player.Uid));
-        var guests = rows.Take(Steps).Select(x => new RankedGuest(x.UserName, x.Score, x.FavoriteMob?.CharacterName, null, () => PlayerPages.ShowAsync(x.Uid, player, popups).Forget())).ToArray();
-        ShowGuests(guests);
+        ShowGuests([.. rows.Take(Steps).Select(x => RankedGuest.Of(x, player, popups))]);
         People = [.. rows.Skip(Steps)];
     }
 
@@ -183,9 +193,6 @@ public sealed class RankingsView : UICanvasComponentView<RankingsViewModel>
 
     [Wired]
     public void DoChangeTab(Tab tab) => ViewModel.ShowAsync(tab.Name).Forget();
-
-    [Wired]
-    public void DoShowGuest(int place) => (place switch { 1 => ViewModel.First, 2 => ViewModel.Second, _ => ViewModel.Third })?.Show();
 
     [Wired]
     public void DoShowCharacters() => ViewModel.ShowCharacters();

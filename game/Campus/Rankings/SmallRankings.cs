@@ -1,13 +1,40 @@
 using Brindle;
 using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using CommunityToolkit.Mvvm.Input;
 using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <summary>The first three stand on steps, all others in a list.</summary>
+public abstract partial class SteppedRankingsViewModel(PlayerDataService playerData, INetworkService networkService, IPopupFactory popups) : GenericUserRankingsViewModel(playerData, networkService)
+{
+    private const int Steps = 3;
+
+    [ObservableProperty] private RankedGuest? first;
+    [ObservableProperty] private RankedGuest? second;
+    [ObservableProperty] private RankedGuest? third;
+    [ObservableProperty] private List<UserLeaderboardEntryDetails> people = [];
+
+    public override void SetCurrentRank(List<UserLeaderboardEntryDetails>? rows, UserLeaderboard leaderboard, int defaultRank, UserLeaderboardEntry? myRow)
+    {
+        base.SetCurrentRank(rows, leaderboard, defaultRank, myRow);
+        rows ??= [];
+        for (var i = 0; i < rows.Count; i++)
+            rows[i].Place = i + 1;
+        (First, Second, Third) = (GuestAt(0), GuestAt(1), GuestAt(2));
+        People = [.. rows.Skip(Steps)];
+
+        RankedGuest? GuestAt(int index) => index < rows.Count ? RankedGuest.Of(rows[index], PlayerData, popups) : null;
+    }
+
+    [RelayCommand]
+    private void ShowGuest(int place) => (place switch { 1 => First, 2 => Second, _ => Third })?.Show();
+}
+
 /// <summary>Whose version of one character is the strongest.</summary>
-public sealed partial class CharactersRankingViewModel : GenericUserRankingsViewModel
+public sealed partial class CharactersRankingViewModel : SteppedRankingsViewModel
 {
     private readonly INLInventoryProvider inventory;
     private readonly IModelMultiContainerProvider catalogues;
@@ -17,7 +44,8 @@ public sealed partial class CharactersRankingViewModel : GenericUserRankingsView
     /// <summary>The player's own.</summary>
     [ObservableProperty] private MonsterInstanceDetails? details;
 
-    public CharactersRankingViewModel(PlayerDataService playerData, INLInventoryProvider inventory, INetworkService networkService, IModelMultiContainerProvider catalogues) : base(playerData, networkService)
+    public CharactersRankingViewModel(PlayerDataService playerData, INLInventoryProvider inventory, INetworkService networkService, IModelMultiContainerProvider catalogues, IPopupFactory popups)
+        : base(playerData, networkService, popups)
     {
         (this.inventory, this.catalogues) = (inventory, catalogues);
         DefaultRank = 100;
@@ -53,7 +81,8 @@ public sealed class CharactersRanking : UICanvasComponentView<CharactersRankingV
 }
 
 /// <summary>The strongest teams, and which of the player's own is it.</summary>
-public sealed partial class PlatoonsRankingsViewModel(PlayerDataService playerData, INetworkService networkService, TeamService team) : GenericUserRankingsViewModel(playerData, networkService)
+public sealed partial class PlatoonsRankingsViewModel(PlayerDataService playerData, INetworkService networkService, TeamService team, IPopupFactory popups)
+    : SteppedRankingsViewModel(playerData, networkService, popups)
 {
     private const int MostTeams = 20;
 

@@ -35,7 +35,7 @@ public sealed partial class EventHomeViewModel(
     [ObservableProperty]
     [NotifyPropertyChangedFor(
         nameof(CurrentPoints), nameof(Countdown), nameof(FeaturedRewards), nameof(IsPlayable), nameof(EpisodesDetails), nameof(Steps), nameof(StepsAmount), nameof(Course), nameof(Helpers),
-        nameof(PointsMissing), nameof(StationTitleKey), nameof(StationLineKey), nameof(IsRewardReady))]
+        nameof(PointsMissing), nameof(StationTitleKey), nameof(StationLineKey), nameof(StationPoints), nameof(IsRewardReady))]
     private ActiveEventFamilyDetails? details;
 
     [ObservableProperty]
@@ -86,6 +86,9 @@ public sealed partial class EventHomeViewModel(
     /// <summary>The floors are named after the episodes, again and again.</summary>
     public string? StationTitleKey => Station is null ? null : "Title" + Station;
     public string? StationLineKey => Station is null ? null : Station + "Subtitle";
+
+    /// <summary>For whoever wins the next floor.</summary>
+    public int StationPoints => Tables.EventPoints((Details?.StoryFloor ?? 0) + 1);
 
     public List<BonusItemData> Helpers => [.. (Details?.BonusMobs(catalogue, inventory) ?? []).Take(HelpersShown)];
 

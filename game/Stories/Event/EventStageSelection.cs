@@ -19,7 +19,7 @@ public sealed partial class EventStageSelectionViewModel(
 
     [ObservableProperty]
     [NotifyPropertyChangedFor(
-        nameof(BonusMobs), nameof(Floor), nameof(IsPlayable), nameof(MaxBonusPercent), nameof(ShowInvestigate), nameof(InvestigateFloor), nameof(ChallengeFloor), nameof(ChallengeFloor10),
+        nameof(BonusMobs), nameof(Floor), nameof(IsPlayable), nameof(MaxBonusPercent), nameof(ShowInvestigate), nameof(InvestigateFloor), nameof(ChallengeFloor), nameof(ChallengeFloor10), nameof(ChallengePoints),
         nameof(StaminaFloorCost), nameof(StaminaFiveFloorsCost), nameof(CurrentPoints))]
     private ActiveEventFamilyDetails? details;
 
@@ -39,6 +39,7 @@ public sealed partial class EventStageSelectionViewModel(
     public long InvestigateFloor => Floor;
     public bool ShowInvestigate => Floor > 0;
     public long ChallengeFloor => Floor + 1;
+    public int ChallengePoints => Tables.EventPoints(ChallengeFloor);
     public long ChallengeFloor10 => Floor + extraFloorsToChallenge;
     public float MaxBonusPercent => Details?.MaxBonusPercent ?? 0;
     public List<BonusItemData> BonusMobs => Details?.BonusMobs(catalogue, inventory) ?? [];

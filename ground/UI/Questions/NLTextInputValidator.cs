@@ -1,3 +1,4 @@
+using System.Globalization;
 using Brindle;
 using Nightlore.Engine;
 
@@ -138,7 +139,7 @@ public sealed class NLTextInputValidator : Component
         var breaksLine = !m_InputField.IsMultiline && text.AsSpan().ContainsAny('\n', '\r');
         if (text.Length == 0 || text.Contains(ZeroWidthSpace) || breaksLine)
             return InputResult<bool>.Failure(ErrorTextEmptyKey);
-        if (EnableCharacterWLimit && WidthOf(text) > WidthOf(new('W', m_CharacterWLimit)) || EnableCharacterLimit && text.Length > m_CharacterLimit)
+        if (!Fits(text))
             return InputResult<bool>.Failure(ErrorTextLengthKey);
         if (badWordService?.HasBadWord(text) == true)
             return InputResult<bool>.Failure(ErrorBadWordKey);
@@ -149,6 +150,20 @@ public sealed class NLTextInputValidator : Component
         return InputResult<bool>.Success(true);
     }
 
+    private bool Fits(string text) =>
+        !(EnableCharacterWLimit && WidthOf(text) > WidthOf(new('W', m_CharacterWLimit))) && !(EnableCharacterLimit && text.Length > m_CharacterLimit);
+
+    /// <summary>Letters are not equally wide, so the limit is told for what stands there.</summary>
+    private int LettersThatFit()
+    {
+        var text = m_InputField!.Text.Trim();
+        var letters = StringInfo.ParseCombiningCharacters(text);
+        var count = letters.Length;
+        while (count > 0 && !Fits(count == letters.Length ? text : text[..letters[count]]))
+            count--;
+        return count;
+    }
+
     private float WidthOf(string text) => new TextLayout(Host.Part<FontLibrary>()) { Format = m_InputField!.Label.Layout.Format, Text = text }.PreferredWidth;
 
     private void ShowError(string? key)
@@ -156,6 +171,8 @@ public sealed class NLTextInputValidator : Component
         if (ErrorTextEvent == null)
             return;
         ErrorTextEvent.SceneObject.SetActive(key is not null);
+        if (key == ErrorTextLengthKey)
+            ErrorTextEvent.SetArg("0", LettersThatFit(), dontRefresh: true);
         if (key is not null)
             ErrorTextEvent.SetTableAndEntryFromPath(key);
     }

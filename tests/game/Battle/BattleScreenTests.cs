@@ -20,6 +20,9 @@ public sealed class BattleScreenTests
         played.Scene.Run(0.5);
         played.SavePicture("battle-turn");
 
+        // Three stand in the middle.
+        Assert.Equal(0, battle.Stage.LeftSlots.Where(static x => x.SlotHasMonster).Average(static x => x.SceneObject.Rect.AnchoredPosition.X), 1f);
+
         // A long press explains the ability and doesn't pick it.
         played.Scene.Press("A1");
         played.Scene.Run(0.7);

@@ -44,6 +44,9 @@ public sealed class FriendsScreenTests
         played.Until(() => scene.Has("0 Person/Write"));
         scene.Run(1);
         played.SavePicture("friends");
+        var windows = played.Top<FriendsListView>().SceneObject.GetComponentsInChildren<FriendWindowElement>();
+        Assert.Equal(9, windows.Count(static x => x.Item!.IsLivedIn));
+        Assert.All(windows, static x => Assert.Equal(x.Item!.IsLivedIn, x.GetComponent<Button>()!.Interactable));
         scene.Click("Lists/Requests");
         played.Until(() => scene.Has("1 Person/Accept"));
         scene.Run(1);

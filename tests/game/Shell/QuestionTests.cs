@@ -158,7 +158,10 @@ public sealed class QuestionTests
         shell.Scene.Run(0.5);
         Assert.Equal(restingX, view.TextInput.Transform.LocalPosition.X, 0.01f);
         if (error == NLTextInputValidator.ErrorTextLengthKey)
+        {
+            Assert.Contains("16", shell.Scene.Text("Entry/Error"));
             shell.SavePicture("too-long");
+        }
         shell.Scene.Click("Confirm");
         shell.Scene.Run(0.5);
         Assert.Equal(error is null ? text : null, answer.IsCompleted ? answer.Result.Value : null);

@@ -148,6 +148,31 @@ public sealed class TrainingScreenTests : IDisposable
 
     /// <summary>Somebody closes the window without leaving the sheet.</summary>
     [Fact]
+    public void Chosen_levels_come_at_once_and_a_held_button_ends_there()
+    {
+        Train("CharOstAcademy");
+        Open("LevelUp");
+        var (level, seeds, xp) = (int.Parse(played.Scene.Text("Levels/Now")), Seeds, Training.Details!.Xp);
+        played.Scene.Click("Levels/More");
+        played.Scene.Click("Levels/More");
+        played.SavePicture("training/several");
+        Assert.Equal($"{level + 3}", played.Scene.Text("Levels/Next"));
+        played.Scene.Press("Raise");
+        played.Scene.Run(2);
+        played.Scene.Release();
+        Assert.Equal($"{level + 3}", played.Scene.Text("Levels/Now"));
+
+        played.Scene.Click("Levels/Most");
+        played.Scene.Click("Levels/Less");
+        played.Scene.Click("Raise");
+        Assert.Equal("24", played.Scene.Text("Levels/Now"));
+        Close();
+        Assert.Equal(seeds - (Training.Details.Xp - xp), Seeds);
+        AssertKept(Training.Details);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void What_is_done_on_an_open_sheet_is_kept()
     {
         Train("CharOstAcademy");
@@ -211,6 +236,8 @@ public sealed class TrainingScreenTests : IDisposable
 
         Assert.Equal((character, 1337000L, true), (Training.Details!.ModelType, Training.TotalPower, Training.IsViewOnly));
         Assert.DoesNotContain(["LevelUp", "EquipBest", "TakeAllOff"], (string x) => played.Scene.Has(x));
+        // What isn't there can't be looked at.
+        Assert.Equal([Training.HasPostCard, Training.HasMainAccessory, Training.HasSpiritA], new[] { "PostCard", "MainAccessory", "SpiritA" }.Select(x => played.Scene.Find<Button>(x).Interactable));
         var before = Training.Details.Instance.DeepClone();
         Training.EquipAllCommand.Execute(null);
         Training.OnUnequipMainAccessory(before.MainAccessory);
