@@ -174,7 +174,8 @@ internal sealed partial class CampusBook
     /// <summary>Whoever sat elsewhere gets up there.</summary>
     public void Seat(Dictionary<string, List<string>> assignments)
     {
-        var seats = assignments.ToDictionary(x => x.Key, x => x.Value.ToDictionary(CharacterOf));
+        // What a game sends may be nothing, whatever the type says.
+        var seats = assignments.ToDictionary(x => x.Key, x => (x.Value ?? []).ToDictionary(CharacterOf));
         var seated = seats.Values.SelectMany(x => x.Keys).ToArray();
         if (seated.Distinct().Count() < seated.Length)
             throw new Refusal(APIExceptionConstants.NOT_ALLOWED);

@@ -46,7 +46,11 @@ internal sealed class GuildCommandHandler : RequestHandler<GuildCommandRequest, 
         if (request.GuildLogin)
             LogIn(house, response, call);
         if (request.GuildQuit)
+        {
+            // From here on, nothing in the house is the player's business.
             Residence.Leave(call.Player.Uid, call.World);
+            return;
+        }
         if (request.GuildKick is { } thrownOut)
             HouseOffice.Kick(thrownOut, house, call);
         if (request.GuildUpdateSettings is { } change)

@@ -253,6 +253,9 @@ public sealed class FaultTests
         var many = new CollectionItemsRequest { Mobs = new() { [player.Uid] = [.. Enumerable.Repeat("CharWesAcademy", 1001)] } };
         Assert.Equal("InvalidNumber", (await player.SendAsync<CollectionItemsResponse>(many)).ExpectedErrorKey);
         Assert.Null((await player.SendAsync<CollectionItemsResponse>(new CollectionItemsRequest { Mobs = new() { [player.Uid] = null! } })).UnhandeledError);
+        Assert.Null((await player.SendAsync<CampusResponse>(new CampusRequest { ClassroomAssignments = new() { ["nowhere"] = null! } })).UnhandeledError);
+        await player.SendAsync<GuildCommandResponse>(new GuildCommandRequest { GuildCreateName = "Short" });
+        Assert.False((await player.SendAsync<GuildCommandResponse>(new GuildCommandRequest { GuildQuit = true, GuildApplicationList = true })).IsErrored);
         using (var link = await world.GetAsync("game/CreateRequest"))
             Assert.Equal(HttpStatusCode.MethodNotAllowed, link.StatusCode);
         using (var unknown = await world.PostAsync("MoonRequest", CommonUtils.SerializeBinary(new SyncRequest())))
