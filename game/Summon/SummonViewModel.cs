@@ -91,9 +91,9 @@ public sealed partial class SummonViewModel(
             UseTickets = HasEnoughTickets;
     }
 
-    /// <summary>Letters go before stones as long as there are enough for every invitation.</summary>
+    /// <summary>Letters go before stones, also when there are only enough for one invitation.</summary>
     private bool HasEnoughTickets =>
-        Banners.Find(static x => x.CanUseTickets)?.Spins?.TrueForAll(x => InventoryProvider.GetAmount("Tickets", x.TicketSubstitute ?? "") >= x.TicketSubstituteCount) == true;
+        Banners.Find(static x => x.CanUseTickets)?.Spins?.Exists(x => InventoryProvider.GetAmount("Tickets", x.TicketSubstitute ?? "") >= x.TicketSubstituteCount) == true;
 
     private async Task DoSummon(SummonMessage message)
     {

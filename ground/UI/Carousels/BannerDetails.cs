@@ -67,6 +67,7 @@ public sealed class BannerDetails : CarouselDetails
     public long SecondarySpinCost => Spin(1)?.Cost ?? 0;
     public long BaseSpinTickets => Spin(0)?.TicketSubstituteCount ?? 0;
     public long SecondarySpinTickets => Spin(1)?.TicketSubstituteCount ?? 0;
+    public bool HasTicketsForSecondarySpin => TicketsAmount >= SecondarySpinTickets;
 
     /// <summary>A spin that is paid with progress, and brings somebody for sure.</summary>
     public bool HasVIPGoal => BaseSpinVIPGoal > 0;
@@ -150,6 +151,7 @@ public sealed class BannerDetails : CarouselDetails
     {
         OnPropertyChanged(nameof(StonesAmount));
         OnPropertyChanged(nameof(TicketsAmount));
+        OnPropertyChanged(nameof(HasTicketsForSecondarySpin));
         OnPropertyChanged(nameof(PaidStonesAmount));
     }
 

@@ -30,6 +30,10 @@ public sealed class RulesTests
 
         Assert.Equal((0.25f, false, 1L), (all[3].BaseSpinVIPGoalProgressPercent, all[3].BaseSpinGoalReached, all[3].SecondarySpinCount));
         Assert.Equal((0f, true, false), (all[0].BaseSpinVIPGoalProgressPercent, all[0].BaseSpinGoalReached, all[0].CanUseTickets));
+        // Too few letters for ten are still enough for one.
+        var letters = (int)inventory.GetAmount("Tickets", "MainGachaTicket");
+        Assert.Equal([true, false], new[] { letters, letters + 1 }.Select(x =>
+            Banner("Post", y => y.Spins = [new() { TicketSubstitute = "MainGachaTicket", TicketSubstituteCount = 1 }, new() { TicketSubstituteCount = x }]).HasTicketsForSecondarySpin));
         var now = CommonUtils.UnixTimeSeconds();
         Assert.Equal([true, true, false], new[] { 0, now - 10, now + 100 }.Select(x => Banner("Gift", y => (y.FreePackage, y.FreePackageNextUTX) = ("Soap", x)).IsFreePackageAvailable));
 
