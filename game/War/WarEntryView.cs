@@ -23,9 +23,11 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
     [ObservableProperty] private bool isNewGroup;
 
     public bool WarOpen => Wars.IsWarOpen;
-    public long WarEntryCountdown => Wars.WarEntryCountdownUtx;
     public bool ClusterWarOpen => Wars.IsClusterWarOpen;
-    public long ClusterEntryCountdown => Wars.ClusterWarEntryCountdownUtx;
+
+    /// <summary>When the doors open; 0 for one that is open, whose time would else end again at every look.</summary>
+    public long WarEntryCountdown => WarOpen ? 0 : Wars.WarEntryCountdownUtx;
+    public long ClusterEntryCountdown => ClusterWarOpen ? 0 : Wars.ClusterWarEntryCountdownUtx;
     public long NextRefresh => Wars.ClusterNextRefreshUtx;
     public bool IsEmpty => !IsLoading && !HasGroups;
     public bool CanDisplayNextRefresh => ClusterWarAvailable && Wars.Now < NextRefresh;
@@ -78,10 +80,6 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
         ? WarView.NavigateAsync(Navigation, new(instance))
         : ClusterWarOpen ? popups.ShowPopupOnTopAsync<ClusterWarRankingsView>() : popups.ShowWarningPopupOnTopForKeyAsync("UI/ClusterWarStartError");
 
-    /// <summary>A door opens by itself when its time has come.</summary>
-    [RelayCommand]
-    private Task Refresh() => FetchClusterAsync();
-
     private void Update()
     {
         foreach (var name in new[]
@@ -98,6 +96,10 @@ public sealed partial class WarEntryViewModel(WarService warService, PlayerDataS
 public sealed class WarEntryView : UICanvasComponentView<WarEntryViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    /// <summary>The time of a door has come while the player stands before it.</summary>
+    [Wired]
+    public void OpenDoors() => ViewModel.FetchClusterAsync().Forget();
 
     protected override void OnViewEnter(object?[]? userObjects) => ViewModel.FetchClusterAsync().Forget();
 }

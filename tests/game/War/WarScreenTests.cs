@@ -13,6 +13,19 @@ public sealed class WarScreenTests : IDisposable
 
     public void Dispose() => Duskmere.Clock.Current = TimeProvider.System;
 
+    [Fact]
+    public void Doors_open_while_somebody_waits_before_them()
+    {
+        clock.Set(new(2025, 12, 31, 23, 59, 30));
+        using var played = new PlayedScreen("WarEntry");
+        played.Scene.Run(1);
+        var door = played.Scene.Find<Button>("Town");
+        Assert.False(door.Interactable);
+        clock.Advance(40);
+        played.Scene.Run(2);
+        Assert.True(door.Interactable);
+    }
+
     /// <summary>By day one declares, in the evening one sends two teams, and some fights later the castle belongs to the own house, or it doesn't.</summary>
     [Fact]
     public void A_castle_is_declared_on_and_fought_for()
