@@ -49,6 +49,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
     private WarCastleDetails? castleDetails;
     private WarSign? says;
     private bool isNear;
+    private bool isCatWanted;
 
     public WarCastleDetails? CastleDetails { get => castleDetails; private set => SetProperty(ref castleDetails, value); }
     public WarSign? Says { get => says; private set => SetProperty(ref says, value); }
@@ -98,15 +99,20 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
 
     public async Task ShowCatAsync(string name, IAssetScope scope)
     {
+        isCatWanted = true;
         cat.Player.Skeleton ??= await scope.LoadAssetAssetAsync<Skeleton>(name);
-        if (IsDestroyed)
+        if (IsDestroyed || !isCatWanted)
             return;
         cat.SceneObject.SetActive(true);
         cat.Player.Play("sitidle_sw", loops: true);
-        Grow(cat.Transform, 0, 1, SecondsOfCat, "OutBack");
+        _ = Grow(cat.Transform, 0, 1, SecondsOfCat, "OutBack");
     }
 
-    public void HideCat() => Grow(cat.Transform, cat.Transform.LocalScale.X, 0, SecondsOfCat, "InSine");
+    public void HideCat()
+    {
+        isCatWanted = false;
+        Grow(cat.Transform, cat.Transform.LocalScale.X, 0, SecondsOfCat, "InSine").Then(() => cat.SceneObject.SetActive(false));
+    }
 
     public void OnPointerClick(PointerEvent e) => Open();
 
@@ -115,7 +121,7 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
     {
         if (!map.Click(this))
             return;
-        if (cat.SceneObject.ActiveSelf)
+        if (isCatWanted && cat.SceneObject.ActiveSelf)
             Grow(cat.Transform, 0.5f, 1, SecondsOfCat, "OutBack");
     }
 
@@ -130,10 +136,10 @@ public sealed class WarMapNode : ObservableComponent, IPointerClick
     [Wired]
     public void EndProtection() => CastleDetails?.ViewModel.WarLateUpdate();
 
-    private static void Grow(Transform shown, float from, float to, float seconds, string easing)
+    private static Tween Grow(Transform shown, float from, float to, float seconds, string easing)
     {
         Tween.CancelAll(shown.SceneObject);
         shown.LocalScale = Vector3.One * from;
-        Tween.Scale(shown, Vector3.One * to, seconds).Ease(easing);
+        return Tween.Scale(shown, Vector3.One * to, seconds).Ease(easing);
     }
 }
