@@ -53,7 +53,7 @@ public sealed partial class PowerUpViewModel(PlayerDataService playerData, IMess
 
 /// <summary>Tells above everything else how strong a character has become, and goes by itself.</summary>
 /// <remarks>User objects: the character, the gain, and whether a screen below shows the small figure already.</remarks>
-public sealed class PowerUpView : UICanvasComponentView<PowerUpViewModel>, IVisualCanvasBackButtonOverride
+public sealed class PowerUpView : UICanvasComponentView<PowerUpViewModel>, IPassingNote
 {
     [Authored] private List<string> defaultAnimations = ["Pumping", "Waving", "Dance"];
     [Authored] private float timeToLive = 3.5f;
@@ -87,9 +87,6 @@ public sealed class PowerUpView : UICanvasComponentView<PowerUpViewModel>, IVisu
     public void Constructor(IPopupFactory popups) => popupFactory = popups;
 
     public void Reload(MonsterInstanceDetails details, long delta, bool hideChibi) => Initialize(details, ViewModel.Delta + delta, hideChibi);
-
-    /// <summary>It goes by itself: the way back is that of the screen below.</summary>
-    public void GoBack() => Messenger!.Send(new GoBackMessage());
 
     protected override void OnViewInitialize(object?[]? userObjects) =>
         Initialize(GetUserObjectOrDefault<MonsterInstanceDetails>(userObjects, 0), GetUserObjectOrDefault(userObjects, 1, 0L), GetUserObjectOrDefault(userObjects, 2, false));

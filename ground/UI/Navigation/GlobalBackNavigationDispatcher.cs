@@ -4,6 +4,9 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
+/// <summary>A pinned view that goes by itself. The way back is that of whatever lies below.</summary>
+public interface IPassingNote;
+
 /// <summary>Escape and the mouse's back button lead one step back, unless the view on top decides otherwise.</summary>
 public sealed class GlobalBackNavigationDispatcher : IDisposable
 {
@@ -28,8 +31,8 @@ public sealed class GlobalBackNavigationDispatcher : IDisposable
             return;
         logger.Log("Global Back Navigation Pressed by User Input!", nameof(GlobalBackNavigationDispatcher));
         // Of several pinned popups the last one covers the others.
-        var pinned = popupFactory.AllPinnedPopups.LastOrDefault(static x => x.Popup.Live() is not null)?.Popup;
-        switch (pinned ?? popupFactory.FindTopPopup<IVisualBase>().Live())
+        var pinned = popupFactory.AllPinnedPopups.LastOrDefault(static x => x.Popup.Live() is not (null or IPassingNote))?.Popup;
+        switch (pinned ?? popupFactory.FindTopPopup<IVisualBase>(static x => x is not IPassingNote).Live())
         {
             case { } top when top.PreventGlobalBackInput(): break;
             case IVisualCanvasBackButtonOverride own: own.GoBack(); break;

@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
 using Nightlore.Server;
@@ -111,6 +112,19 @@ public sealed class RaidScreenTests : IDisposable
         scene.Click("GoodNight");
         played.Until(() => played.Popups.GetCurrentPopup() is RaidView);
         Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
+    public void Escape_asks_before_it_leaves_a_room_also_below_a_passing_note()
+    {
+        using var played = new PlayedScreen("RaidLobby");
+        played.Until(() => played.Top<RaidLobbyView>().ViewModel.RaidUsers.Count == 3);
+        PowerUpView.Show(played.Popups, MonsterInstanceDetails.Get(played.Game.Player.MenuCharacterMob!, played.Get<IModelMultiContainerProvider>(), 0), 100, hideChibi: true);
+        played.Until(() => played.Popups.FindTopPopup<PowerUpView>() is not null);
+        played.Scene.Run(0.5);
+        played.Scene.Back();
+        played.Until(() => played.Popups.FindTopPopup<GenericConfirmationPopupView>() is not null);
+        Assert.NotNull(played.Popups.FindTopPopup<RaidLobbyView>());
     }
 
     [Fact]
