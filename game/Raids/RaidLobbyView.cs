@@ -44,7 +44,7 @@ public sealed partial class RaidLobbyViewModel(
     private int build;
     private bool isReconnecting;
     private bool isOver;
-    private readonly CancellationTokenSource gone = new();
+    private bool isGone;
 
     /// <summary>Whether one wants to leave; whatever ends the room waits for the answer.</summary>
     private Task<bool>? question;
@@ -74,8 +74,7 @@ public sealed partial class RaidLobbyViewModel(
 
     public override void OnViewModelDestroyed()
     {
-        isOver = true;
-        gone.Cancel();
+        isOver = isGone = true;
         if (ActiveRaid.RaidID is not null)
         {
             topics.UnregisterTopicListener(Topic, this);
@@ -127,10 +126,15 @@ public sealed partial class RaidLobbyViewModel(
         if (question is not null)
             return;
         question = popups.ShowConfirmationPopupOnTopForKeyAsync("LeaveRaid");
-        var isSure = await question;
-        question = null;
-        if (!isSure || isOver)
-            return;
+        try
+        {
+            if (!await question || isOver)
+                return;
+        }
+        finally
+        {
+            question = null;
+        }
         isOver = true;
         var reply = await network.Do(new RaidRequest { Leave = true }).FetchAsync<RaidResponse>();
         if (reply is { IsErroredOrMaintenance: false } || reply?.ExpectedErrorKey == APIExceptionConstants.NOT_IN_RAID)
@@ -209,8 +213,8 @@ public sealed partial class RaidLobbyViewModel(
         try
         {
             // Whoever still reads an invitation or a question sees the fight afterwards.
-            await Wait.Until(() => popups.IsCurrentPopup(this), gone.Token);
-            if (await popups.ShowPopupOnTopAsync<RaidBattleView>(outcome, ActiveRaid, SelectedRaid, RaidUsers) is { } battle)
+            await Wait.Until(() => isGone || popups.IsCurrentPopup(this));
+            if (!isGone && await popups.ShowPopupOnTopAsync<RaidBattleView>(outcome, ActiveRaid, SelectedRaid, RaidUsers) is { } battle)
                 await battle.WaitForExitAsync();
         }
         finally
