@@ -10,9 +10,7 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
     private const float FadeSeconds = 0.4f;
 
     private HomeTachieService homeTachieService = null!;
-    private string? shownModel;
     private string? lastNode;
-    private int requests;
 
     [Inject]
     public void Constructor(HomeTachieService homeTachieService) => this.homeTachieService = homeTachieService;
@@ -28,23 +26,13 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
     {
         if (Disposed)
             return false;
-        var request = ++requests;
         var chosen = homeTachieService.GetActiveTachieFromCardOrCharacterOrPreview;
         if (chosen is not { LayeredModel: { Length: > 0 } model, CharacterName: { Length: > 0 } name })
         {
-            SceneController.DestroyAllActors();
-            shownModel = null;
+            ClearStage();
             return false;
         }
-        if (model == shownModel)
-            return true;
-        return await SetOnStageAsync(name, model, shownModel is null ? 0 : FadeSeconds, () =>
-        {
-            if (request != requests)
-                return false;
-            shownModel = model;
-            return true;
-        });
+        return await SetOnStageAsync(name, model, IsStageEmpty ? 0 : FadeSeconds);
     }
 
     /// <summary>Says one of the lines that may be said, and not the one that was said last.</summary>

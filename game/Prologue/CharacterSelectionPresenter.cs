@@ -10,7 +10,6 @@ public sealed class CharacterSelectionPresenter : CharacterStagePresenter
     private const float FadeSeconds = 0.3f;
 
     private DialogueScriptPlaybackLineView lines = null!;
-    private string? shown;
 
     public async Task BuildAsync(DialogueScriptPlaybackLineView lineView, SceneObject scene)
     {
@@ -26,10 +25,7 @@ public sealed class CharacterSelectionPresenter : CharacterStagePresenter
     /// <summary>Somebody steps forward and speaks.</summary>
     public async Task ShowAsync(string character, string model)
     {
-        if (Disposed)
-            return;
-        shown = character;
-        if (await SetOnStageAsync(character, model, FadeSeconds, () => shown == character))
+        if (!Disposed && await SetOnStageAsync(character, model, FadeSeconds))
             StartScriptAtNode(character);
     }
 

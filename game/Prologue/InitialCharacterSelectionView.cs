@@ -91,7 +91,7 @@ public sealed class InitialCharacterSelectionView : UICanvasComponentView<Initia
     [Wired]
     public void OnCharacterChanged(int index)
     {
-        if (ViewModel.IsDoingRequest || ViewModel.Characters.ElementAtOrDefault(index) == ViewModel.Chosen)
+        if (ViewModel.Characters.ElementAtOrDefault(index) == ViewModel.Chosen)
             return;
         ViewModel.CharacterChanged(index);
         ShowChosen();

@@ -8,8 +8,12 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
 {
     private AudioPlaybackController audioController = null!;
 
+    /// <summary>The models of whoever shall stand there and of whoever does.</summary>
+    private string? wished, shown;
+
     public DialogueScenePlaybackController SceneController { get; private set; } = null!;
     public bool IsSpeaking => !Disposed && DialogueRunner.IsDialogueRunning;
+    protected bool IsStageEmpty => shown is null;
 
     public override Task OnBuildAsync(object storyEventBuilder) => throw new InvalidOperationException($"{GetType().Name} is built by its screen.");
 
@@ -46,27 +50,39 @@ public abstract class CharacterStagePresenter : DialogueScriptPresenterBase
     }
 
     /// <param name="fadeSeconds">None for whoever is simply there.</param>
-    /// <param name="isWanted">Somebody else may be asked for while this one is loaded.</param>
-    /// <returns>Whether the character stands there now.</returns>
-    protected async Task<bool> SetOnStageAsync(string character, string model, float fadeSeconds, Func<bool> isWanted)
+    /// <returns>Whether the character stands there now. Somebody else may have been wished for meanwhile.</returns>
+    protected async Task<bool> SetOnStageAsync(string character, string model, float fadeSeconds)
     {
+        wished = model;
+        if (shown == model)
+            return true;
         StopScript();
         await Resources.LoadSingleMissingAssetAsync(model, model, typeof(SceneObject));
         if (!Disposed)
             await Resources.LoadSingleMissingAssetAsync(model, $"{model}.json", typeof(Actor));
-        if (Disposed || !isWanted())
+        if (Disposed || wished != model)
             return false;
+        // Wished for once more while it was loaded.
+        if (shown == model)
+            return true;
 
         SceneController.DestroyAllActors();
+        shown = model;
         if (SceneController.CreateActor(character, model) is not { } actor)
             return false;
         if (actor.DialogueRenderer is DialogueLayeredModelController { LayeredModel: { } figure })
             await Wait.Until(() => figure == null || !figure.IsLoading, DestroyToken);
-        if (Disposed || !isWanted())
+        if (Disposed || actor.IsDestroyed)
             return false;
         actor.DialogueTransform?.SetPositionCenter();
         if (fadeSeconds > 0 && SceneController.IsActiveAndEnabled && actor.DialogueRenderer is { } renderer)
             SceneController.StartRoutine(renderer.StartFadeInRoutine(fadeSeconds, default));
-        return true;
+        return wished == model;
+    }
+
+    protected void ClearStage()
+    {
+        (wished, shown) = (null, null);
+        SceneController.DestroyAllActors();
     }
 }
