@@ -176,6 +176,7 @@ public sealed class Host : IDisposable
         EndTasks.CancelAll();
         foreach (var part in parts.Values.OfType<IDisposable>().Reverse().ToArray())
             part.Dispose();
+        OtherThreads.Finish();
 
         if (current == this)
         {

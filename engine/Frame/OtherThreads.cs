@@ -8,6 +8,8 @@ internal sealed class OtherThreads(WaitQueue frames)
     /// <summary>Longer than any call takes, however busy the machine is. What is held up for good must not hold up the frames.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromMinutes(1);
 
+    private static readonly TimeSpan mostAtEnd = TimeSpan.FromSeconds(5);
+
     private readonly object gate = new();
     private readonly List<long> calls = [];
     private int works;
@@ -27,6 +29,17 @@ internal sealed class OtherThreads(WaitQueue frames)
         lock (gate)
             calls.Add(time);
         return TellGame(call, () => calls.Remove(time));
+    }
+
+    /// <summary>A file that is being written when the game ends is written to its end.</summary>
+    public void Finish()
+    {
+        var start = Stopwatch.GetTimestamp();
+        lock (gate)
+        {
+            while (works > 0 && mostAtEnd - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } left)
+                Monitor.Wait(gate, left);
+        }
     }
 
     public void WaitUntilDone()

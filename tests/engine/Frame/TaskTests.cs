@@ -44,6 +44,20 @@ public sealed class TaskTests : IDisposable
     }
 
     [Fact]
+    public void What_is_being_written_as_the_game_ends_is_written_to_its_end()
+    {
+        var isWritten = false;
+        using var slowDisk = new ManualResetEventSlim();
+        Wait.ForWork(() =>
+        {
+            slowDisk.Wait(100);
+            isWritten = true;
+        }).Forget();
+        host.Dispose();
+        Assert.True(isWritten);
+    }
+
+    [Fact]
     public void Game_time_follows_its_scale_and_no_frame_is_longer_than_a_tenth()
     {
         host.Time.Scale = 0.5f;
