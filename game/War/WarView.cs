@@ -47,6 +47,9 @@ public sealed class WarView : UICanvasComponentView<WarViewModel>
         {
             await Wait.Seconds(SecondsBeforeTitle, DestroyToken);
             title.Alpha = 1;
+            // Another week has another land, and tells its name as well.
+            foreach (var part in titleLines.Append(titleGround))
+                part.Color = part.Color with { A = 1 };
             Grow(title.Transform, 0.4f);
             for (var line = 0; line < titleLines.Count; line++)
                 Grow(titleLines[line].Transform, 0.5f + 0.1f * line);
