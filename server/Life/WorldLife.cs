@@ -74,7 +74,12 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         {
             var due = await FindDueAsync(patience);
             var areStuck = false;
-            await Parallel.ForEachAsync(due, atOnce, async (job, _) => areStuck |= !await RunAsync(job));
+            await Parallel.ForEachAsync(due, atOnce, async (job, _) =>
+            {
+                // Not "|=": it would take up what was true before the wait.
+                if (!await RunAsync(job))
+                    areStuck = true;
+            });
             return due.Count > 0 && !areStuck;
         }
         finally
