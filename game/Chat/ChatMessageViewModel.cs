@@ -30,6 +30,9 @@ public sealed record ChatMessageViewModel(ChatMessage Message, ChatVariable? Var
     public bool IsSticker => Message.StickerID > 0;
     public bool IsGift => Message.GiveStonesAmount > 0;
     public int GiftSize => Message.GiveStonesAmount;
+
+    /// <summary>There is one for everybody who lives there, and its stones aren't counted.</summary>
+    public bool IsHouseGift => Gift?.GuildMode == true;
     public int RemainingGifts => Gift?.GiftsLeft ?? 0;
     public bool GiftAllClaimed => Gift is { } gift && (gift.Takers?.Count ?? 0) == gift.MaxTakers;
     public bool UserClaimedOrGiftAllClaimed => UserClaimedGift || GiftAllClaimed;
