@@ -60,20 +60,13 @@ public sealed class MailWatch : RepeatedLook
 }
 
 /// <summary>How many letters wait.</summary>
-public sealed class WaitingLetters : ObservableComponent
+public sealed class WaitingLetters : WaitingCount
 {
     [Inject] private MailService mail = null!;
-    private int count;
 
-    public int Count { get => count; private set => SetProperty(ref count, value); }
+    protected override int Now => mail.Mailbox.Count;
 
-    protected override void OnEnabled()
-    {
-        mail.MailboxChanged += Show;
-        Show();
-    }
+    protected override void Follow(Action changed) => mail.MailboxChanged += changed;
 
-    protected override void OnDisabled() => mail.MailboxChanged -= Show;
-
-    private void Show() => Count = mail.Mailbox.Count;
+    protected override void Leave(Action changed) => mail.MailboxChanged -= changed;
 }

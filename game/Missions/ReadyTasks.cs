@@ -4,20 +4,13 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>How many tasks wait for being collected.</summary>
-public sealed class ReadyTasks : ObservableComponent
+public sealed class ReadyTasks : WaitingCount
 {
     [Inject] private MissionService missions = null!;
-    private int count;
 
-    public int Count { get => count; private set => SetProperty(ref count, value); }
+    protected override int Now => missions.BuildClaimableDailyMissions().Count + missions.BuildClaimableLifetimeMissions().Count;
 
-    protected override void OnEnabled()
-    {
-        missions.OnMissionsChanged += Show;
-        Show();
-    }
+    protected override void Follow(Action changed) => missions.OnMissionsChanged += changed;
 
-    protected override void OnDisabled() => missions.OnMissionsChanged -= Show;
-
-    private void Show() => Count = missions.BuildClaimableDailyMissions().Count + missions.BuildClaimableLifetimeMissions().Count;
+    protected override void Leave(Action changed) => missions.OnMissionsChanged -= changed;
 }

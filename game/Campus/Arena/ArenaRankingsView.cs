@@ -3,7 +3,8 @@ using Duskmere;
 
 namespace Nightlore;
 
-public sealed class ArenaUserRankingsViewModel(PlayerDataService playerData, INetworkService networkService) : GenericUserRankingsViewModel(playerData, networkService);
+public sealed class ArenaUserRankingsViewModel(PlayerDataService playerData, INetworkService networkService, IPopupFactory popups)
+    : SteppedRankingsViewModel(playerData, networkService, popups);
 
 public sealed class ArenaRankingsView : UICanvasComponentView<ArenaUserRankingsViewModel>
 {

@@ -5,7 +5,8 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class EventRankingsViewModel(PlayerDataService playerData, INetworkService networkService) : GenericUserRankingsViewModel(playerData, networkService)
+public sealed partial class EventRankingsViewModel(PlayerDataService playerData, INetworkService networkService, IPopupFactory popups)
+    : SteppedRankingsViewModel(playerData, networkService, popups)
 {
     [ObservableProperty] private EventFamilyDetails? details;
 

@@ -85,9 +85,9 @@ public sealed class ProfileTests
         played.Until(() => played.Popups.GetCurrentPopup() is ArenaView);
         scene.Run(1);
         scene.Click("Rankings");
-        played.Until(() => scene.Has("1 Ranked/Portrait"));
+        played.Until(() => scene.Has("1 Player/Portrait"));
         scene.Run(1);
-        scene.Click("1 Ranked/Portrait");
+        scene.Click("1 Player/Portrait");
         played.Until(() => played.Popups.GetCurrentPopup() is OtherPlayerProfileView { ViewModel: { HasHouse: true, CanDisplayAddFriend: true } } && scene.Has("0 Strong"));
         scene.Run(1);
         var somebody = played.Top<OtherPlayerProfileView>().ViewModel;
