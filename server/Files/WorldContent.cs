@@ -113,6 +113,7 @@ public sealed class WorldContent(string folder, string playerStart = "PlayerStar
     public long NextDayOn(int shard, long now) => (DayOn(shard, now) + 1) * Constants.SECONDS_IN_DAY - Offset(shard);
 
     public DayOfWeek WeekdayOn(int shard, long now) => (DayOfWeek)((DayOn(shard, now) + (long)DayOfWeek.Thursday) % 7);
+
     /// <summary>Since the shard's midnight.</summary>
     public long SecondOn(int shard, long now) => (now + Offset(shard)) % Constants.SECONDS_IN_DAY;
 

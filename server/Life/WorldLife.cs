@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Reflection;
 using Duskmere;
+using Microsoft.Data.Sqlite;
 
 namespace Nightlore.Server;
 
@@ -81,6 +82,12 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
                     areStuck = true;
             });
             return due.Count > 0 && !areStuck;
+        }
+        catch (SqliteException e)
+        {
+            // Whoever asks something of the world is told what is wrong with it. The jobs wait for the next round.
+            log($"Nobody can look for jobs: {e.Message}");
+            return false;
         }
         finally
         {

@@ -28,6 +28,7 @@ public sealed partial class Player(string uid, World world, WorldContent content
     }
 
     public Mailbox Mailbox => world.Get<Mailbox>(Uid);
+
     /// <summary>Where the player lives.</summary>
     public GuildIncidental? House => Profile.Gid is { } id && world.Find<GuildIncidental>(id) is { } house && house.Members?.ContainsKey(Uid) == true ? house : null;
 

@@ -175,6 +175,8 @@ internal sealed class WorldFile : IDisposable
         catch
         {
             turn.Release();
+            // Whoever has come meanwhile relies on the one who had the turn.
+            WriteWishes();
             throw;
         }
     }

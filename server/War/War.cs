@@ -54,8 +54,9 @@ public sealed partial class War
     /// <summary>One that is far ahead was led by a clock that was: it begins anew.</summary>
     public static War FindOrBegin(string instance, Call call)
     {
-        if (call.World.Find<WarBook>(instance) is not { } stored || stored.Morning <= call.Now + DaysAhead * Constants.SECONDS_IN_DAY)
-            return new(instance, call, call.World.Find<WarBook>(instance));
+        var stored = call.World.Find<WarBook>(instance);
+        if (stored is null || stored.Morning <= call.Now + DaysAhead * Constants.SECONDS_IN_DAY)
+            return new(instance, call, stored);
         var war = new War(instance, call, null);
         war.Client.Version = stored.Client.Version + 2;
         return war;

@@ -38,6 +38,10 @@ internal sealed class WarChanges : Job
     {
         var shard = int.Parse(subject, CultureInfo.InvariantCulture);
         var changed = call.World.Survey(ListOf(shard)).Select(static x => x.Member).ToArray();
+        // Whoever comes meanwhile finds this job planned, and plans none. So it looks again, until there is surely nobody: a count notices who comes, a survey doesn't.
+        if (changed.Length == 0 && call.World.CountIn(ListOf(shard)) == 0)
+            return;
+        call.World.Plan<WarChanges>(subject, call.Now + Seconds);
         foreach (var person in changed)
             call.World.Leave(ListOf(shard), person);
         foreach (var instance in ClusterWars.InstancesOf(shard, call).Prepend($"{shard}"))

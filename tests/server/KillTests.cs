@@ -153,7 +153,6 @@ public sealed class KillTests(ITestOutputHelper output)
             one.experience = trained.Xp;
             one.prizes = (await one.AskAsync<SyncResponse>(new SyncRequest())).Incidentals.Tickets?.GetValueOrDefault(Prize) ?? 0;
             return one;
-
         }
 
         private string Uid => account.Uid!;

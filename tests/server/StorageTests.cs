@@ -115,6 +115,32 @@ public sealed class StorageTests : IDisposable
         }));
     }
 
+    /// <summary>They find the job planned that is just running, and plan none.</summary>
+    [Theory]
+    [InlineData("somebody before")]
+    [InlineData(null)]
+    public async Task Teams_that_change_while_the_war_takes_up_others_wait_for_another_look(string? before)
+    {
+        Assert.NotNull(await TryAsync(x =>
+        {
+            x.Plan<WarChanges>("1", 0);
+            if (before is not null)
+                WarChanges.Plan(before, 1, x, 0);
+        }));
+        WorldChanges look;
+        using (var world = file.Open())
+        {
+            world.Cancel<WarChanges>("1");
+            new WarChanges().Run(new(world, new(WorldContent.FindFolder()), WorldKey.Open(Path.Combine(data.FullName, "world.key")), Chance.Secure, null), "1", 0);
+            look = world.Take();
+        }
+        Assert.NotNull(await TryAsync(static x => WarChanges.Plan("somebody", 1, x, 0)));
+        await file.WriteAsync(look);
+
+        using var after = file.Open();
+        Assert.True(after.IsPlanned<WarChanges>("1"));
+    }
+
     [Fact]
     public void An_older_world_keeps_what_it_has_and_the_answers_it_gave()
     {
