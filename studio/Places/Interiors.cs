@@ -108,9 +108,13 @@ public static class Interiors
         foreach (var dx in (double[])[0, 74]) ink.Fill([(800 + dx, 640, 1), (810 + dx, 640, 1), (886 + dx, 1690, 1), (872 + dx, 1690, 1)], "#a07850");
         for (var i = 0; i < 13; i++) ink.Box(806 + i * 5.4, 700 + i * 76, 78, 8, "#8a6444", 1, 3);
         ink.Box(40, 1640, 420, 30, Brush.Down(Shade.Of("#a87850"), Shade.Of("#5a3a34")), 1, 6);
-        ink.Box(60, 1670, 380, 190, Brush.Down(Shade.Of("#4c3030"), Shade.Of("#1e141e")));
-        ink.Box(82, 1692, 150, 60, "#2a1a22", .7, 4);
-        ink.Box(252, 1692, 166, 60, "#2a1a22", .7, 4);
+        foreach (var x in (double[])[66, 400]) ink.Box(x, 1740, 34, 130, Brush.Down(Shade.Of("#6a4638"), Shade.Of("#3c2830")), 1, 6);
+        ink.Box(60, 1670, 380, 92, Brush.Down(Shade.Of("#7c5440"), Shade.Of("#5a3c38")), 1, 6);
+        foreach (var x in (double[])[80, 258])
+        {
+            ink.Box(x, 1686, 162, 58, "#4a3030", .8, 6);
+            ink.Disc(x + 81, 1715, 7, "#d8b070", 1);
+        }
         for (var i = 0; i < 5; i++) ink.Box(250 + i % 2 * 10, 1616 - i * 24, 130 - i * 8, 23, Brush.Across(Shade.Of(i % 2 == 0 ? "#9a5048" : "#4a7480"), Shade.Of("#2a1c2c")), 1, 3);
         n.Light(150, 1540, 420, 420, Shade.Of("#f0a04a"), .6);
         ink.Box(144, 1560, 12, 80, "#c9a060");
