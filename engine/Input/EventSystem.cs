@@ -67,7 +67,10 @@ public sealed class EventSystem
     /// <summary>The player has come to something by keys, and wants to see it whole.</summary>
     public event Action<SceneObject>? Walked;
 
-    /// <summary>Keys that nothing selected used.</summary>
+    /// <summary>Panels that ask something. A key that answers one of them does nothing else.</summary>
+    internal List<AnswerByEnter> Questions { get; } = [];
+
+    /// <summary>Keys that nothing selected used, and that answer no question.</summary>
     public event Action<KeyInput>? KeyPressed;
 
     /// <summary>A pointer was let go, wherever it was.</summary>
@@ -410,7 +413,8 @@ public sealed class EventSystem
                     Walked?.Invoke(reached);
                 break;
             default:
-                KeyPressed?.Invoke(key);
+                if (!Questions.Exists(x => x.Answer(key)))
+                    KeyPressed?.Invoke(key);
                 break;
         }
     }

@@ -5,18 +5,21 @@ public sealed class AnswerByEnter : Component
 {
     [Authored] private string mainStyle = "main-button";
 
-    protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += OnKey;
+    protected override void OnEnabled() => Host.Part<EventSystem>().Questions.Add(this);
 
-    protected override void OnDisabled() => Host.Part<EventSystem>().KeyPressed -= OnKey;
+    protected override void OnDisabled() => Host.Part<EventSystem>().Questions.Remove(this);
 
-    private void OnKey(KeyInput key)
+    /// <returns>Whether the key was an answer.</returns>
+    internal bool Answer(KeyInput key)
     {
         // A key that is still held from the press that opened the panel answers nothing.
         if (key is not { Key: Key.Enter, IsRepeat: false })
-            return;
+            return false;
         var answers = Host.Part<SceneRenderer>().FindSelectables()
             .FindAll(x => x.Transform.IsChildOf(Transform) && x.SceneObject.GetComponent<Panel>()?.Style == mainStyle);
-        if (answers is [{ } only])
-            EventSystem.Tell<ISubmit>(only.SceneObject, static x => x.OnSubmit());
+        if (answers is not [{ } only])
+            return false;
+        EventSystem.Tell<ISubmit>(only.SceneObject, static x => x.OnSubmit());
+        return true;
     }
 }

@@ -180,9 +180,11 @@ public sealed class WarScreenTests : IDisposable
         played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is not null);
         scene.Run(0.5);
         played.SavePicture("war-help");
-        scene.Back();
+        // The answer is none to the map below, where Enter opens a castle.
+        scene.Key(Key.Enter);
         played.Until(() => played.Popups.FindTopPopup<GenericOneButtonPopupView>() is null);
         scene.Run(0.5);
+        Assert.IsType<WarView>(played.Popups.GetCurrentPopup());
 
         // Their ranking leads to the wars of others.
         scene.Click("Head/Held");
