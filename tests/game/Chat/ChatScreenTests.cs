@@ -96,6 +96,16 @@ public sealed class ChatScreenTests : IDisposable
             Messages.Say(new() { ChatBody = "Are you still up?", Utx = x.Now + 1 }, ChatRoom.Direct(other, me, x), x.PlayerOf(other), x);
         });
         game.Until(() => Chat.PrivateUnread);
+
+        // At home, the door to the chat tells how many.
+        game.OpenPage("Home");
+        scene = new(game.Host);
+        game.Until(() => scene.Has("Items/Chat/Waiting/Label") && scene.Text("Items/Chat/Waiting/Label") == "1");
+        scene.Run(0.5);
+        SavePicture("chat-waiting");
+        scene.Click("Items/Chat");
+        game.Until(() => Top is ChatView && Chat.PrivateUnread);
+        scene.Run(1);
         scene.Click("Rooms/Private");
         game.Until(() => scene.Has("0 Talk"));
         scene.Run(1);

@@ -157,6 +157,8 @@ public sealed class SpecialsTests : IDisposable
     public void The_last_press_wins_ways_lead_to_a_page_and_a_special_without_one_is_left_out()
     {
         var (navigation, service) = (played.Get<PopupNavigation>(), played.Get<SpecialsService>());
+        navigation.Navigate("Specials?LongOver");
+        played.Until(() => Scene.Has("PatientEgg"));
         navigation.Navigate("Specials?FlowerStall");
         played.Until(() => Scene.Has("FlowerStall"));
         Scene.Run(1);
