@@ -253,7 +253,7 @@ internal sealed class WorldFile : IDisposable
     {
         Apply(changes, order + 1);
         Commit(order + 1);
-        Stored(changes);
+        TellStored(changes, order);
         TellJobs(changes.FirstJob);
         return order;
     }
@@ -363,8 +363,8 @@ internal sealed class WorldFile : IDisposable
         Commit(last);
         foreach (var wish in together)
         {
-            if (wish.Order is not null)
-                Stored(wish.Changes);
+            if (wish.Order is { } change)
+                TellStored(wish.Changes, change);
         }
         TellJobs(together.Min(static x => x.Order is null ? long.MaxValue : x.Changes.FirstJob));
     }
@@ -453,7 +453,7 @@ internal sealed class WorldFile : IDisposable
         {
             remember.With(change, call.Caller, call.Id, call.Sealed, call.At).Run();
             Forget(call.At, change);
-            ForgetOutlived(call.Caller.Split(' ')[0], change);
+            ForgetOutlived();
             marks.Set(ChangeMarks.Of(call.Caller, call.Id), change);
         }
     }
@@ -494,8 +494,15 @@ internal sealed class WorldFile : IDisposable
             forget.With(minutes.Dequeue().Order).Run();
     }
 
-    /// <summary>In the order in which they lie, many at a time: so it costs few pages.</summary>
-    private void ForgetOutlived(string player, long change)
+    /// <summary>An answer is counted once it is stored: the order of one that can't be is the next one's, which would be forgotten in its place.</summary>
+    private void TellStored(WorldChanges changes, long change)
+    {
+        if (changes.Call is { } call)
+            CountAnswer(call.Caller.Split(' ')[0], change);
+        Stored(changes);
+    }
+
+    private void CountAnswer(string player, long change)
     {
         if (!answered.TryGetValue(player, out var latest))
         {
@@ -506,6 +513,11 @@ internal sealed class WorldFile : IDisposable
         latest.Enqueue(change);
         if (latest.Count > AnswersPerPlayer)
             outlived.Add(latest.Dequeue());
+    }
+
+    /// <summary>In the order in which they lie, many at a time: so it costs few pages.</summary>
+    private void ForgetOutlived()
+    {
         if (outlived.Count < AnswersForgottenTogether)
             return;
         outlived.Sort();
