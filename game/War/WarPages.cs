@@ -132,15 +132,18 @@ public sealed class WarFightsPage : WarCastlePage
         war.OnPlayerClickedCastle(castle);
         var popups = services.Resolve<PopupFactory>();
         await Wait.Until(() => popups.GetCurrentPopup() is WarCastleDetailsView);
+        // What really happens there would come in between.
+        services.Resolve<WarService>().UnregisterWarListener(war.Instance, war);
         PlayAsync((WarCastleDetailsView)popups.GetCurrentPopup()!, war).Forget();
     }
 
     /// <summary>Until the attackers have moved in.</summary>
     private static async Task PlayAsync(WarCastleDetailsView view, WarViewModel war)
     {
-        var houses = war.CachedClient!.Platoons!.Keys.GroupBy(war.GetGidOfPlatoon).Where(static x => x.Key is not null && x.Count() >= Teams).Take(2).ToArray();
-        var (attackers, defenders) = (houses[0].Take(Teams).ToList(), houses[1].Take(Teams).ToList());
-        var state = new WarBattleState(houses[0].Key, houses[1].Key, attackers, defenders, null, []);
+        var owner = view.ViewModel.CastleDetails!.Owner;
+        var houses = war.CachedClient!.Platoons!.Keys.GroupBy(war.GetGidOfPlatoon).Where(static x => x.Key is not null).OrderByDescending(x => x.Key == owner).ThenByDescending(static x => x.Count()).Take(2).ToArray();
+        var (attackers, defenders) = (houses[1].Take(Teams).ToList(), houses[0].Take(Teams).ToList());
+        var state = new WarBattleState(houses[1].Key, houses[0].Key, attackers, defenders, null, []);
         for (var fights = 1; defenders.Count > 0; fights++)
         {
             view.ViewModel.Play(state);
@@ -153,8 +156,8 @@ public sealed class WarFightsPage : WarCastlePage
             (attackers, defenders) = won ? (attackers, defenders[1..]) : (attackers[1..], defenders);
             state = state with { Attackers = attackers, Defenders = defenders, Battle = fight, Log = [.. state.Log, line] };
         }
-        List<string> conquest = ["WarConqueredByFormat", view.ViewModel.CastleDetails!.NameKey, houses[0].Key!];
-        view.ViewModel.Play(state with { AttackingHouse = houses[1].Key, DefendingHouse = houses[0].Key, Attackers = [], Defenders = attackers, Log = [.. state.Log, conquest] });
+        List<string> conquest = ["WarConqueredByFormat", view.ViewModel.CastleDetails!.NameKey, houses[1].Key!];
+        view.ViewModel.Play(state with { AttackingHouse = houses[0].Key, DefendingHouse = houses[1].Key, Attackers = [], Defenders = attackers, Log = [.. state.Log, conquest] });
     }
 
     private static string UidOf(List<string> teams) => WarService.OwnerOfPlatoonInstanceKey(teams[0])!;
