@@ -6,11 +6,15 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>The short names as they stand in the content folder.</summary>
+/// <summary>The short names as they stand in the content folder. There is no home here, so what is said there is read like any other story.</summary>
 public sealed class FolderStoryPresets : IStoryPresetsSource
 {
-    public Task<StoryPresets> ReadAsync() =>
-        Task.FromResult(new Duskmere.ContentFolder(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6")).Read<StoryPresets>(ContentStoryPresets.FileName));
+    public Task<StoryPresets> ReadAsync()
+    {
+        var presets = new Duskmere.ContentFolder(Path.Combine(Engine.ContentFolder.Find(), "data", "Prd6")).Read<StoryPresets>(ContentStoryPresets.FileName);
+        presets.Headers![DialoguePresetDefaults.HomeTachiePresetKey] = presets.Headers[DialoguePresetDefaults.StoryEventPresetKey];
+        return Task.FromResult(presets);
+    }
 }
 
 /// <summary>Keeps what stories save among the settings of this device, in place of a player's save.</summary>
