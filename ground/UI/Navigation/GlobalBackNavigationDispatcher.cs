@@ -4,7 +4,7 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A pinned view that goes by itself. The way back is that of whatever lies below.</summary>
+/// <summary>A pinned view that nobody closes: it goes by itself. Unless it holds the player, the way back is that of whatever lies below.</summary>
 public interface IPassingNote;
 
 /// <summary>Escape and the mouse's back button lead one step back, unless the view on top decides otherwise.</summary>
@@ -30,6 +30,8 @@ public sealed class GlobalBackNavigationDispatcher : IDisposable
         if (inputService.Blocks.Count > 0)
             return;
         logger.Log("Global Back Navigation Pressed by User Input!", nameof(GlobalBackNavigationDispatcher));
+        if (popupFactory.AllPinnedPopups.Any(static x => x.Popup.Live() is IPassingNote && x.Popup!.PreventGlobalBackInput()))
+            return;
         // Of several pinned popups the last one covers the others.
         var pinned = popupFactory.AllPinnedPopups.LastOrDefault(static x => x.Popup.Live() is not (null or IPassingNote))?.Popup;
         switch (pinned ?? popupFactory.FindTopPopup<IVisualBase>(static x => x is not IPassingNote).Live())
