@@ -317,10 +317,10 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
         base.OnDestroyed();
     }
 
-    /// <summary>Whoever turns a page by a key turns the others, too.</summary>
+    /// <summary>Whoever turns a page by a key turns the others, too. Nobody reads on past a question.</summary>
     private void Turn(KeyInput key)
     {
-        if (key.IsRepeat || !ReferenceEquals(popupFactory.GetCurrentPopup(), this))
+        if (key.IsRepeat || IsAsking || !ReferenceEquals(popupFactory.GetCurrentPopup(), this))
             return;
         switch (key.Key)
         {

@@ -87,6 +87,37 @@ public sealed class ComicTests : IDisposable
     }
 
     [Fact]
+    public void A_question_waits_for_its_answer_however_the_comic_is_read()
+    {
+        played.Scene.Key(Key.Enter);
+        while (!view.GetComponent<ChoiceSequencesView>()!.IsAsking)
+            Type(Key.Right);
+        played.Scene.Run(1);
+        var asked = view.RootDirector!.Time;
+        foreach (var key in new[] { Key.Enter, Key.Space, Key.Right, Key.Left })
+            Type(key);
+        played.Scene.Click("Auto");
+        played.Scene.Run(1);
+        played.Scene.Click("PageByPage");
+        played.Scene.Run(1);
+        Assert.Equal((asked, "Page 4 of 5", true), (view.RootDirector.Time, Page, played.Scene.Has("Choices")));
+
+        played.Game.Host.Part<EventSystem>().Selected = null;
+        Type(Key.Tab);
+        Type(Key.Enter);
+        played.Scene.Run(1);
+        Assert.Equal(("Page 4 of 5", true), (Page, Shown("SocksAfter")));
+        Type(Key.Enter);
+        Assert.Equal("Page 5 of 5", Page);
+
+        void Type(Key key)
+        {
+            played.Scene.Key(key);
+            played.Scene.Run(0.3);
+        }
+    }
+
+    [Fact]
     public void It_is_skipped_half_way_after_a_question()
     {
         played.Scene.Run(5);
