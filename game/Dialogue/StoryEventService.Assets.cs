@@ -102,7 +102,7 @@ public sealed partial class StoryEventService
                 assetService.Release(locations);
             }
 
-            var awaited = new List<Task>();
+            var awaited = new List<(AssetInfo Info, Task Load)>();
             var voices = resources.VoicePaths.Values.ToHashSet();
             foreach (var info in resources.CollectedAssetInfo.Where(x => x is { Key: not null, Address: not null, Type: not null }).ToArray())
             {
@@ -114,14 +114,16 @@ public sealed partial class StoryEventService
                 if (isVoice || resources.SkipPreloadWait(info.Key!, info.Type!))
                     load.Forget();
                 else
-                    awaited.Add(load);
+                    awaited.Add((info, load));
             }
+            var all = Task.WhenAll(awaited.Select(static x => x.Load));
             if (headers.StartScriptWhileResourcesLoading)
             {
-                Task.WhenAll(awaited).Forget();
+                all.Forget();
                 return true;
             }
-            await Task.WhenAll(awaited);
+            await all;
+            RefuseUnreadable(resources, awaited.Select(static x => x.Info));
             resources.CollectedAssetInfo.Clear();
             return true;
         }
@@ -130,6 +132,21 @@ public sealed partial class StoryEventService
             resources.PreloadingError = resources.PreloadingError is { } earlier ? new AggregateException(earlier, e) : e;
             return false;
         }
+    }
+
+    /// <summary>A file that is there and can't be read may be read at the next attempt. A name that leads nowhere stays a writer's mistake: the story does without.</summary>
+    private void RefuseUnreadable(StoryEventResources resources, IEnumerable<AssetInfo> wanted)
+    {
+        var failures = new List<Exception>();
+        foreach (var (_, address, type, _) in wanted)
+        {
+            if (!resources.Scope.TryGetHandler(address!, out var load) || load.Failure is not { } failure || assetService.LoadResourceLocationsAsync(address!, type!).Result is not { Count: > 0 })
+                continue;
+            resources.Scope.RemoveHandlerFromScopeLookup(address!);
+            failures.Add(failure);
+        }
+        if (failures.Count > 0)
+            throw new AggregateException(failures);
     }
 
     public void ShowLoadingIndicator() => inputService.ShowIAPIndicator(true, IndicatorDelay);

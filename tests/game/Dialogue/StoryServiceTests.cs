@@ -51,7 +51,43 @@ public sealed class StoryServiceTests : IDisposable
         Assert.NotNull(presenter.CurrentNodeName);
     }
 
+    [Fact]
+    public void Who_reads_hears_of_a_file_that_cant_be_read_and_tries_again_or_leaves()
+    {
+        var folder = Directory.CreateTempSubdirectory("stories").FullName;
+        var picture = Path.Combine(folder, "Torn.png");
+        File.WriteAllText(Path.Combine(folder, "Torn.story"), "== Start\n> BACKGROUND @Torn\nIt is whole. @torn1\n");
+        File.WriteAllText(picture, "half a pict");
+        scene.Host.Part<AssetLibrary>().AddFolder(folder);
+
+        var left = Stories.StartStoryAsync("Torn");
+        Answer("Buttons/Cancel");
+        Wait(left);
+        Until(() => !scene.Has("StoryEvent") && Stories.Presenters.Count == 0);
+
+        var read = Stories.StartStoryAsync("Torn");
+        Answer("Buttons/Confirm");
+        Until(() => scene.Has("Buttons/Confirm"));
+        File.WriteAllBytes(picture, Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=="));
+        Answer("Buttons/Confirm");
+        var presenter = (DialogueScriptPresenterBase)Wait(read)!;
+        Until(() => presenter.CurrentLine?.TextID == "line:torn1");
+        Assert.Empty(Services.Resolve<InputService>().Blocks);
+        Directory.Delete(folder, recursive: true);
+
+        void Answer(string button)
+        {
+            Until(() => scene.Has(button));
+            scene.Run(0.6);
+            scene.SavePicture(Path.Combine(Path.GetDirectoryName(ContentFolder.Find())!, "artifacts", "pictures", "story-torn.png"));
+            scene.Click(button);
+            scene.Run(0.6);
+        }
+    }
+
     public void Dispose() => scene.Dispose();
+
+    private void Until(Func<bool> condition) => Wait(Engine.Wait.Until(condition));
 
     private T Wait<T>(Task<T> task)
     {
@@ -64,7 +100,7 @@ public sealed class StoryServiceTests : IDisposable
         using var pause = new ManualResetEvent(false);
         for (var frames = 0; !task.IsCompleted; frames++)
         {
-            Assert.True(frames < 20_000);
+            Assert.True(frames < 20_000, string.Join('\n', log));
             scene.Host.Step();
             pause.WaitOne(1);
         }
