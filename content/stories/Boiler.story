@@ -66,7 +66,6 @@ He gives you the last loaf. Behind you, a seam of the blanket begins to complain
 * Take the blanket with you @wb90
     set $Blanket = true
     > MOVE Blanket left-12 0.6
-    > DESTROY Blanket
     > MOVE Vic left0.9 0.6 WAIT=false
     > MOVE Hlm right-0.9 0.6
     Now both of them are cold. They move together, to complain about you. @wb91

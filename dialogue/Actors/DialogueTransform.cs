@@ -171,7 +171,12 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         var anchor = (floor?.Position ?? stage.Transform.Position) - localScale * (own?.LocalPosition ?? Vector3.Zero);
         localPosition = Transform.Parent is { } parent ? parent.InverseTransformPoint(anchor) : anchor;
         if (positioning.Cleared)
-            localPosition.X += positioning.Slot == DialoguePositionSlot.Left ? -Outside : Outside;
+        {
+            // However wide the figure and the window are, and to whichever side it stood from its place.
+            var away = Outside + MathF.Abs(positioning.Offset) + stage.Beside;
+            localPosition.X += positioning.Slot == DialoguePositionSlot.Left ? -away : away;
+            return true;
+        }
         localPosition.X += positioning.Offset;
         if (MathF.Abs(positioning.Offset) >= OutsideOffset)
             localPosition.X += MathF.Sign(positioning.Offset) * stage.Beside / 2;

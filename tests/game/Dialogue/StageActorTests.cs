@@ -66,6 +66,18 @@ public sealed class StageActorTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_cleared_is_gone_wherever_they_stood()
+    {
+        var wide = Enter("Wide", DialoguePositionSlot.Center);
+        foreach (var place in new[] { "center-11", "center11", "left9", "right-9" })
+        {
+            Run($"MOVE Wide {place} 0");
+            Run("CLEAR all 0");
+            Assert.True(MathF.Abs(wide.Transform.LocalPosition.X) > 20, $"From {place} to {wide.Transform.LocalPosition.X}");
+        }
+    }
+
+    [Fact]
     public void The_camera_looks_at_those_who_are_there_and_more_at_who_speaks()
     {
         Assert.Equal((0, 1, 0), WeightsFor(null));
