@@ -92,7 +92,9 @@ public sealed partial class PlayerDataService
             user.Exp = Tables.HeroXpAtLevel(rank);
     }
 
-    public string GetPlayerFirstName() => PrivateName;
+    /// <summary>What people in stories call the player, also one who never told them a name.</summary>
+    public string GetPlayerFirstName() =>
+        PrivateName.Length > 0 ? PrivateName : CustomName.Length > 0 ? CustomName : host.Part<StringTables>().Get("UI", "StoryNewcomer");
 
     public string GetClientVariable(ClientVariable variable, string otherwise) => LocalSaveData?.GetClientVariable(variable, otherwise) ?? otherwise;
 
