@@ -29,6 +29,11 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
     private const float PulseHalflife = 0.05f;
     private const float AutoPulseSpeed = 10;
 
+    /// <summary>How much taller whoever is on the line gets with each breath, and how loud it is.</summary>
+    private const float Breath = 0.012f;
+    private const float BreathLoudness = 0.12f;
+    private const double BreathSpeed = 1.7;
+
     [Authored] private StoryChatSubLineView CallScreenChatSubline = null!;
     [Authored] private Countup Countup = null!;
 
@@ -190,7 +195,11 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
         var level = Math.Clamp(pulseValue, 0, 1);
         Pulse.Transform.LocalScale = new Vector3(new Vector2(1 + 0.2f * level * PulseScale), 1);
         Pulse.Color = PulseColor.WithAlpha(1 - 0.5f * level);
+        Portrait.Transform.LocalScale = new(1, CallState == CallScreenState.Connected ? 1 + Breath * Breathing : 1, 1);
     }
+
+    /// <summary>From 0 to 1 and back.</summary>
+    private float Breathing => 0.5f + 0.5f * (float)Math.Sin(Host.Time.Seconds * BreathSpeed);
 
     protected override void OnDestroyed()
     {
@@ -271,8 +280,9 @@ public sealed class CallScreenFragment : Component, IDialogueViewFragment
                 sum += sample * sample;
             return Math.Clamp(MathF.Sqrt(sum / samples.Length) * 3, 0, 1);
         }
-        // Somebody who breathes.
+        if (!isAutoPulse)
+            return CallState == CallScreenState.Connected ? BreathLoudness * Breathing : 0;
         var time = Host.Time.Seconds * AutoPulseSpeed;
-        return isAutoPulse ? 0.25f + 0.12f * (float)(Math.Sin(time) + Math.Sin(time * 0.37 + 1)) : 0;
+        return 0.25f + 0.12f * (float)(Math.Sin(time) + Math.Sin(time * 0.37 + 1));
     }
 }

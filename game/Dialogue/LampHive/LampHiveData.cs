@@ -59,6 +59,9 @@ public sealed class LampHiveCommentData : LampHiveEntryData
 {
     /// <summary>0 answers the post, 1 an answer, and so on.</summary>
     public int Depth { get; set; }
+
+    /// <summary>In seconds: somebody begins to write it while the post is being read. Without a message they never send it.</summary>
+    public float After { get; set; }
 }
 
 /// <summary>How a picture is cut.</summary>

@@ -1,3 +1,4 @@
+using System.Collections;
 using Brindle;
 using CommunityToolkit.Mvvm.Input;
 using Duskmere;
@@ -9,6 +10,7 @@ namespace Nightlore;
 public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragment
 {
     private const float FadeSeconds = 0.2f;
+    private const float TypingSeconds = 1.6f;
 
     [Authored] private CanvasGroup m_BackgroundLayout = null!;
     [Authored] private CanvasGroup m_FrontPage = null!;
@@ -21,6 +23,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
     private LampHiveData data = new();
     private DateTime now;
     private StoryEventResources? story;
+    private Routine? replies;
     private List<LampHiveRow> posts = [];
     private List<LampHiveRow> comments = [];
     private string title = " ";
@@ -111,6 +114,8 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
             if (IsDestroyed)
                 return;
             TurnTo(post);
+            if (post >= 0)
+                replies = StartRoutine(Follow(data.Posts![post]));
             await Animations.FadeVisualElementAsync(to, 0, 1, FadeSeconds);
         }
         finally
@@ -123,6 +128,7 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
 
     private void TurnTo(int index)
     {
+        StopRoutine(replies);
         PostIndexShown = index;
         (m_FrontPage.BlocksRaycasts, m_CommentsViewportCanvasGroup.BlocksRaycasts) = (index < 0, index >= 0);
         if (data.Posts?.ElementAtOrDefault(index < 0 ? int.MaxValue : index) is not { } post)
@@ -131,9 +137,30 @@ public sealed class LampHiveFragment : ObservableComponent, IDialogueViewFragmen
             return;
         }
         OpenPost = RowOf(post, 1, withMessage: true);
-        Comments = [.. (post.Comments ?? []).Select((x, i) =>
-            new LampHiveRow(i + 2, post.IncludeThreadTitleInComments ? Text(post.Thread) : "", Text(x.User), TimeOf(x.Time), "", Text(x.Message), x.Depth, x))];
+        Comments = CommentsOf(post, float.PositiveInfinity);
     }
+
+    /// <summary>Others have the same post open, and answer.</summary>
+    private IEnumerator Follow(LampHivePostData post)
+    {
+        var passed = 0f;
+        Comments = CommentsOf(post, passed);
+        foreach (var moment in (post.Comments ?? []).Where(static x => x.After > 0).SelectMany(static x => new[] { x.After, x.After + TypingSeconds }).Order().ToArray())
+        {
+            yield return Pause.Seconds(moment - passed);
+            Comments = CommentsOf(post, passed = moment);
+        }
+    }
+
+    /// <param name="seconds">Since the post was opened.</param>
+    private List<LampHiveRow> CommentsOf(LampHivePostData post, float seconds) =>
+    [
+        .. (post.Comments ?? []).Where(x => x.After <= seconds).Select((x, i) =>
+        {
+            var isTyping = x.After > 0 && (seconds < x.After + TypingSeconds || string.IsNullOrEmpty(x.Message));
+            return new LampHiveRow(i + 2, post.IncludeThreadTitleInComments ? Text(post.Thread) : "", Text(x.User), TimeOf(x.Time), "", isTyping ? "" : Text(x.Message), x.Depth, x, isTyping);
+        }),
+    ];
 
     private LampHiveRow RowOf(LampHivePostData post, int row, bool withMessage) =>
         new(row, Text(post.Thread), Text(post.User), TimeOf(post.Time), Text(post.Title), withMessage ? Text(post.Message) : "", 0, post);

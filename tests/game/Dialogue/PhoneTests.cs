@@ -88,6 +88,13 @@ public sealed class PhoneTests
         story.Scene.Run(1);
         story.Scene.SavePicture(Path.Combine(pictures, "story-forum-post.png"));
         Assert.Equal((0, "Lost: one left shoe", 3), (forum.Fragment.PostIndexShown, forum.Fragment.OpenPost!.Title, forum.Fragment.Comments[1].Row));
+        Assert.Equal(3, forum.Fragment.Comments.Count);
+        story.Until(() => forum.Fragment.Comments is [.., { IsTyping: true, User: "Jason" }]);
+        story.Scene.Run(0.5);
+        story.Scene.SavePicture(Path.Combine(pictures, "story-forum-typing.png"));
+        story.Until(() => forum.Fragment.Comments is [.., { IsTyping: false, HasMessage: true, User: "Jason" }]);
+        story.Scene.Run(0.2);
+        story.Scene.SavePicture(Path.Combine(pictures, "story-forum-reply.png"));
 
         story.ReadTo("p3");
         Assert.Equal((-1, false), (forum.Fragment.PostIndexShown, forum.Fragment.IsShown));
