@@ -23,7 +23,8 @@ public sealed class WorldServer : IAsyncDisposable
     private Task rehearsal = Task.CompletedTask;
     private Task backups = Task.CompletedTask;
 
-    private WorldServer(WebApplication application, WorldFile file, Limits limits) => (this.application, this.file, this.limits, topics) = (application, file, limits, new(file));
+    private WorldServer(WebApplication application, WorldFile file, Limits limits, Action<string> log) =>
+        (this.application, this.file, this.limits, topics) = (application, file, limits, new(file, log));
 
     /// <summary>Ends in "/".</summary>
     public string Address => application.Urls.First() + "/";
@@ -38,7 +39,7 @@ public sealed class WorldServer : IAsyncDisposable
         var file = Open(Path.Combine(options.Data, "world.db"), options);
         try
         {
-            var server = new WorldServer(Build(options), file, new(options.NewAccounts));
+            var server = new WorldServer(Build(options), file, new(options.NewAccounts), options.Log);
             var game = server.Answer(options, key);
             if (options.Rehearses)
                 server.rehearsal = Task.Run(() => Rehearse(game, options));

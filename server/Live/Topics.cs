@@ -12,6 +12,7 @@ namespace Nightlore.Server;
 internal sealed class Topics
 {
     private readonly WorldFile file;
+    private readonly Action<string> log;
     private readonly Lock turn = new();
     private readonly Dictionary<string, HashSet<Listener>> byTopic = [];
     private readonly Dictionary<string, HashSet<Listener>> byPlayer = [];
@@ -21,9 +22,9 @@ internal sealed class Topics
     /// <summary>Begins anywhere, so that a game doesn't take the packets of a restarted world for old ones.</summary>
     private long number = Random.Shared.NextInt64(1, long.MaxValue / 2);
 
-    public Topics(WorldFile file)
+    public Topics(WorldFile file, Action<string>? log = null)
     {
-        this.file = file;
+        (this.file, this.log) = (file, log ?? (static _ => { }));
         file.Stored = Follow;
     }
 
@@ -109,11 +110,21 @@ internal sealed class Topics
             mine = byPlayer.TryGetValue(uid, out var found) ? [.. found.SelectMany(static x => x.Topics.Select(topic => (x, topic)))] : [];
         if (mine.Length == 0)
             return;
-        using var world = file.Open();
-        foreach (var (listener, topic) in mine)
+        try
         {
-            if (!Hearing.IsAllowed(uid, topic, world))
-                listener.Leave(topic, "This room is closed to you.");
+            using var world = file.Open();
+            foreach (var (listener, topic) in mine)
+            {
+                if (!Hearing.IsAllowed(uid, topic, world))
+                    listener.Leave(topic, "This room is closed to you.");
+            }
+        }
+        catch (Exception e)
+        {
+            // Whoever can't be asked for hears nothing more. The game connects again, and is checked as it does.
+            log($"The rights of {uid} can't be read, so the line is cut. {e}");
+            foreach (var listener in mine.Select(static x => x.Listener).Distinct())
+                listener.Cut();
         }
     }
 
@@ -176,8 +187,10 @@ internal sealed class Topics
         public void Hear(byte[] line)
         {
             if (!lines.Writer.TryWrite(line))
-                lines.Writer.TryComplete();
+                Cut();
         }
+
+        public void Cut() => lines.Writer.TryComplete();
 
         public void Dispose()
         {

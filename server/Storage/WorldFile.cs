@@ -324,8 +324,14 @@ internal sealed class WorldFile : IDisposable
         }
         finally
         {
-            writer.End();
-            turn.Release();
+            try
+            {
+                writer.End();
+            }
+            finally
+            {
+                turn.Release();
+            }
         }
         if (!wishes.IsEmpty)
             ThreadPool.UnsafeQueueUserWorkItem(static x => x.WriteWishes(), this, preferLocal: false);
