@@ -27,8 +27,8 @@ internal sealed class WorldFile : IDisposable
     private const int Lines = 256;
     private const int TriesBesideOthers = 6;
 
-    /// <summary>Then the journal has some 100 MB. It comes home seldom, because every commit meanwhile shares the disk with that, and at the end waits for it.</summary>
-    private const int ChangesBeforeBringingHome = 40_000;
+    /// <summary>The journal comes home in small portions: every commit meanwhile shares the disk with that, and of 40,000 changes each would wait for 150 ms.</summary>
+    private const int ChangesBeforeBringingHome = 5_000;
 
     private readonly string path;
     private readonly Action<string> log;
@@ -407,7 +407,9 @@ internal sealed class WorldFile : IDisposable
             TryBringHome(() =>
             {
                 using var connection = Connect();
-                Run(connection, "PRAGMA wal_checkpoint(PASSIVE)");
+                // Each time, less is left of what came meanwhile. For the rest, all who store something wait.
+                for (var rounds = 0; rounds < 3; rounds++)
+                    Run(connection, "PRAGMA wal_checkpoint(PASSIVE)");
             });
             isNearlyHome = true;
         });
