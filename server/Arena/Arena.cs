@@ -52,6 +52,30 @@ public static class Arena
         && player.Lineup(PlatoonType.Arena) is { Count: > 0 } own
         && call.Try(FightSide.Of(player, own, call.World), FightSide.Of(opponent, opponent.Defenders(PlatoonType.Arena), call.World)).Take(TrialsOfNewcomers).All(static isWon => isWon);
 
+    /// <summary>Finds opponents. From now on, they and nobody else can be challenged.</summary>
+    /// <param name="rankOf">Takes an opponent and their place in the offer.</param>
+    public static (List<UserLeaderboardEntry> Rows, List<GuildLeaderboardEntry> Houses, Dictionary<string, ArenaOdds> Odds) Offer(Ladder ladder, Player player, Func<Place, int, int> rankOf, Call call)
+    {
+        var opponents = FindOpponents(ladder, player, call);
+        List<UserLeaderboardEntry> rows = [.. opponents.Select((x, i) => Rows.Of(x, rankOf(x, i), call)).OfType<UserLeaderboardEntry>()];
+        var odds = OddsAgainst(ladder, opponents, player, call);
+        var state = ladder.StateOf(player, call);
+        state.Offered = [.. rows.Select(static x => x.Uid)];
+        ladder.Store(player, state, call);
+        return (rows, Rows.HousesOf(rows, call), odds);
+    }
+
+    /// <summary>A fight against somebody who was offered, and the reward, which the player has received.</summary>
+    public static (ReplayDesc? Replay, PackagePayout Reward) ChallengeOffered(Ladder ladder, Player player, string uid, Call call)
+    {
+        if (!ladder.StateOf(player, call).Offered.Contains(uid) || call.FindPlayer(uid) is not { } opponent)
+            throw new Refusal(APIExceptionConstants.NOT_FOUND);
+        var replay = Challenge(ladder, player, opponent, call);
+        var reward = call.Content.Payout(replay?.Winner == player.Uid ? call.Content.Arena.Win : call.Content.Arena.Loss);
+        player.Receive(reward);
+        return (replay, reward);
+    }
+
     /// <summary>One fight: it costs an attempt, moves both scores and is kept for both.</summary>
     /// <returns>Nothing if the opponent has nobody to fight with.</returns>
     public static ReplayDesc? Challenge(Ladder ladder, Player attacker, Player defender, Call call)

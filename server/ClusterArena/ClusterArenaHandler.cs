@@ -28,7 +28,7 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
         if (request.Replays)
             response.Replays = KeptReplays.Of(player.Uid, ReplayType.ClusterArena, call.World);
         if (request.GetTargets)
-            Offer(ladder, player, response, call);
+            (response.UserRows, response.GuildRows, response.Odds) = Arena.Offer(ladder, player, (x, _) => call.World.RankIn(ladder.List, x.Member) ?? 0, call);
 
         var rank = call.World.RankIn(ladder.List, player.Uid);
         var score = call.World.ValueIn(ladder.List, player.Uid) ?? 0;
@@ -53,24 +53,9 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
 
     private static void Challenge(string uid, Ladder ladder, Player player, ClusterArenaResponse response, Call call)
     {
-        if (!ladder.StateOf(player, call).Offered.Contains(uid) || call.FindPlayer(uid) is not { } opponent)
-            throw new Refusal(APIExceptionConstants.NOT_FOUND);
         var before = call.World.ValueIn(ladder.List, player.Uid) ?? 0;
-        response.Replay = Arena.Challenge(ladder, player, opponent, call);
+        (response.Replay, response.FightReward) = Arena.ChallengeOffered(ladder, player, uid, call);
         // What was lost is written as what has to be added to get there, and wraps round; the game subtracts it in the same way.
         response.ScoreAdded = unchecked((ulong)((call.World.ValueIn(ladder.List, player.Uid) ?? 0) - before));
-        response.FightReward = call.Content.Payout(response.Replay?.Winner == player.Uid ? call.Content.Arena.Win : call.Content.Arena.Loss);
-        player.Receive(response.FightReward);
-    }
-
-    private static void Offer(Ladder ladder, Player player, ClusterArenaResponse response, Call call)
-    {
-        var opponents = Arena.FindOpponents(ladder, player, call);
-        response.UserRows = [.. opponents.Select(x => Rows.Of(x, call.World.RankIn(ladder.List, x.Member) ?? 0, call)).OfType<UserLeaderboardEntry>()];
-        response.GuildRows = Rows.HousesOf(response.UserRows, call);
-        response.Odds = Arena.OddsAgainst(ladder, opponents, player, call);
-        var state = ladder.StateOf(player, call);
-        state.Offered = [.. response.UserRows.Select(x => x.Uid)];
-        ladder.Store(player, state, call);
     }
 }
