@@ -130,7 +130,12 @@ public sealed partial class SummonViewModel(
     private async Task<bool> CanPayAsync(ClientSpin spin, bool withTickets)
     {
         if (spin.VIPGoal > 0)
-            return spin.VIPGoalProgress >= spin.VIPGoal || await RefuseAsync("GuaranteeSummonNotEnoughProgress");
+        {
+            if (spin.VIPGoalProgress >= spin.VIPGoal)
+                return true;
+            await PopupFactory.ShowWarningPopupOnTopForKeyAsync("GuaranteeSummonNotEnoughProgress");
+            return false;
+        }
         if (withTickets)
         {
             if (InventoryProvider.GetAmount("Tickets", spin.TicketSubstitute ?? "") >= spin.TicketSubstituteCount)
@@ -140,13 +145,13 @@ public sealed partial class SummonViewModel(
         }
         var purse = spin.Currency != Constants.FSTONES ? spin.Currency : spin.PaidStonesOnly ? Constants.PSTONES : Constants.TOTAL_STONES;
         return InventoryProvider.GetAmount("Currencies", purse) >= spin.Cost
-            || await (purse == Constants.PSTONES ? RefuseAsync("NotEnoughCurrencyPStones", wanted: purse) : RefuseAsync("SummonNotEnoughStones", wanted: Constants.FSTONES));
+            || await (purse == Constants.PSTONES ? RefuseAsync("NotEnoughCurrencyPStones", purse) : RefuseAsync("SummonNotEnoughStones", Constants.FSTONES));
     }
 
     /// <summary>Whatever the player answers, nothing is summoned.</summary>
-    private async Task<bool> RefuseAsync(string key, string? wanted = null)
+    private async Task<bool> RefuseAsync(string key, string wanted)
     {
-        if (await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel") && wanted is not null)
+        if (await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync(key, key + "Confirm", key + "Cancel"))
             FindItemView.Show(wanted, 1, PopupFactory);
         return false;
     }

@@ -30,6 +30,7 @@ public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationServi
     public bool IsSunday => Today == DayOfWeek.Sunday;
 
     public bool HasVIPLevel3Deal => VIP3DealName != "" && deals.Any(x => x.IsClaimed(VIP3DealName));
+    public bool HasCampBonus => Tables.VIPPerks_PlayerExpAndGoldBoost((int)playerData.VipLevel) > 0;
     public bool HasVIPCampaignBonus => playerData.VipLevel >= Tables.MAX_VIP_LEVEL;
 
     public async Task InitializeAsync(string dealName)
@@ -42,6 +43,7 @@ public sealed partial class CalendarCampaignBonusViewModel(JsonInvalidationServi
     {
         base.OnReturned();
         OnPropertyChanged(nameof(HasVIPLevel3Deal));
+        OnPropertyChanged(nameof(HasCampBonus));
         OnPropertyChanged(nameof(HasVIPCampaignBonus));
     }
 
