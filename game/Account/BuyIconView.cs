@@ -23,7 +23,8 @@ public sealed partial class BuyIconViewModel(INLInventoryProvider inventory, INe
         if (!CanConsume)
         {
             const string Poor = "IconSelectionNotEnoughStones";
-            await popups.ShowConfirmationPopupOnTopForKeyAsync(Poor, Poor + "Confirm", Poor + "Cancel");
+            if (await popups.ShowConfirmationPopupOnTopForKeyAsync(Poor, Poor + "Confirm", Poor + "Cancel"))
+                FindItemView.Show(Constants.FSTONES, 1, popups);
             return false;
         }
         IsDoingRequest = true;

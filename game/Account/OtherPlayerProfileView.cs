@@ -118,7 +118,7 @@ public sealed partial class OtherPlayerProfileViewModel(
     [RelayCommand]
     private async Task RemoveFriend()
     {
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ProfileRemoveFriendWarning"))
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ProfileRemoveFriendWarning", "PersonRemove"))
             return;
         await friends.RemoveFriendAsync(id);
         UpdateFriendStatus();

@@ -137,7 +137,7 @@ public sealed partial class ProfileViewModel(
     [RelayCommand]
     private async Task LeaveGuild()
     {
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm") && await houses.LeaveAsync())
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave") && await houses.LeaveAsync())
             (House, HasHouse) = ("", false);
     }
 

@@ -57,7 +57,7 @@ public sealed partial class RestoreViewModel(IPopupFactory popups, PlayerDataSer
             await popups.ShowWarningPopupOnTopAsync("RestoreCodeInvalidErrorTitle", "RestoreCodeInvalidError");
             return false;
         }
-        if (!await popups.ShowConfirmationPopupOnTopAsync("RestoreConfirmationTitle", "RestoreConfirmationMessage") || await SendAsync(new() { RestoreCode = code }) is not { } restored)
+        if (!await popups.ShowConfirmationPopupOnTopAsync("RestoreConfirmationTitle", "RestoreConfirmationMessage", "RestoreConfirmationConfirm") || await SendAsync(new() { RestoreCode = code }) is not { } restored)
             return false;
         if (restored.EraseAt is not null)
         {

@@ -98,7 +98,7 @@ public sealed partial class ServerSelectionViewModel(PlayerDataService player, S
     /// <summary>Both accounts have one restore code, so whatever happens on the way, the next start finds one of them.</summary>
     private async Task ChangeServerAsync(ServerItemDetails server)
     {
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ChangeToServer", args: [server.ServerName]))
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("ChangeToServer", "ChangeToServerConfirm", args: [server.ServerName]))
             return;
         var request = new RestoreRequest { Shard = server.Shard, FromShard = player.Shard, RestoreCode = player.RCode };
         if (await network.Do(request).FetchAsync<RestoreResponse>() is not { IsErroredOrMaintenance: false } response)
@@ -109,7 +109,7 @@ public sealed partial class ServerSelectionViewModel(PlayerDataService player, S
 
     private async Task CreateOnServerAsync(ServerItemDetails server)
     {
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("CreateNewOnServer", args: [server.ServerName]))
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("CreateNewOnServer", "CreateNewOnServerConfirm", args: [server.ServerName]))
             return;
         var request = new CreateRequest
         {

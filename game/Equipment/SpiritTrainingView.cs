@@ -80,7 +80,7 @@ public sealed partial class SpiritTrainingViewModel(
             isAsking = true;
             try
             {
-                if (!await popupFactory.ShowConfirmationPopupOnTopAsync(titleKey, messageKey))
+                if (!await popupFactory.ShowConfirmationPopupOnTopAsync(titleKey, messageKey, "SpiritMergeIn"))
                     return false;
             }
             finally

@@ -45,7 +45,7 @@ public abstract partial class HouseTextViewModel(IPopupFactory popups, PlayerDat
     }
 
     public Task<bool> MayDiscardAsync(string typed) =>
-        !Editing || typed == Current ? Task.FromResult(true) : popups.ShowConfirmationPopupOnTopForKeyAsync("GuildBulletinDiscard");
+        !Editing || typed == Current ? Task.FromResult(true) : popups.ShowConfirmationPopupOnTopForKeyAsync("GuildBulletinDiscard", "GuildBulletinDiscardConfirm", "GuildBulletinDiscardCancel");
 
     protected abstract GuildUpdateSettings ChangeTo(string text);
 

@@ -94,14 +94,14 @@ public sealed partial class HouseDetailsViewModel(IPopupFactory popups, NetworkS
     [RelayCommand]
     private async Task KickUser(HouseMemberViewModel member)
     {
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildKickUser", args: [member.Name]) && await houses.CommandAsync(new() { GuildKick = member.UserData.Uid }) is not null)
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildKickUser", "GuildKickUserConfirm", args: [member.Name]) && await houses.CommandAsync(new() { GuildKick = member.UserData.Uid }) is not null)
             await RefreshAsync();
     }
 
     [RelayCommand]
     private async Task LeaveGuild()
     {
-        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm") && await houses.LeaveAsync())
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave") && await houses.LeaveAsync())
             await popups.ChangeToPopupAsync<HouseView>();
     }
 

@@ -74,7 +74,7 @@ public sealed partial class HouseRoleManagementViewModel(NetworkService network,
             return true;
         if (!CanSave || player.Uid is not { } uid)
             return false;
-        if (RoleForUser(uid) != GuildRole.GrandMaster && !await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildRemoveSelfLeader"))
+        if (RoleForUser(uid) != GuildRole.GrandMaster && !await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildRemoveSelfLeader", "GuildRemoveSelfLeaderConfirm"))
             return false;
         return await houses.CommandAsync(new() { GuildUpdateSettings = new() { ChainOfCommand = tempRoles } }) is not null;
     }

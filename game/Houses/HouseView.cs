@@ -130,7 +130,7 @@ public sealed partial class HouseViewModel(
     [RelayCommand]
     private async Task Overthrow()
     {
-        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildOverthrow") || await houses.CommandAsync(new() { GuildOverthrow = true }) is null)
+        if (!await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildOverthrow", "HouseTakeOver") || await houses.CommandAsync(new() { GuildOverthrow = true }) is null)
             return;
         CanOverthrow = false;
         await popups.ShowWarningPopupOnTopForKeyAsync("GuildOverthrown");

@@ -125,7 +125,7 @@ public sealed partial class RaidLobbyViewModel(
     {
         if (question is not null)
             return;
-        question = popups.ShowConfirmationPopupOnTopForKeyAsync("LeaveRaid");
+        question = popups.ShowConfirmationPopupOnTopForKeyAsync("LeaveRaid", "LeaveRaidConfirm");
         try
         {
             if (!await question || isOver)

@@ -131,7 +131,7 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
             return;
         if ((tickets ? TicketsHeld : StonesAmount) >= price)
         {
-            if (await PopupFactory.ShowConfirmationPopupOnTopAsync(messagePath: tickets ? "SpinPaysTickets" : "SpinPaysStones", args: [price]))
+            if (await PopupFactory.ShowConfirmationPopupOnTopAsync(messagePath: tickets ? "SpinPaysTickets" : "SpinPaysStones", confirmPath: "SpinPay", args: [price]))
                 await Send(spin);
             return;
         }

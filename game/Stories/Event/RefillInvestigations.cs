@@ -64,9 +64,9 @@ public abstract partial class RefillInvestigationViewModel : EmptyViewModel
         CurrencyDetails = PlayerData.RefillablesProgress.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
     }
 
-    public async Task DoRefillAsync(string titleKey, string messageKey)
+    public async Task DoRefillAsync(string titleKey, string messageKey, string confirmKey)
     {
-        if (isBuying || !await popupFactory.ShowConfirmationPopupOnTopAsync($"UI/{titleKey}", $"UI/{messageKey}"))
+        if (isBuying || !await popupFactory.ShowConfirmationPopupOnTopAsync($"UI/{titleKey}", $"UI/{messageKey}", $"UI/{confirmKey}"))
             return;
         if (!CanRefill)
         {
@@ -164,6 +164,7 @@ public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> wher
 
     protected abstract string TitleKey { get; }
     protected abstract string MessageKey { get; }
+    protected abstract string ConfirmKey { get; }
 
     [Wired]
     public void DoHoldAdd() => HoldAsync(() => ViewModel.DoAdd(1)).Forget();
@@ -175,7 +176,7 @@ public abstract class RefillInvestigationView<T> : UICanvasComponentView<T> wher
     public void CancelHold() => hold?.Cancel();
 
     [Wired]
-    public void DoRefill() => ViewModel.DoRefillAsync(TitleKey, MessageKey).Forget();
+    public void DoRefill() => ViewModel.DoRefillAsync(TitleKey, MessageKey, ConfirmKey).Forget();
 
     [Wired]
     public void DoRestartCountdown() => ViewModel.StartCountdown();
@@ -220,6 +221,7 @@ public sealed class RefillDailyInvestigationView : RefillInvestigationView<Refil
 
     protected override string TitleKey => confirmationPopupTitle;
     protected override string MessageKey => confirmationPopupMessage;
+    protected override string ConfirmKey => "RefillBuy";
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<RefillDailyInvestigationView>().Forget();
 }
@@ -231,6 +233,7 @@ public sealed class RefillDailyInvestigationTicketsView : RefillInvestigationVie
 
     protected override string TitleKey => confirmationPopupTitle;
     protected override string MessageKey => confirmationPopupMessage;
+    protected override string ConfirmKey => "Use";
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<RefillDailyInvestigationTicketsView>().Forget();
 }
