@@ -10,6 +10,9 @@ namespace Nightlore;
 /// <summary>One of somebody's characters.</summary>
 public sealed record CharacterPower(Monster Model, long Power)
 {
+    /// <summary>So many stand before the others.</summary>
+    public const int MostInFront = 4;
+
     public string? CharacterName => Model.CharacterName;
     public MonsterRarity Rarity => Model.Rarity;
 }
@@ -18,7 +21,6 @@ public sealed record CharacterPower(Monster Model, long Power)
 public sealed partial class OtherPlayerProfileViewModel(
     FriendsService friends, INetworkService network, IModelContainerProvider<Monster> monsters, IPopupFactory popups, ShardService shards) : VisualViewModelBase
 {
-    private const int MostInFront = 4;
     private const string CharacterRoute = "TrainingReadOnly";
 
     private string id = "";
@@ -73,8 +75,8 @@ public sealed partial class OtherPlayerProfileViewModel(
             TotalMobsText = $"{count}";
         var strongest = (response.MobPowers?.GetValueOrDefault(id) ?? []).Select(x => (Model: monsters.Get(x.Key), Power: x.Value)).Where(static x => x.Model is not null)
             .OrderByDescending(static x => x.Power).Select(static x => new CharacterPower(x.Model!, x.Power)).ToList();
-        InFront = new([.. strongest.Take(MostInFront)]);
-        Behind = new([.. strongest.Skip(MostInFront)]);
+        InFront = new([.. strongest.Take(CharacterPower.MostInFront)]);
+        Behind = new([.. strongest.Skip(CharacterPower.MostInFront)]);
     }
 
     private async Task FetchChatBlock() => Blocked = await friends.IsBlockedAsync(id);

@@ -9,7 +9,8 @@ namespace Nightlore;
 
 /// <summary>The player's own page. A change shows at once, and then what the server has made of it.</summary>
 public sealed partial class ProfileViewModel(
-    PlayerDataService player, IPopupFactory popups, INetworkService network, HouseService houses) : VisualViewModelBase
+    PlayerDataService player, IPopupFactory popups, INetworkService network, HouseService houses, INLInventoryProvider inventory, IModelMultiContainerProvider catalogue)
+    : VisualViewModelBase
 {
     private const int PublicNameWidth = 9;
     private const int PrivateNameWidth = 5;
@@ -30,6 +31,8 @@ public sealed partial class ProfileViewModel(
     [ObservableProperty] private int currentMessageLength;
     [ObservableProperty] private bool canSaveMessage;
     [ObservableProperty] private Monster? portrait = player.FavoriteMob;
+    [ObservableProperty] private ListModel<CharacterPower> inFront = [];
+    [ObservableProperty] private ListModel<CharacterPower> behind = [];
 
     public string Uid => player.Uid ?? "";
     public long Rank => player.Rank;
@@ -48,6 +51,7 @@ public sealed partial class ProfileViewModel(
         MaxMessageLength = message.CharacterLimit;
         message.OnValueChanged.AddListener(OnMessageInputChanged);
         UpdateMessage(player.CustomMessage);
+        ShowCompany();
     }
 
     public void UpdateMessage(string text)
@@ -66,6 +70,8 @@ public sealed partial class ProfileViewModel(
         Portrait = player.FavoriteMob;
         OnPropertyChanged(nameof(VIPFill));
         OnPropertyChanged(nameof(VIPLevel));
+        OnPropertyChanged(nameof(TotalPower));
+        ShowCompany();
     }
 
     public override void OnExited()
@@ -73,6 +79,12 @@ public sealed partial class ProfileViewModel(
         base.OnExited();
         messageField.OnValueChanged.RemoveListener(OnMessageInputChanged);
     }
+
+    [RelayCommand]
+    private void ShowInFront(int row) => CharacterProfileView.Show(popups, InFront[row].CharacterName!);
+
+    [RelayCommand]
+    private void ShowBehind(int row) => CharacterProfileView.Show(popups, Behind[row].CharacterName!);
 
     [RelayCommand]
     private async Task OpenNameInputView()
@@ -139,6 +151,14 @@ public sealed partial class ProfileViewModel(
     {
         if (await popups.ShowConfirmationPopupOnTopForKeyAsync("GuildLeaveConfirm", "HouseLeave") && await houses.LeaveAsync())
             (House, HasHouse) = ("", false);
+    }
+
+    private void ShowCompany()
+    {
+        var strongest = inventory.GetMonsters().Select(x => new MonsterInstanceDetails(player.Rank, x, catalogue, catalogue.Buffs))
+            .Select(static x => new CharacterPower(x.Monster, x.Power)).OrderByDescending(static x => x.Power).ToList();
+        InFront = new([.. strongest.Take(CharacterPower.MostInFront)]);
+        Behind = new([.. strongest.Skip(CharacterPower.MostInFront)]);
     }
 
     /// <returns>Nothing when the player thinks better of it, or the name isn't fit.</returns>

@@ -30,11 +30,11 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
             ShowRewards(response, relationship);
     }
 
-    /// <summary>All that can be completed, with one look at what it brings.</summary>
-    public async Task DoClaimAll()
+    /// <summary>Completes several, with one look at what that brings.</summary>
+    public async Task DoClaimAll(IReadOnlyList<RelationshipDetails> relationships)
     {
         var rewards = new PackagePayout();
-        foreach (var relationship in (List ?? []).Where(static x => x.Claimable).ToArray())
+        foreach (var relationship in relationships)
         {
             var response = await networkService.Do(new RelationshipsRequest { Claim = relationship.Name }).IgnoreCache(true).FetchAsync<RelationshipsResponse>();
             if (response is not { IsErroredOrMaintenance: false })

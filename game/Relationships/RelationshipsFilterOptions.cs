@@ -14,10 +14,21 @@ public enum RelationshipFilterOrder
     IncompleteDescendingOrder = 3,
 }
 
+public enum RelationshipCircle
+{
+    All,
+    Pairs,
+    Groups,
+
+    /// <summary>All members live in one house.</summary>
+    Houses,
+}
+
 /// <summary>Which relationships a list shows, and in which order.</summary>
 public sealed partial class RelationshipsFilterOptions : ObservableObject
 {
     [ObservableProperty] private RelationshipFilterOrder order;
+    [ObservableProperty] private RelationshipCircle circle;
     [ObservableProperty] private bool showFlat = true;
     [ObservableProperty] private bool showPercent = true;
     [ObservableProperty] private Dictionary<BattleStats, bool> stats = Enum.GetValues<BattleStats>().ToDictionary(static x => x, static _ => true);
@@ -37,7 +48,7 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
     public void UnselectAllStats() => Stats = Stats.ToDictionary(static x => x.Key, static _ => false);
 
     public bool FilterIncluded(RelationshipDetails item) =>
-        (ShowFlat || !item.HasFlatBonus) && (ShowPercent || !item.HasPercentBonus) && IsOn(item.FlatBonusStat) && IsOn(item.PercentBonusStat);
+        (ShowFlat || !item.HasFlatBonus) && (ShowPercent || !item.HasPercentBonus) && IsOn(item.FlatBonusStat) && IsOn(item.PercentBonusStat) && IsInCircle(item);
 
     public int Sort(RelationshipDetails x, RelationshipDetails y) => Order switch
     {
@@ -48,6 +59,14 @@ public sealed partial class RelationshipsFilterOptions : ObservableObject
         RelationshipFilterOrder.IncompleteDescendingOrder when x.Claimable != y.Claimable => y.Claimable.CompareTo(x.Claimable),
         RelationshipFilterOrder.IncompleteDescendingOrder => y.Completeness.CompareTo(x.Completeness),
         _ => 0,
+    };
+
+    private bool IsInCircle(RelationshipDetails item) => Circle switch
+    {
+        RelationshipCircle.Pairs => item.TotalCount == 2,
+        RelationshipCircle.Groups => item.TotalCount > 2,
+        RelationshipCircle.Houses => item.IsOneHouse,
+        _ => true,
     };
 
     private bool IsOn(BattleStats? stat) => stat is not { } one || Stats.GetValueOrDefault(one, true);

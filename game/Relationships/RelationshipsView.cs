@@ -13,6 +13,13 @@ public sealed partial class RelationshipsViewModel(
     [NotifyPropertyChangedFor(nameof(Totals), nameof(HasTotals), nameof(Relationships), nameof(CompletedRelationships), nameof(CompletedCount), nameof(TotalRelationships), nameof(HasCompletedRelationships), nameof(HasSeveralClaimable))]
     private List<RelationshipDetails> allRelationships = [];
 
+    /// <summary>The one that can be completed, or soon will be, by itself: it stands large above the others.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNearest))] private List<RelationshipDetails> nearest = [];
+    [ObservableProperty] private List<RelationshipDetails> others = [];
+    private RelationshipsFilterOptions options = new();
+
+    public bool HasNearest => Nearest.Count > 0;
+
     /// <summary>The stats that gain most visibly; the popup tells the others.</summary>
     public List<RelationshipsBonusLine> Totals =>
         [.. new RelationshipsBonus(relationshipService.Buffs, playerData.Rank).Lines.OrderByDescending(static x => x.Percent).ThenByDescending(static x => x.Flat).Take(3)];
@@ -37,8 +44,15 @@ public sealed partial class RelationshipsViewModel(
         relationshipService.RemoveListener(UpdateRelationships);
     }
 
-    /// <summary>The popup changes the list's own options, so the list only has to look at them again.</summary>
-    public void ShowFilter(RelationshipContentProvider provider) => RelationshipsFilterView.Show(provider.Options, provider.SetOptions, popupFactory);
+    public void ShowFilter(Action<RelationshipsFilterOptions> changed) => RelationshipsFilterView.Show(options, changed, popupFactory);
+
+    public void Arrange(RelationshipsFilterOptions wanted)
+    {
+        options = wanted;
+        var first = AllRelationships.Where(x => !x.Completed && options.FilterIncluded(x)).Order(Comparer<RelationshipDetails>.Create(options.Sort)).FirstOrDefault();
+        Nearest = first is null ? [] : [first];
+        Others = AllRelationships.FindAll(x => x != first);
+    }
 
     [RelayCommand]
     public async Task ShowBonus() => await popupFactory.ShowPopupOnTopAsync<RelationshipsBonusView>();
@@ -48,8 +62,10 @@ public sealed partial class RelationshipsViewModel(
 
     private void UpdateRelationships(RelationshipServiceResponse state)
     {
-        if (state.Relationships is { } all)
-            AllRelationships = RelationshipDetails.GetDetailsList(all, state.UnlockedRelationships, catalogue, inventory);
+        if (state.Relationships is not { } all)
+            return;
+        AllRelationships = RelationshipDetails.GetDetailsList(all, state.UnlockedRelationships, catalogue, inventory);
+        Arrange(options);
     }
 }
 
@@ -66,9 +82,23 @@ public sealed class RelationshipsView : UICanvasComponentView<RelationshipsViewM
     public void ClaimAll() => ClaimAllAsync().Forget();
 
     [Wired]
-    public void ShowFilter() => ViewModel.ShowFilter(contentProvider);
+    public void ShowFilter() => ViewModel.ShowFilter(Arrange);
 
-    protected override void OnViewInitialize(object?[]? userObjects) => contentProvider.SetOptions(new() { Order = RelationshipFilterOrder.IncompleteDescendingOrder });
+    /// <summary>The tabs stand in the order of the circles.</summary>
+    [Wired]
+    public void ChooseCircle(Tab chosen)
+    {
+        contentProvider.Options.Circle = (RelationshipCircle)chosen.Transform.SiblingIndex;
+        Arrange(contentProvider.Options);
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) => Arrange(new() { Order = RelationshipFilterOrder.IncompleteDescendingOrder });
+
+    private void Arrange(RelationshipsFilterOptions options)
+    {
+        contentProvider.SetOptions(options);
+        ViewModel.Arrange(options);
+    }
 
     private async Task ClaimAllAsync()
     {
@@ -77,7 +107,7 @@ public sealed class RelationshipsView : UICanvasComponentView<RelationshipsViewM
         isClaiming = true;
         try
         {
-            await contentProvider.DoClaimAll();
+            await contentProvider.DoClaimAll(ViewModel.AllRelationships.FindAll(static x => x.Claimable));
         }
         finally
         {

@@ -46,6 +46,7 @@ public sealed partial class CharacterLevelUpViewModel(
 
     /// <summary>The level goes no further until the limit is lifted.</summary>
     public bool AtLimitBreak => Details is { AtLimitBreak: true, CanLimitBreak: true };
+    public string TitleKey => AtLimitBreak ? "UI/TrainingLiftLimit" : "UI/TrainingRaise";
     public bool IsLevelling => !AtLimitBreak && !IsFinished;
     public bool CanLevelUp => Transaction is not null && CurrentLevel < MaxLevel && ExpSeed is { Cost: not 0 } seeds && Inventory.CanConsume(seeds);
 
@@ -60,7 +61,7 @@ public sealed partial class CharacterLevelUpViewModel(
     [
         nameof(MaxLevel), nameof(NextMaxLevel), nameof(CurrentLevel), nameof(NextLevel), nameof(ShownLevel), nameof(ShownNextLevel), nameof(BattleDetailsPercent), nameof(ShowLevelUpCosts), nameof(ShowLimitBreakCosts),
         nameof(CanLevelUp), nameof(CanLimitBreak), nameof(AtMaxLimitBreak), nameof(IsFinished), nameof(AtLimitBreak), nameof(IsLevelling), nameof(IsShort), nameof(ShowsRaise), nameof(ShowsLift),
-        nameof(IsSingle), nameof(CanChooseLess), nameof(CanChooseMore),
+        nameof(IsSingle), nameof(CanChooseLess), nameof(CanChooseMore), nameof(TitleKey),
     ];
 
     /// <summary>What the next press takes can be paid.</summary>
@@ -134,11 +135,7 @@ public sealed partial class CharacterLevelUpViewModel(
     {
         if (Details is null)
             return;
-        var next = Details.Copy();
-        if (AtLimitBreak)
-            next.LimitBreak++;
-        else
-            next.Xp = Math.Max(next.Xp, Tables.CharXpAtLevel(Math.Min(next.Level + levelsAtOnce, next.CurrentMaxLevel)));
+        var next = Details.Raise(levelsAtOnce);
         NextDetails = next;
 
         var cost = Tables.CostToImproveCharacter(Details.Instance, new() { XpToSpend = AtLimitBreak ? Details.XpNext : next.Xp - Details.Xp, LimitBreaksToAdd = Details.CanLimitBreak ? 1 : 0 });

@@ -8,14 +8,24 @@ namespace Nightlore;
 public sealed partial class TrainingViewModel
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CanAwake))] private CurrencyCost? awkTokens;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTrackUp))] private CurrencyCost? expSeed;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTrackUp))] private CurrencyCost? limBreakFruit;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTrackUp), nameof(StepCost))] private CurrencyCost? expSeed;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanTrackUp), nameof(StepCost))] private CurrencyCost? limBreakFruit;
 
     private static readonly string[] bubbles =
     [
         nameof(HasNotificationBubble_PostCard), nameof(HasNotificationBubble_MainAccessory), nameof(HasNotificationBubble_SubAccessoryPerfume),
         nameof(HasNotificationBubble_SubAccessoryBroche), nameof(HasNotificationBubble_Potential), nameof(HasNotificationBubble_EquipAll), nameof(HasNotificationBubble_Spirit),
     ];
+
+    /// <summary>The level waits until the limit is lifted.</summary>
+    private bool IsAtLimit => details is { AtLimitBreak: true, CanLimitBreak: true };
+    public bool IsFinished => details is { IsAtMaxLevel: true };
+    public bool HasNextLevel => details is not null && !IsAtLimit && !IsFinished;
+    public int NextLevel => (details?.Level ?? 0) + 1;
+    public string RaiseKey => IsAtLimit ? "UI/TrainingLiftLimit" : "UI/TrainingRaise";
+
+    /// <summary>What the next level takes, or the lifting of its limit.</summary>
+    public CurrencyCost? StepCost => IsAtLimit ? LimBreakFruit : ExpSeed;
 
     public bool CanLevelUp => ExpSeed is { Cost: not 0 } seeds && inventory.CanConsume(seeds);
 

@@ -49,6 +49,7 @@ public sealed partial class TrainingViewModel(
                 return;
             Monster = value?.Monster;
             details = value;
+            Stats = StatLine.Of(value, CanTrain ? value?.Raise() : null);
             OnPropertyChanged();
             foreach (var property in followingDetails)
                 OnPropertyChanged(property);
@@ -63,7 +64,7 @@ public sealed partial class TrainingViewModel(
         nameof(CurrentIndex), nameof(HasRanking), nameof(TotalPower), nameof(Stats), nameof(HasPostCard), nameof(PostCardDetails), nameof(HasMainAccessory), nameof(MainAccessoryDetails),
         nameof(HasSubAccessoryPerfume), nameof(HasSubAccessoryBroche), nameof(SubAccessoryPerfumeDetails), nameof(SubAccessoryBrocheDetails),
         nameof(HasSpiritA), nameof(SpiritADetails), nameof(HasSpiritB), nameof(SpiritBDetails), nameof(HasSpiritC), nameof(SpiritCDetails),
-        nameof(CanUnequipAllSpirits), nameof(CanUnequipAllEquipments), nameof(IsAtMaxPotential),
+        nameof(CanUnequipAllSpirits), nameof(CanUnequipAllEquipments), nameof(IsAtMaxPotential), nameof(NextLevel), nameof(HasNextLevel), nameof(IsFinished), nameof(RaiseKey),
     ];
 
     public PostCardInstanceDetails? PostCardDetails => details?.PostCardDetails;
@@ -81,7 +82,8 @@ public sealed partial class TrainingViewModel(
     public bool HasSpiritB => SpiritBDetails is not null;
     public bool HasSpiritC => SpiritCDetails is not null;
 
-    public StatLine[] Stats => StatLine.Of(details);
+    /// <summary>With what the next step adds, if the player can take it.</summary>
+    public StatLine[] Stats { get; private set; } = StatLine.Of(null);
     public long TotalPower => TotalPowerOverride ?? Mobs.Sum(static x => x.Power);
     public bool IsAtMaxPotential => details is { IsAtCurrentMaxPotential: true } && playerData.IsAtMaxPlayerRank;
     public int Rank => playerData.GetRank(User?.Exp ?? 0);

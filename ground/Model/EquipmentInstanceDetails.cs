@@ -113,6 +113,10 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     /// <summary>Whether this character may wear pieces of the kind. Without a character nobody objects.</summary>
     public virtual bool CanEquipElement => true;
     public bool CanEquip => CanEquipElement && CanEquipLevel;
+    public bool IsUnfit => !CanEquip;
+
+    /// <summary>Why the character can't wear it.</summary>
+    public string UnfitKey => CanEquipElement ? "UI/LevelTooLowToEquipSubAccessoryMessage" : "UI/EquipmentUnfitMessage";
 
     public string SetName => EquipablePreset.Set;
     public SetModel SetModel => setModel ??= new(SetName);

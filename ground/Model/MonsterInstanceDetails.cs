@@ -232,6 +232,17 @@ public sealed partial class MonsterInstanceDetails(
     /// <summary>Shares the equipment, but not the slots that hold it.</summary>
     public MonsterInstanceDetails Copy() => new(rank, Instance.Copy(), cacheProvider, RelationshipBuffs, OverridePower);
 
+    /// <summary>A copy as it will be some levels later; at a limit, with that limit lifted.</summary>
+    public MonsterInstanceDetails Raise(int levels = 1)
+    {
+        var raised = Copy();
+        if (AtLimitBreak && CanLimitBreak)
+            raised.LimitBreak++;
+        else
+            raised.Xp = Math.Max(Xp, Tables.CharXpAtLevel(Math.Min(Level + levels, CurrentMaxLevel)));
+        return raised;
+    }
+
     public MonsterInstanceDetails DeepClone() => new(rank, Instance.DeepClone(), cacheProvider, RelationshipBuffs, OverridePower);
 
     public MonsterInstanceDetails Refresh() => new(rank, Instance, cacheProvider, RelationshipBuffs, OverridePower);

@@ -77,6 +77,28 @@ public sealed class ProfileTests
     }
 
     [Fact]
+    public void The_strongest_friends_stand_on_ones_own_page_and_lead_to_theirs()
+    {
+        using var played = new PlayedScreen("Profile");
+        var shown = played.Top<ProfileView>().ViewModel;
+        Assert.Equal(played.Get<INLInventoryProvider>().GetMonsters().Count(), shown.InFront.Count + shown.Behind.Count);
+        Assert.Equal(shown.InFront.Max(static x => x.Power), shown.InFront[0].Power);
+        var chosen = shown.Behind[1].CharacterName;
+        played.Scene.Click("Motto/Field");
+        played.Scene.Type("Soup");
+        played.Scene.Click("1 Weak");
+        played.Until(() => played.Popups.GetCurrentPopup() is CharacterProfileView);
+        Assert.Equal(chosen, played.Top<CharacterProfileView>().ViewModel.CharacterName);
+
+        // What was being written is still there.
+        played.Scene.Run(0.5);
+        played.Scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is ProfileView);
+        Assert.Equal("Soup", played.Scene.Find<TextField>("Motto/Field").Text);
+        Assert.Empty(played.Complaints);
+    }
+
+    [Fact]
     public void A_face_in_a_ranking_leads_to_somebody_who_can_be_befriended()
     {
         using var played = new PlayedScreen("Home");

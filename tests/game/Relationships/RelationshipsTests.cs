@@ -25,6 +25,12 @@ public sealed class RelationshipsTests
         scene.Click("Panel/Close");
         scene.Run(0.5);
 
+        scene.Click("Circles/Houses");
+        scene.Run(0.5);
+        played.SavePicture("relationships-houses");
+        Assert.True(scene.Has("0 Nearest") && scene.Find<RelationshipContentProvider>("Bonds").List!.All(static x => x.IsOneHouse));
+        scene.Click("Circles/All");
+
         scene.Click("Filter");
         scene.Run(0.5);
         played.SavePicture("relationships-filter");
@@ -87,6 +93,11 @@ public sealed class RelationshipsTests
         Assert.Equal("Percent Flat Far Done", Show());
         options.SetStat(BattleStats.Atk, false, refresh: true);
         Assert.Equal("Percent Far Done", Show());
+        options.Circle = RelationshipCircle.Groups;
+        Assert.Equal("", Show());
+        options.Circle = RelationshipCircle.Pairs;
+        Assert.Equal("Far", Show());
+        options.Circle = RelationshipCircle.All;
         (options.ShowPercent, options.Order) = (false, RelationshipFilterOrder.Members);
         options.SelectAllStats();
         Assert.Equal("Flat Far Done", Show());

@@ -160,7 +160,7 @@ public sealed class EventTests
         scene.Click("Confirm");
         played.Until(() => player.Refillables[RefillableCurrency.ConquestInvestigate] == before + 6);
         scene.Run(0.5);
-        Assert.Equal(("0", "/ 0"), (scene.Text("Number"), scene.Text("Owned")));
+        Assert.Equal(("0", "Owned: 0"), (scene.Text("Number"), scene.Text("Held")));
         Assert.Empty(played.Complaints);
     }
 }

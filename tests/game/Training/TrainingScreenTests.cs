@@ -173,6 +173,18 @@ public sealed class TrainingScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_screen_tells_what_the_next_level_takes_and_adds()
+    {
+        Train("CharOstAcademy");
+        var (told, price, seeds) = (Training.Stats, Training.StepCost!.Cost, Seeds);
+        Assert.Contains(told, static x => x.HasGain);
+        var level = Raise(seconds: 0.2);
+        Close();
+        Assert.Equal((level + 1, seeds - price), (Training.NextLevel, Seeds));
+        Assert.Equal(told.Select(static x => x.Value + x.Gain), Training.Stats.Select(static x => x.Value));
+    }
+
+    [Fact]
     public void What_is_done_on_an_open_sheet_is_kept()
     {
         Train("CharOstAcademy");
