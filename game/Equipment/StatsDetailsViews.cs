@@ -7,9 +7,11 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>One line of what a piece gives its character: an amount, or a part of what the character has.</summary>
-public sealed record PieceStat(string NameKey, string Icon, double Amount, bool IsPercent)
+/// <param name="FromKey">Which training of the piece gives a part.</param>
+public sealed record PieceStat(string NameKey, string Icon, double Amount, string FromKey = "")
 {
     public bool IsAmount => !IsPercent;
+    public bool IsPercent => FromKey.Length > 0;
 }
 
 public sealed class PieceStatCell : ListElementT<PieceStat>;
@@ -35,14 +37,14 @@ public abstract partial class EquipmentStatsDetailsViewModel : VisualViewModelBa
 
     protected abstract IEnumerable<PieceStat> Derived(EquipmentInstanceDetails piece);
 
-    protected static PieceStat Amount(BattleStats stat, double amount) => new(stat.ToString(), stat.ToString(), amount, false);
+    protected static PieceStat Amount(BattleStats stat, double amount) => new(stat.ToString(), stat.ToString(), amount);
 
     private static IEnumerable<PieceStat> Research(EquipmentInstanceDetails piece)
     {
         if (piece.HistoryLevel > 0)
-            yield return new(piece.HistoryStatName, piece.HistoryStatIconAsset, piece.HistoryLevelBonusPercent, true);
+            yield return new(piece.HistoryStatName, piece.HistoryStatIconAsset, piece.HistoryLevelBonusPercent, "EquipmentHistory");
         if (piece.ArcaneLevel > 0)
-            yield return new(piece.ArcaneStatName, piece.ArcaneStatIconAsset, piece.ArcaneLevelBonusPercent, true);
+            yield return new(piece.ArcaneStatName, piece.ArcaneStatIconAsset, piece.ArcaneLevelBonusPercent, "EquipmentArcane");
     }
 }
 
