@@ -8,7 +8,7 @@ Wes: This way. The training room has the best lamp. @tp01
 > SELECT_CHOOSEN
 > CHECK_POSTCARD_EQUIPPED JumpIfComplete=Worn
 Wes: Everybody here carries a postcard. It's good to have somewhere to be from. @tp02
-Wes: It goes in here. The ones with a lock are waiting for somebody else. #press @tp03
+Wes: It goes in here. In the drawer, those with a lock are waiting for somebody else. #press @tp03
 > CONTINUE_BY_BUTTON PostCard
 > VISIBLE false
 > INTERACTABLE false

@@ -54,12 +54,16 @@ You have one trunk, one damp letter and no umbrella. @la04
 Gar: [e=neutral]Letter's wet. @la05
 Gar: What does it say? @la06
 > CLEAR all 0.2
-> BACKGROUND paperboat crossfade 0.6
+> IMG @ComicAnswer
 "There is a bed free. Come in, it is late." No name stands under it. @la07
-> BACKGROUND lake crossfade 0.6
+> IMG @ComicAnswer CLEAR
 > ACTOR Gar POS=right-0.3 EXPRESSION=surprised
 Gar: [e=surprised]Hm. Who did you ask? @la08
+> CLEAR all 0.2
+> BACKGROUND paperboat crossfade 0.6
 You had folded a paper boat, put it on a river, and expected no answer. @la09
+> BACKGROUND lake crossfade 0.6
+> ACTOR Gar POS=right-0.3 EXPRESSION=neutral
 Gar: [e=neutral]What was on it? On the boat. @la10
 * "A bed, please." @la11
     set $SAVE_Boat = "bed"
@@ -74,4 +78,5 @@ Gar: [e=neutral]What was on it? On the boat. @la10
 > SFX Oars
 He rows. After a while he ties a knot in a bit of rope and puts it in your hand. @la17
 You have the feeling that this was a long conversation. @la18
+Ahead a lamp goes on. Somebody has seen you. @la67
 > WAIT 1

@@ -5,16 +5,17 @@
 Nothing to Report @p2a
 > BACKGROUND steps10
 > TEXT STYLE=default
-> UILAYER Lake
+> TEXT Hide 0
+> UILAYER Quay
 > CAMERA Zoom=170% TARGET_OFFSET=-1,-4
-> CAMERA Zoom=110% TARGET_OFFSET=0,0 TIME=4
-The boat touches stone. Nine steps lead up out of the water. @la19
+> CAMERA Zoom=110% TARGET_OFFSET=0,0 TIME=2.5
+You step out onto stone. Nine steps lead up out of the water. @la19
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND harbour crossfade 0.5
 > ACTOR Dre POS=left-8 EXPRESSION=angry
 > MOVE Dre Left 0.5 OutSine
 Dre: Halt! I was having a night with nothing to report. @p2b
-Dre: [e=neutral]Who goes there, and has he... @p2c
+Dre: [e=neutral]Who goes there, and have you... @p2c
 > SFX Bell
 > SCREEN SHAKE Small
 Above the roofs a bell strikes midnight. It takes thirteen strokes. Nobody looks up. @la20
@@ -31,9 +32,11 @@ Nik: She asks everyone. @la22
 Dre: [e=neutral]Now. Who invited you? @la30
 > SFX Drop
 You hold out the letter. It drips on the top step. @la31
+> CLEAR Nik 0.2
 > ACTOR Dre POS=closeup EXPRESSION=worried
 Dre: [e=worried]No name. I know every hand on this island. This is none of them. @la32
 > ACTOR Dre POS=Left
+> ACTOR Nik POS=Right EXPRESSION=neutral
 Nik: Read her the end. @la33
 > WAIT 0.6
 Dre: [e=surprised]"Come in, it is late." @la34
@@ -46,3 +49,7 @@ Dre: [e=closed]"Midnight. Nothing to report. One sandwich missing." @p2f
 > WAIT 0.6
 She turns the page. @p2g
 Dre: [e=neutral]Name. @p2h
+> SHOW_NAME_INPUT
+> SFX Ink
+Dre: [e=neutral]"FirstName. Arrived at midnight, on purpose." @p2i
+Dre: [e=smile]There. Now you are somebody. Go in, it is late. @p2j

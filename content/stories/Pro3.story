@@ -17,8 +17,12 @@ A suit of armour takes your coat, bows, and walks off in it. @p3b
 Pip: I wasn't in the pantry! Nobody was! Your coat went left! @p3c
 > ACTOR @FSmonSuitOfArmourCoats2 POS=left-9
 > SFX Step
-> MOVE @FSmonSuitOfArmourCoats2 right9 2.4
+> CLEAR Pip 0.2
+> MOVE @FSmonSuitOfArmourCoats2 Center 1.4
 It comes past again. Now it wears two coats. @p3d
+> SFX Step
+> MOVE @FSmonSuitOfArmourCoats2 right9 1.2
+> ACTOR Pip POS=Right EXPRESSION=smug
 Pip: [e=smug]If anyone asks about dumplings, I've been on this windowsill since Tuesday. @p3e
 > CLEAR Pip 0.2
 > ACTOR @FSmonSuitOfArmourCoats3 POS=right9
@@ -39,9 +43,11 @@ You get hold of one sleeve. It has hold of the other. @p3k
 > SFX Strike
 > SCREEN SHAKE Big TIME=0.6
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 Dutch=0 TIME=0.4
+> CLEAR @FSmonSuitOfArmourCoats3 0
+> ACTOR @FSmonSuitOfArmourOneArm POS=Center
 The coat comes off. So does the arm. @p3l
 > BGM Home FADE=2 FADEOUT=1
-> CLEAR @FSmonSuitOfArmourCoats3 0.2
+> CLEAR @FSmonSuitOfArmourOneArm 0.2
 > ACTOR @FSmonSuitOfArmour POS=Center
 You give the arm back. Embarrassed, it hangs up all the coats. Yours gets hook 412. @p3m
 > MOVE @FSmonSuitOfArmour left-9 2

@@ -8,13 +8,19 @@ Four Hundred and Twelve @p4a
 > CAMERA Zoom=180% TARGET_OFFSET=0,0.5
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=3
 The lamps along the wall have numbers. All of them burn but one. @la37
+if $SAVE_Companion == "Lin"
+    > ACTOR Lin POS=Right EXPRESSION=neutral
+else if $SAVE_Companion == "Qui"
+    > ACTOR Qui POS=Right EXPRESSION=neutral
+else if $SAVE_Companion == "Cas"
+    > ACTOR Cas POS=Right EXPRESSION=neutral
 > ACTOR Wes POS=left-8 EXPRESSION=neutral
-> MOVE Wes Center 3 OutSine
+> MOVE Wes Left 3 OutSine
 Wes: Four hundred and nine. Four hundred and ten. Four hundred and eleven... @la38
 if $SAVE_Companion == "Wes"
     Wes: [e=smile]There you are. Could you hold this? I need both hands for the small ones. @p4b
 else
-    Wes: [e=smile]Oh. Good evening. Could you hold this? I need both hands for the small ones. @la39
+    Wes: [e=smile]Oh, it's you, from the pier. Could you hold this? I need both hands for the small ones. @la39
 > SFX Match
 > SCREEN FADEIN COLOR=#ffc070 TIME=0.15
 > SCREEN FADEOUT COLOR=#ffc070 TIME=1

@@ -22,6 +22,7 @@ Niklas puts four chairs at the fire. There are three of you. @p5b
 > WAIT 0.6
 You reach for the fourth. @p5c
 > BGM Home STOP FADE=0.6
+> CLEAR all 0.2
 > ACTOR Nik POS=closeup EXPRESSION=neutral
 Nik: [e=neutral]That one is taken. @la49
 > CLEAR all 0.3
@@ -32,6 +33,7 @@ You hang your letter over the back of it, to dry. @la66
 > WAIT 0.6
 Niklas goes on his round. Beside you somebody has fallen asleep, spoon in hand. @p5d
 > WAIT 1.5
+> UILAYER Fire HIDE
 > BACKGROUND answer crossfade 0.8
 When you pick up your letter again, it has one more line: "Have you eaten?" @p5e
 * Write: "Yes. Soup." @la68
@@ -40,5 +42,5 @@ When you pick up your letter again, it has one more line: "Have you eaten?" @p5e
     set $SAVE_Supper = "asked"
 > SAVE_VARIABLES
 > CAMERA Zoom=122% TARGET_OFFSET=0,-1 TIME=3
-Your ink dries at once. There is no answer. @la70
+Your words sink into the paper and are gone. There is no answer. @la70
 > WAIT 1

@@ -1,5 +1,6 @@
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
+using Nightlore.Engine;
 
 namespace Nightlore;
 
@@ -11,11 +12,16 @@ public sealed partial class HomeViewModel
     [NotifyPropertyChangedFor(nameof(WaitsForFloor))]
     private long nextChapterFloor;
 
+    /// <summary>The next episode of the seasons, even if it isn't open yet.</summary>
+    [ObservableProperty]
+    [NotifyPropertyChangedFor(nameof(ContinueKey))]
+    private EventDetails? nextEpisode;
+
     private bool hasReadAll;
 
     /// <summary>The running event.</summary>
     [ObservableProperty]
-    [NotifyPropertyChangedFor(nameof(StoryButtonNameKey), nameof(StoryButtonImageAddress), nameof(ShowNewEventTag), nameof(ShowNewMainStoryTag))]
+    [NotifyPropertyChangedFor(nameof(StoryButtonNameKey), nameof(StoryButtonImageAddress), nameof(ShowNewEventTag), nameof(ShowNewMainStoryTag), nameof(ContinueKey))]
     private EventFamilyDetails? details;
 
     [ObservableProperty]
@@ -39,7 +45,21 @@ public sealed partial class HomeViewModel
 
     private string WayOn => WhereToGoOn(hasReadAll, WaitsForFloor, storyChat.GetAllUnlockedChats().Exists(x => storyChat.ChatHasWaitingMessage(x.Name)), Details is not null);
 
-    public void ContinueStory() => navigation.Navigate(WayOn);
+    /// <summary>What a press on the button leads to, by its name.</summary>
+    public string ContinueKey => WayOn switch
+    {
+        "Story" => NextEpisode?.TitleKey ?? "Story",
+        "Event" => Details?.TitleKey ?? "Event",
+        var route => route,
+    };
+
+    public void ContinueStory()
+    {
+        if (WayOn == "Story" && NextEpisode is { IsOpen: true } episode)
+            eventsService.DoVisualNovelViewAsync(episode).Forget();
+        else
+            navigation.Navigate(WayOn);
+    }
 
     /// <summary>
     /// The route to the next chapter, or to the floors before it. Who has read them all is led to what is new instead; somebody who has
@@ -49,17 +69,14 @@ public sealed partial class HomeViewModel
         !hasReadAll ? waitsForFloor ? "Conquest" : "Story"
         : hasEvent && !hasMessage ? "Event" : "StoryChat";
 
-    /// <summary>Which floor still has to be left behind for an episode; 0 if none.</summary>
-    public static int FloorBefore(EventClient? episode, long floor) => episode?.RequiredConquestFloor is > 0 and var required && floor <= required ? required : 0;
-
     private MainStoryEventFamilyDetails? NextSeason => Seasons?.FindLast(static x => x.IsPreview);
 
     private void UpdateEvents(EventsServiceResponse state)
     {
-        var next = state.Seasons?.Where(static x => !x.IsPreview)
-            .SelectMany(x => x.Events.Where(episode => state.StoriesWatched.GetValueOrDefault(x.Name)?.Contains(episode.Name) != true)).FirstOrDefault();
+        var next = eventsService.FindNextOfSeasons();
         hasReadAll = state.Seasons is { Count: > 0 } && next is null;
-        NextChapterFloor = FloorBefore(next, state.ConquestFloor);
+        NextChapterFloor = next is { NeedsFloor: true } ? next.RequiredConquestFloor : 0;
+        NextEpisode = next;
         (Details, Seasons) = (state.ActiveEventFamilyDetails, state.Seasons);
     }
 }

@@ -86,5 +86,7 @@ public sealed partial class HomeViewModel(
             navigation.Navigate("NewsLogin");
     }
 
-    private void UpdateShortcuts() => DealsShortcuts = [.. specials.SelectMany(x => x.HomeShortcutSpecials).Select(x => new HomeScreenShortcutModel(x))];
+    /// <summary>Whoever is still being shown round finds the specials behind their own door first.</summary>
+    private void UpdateShortcuts() =>
+        DealsShortcuts = playerDataService is { TutorialStatus: < TutorialStatus.PrologueDone } or { IsInitialTutorialDone: true } ? [.. specials.SelectMany(x => x.HomeShortcutSpecials).Select(x => new HomeScreenShortcutModel(x))] : [];
 }

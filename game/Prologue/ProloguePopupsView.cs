@@ -7,7 +7,7 @@ namespace Nightlore;
 
 /// <summary>
 /// Leads a new player through the first night: a comic, the companion, what the companion gives, and the first episode. Each part is written
-/// down once it is done, and whoever leaves in the middle goes on there. The other episodes wait in a list.
+/// down once it is done, and whoever leaves in the middle goes on there. The other episodes follow, or wait in a list.
 /// </summary>
 public sealed class ProloguePopupsViewModel(
     StoryEventService stories, EventsService events, PlayerDataService player, IPopupFactory popups, IAudioManager audio,
@@ -59,6 +59,9 @@ public sealed class ProloguePopupsViewModel(
         InitializationDone?.Invoke();
         if (await WaitForSeasonAsync() is { } season && await TutorialEpisodeSelectionView.ShowAsync(popups, season) is { } list)
             await list.WaitForExitAsync();
+        // Nobody has seen a rank before this night.
+        if (!stories.IsOver && await popups.ShowPopupOnTopAsync<RankUpView>(Tables.HeroLevel(0), player.Rank) is { } rank)
+            await rank.WaitForExitAsync();
     }
 
     /// <returns>False when it goes no further today.</returns>
@@ -90,23 +93,26 @@ public sealed class ProloguePopupsViewModel(
         if (await WaitForSeasonAsync() is not { } season)
             return false;
         // Whoever left with the reward in hand has been across.
-        if (!events.HasWatchedStory(FirstEpisode) && !await ReadOfTheWayAsync(companion, season))
+        var next = events.HasWatchedStory(FirstEpisode) ? null : await ReadOfTheWayAsync(companion, season);
+        if (stories.IsOver)
             return false;
         // Without an answer the way over the lake comes once more the next time.
         await player.SetSaveClientVariables(
             new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.PrologueUnlocked}" },
             responseHandling: ResponseHandling.BlockInput | ResponseHandling.ShowError);
+        if (next is not null)
+            await events.DoVisualNovelViewAsync(next);
         return !stories.IsOver;
     }
 
-    private async Task<bool> ReadOfTheWayAsync(string? companion, EventFamilyDetails season)
+    /// <returns>The second episode, if the player wants to read on at once.</returns>
+    private async Task<EventDetails?> ReadOfTheWayAsync(string? companion, EventFamilyDetails season)
     {
         await PlayComicAsync(PartingComic);
         await PlayComicAsync(GiftComic + companion);
         device.LogAttributionEvent("af_aban05_crossing");
-        if (EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked).Find(static x => x.Name == FirstEpisode) is { } first)
-            await events.DoVisualNovelViewAsync(first);
-        return !stories.IsOver;
+        var first = EventDetails.ToList(season, season.StoriesWatched, season.StoriesUnlocked).Find(static x => x.Name == FirstEpisode);
+        return first is null ? null : await events.ReadAsync(first);
     }
 
     /// <summary>While the player reads: everybody who waits at the boat, and the page after them.</summary>

@@ -146,15 +146,23 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
 
     public bool HasWatchedStory(string name) => storiesWatched.Values.Any(x => x.Contains(name));
 
-    /// <summary>Ends when the player is back from the episode and has its reward, or when it can't be played. There is one at a time.</summary>
+    /// <summary>Ends when the player has read enough: behind this episode or one of those after it.</summary>
     public async Task DoVisualNovelViewAsync(EventDetails episode)
     {
+        for (var next = episode; next is not null;)
+            next = await ReadAsync(next);
+    }
+
+    /// <summary>Ends when the player is back from the episode and has its reward, or when it can't be played. There is one at a time.</summary>
+    /// <returns>The next episode, if the player wants to read on.</returns>
+    public async Task<EventDetails?> ReadAsync(EventDetails episode)
+    {
         if (isPlaying)
-            return;
+            return null;
         isPlaying = true;
         try
         {
-            await PlayAsync(episode);
+            return await PlayAsync(episode);
         }
         finally
         {
@@ -162,34 +170,39 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         }
     }
 
-    private async Task PlayAsync(EventDetails episode)
+    /// <summary>What a player who reads the seasons in order comes to now, even if it isn't open yet; none when all are read.</summary>
+    public EventDetails? FindNextOfSeasons() =>
+        (seasons ?? []).Where(static x => !x.IsPreview).SelectMany(ListOf).FirstOrDefault(static x => !x.IsWatched);
+
+    private async Task<EventDetails?> PlayAsync(EventDetails episode)
     {
         var request = new EventsRequest { WatchedEventFamily = episode.FamilyName, WatchedEvent = episode.Name };
         var isFirst = storiesWatched.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true;
         if (isFirst)
             SetOf(newStoriesBeingWatched, episode.FamilyName).Add(episode.Name);
         if (storiesUnlocked.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true && await SendAsync(request) is not { IsErroredOrMaintenance: false })
-            return;
+            return null;
         if (await storyEventService.StartStoryAsync(episode.Name) is not { } presenter)
-            return;
+            return null;
 
-        storyEventService.LoadNextStoryAsync(GetNextEventName(episode)).Forget();
-        Task? end = null;
+        storyEventService.LoadNextStoryAsync(FindNext(episode)?.Name).Forget();
+        ToBeContinuedView? end = null;
         presenter.AddBeforeScriptComplete(EndPriority, async () =>
         {
             LastWatchedEpisode = episode;
-            if (await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask) is not { } view)
-                return;
+            end = await ToBeContinuedView.ShowAsync(popupFactory, () => isFirst ? ClaimAsync(request) : Task.CompletedTask, () => FindNext(episode));
             // The story closes behind the popup, its music stays.
-            storyEventService.CurrentAudioScope.AddOwner(view.SceneObject);
-            end = view.WaitForExitAsync();
+            if (end is not null)
+                storyEventService.CurrentAudioScope.AddOwner(end.SceneObject);
         });
         await presenter.WaitForExitAsync();
         if (end is null)
-            return;
-        await end;
+            return null;
+        var next = await end.WaitForChoiceAsync();
         NotifyListeners();
-        await playerDataService.ShowReviewPrompt();
+        if (next is null)
+            await playerDataService.ShowReviewPrompt();
+        return next;
     }
 
     private async Task ClaimAsync(EventsRequest request)
@@ -219,13 +232,17 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     private Task<EventsResponse?> SendAsync(EventsRequest request, string? call = null) =>
         networkService.Do(request).WithCallId(call ?? CallHeader.CreateId()).IgnoreCache(true).FetchAsync<EventsResponse>();
 
-    /// <summary>Across seasons; none after the last.</summary>
-    private string? GetNextEventName(EventDetails episode)
+    /// <summary>Across seasons; none after the last. What was read meanwhile may have opened it.</summary>
+    private EventDetails? FindNext(EventDetails episode)
     {
-        if (episode.EpisodeNumber < episode.EventFamilyDetails.TotalEvents)
-            return episode.EventFamilyDetails.Events[(int)episode.EpisodeNumber].Name;
-        return (seasons ?? []).SkipWhile(x => x.Name != episode.FamilyName).Skip(1).FirstOrDefault()?.Events.FirstOrDefault()?.Name;
+        var episodes = ListOf(episode.EventFamilyDetails);
+        if (episode.EpisodeNumber < episodes.Count)
+            return episodes[(int)episode.EpisodeNumber];
+        return (seasons ?? []).SkipWhile(x => x.Name != episode.FamilyName).Skip(1).Take(1).Where(static x => !x.IsPreview).SelectMany(ListOf).FirstOrDefault();
     }
+
+    private List<EventDetails> ListOf(EventFamilyDetails family) =>
+        family is ActiveEventFamilyDetails running ? EventDetails.ToList(running, storiesWatched) : EventDetails.ToList(family, storiesWatched, storiesUnlocked);
 
     private void UpdateEvents(EventsResponse response)
     {

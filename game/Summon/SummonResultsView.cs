@@ -8,7 +8,7 @@ namespace Nightlore;
 
 public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Near), nameof(Others), nameof(HasOthers), nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(AboutKey))] private List<PackageItemData?> packageItems = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Near), nameof(Others), nameof(HasOthers), nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(AboutKey), nameof(WelcomeKey))] private List<PackageItemData?> packageItems = [];
 
     /// <summary>Set where a payout is shown in place of an answer.</summary>
     [ObservableProperty] private PackagePayout? packagePayout;
@@ -38,6 +38,8 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     /// <summary>Whoever came alone has just said it; here one learns who it is.</summary>
     public bool IsAlone => IsCharacter && !HasOthers;
     public string AboutKey => (Best?.Model as Monster)?.GachaIntroKey ?? "";
+
+    public string WelcomeKey => IsAlone ? "SummonWelcomeOne" : "SummonWelcome";
 
     /// <summary>None for a postcard.</summary>
     public string? BestCharacter => (Best?.Model as Monster)?.CharacterName;

@@ -196,10 +196,10 @@ public static class ComicScenes
     {
         ink.Blurred(4, () => ink.Within(SKMatrix.CreateTranslation(0, -700), () => SeasonPlaces.All["lake"](ink)));
         ink.Box(0, 0, 1080, 1300, Brush.Down(Shade.Of("#0a1420").Faded(.1), Shade.Of("#0a1020").Faded(.5)));
-        foreach (var (key, look, x, top) in ((string, string, double, double)[])[("CharCasAcademy", "Neutral", 930, 330), ("CharLinAcademy", "Neutral", 150, 350), ("CharQuiAcademy", "Surprised", 690, 300), ("CharWesAcademy", "Smile", 410, 270)])
+        foreach (var (key, look, x, top) in ((string, string, double, double)[])[("CharCasAcademy", "Neutral", 905, 350), ("CharLinAcademy", "Neutral", 180, 370), ("CharQuiAcademy", "Surprised", 675, 320), ("CharWesAcademy", "Smile", 420, 290)])
         {
             var (who, house) = cast.Find(key);
-            ink.Within(SKMatrix.CreateScaleTranslation(.62f, .62f, (float)(x - 540 * .62), (float)(top - 60)), () => new Portrait(who, house).Draw(ink, Look.All.First(l => l.Name == look)));
+            ink.Within(SKMatrix.CreateScaleTranslation(.56f, .56f, (float)(x - 540 * .56), (float)(top - 60)), () => new Portrait(who, house).Draw(ink, Look.All.First(l => l.Name == look)));
         }
         ink.Box(-20, 1060, 1120, 90, Brush.Down(Shade.Of("#b07a54"), Shade.Of("#5a3a34")), 1, 12);
         ink.Box(-20, 1190, 1120, 140, Brush.Down(Shade.Of("#6a4438"), Shade.Of("#2a1a20")), 1, 12);
@@ -288,7 +288,18 @@ public static class ComicScenes
 
     private static void Pencil(Ink ink)
     {
-        ink.Within(SKMatrix.CreateRotationDegrees(24, 540, 650), () =>
+        // The page of a novel. On its last word there is a drop.
+        ink.Fill([(250, 236, 1), (902, 300, 1), (840, 1110, 1), (180, 1040, 1)], "#0a0610", .4);
+        ink.Fill([(236, 216, 1), (890, 280, 1), (828, 1090, 1), (166, 1020, 1)], Brush.Down(Shade.Of("#f6efdc"), Shade.Of("#b9b3a8")));
+        for (var line = 0; line < 7; line++)
+        {
+            double x = 292 - line * 7, y = 316 + line * 84, end = line == 6 ? x + 250 : x + 500;
+            for (var word = x; word < end; word += 74)
+                ink.Fill(Leaf([(word, y + (word - x) * .1), (word + 28, y + 6 + (word - x) * .1), (word + 56, y + 4 + (word - x) * .1)], 6), "#31435c", .7);
+        }
+        ink.Oval(470, 842, 64, 30, Brush.Glow(Shade.Of("#4f9fc8"), .75));
+        ink.Disc(474, 838, 15, Brush.Down(Shade.Of("#dff4ff"), Shade.Of("#4f9fc8")));
+        ink.Within(SKMatrix.CreateRotationDegrees(24, 540, 650).PostConcat(SKMatrix.CreateTranslation(150, 60)), () =>
         {
             ink.Fill([(508, 470, 1), (572, 470, 1), (540, 352, 1)], "#f0d0a0");
             ink.Fill([(529, 392, 1), (551, 392, 1), (540, 352, 1)], "#20202c");
@@ -378,10 +389,17 @@ public static class ComicScenes
             ink.Fill(Leaf([(x, y), (x + w, y + n.Pick(-3, 3))], 4 + i * .04), "#dcebe6", n.Pick(.04, .24));
         }
         n.Light(380, 300, 560, 420, Shade.Of("#f0b060"), .3);
-        // Two sleeves with orange cuffs, letting go.
-        ink.Form([(1140, 40, 1), (900, 230), (770, 420), (850, 490), (1000, 400), (1140, 290, 1)], Brush.Across(Shade.Lit(wool, .12), Shade.Dark(wool, .2)));
-        ink.Form([(760, 410), (850, 500), (824, 530), (730, 440)], "#e88a44");
-        ink.Form([(742, 440), (820, 520), (760, 590), (690, 600), (640, 560), (660, 500)], Brush.Down(Shade.Of("#a2604a"), Shade.Of("#6a3a38")));
+        // A sleeve with an orange cuff. The fingers are letting go.
+        ink.Form([(1140, -60, 1), (960, 120), (850, 300), (950, 400), (1060, 300), (1140, 190, 1)], Brush.Across(Shade.Lit(wool, .12), Shade.Dark(wool, .2)));
+        var hand = Brush.Down(Shade.Of("#d9a07c"), Shade.Of("#a8694f"));
+        foreach (var (x, y, tipX, tipY, width) in ((double, double, double, double, double)[])[(832, 470, 800, 588, 15), (800, 456, 742, 596, 18), (770, 434, 686, 580, 19), (748, 404, 650, 542, 18)])
+        {
+            ink.Form(Limb(x, y, width + 4, tipX, tipY, width - 4), hand);
+            ink.Line(FormattableString.Invariant($"M{x - width} {y + 14}L{tipX - width + 4} {tipY - 8}"), Shade.Of("#7a4438"), 3, .45);
+        }
+        ink.Form([(842, 330), (922, 408), (878, 470), (822, 494), (756, 446), (744, 392), (784, 344)], hand);
+        ink.Form(Limb(796, 352, 22, 690, 420, 15), hand);
+        ink.Form([(838, 292), (952, 398), (918, 430), (806, 326)], "#e88a44");
         n.Vignette(.2);
     }
 

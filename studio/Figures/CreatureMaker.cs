@@ -31,6 +31,8 @@ public sealed class CreatureMaker : IMaker
         }
         foreach (var coats in (int[])[1, 2, 3])
             yield return new Work($"FSmonSuitOfArmourCoats{coats}.png", "", file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas => At(canvas, Creatures.SuitOfArmour(coats), 2.5f, 15, 130)));
+        yield return new Work("FSmonSuitOfArmourOneArm.png", "", file => Picture.Save(file, Portrait.Width, Portrait.Height, canvas =>
+            At(canvas, new Puppet([.. Creatures.SuitOfArmour().Parts.Where(static x => x.Name != "ArmFar")]), 2.5f, 15, 130)));
         foreach (var (coat, cat) in SmallCat.All)
         {
             yield return new Work($"SmallCat{coat}.png", coat, file => cat.Save(file));

@@ -21,6 +21,9 @@ public sealed class CompanionTests
             Assert.Null(joined.ExpectedErrorKey);
             powers.Add(joined.Incidentals.TotalPower!.Value);
             Assert.Equal(APIExceptionConstants.STARTER_ALREADY_CLAIMED, (await ChooseAsync(name)).ExpectedErrorKey);
+            // The first lesson is about a postcard in the companion's pocket.
+            await world.Server.DoAsync(x => Assert.Contains(
+                x.World.All<PostCardInstance>(player.Uid).Keys, card => EquipRules.Suits(x.Content.Catalogues.Get<Monster>(name)!, x.Content.Catalogues.Get<PostCard>(card)!)));
 
             Task<UserSettingsResponse> ChooseAsync(string who) => player.SendAsync<UserSettingsResponse>(new UserSettingsRequest { ClaimStarter = who });
         }

@@ -46,6 +46,16 @@ public sealed class MissionTests
         Assert.Null(await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyLogin"] }));
     }
 
+    [Fact]
+    public async Task Nobody_arrives_to_find_tasks_done_by_somebody_else()
+    {
+        await using var world = await TestWorld.StartAsync(x => x with { Time = time });
+        var player = await world.CreatePlayerAsync();
+        var list = await ListAsync(player);
+        var done = list.LifetimeMissions!.Where(x => list.MissionsProgress!.LifetimeProgress![x.Task] >= x.Goal).Select(x => $"{x.Name}: {list.MissionsProgress!.LifetimeProgress![x.Task]}");
+        Assert.True(!done.Any(), string.Join(", ", done));
+    }
+
     /// <summary>A hundred points of one day count, not those of several.</summary>
     [Fact]
     public async Task A_busy_day_is_one_with_a_hundred_points()

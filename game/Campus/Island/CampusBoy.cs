@@ -18,6 +18,9 @@ public enum BubbleState
 public sealed class CampusBoy : CampusActor
 {
     private const float BubbleTime = 2.5f;
+
+    /// <summary>What somebody says is read in front of the signs of all buildings.</summary>
+    private const int AboveSigns = 30_001;
     private const float FadeTime = 0.5f;
 
     [Authored] private Canvas bubbleCanvas = null!;
@@ -174,7 +177,7 @@ public sealed class CampusBoy : CampusActor
     protected override void SetSpriteLayer(int value)
     {
         base.SetSpriteLayer(value);
-        bubbleCanvas.SortingOrder = value;
+        bubbleCanvas.SortingOrder = AboveSigns + value;
     }
 
     protected override void UpdateSortForRelativePositionOfRoom(CampusBuildingController room)

@@ -9,27 +9,54 @@ public sealed partial class ToBeContinuedViewModel : EmptyViewModel
     /// <summary>False while there is still something to do, such as giving out the rewards.</summary>
     [ObservableProperty] private bool canContinue;
 
-    public async Task DoCanContinueAsync(Func<Task>? work)
+    /// <summary>The episode that can be read now, or whose floor is still to be climbed.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasNext), nameof(CanReadOn), nameof(ContinueKey))] private EventDetails? next;
+
+    public bool HasNext => Next is not null;
+    public bool CanReadOn => Next is { IsOpen: true };
+    public string ContinueKey => CanReadOn ? "StoryToBeContinuedNext" : "StoryToBeContinuedContinue";
+
+    /// <param name="findNext">Asked behind the work, which may open it.</param>
+    public async Task DoCanContinueAsync(Func<Task>? work, Func<EventDetails?>? findNext)
     {
         CanContinue = false;
         if (work is not null)
             await work();
+        Next = findNext?.Invoke() is { } found && (found.IsOpen || found.NeedsFloor) ? found : null;
         CanContinue = true;
     }
 }
 
-/// <summary>Stands at the end of an episode until all that belongs to the end is done, and the player goes on.</summary>
-/// <remarks>User object: the work, as a function that starts it.</remarks>
+/// <summary>Stands at the end of an episode until all that belongs to the end is done, and leads on to the next one.</summary>
+/// <remarks>User objects: the work, as a function that starts it, and what finds the next episode.</remarks>
 public sealed class ToBeContinuedView : UICanvasComponentView<ToBeContinuedViewModel>
 {
+    [Inject] private IPopupFactory popups = null!;
+    private EventDetails? chosen;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.SimpleFade;
 
-    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue) =>
-        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue);
+    public static Task<ToBeContinuedView?> ShowAsync(IPopupFactory popupFactory, Func<Task> canContinue, Func<EventDetails?> findNext) =>
+        popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>(canContinue, findNext);
 
     public static void Show(IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ToBeContinuedView>().Forget();
 
     public override bool PreventGlobalBackInput() => !ViewModel.CanContinue;
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.DoCanContinueAsync(userObjects is [Func<Task> work, ..] ? work : null).Forget();
+    [Wired]
+    public void GoOn()
+    {
+        chosen = ViewModel.CanReadOn ? ViewModel.Next : null;
+        popups.CloseThisPopup(this);
+    }
+
+    /// <returns>The next episode; none if the player has read enough.</returns>
+    public async Task<EventDetails?> WaitForChoiceAsync()
+    {
+        await WaitForExitAsync();
+        return chosen;
+    }
+
+    protected override void OnViewInitialize(object?[]? userObjects) =>
+        ViewModel.DoCanContinueAsync(GetUserObjectOrDefault<Func<Task>>(userObjects, 0), GetUserObjectOrDefault<Func<EventDetails?>>(userObjects, 1)).Forget();
 }

@@ -28,14 +28,6 @@ public sealed class StoryRulesTests
     }
 
     [Theory]
-    [InlineData(0, 0, 0)]
-    [InlineData(5, 4, 5)]
-    [InlineData(5, 5, 5)]
-    [InlineData(5, 6, 0)]
-    public void A_chapter_waits_until_its_floor_is_left_behind(int required, int floor, int waitsFor) =>
-        Assert.Equal(waitsFor, HomeViewModel.FloorBefore(new() { RequiredConquestFloor = required }, floor));
-
-    [Theory]
     [InlineData(false, false, true, true, "Story")]
     [InlineData(false, true, true, true, "Conquest")]
     [InlineData(true, false, false, true, "Event")]

@@ -47,8 +47,9 @@ public sealed class HomeHubTests
         home.Seasons = [home.Seasons[0]];
         Assert.Equal(0, home.NextStoryCountdown);
 
+        Assert.Equal("TitlePro1", home.ContinueKey);
         scene.Click("Buttons/Story");
-        played.Until(() => played.Popups.GetCurrentPopup() is StoryView);
+        Reading.SkipToEnd(played);
         Assert.Empty(played.Complaints);
     }
 

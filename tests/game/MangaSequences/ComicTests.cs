@@ -30,11 +30,11 @@ public sealed class ComicTests : IDisposable
         var sound = played.Get<IAudioManager>().GetScope(view.Instance)!;
         Assert.Equal("bg_Title", sound.FindAudioUnit(AudioChannelType.BGM)!.Clip!.Name);
 
-        played.Scene.ClickAt(new(540, 1200));
+        played.Scene.Click("Pause");
         var rested = view.RootDirector!.Time;
         played.Scene.Run(3);
         Assert.Equal((rested, true), (view.RootDirector.Time, sound.Paused));
-        played.Scene.ClickAt(new(540, 1200));
+        played.Scene.Click("Pause");
         Assert.False(sound.Paused);
 
         played.Scene.Run(40);
@@ -52,10 +52,11 @@ public sealed class ComicTests : IDisposable
     }
 
     [Fact]
-    public void Page_by_page_it_is_turned_forward_and_back()
+    public void Whoever_taps_turns_the_pages_forward_and_back()
     {
-        played.Scene.Click("PageByPage");
-        played.Scene.Run(0.3);
+        played.Scene.Run(1);
+        Assert.False(Shown("Sheep"));
+        Tap(forward: true);
         Assert.Equal(("Page 1 of 5", false), (Page, view.IsAutoPlay));
         Assert.True(Shown("Sheep"));
 
@@ -98,7 +99,8 @@ public sealed class ComicTests : IDisposable
             Type(key);
         played.Scene.Click("Auto");
         played.Scene.Run(1);
-        played.Scene.Click("PageByPage");
+        played.Scene.ClickAt(new(540, 400));
+        view.UserRequestedPageByPageMode();
         played.Scene.Run(1);
         Assert.Equal((asked, "Page 4 of 5", true), (view.RootDirector.Time, Page, played.Scene.Has("Choices")));
 
@@ -154,9 +156,9 @@ public sealed class ComicTests : IDisposable
         Assert.False(exit.IsCompleted);
         // Nothing of a usual story lies over it.
         var comic = played.Top<GenericTimelineSequenceView>();
-        played.Scene.ClickAt(new(540, 1200));
+        played.Scene.Click("Pause");
         Assert.True(comic.ControlSequenceDirector!.IsTimelinePaused);
-        played.Scene.ClickAt(new(540, 1200));
+        played.Scene.Click("Pause");
         comic.RootDirector!.Time = 71.5;
         played.Until(() => exit.IsCompleted && played.Popups.GetCurrentPopup() is not GenericTimelineSequenceView);
         Assert.Empty(played.Complaints);

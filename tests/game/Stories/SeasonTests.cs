@@ -49,8 +49,22 @@ public sealed class SeasonTests
         played.SavePicture("story-hub-season");
         scene.Click("0 Episode/Play");
         Reading.SkipToEnd(played);
-        Reading.Continue<EpisodeSelectionView>(played);
+        played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel: { CanContinue: true, Next.Name: "Pro2" } });
+        scene.Run(1);
+        played.SavePicture("to-be-continued");
         Assert.Equal(stones + 20, player.TotalStones);
+
+        // Nobody has to look for the next one, which asks only those for their names who have none.
+        var named = player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.NameSet}");
+        played.Until(() => named.IsCompleted);
+        scene.Click("Ways/Continue");
+        played.Until(() => played.Popups.GetCurrentPopup() is not ToBeContinuedView);
+        Reading.SkipToEnd(played);
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        scene.Run(1);
+        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        Reading.Continue<EpisodeSelectionView>(played);
+        Assert.Equal(stones + 40, player.TotalStones);
         Assert.Empty(played.Complaints);
     }
 
@@ -194,7 +208,7 @@ internal static class Reading
     {
         played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
         played.Scene.Run(1);
-        played.Scene.Click("Content/Continue");
+        played.Scene.Click(played.Scene.Has("Ways/Later") ? "Ways/Later" : "Ways/Continue");
         played.Until(() => played.Popups.GetCurrentPopup() is T);
         played.Scene.Run(1);
     }

@@ -147,6 +147,7 @@ public sealed class TutorialTests : IDisposable
         PointsAt("GoHome");
         Picture("night-end");
         scene.Click("GoHome");
+        Close<RankUpView>();
         game.TakePresent(scene);
         Read("There you are.");
         // The register knows the names already.
@@ -198,7 +199,7 @@ public sealed class TutorialTests : IDisposable
             scene.Run(1.5);
             scene.Key(Key.Enter);
         }
-        game.Until(() => Popups.GetCurrentPopup() is TutorialEpisodeSelectionView);
+        game.Until(() => IsTold("Pro3"));
         GoOnWithEpisode(3);
         for (var i = 3; i <= 5; i++)
             game.Await(Autofac.ResolutionExtensions.Resolve<INetworkService>(game.Services).Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = $"Pro{i}" }).FetchAsync<EventsResponse>());
@@ -598,7 +599,7 @@ public sealed class TutorialTests : IDisposable
         Close<StoryRewardsLootView>();
         game.Until(() => Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel.CanContinue: true });
         scene.Run(1);
-        scene.Click("Content/Continue");
+        scene.Click("Ways/Later");
         game.Until(() => Popups.GetCurrentPopup() is TutorialEpisodeSelectionView);
         scene.Run(1);
     }
