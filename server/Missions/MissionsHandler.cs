@@ -19,7 +19,7 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         if (request.ListMissions)
         {
             (response.DailyMissions, response.DailyIAPMissions, response.LifetimeMissions) = (rules.Daily, [], rules.Steps);
-            response.LimitedMissionPages = [.. rules.Pages.Select(x => Describe(x, book))];
+            response.LimitedMissionPages = [.. rules.Pages.Where(x => SpecialsHandler.HasCome(x.Name, call)).Select(x => Describe(x, book))];
             response.HighActivityRewards = rules.HighActivity;
         }
         if (request.MissionsProgress)

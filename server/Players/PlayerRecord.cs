@@ -36,6 +36,9 @@ public sealed class PlayerRecord
 
     public int LoginBonusesClaimed { get; set; }
 
+    /// <summary>One after the other over the first nights, not all at once.</summary>
+    public bool MeetsSpecialsInTurn { get; set; }
+
     /// <summary>Of the tower, beaten.</summary>
     public long TowerFloor { get; set; }
 

@@ -41,7 +41,7 @@ public sealed class PlayerStart
     public void GiveTo(Player player, Call call)
     {
         (player.Profile.CustomName, player.Profile.Exp) = (Name, Exp);
-        player.Record.TowerFloor = TowerFloor;
+        (player.Record.TowerFloor, player.Record.MeetsSpecialsInTurn) = (TowerFloor, TowerFloor == 0);
         player.Save();
         foreach (var (person, affinity) in Affinity)
             player.Add(Stock.CharacterAffinity, person, affinity);

@@ -24,9 +24,6 @@ internal sealed class FountainHandler : RequestHandler<FountainRequest, Fountain
 
     public static bool HasSteps(string name, Call call) => call.Player.Used(StepsOf(name), Period.Ever) < Read(call)[name].Count;
 
-    public static bool CanStep(string name, Call call) => Read(call)[name][call.Player.Used(StepsOf(name), Period.Ever)].Stones
-        <= call.Player.Amount(Stock.Currencies, Constants.FSTONES) + call.Player.Amount(Stock.Currencies, Constants.PSTONES);
-
     private static Dictionary<string, List<FountainStep>> Read(Call call) => call.Content.Once(static x => x.Read<Dictionary<string, List<FountainStep>>>("Server/Fountains.json"));
 
     private static string StepsOf(string fountain) => $"fountain {fountain}";

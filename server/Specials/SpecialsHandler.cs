@@ -16,7 +16,21 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
     /// <summary>The names of those with a red dot.</summary>
     public static List<string> ClaimsOf(Call call) => [.. Rules(call).Where(x => HasNotification(x.Key, x.Value, call)).OrderBy(x => x.Value.Arrange).Select(x => NameOf(x.Key, x.Value, call))];
 
-    private static IEnumerable<KeyValuePair<string, SpecialRule>> Rules(Call call)
+    /// <summary>New players meet the specials one after the other; whoever came in the days when all were there at once keeps them.</summary>
+    public static bool HasCome(string special, Call call)
+    {
+        var (player, record) = (call.Player, call.Player.Record);
+        if (!record.MeetsSpecialsInTurn)
+            return true;
+        var firstNights = call.Content.Once(static x => x.Read<Dictionary<string, int>>("Server/FirstNights.json"));
+        // The list of a new day may be asked for before its login.
+        var night = player.Done(Deed.LogIn) + (record.LastLoginDay == player.Today ? 0 : 1);
+        return night >= firstNights.GetValueOrDefault(special);
+    }
+
+    private static IEnumerable<KeyValuePair<string, SpecialRule>> Rules(Call call) => All(call).Where(x => HasCome(x.Key, call));
+
+    private static IEnumerable<KeyValuePair<string, SpecialRule>> All(Call call)
     {
         foreach (var special in call.Content.Specials)
         {
@@ -69,7 +83,6 @@ internal sealed class SpecialsHandler : RequestHandler<SpecialsRequest, Specials
         SpecialType.LimitedMissionPage => call.Player.Missions.CanClaim(PageOf(name, call)),
         SpecialType.TimedCumulative => TimedSpinHandler.HasFreeSpin(name, call),
         SpecialType.ImprovingEgg => ImprovingEggHandler.CanStep(name, call),
-        SpecialType.BeginnerFountain => FountainHandler.CanStep(name, call),
         SpecialType.IAPTrack => RankTracks.HasClaim(name, call),
         _ => false,
     };

@@ -17,8 +17,8 @@ public sealed class MissionTests
         var list = await ListAsync(player);
         Assert.Equal(1, list.MissionsProgress!.DailiesProgress![DailyMissionTask.DailyLogin]);
         Assert.True(list.MissionsProgress.LifetimeProgress![LifetimeMissionTask.EquipXAccessories] > 3);
-        foreach (var reward in list.DailyMissions!.Select(x => x.Reward).Concat(list.LifetimeMissions!.Select(x => x.Reward)).Concat(list.HighActivityRewards!).Concat(list.LimitedMissionPages![0].Missions!.Values.Select(x => x.Reward)).Distinct())
-            Assert.True((await player.SendAsync<PackageResponse>(new PackageRequest { Pkgs = [reward] })).Incidentals.Packages!.ContainsKey(reward), reward);
+        Assert.Empty(list.LimitedMissionPages!);
+        await CheckAsync(list.DailyMissions!.Select(x => x.Reward).Concat(list.LifetimeMissions!.Select(x => x.Reward)).Concat(list.HighActivityRewards!));
 
         // What the game says of itself counts for nothing.
         var boast = new MissionsRequest { MissionsProgress = true, ClientDailyMissionTask = new() { [DailyMissionTask.ArenaFightOnce] = 5 }, ClientMissionTask = new() { [LifetimeMissionTask.ArenaFight] = 500 } };
@@ -40,10 +40,19 @@ public sealed class MissionTests
 
         time.Pass(hours: 24);
         await player.LoginAsync();
-        var tomorrow = (await ListAsync(player)).MissionsProgress!;
+        list = await ListAsync(player);
+        // The week's own missions are met on the second night.
+        await CheckAsync(Assert.Single(list.LimitedMissionPages!).Missions!.Values.Select(x => x.Reward));
+        var tomorrow = list.MissionsProgress!;
         Assert.Equal((0, 1, 0), (tomorrow.DailiesClaimed!.Count, tomorrow.LifetimesClaimed!.Count, tomorrow.DailiesProgress![DailyMissionTask.MissionTask]));
         Assert.Equal(2, tomorrow.LifetimeProgress![LifetimeMissionTask.LoginDays]);
         Assert.Null(await ClaimAsync(player, new() { DailyMissionsToClaim = ["DailyLogin"] }));
+
+        async Task CheckAsync(IEnumerable<string> rewards)
+        {
+            foreach (var reward in rewards.Distinct())
+                Assert.True((await player.SendAsync<PackageResponse>(new PackageRequest { Pkgs = [reward] })).Incidentals.Packages!.ContainsKey(reward), reward);
+        }
     }
 
     [Fact]

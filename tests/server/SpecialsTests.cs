@@ -27,7 +27,7 @@ public sealed class SpecialsTests : IAsyncLifetime
         var now = CommonUtils.UnixTimeSeconds(time.Now.UtcDateTime);
         var specials = await SpecialsAsync();
         Assert.All(specials.Values, x => Assert.True(x.Stop > now));
-        Assert.Equal(["LuckyLantern", "PatientEgg", "StoneFountain", "WishingBell"], await ClaimsAsync());
+        Assert.Equal(["LuckyLantern", "PatientEgg", "WishingBell"], await ClaimsAsync());
 
         await player.SendAsync<TimedCumulativeBonusPackageResponse>(new TimedCumulativeBonusPackageRequest { Name = "LuckyLantern", FreeSpin = true });
         for (var step = 0; step < 4; step++)
@@ -50,6 +50,32 @@ public sealed class SpecialsTests : IAsyncLifetime
             // Presents for rank wait on a page of their own.
             return claims.Where(x => specials.GetValueOrDefault(x)?.Type != SpecialType.IAPTrack).Order(StringComparer.Ordinal);
         }
+    }
+
+    [Fact]
+    public async Task A_new_player_meets_one_special_after_the_other()
+    {
+        await using var school = await TestWorld.StartAsync(x => x with { Time = time });
+        var newcomer = await school.CreatePlayerAsync();
+        List<string> met = [];
+        for (var night = 1; night <= 7; night++)
+        {
+            // Asked for before the login of the new day, the list is the same.
+            var early = await NamesAsync();
+            await newcomer.LoginAsync();
+            var names = await NamesAsync();
+            Assert.Equal(names, early);
+            Assert.Empty(met.Except(names));
+            Assert.InRange(names.Count - met.Count, 1, 2);
+            met = names;
+            time.Now = time.Now.AddDays(1).AddMinutes(-1);
+        }
+        // Whoever has been here for long has them all.
+        await player.LoginAsync();
+        await newcomer.LoginAsync();
+        Assert.Equal((await SpecialsAsync()).Values.Select(static x => x.Template).Order(), (await newcomer.SendAsync<SpecialsResponse>(new SpecialsRequest())).Specials!.Select(static x => x.Template).Order());
+
+        async Task<List<string>> NamesAsync() => (await newcomer.SendAsync<SpecialsResponse>(new SpecialsRequest())).Specials!.ConvertAll(static x => x.Template);
     }
 
     [Fact]
