@@ -24,6 +24,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
     private RectTransform? shopContainer;
     private SceneObject? activeShop;
     private string? activeShopName;
+    private string? activeTemplate;
     private ISpecialDetailsController? controller;
     private CancellationTokenSource? cts;
     private bool isOver;
@@ -53,11 +54,16 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
         OpenPageAsync(special, cts.Token).Forget();
     }
 
-    /// <summary>Pages call this when their deeds have changed the list or its red dots. A special that has gone keeps its page until the player leaves it.</summary>
+    /// <summary>
+    /// Pages call this when their deeds have changed the list or its red dots. A special that has gone keeps its page until the player leaves it,
+    /// but a week that is over gives way to the new one.
+    /// </summary>
     public void RefreshSpecialsList()
     {
         ReadList();
         UpdateSelectedIndex();
+        if (!Specials.Exists(x => x.Name == activeShopName) && Specials.Find(x => x.Template == activeTemplate) is { } successor)
+            OpenShop(successor);
     }
 
     public void UpdateSelectedIndex()
@@ -137,7 +143,7 @@ public sealed partial class SpecialViewModel(SpecialsService specialsService, IN
             incoming.Destroy();
             return;
         }
-        (activeShop, activeShopName, controller) = (incoming, special.Name, page);
+        (activeShop, activeShopName, activeTemplate, controller) = (incoming, special.Name, special.Template, page);
         UpdateSelectedIndex();
 
         await Animations.FadeThroughTransition(page?.RootCanvas, page?.View, outgoingPage?.RootCanvas, outgoingPage?.View, token: token);
