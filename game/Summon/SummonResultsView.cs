@@ -8,7 +8,7 @@ namespace Nightlore;
 
 public partial class SummonResultsViewModel(IModelMultiContainerProvider catalogue, IPopupFactory popupFactory, INLInventoryProvider inventory) : VisualViewModelBase
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Near), nameof(Others), nameof(HasOthers), nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(AboutKey), nameof(WelcomeKey))] private List<PackageItemData?> packageItems = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Best), nameof(Near), nameof(Others), nameof(HasOthers), nameof(AlreadyHere), nameof(BestLine), nameof(BestCharacter), nameof(IsCharacter), nameof(HasLine), nameof(IsAlone), nameof(AboutKey), nameof(WelcomeKey))] private List<PackageItemData?> packageItems = [];
 
     /// <summary>Set where a payout is shown in place of an answer.</summary>
     [ObservableProperty] private PackagePayout? packagePayout;
@@ -29,6 +29,9 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     public List<RarityPackageItemData> Near => [.. Guests.Skip(1).Take(4)];
     public List<RarityPackageItemData> Others => [.. Guests.Skip(5)];
     public bool HasOthers => Guests.Skip(1).Any();
+
+    /// <summary>Each of them leaves a token in place of moving in.</summary>
+    public int AlreadyHere => Guests.Count(static x => !x.IsNew);
 
     /// <summary>What the best one says on coming in; postcards say nothing.</summary>
     public string BestLine => Best?.Model is Monster monster ? "Monsters/" + monster.GachaGetKey : "";
