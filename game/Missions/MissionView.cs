@@ -29,6 +29,9 @@ public sealed partial class MissionViewModel(MissionService missionService) : Vi
     public bool CanClaimLifetimeNotificationBubble => missionService.CanClaimAllLifetime;
     public bool CanClaimDailyIAPNotificationBubble => missionService.CanClaimAllDailyIAP;
 
+    /// <summary>One of the presents along the bar can be opened. Each is opened by itself.</summary>
+    public bool IsPresentWaiting => missionService.CanClaimActivityPoints || missionService.CanClaimHighActivity;
+
     /// <summary>The second list of the day has something in it.</summary>
     public bool HasDailyIAPMissions => missionService.DailyIAPMissions is { Count: > 0 };
 
@@ -105,6 +108,7 @@ public sealed partial class MissionViewModel(MissionService missionService) : Vi
         OnPropertyChanged(nameof(CanClaimLifetimeNotificationBubble));
         OnPropertyChanged(nameof(CanClaimDailyIAPNotificationBubble));
         OnPropertyChanged(nameof(HasDailyIAPMissions));
+        OnPropertyChanged(nameof(IsPresentWaiting));
         ClaimAllDailyCommand.NotifyCanExecuteChanged();
     }
 

@@ -142,7 +142,7 @@ public sealed partial class NewsLoginViewModel(
         playerData.ClaimLoginPayout();
         LoginPayout = null;
         if (payout is not null)
-            await RewardsLootView.ShowAsync(popupFactory, payout);
+            RewardsLootView.ShowInPassingAsync(popupFactory, payout).Forget();
         return true;
     }
 }

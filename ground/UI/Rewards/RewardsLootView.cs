@@ -13,6 +13,11 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
     /// <summary>False for a moment, so that nobody taps the rewards away unseen.</summary>
     [ObservableProperty] private bool canClose;
 
+    /// <summary>The player has pressed a button for it already, so it goes by itself.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CloseKey))] private bool isPassing;
+
+    public string CloseKey => IsPassing ? "UI/Close" : "UI/Collect";
+
     public void Initialize(float delay) => CloseDelay(delay).Forget();
 
     public async Task CloseDelay(float delay)
@@ -26,6 +31,8 @@ public sealed partial class RewardsLootViewModel : VisualViewModelBase
 /// <remarks>User objects: the bundles.</remarks>
 public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
 {
+    private const double SecondsInPassing = 3;
+
     [Authored] private PackageItemDataContentProvider? rewards;
     [Authored] private GridView? gridView;
     [Authored] private float closeDelay = 0.3f;
@@ -41,6 +48,16 @@ public class RewardsLootView : UICanvasComponentView<RewardsLootViewModel>
     /// <summary>Ends when the popup is open. Whoever must wait for the player awaits the view's exit.</summary>
     public static Task<RewardsLootView?> ShowAsync(IPopupFactory popupFactory, params PackagePayout?[] payouts) =>
         popupFactory.ShowPopupOnTopAsync<RewardsLootView>([.. payouts]);
+
+    /// <summary>For what was taken with a press just now. Nothing else has to be pressed.</summary>
+    public static async Task ShowInPassingAsync(IPopupFactory popupFactory, PackagePayout payout)
+    {
+        if (await ShowAsync(popupFactory, payout) is not { } view)
+            return;
+        view.ViewModel.IsPassing = true;
+        await Wait.Seconds(SecondsInPassing);
+        await popupFactory.CloseThisPopupAsync(view);
+    }
 
     public override bool PreventGlobalBackInput() => !ViewModel.CanClose;
 
