@@ -245,29 +245,38 @@ public sealed class SceneRenderer
         }
     }
 
-    /// <summary>What a tap would reach now, by rows from the top left; bars that belong to no screen come last.</summary>
+    /// <summary>What a tap would reach now, or after scrolling, in reading order; bars that belong to no screen come last.</summary>
     internal List<Selectable> FindSelectables()
     {
         var found = FindOverlays().Select(static x => x.Root!).Distinct().SelectMany(static x => x.GetComponentsInChildren<Selectable>()).Distinct()
             .Where(static x => x.IsRunning && x.IsInteractable && x.SceneObject.GetComponent<NotByTab>() is null).ToList();
-        found.RemoveAll(x => !IsReached(x));
-        found.Sort(static (a, b) =>
-        {
-            var (first, second) = (a.Transform.Position, b.Transform.Position);
-            return MathF.Abs(first.Y - second.Y) > 20 ? second.Y.CompareTo(first.Y) : first.X.CompareTo(second.X);
-        });
-        return [.. found.Where(static x => !IsBeside(x)), .. found.Where(IsBeside)];
+        found.RemoveAll(x => !IsReached(x) && !CanBeBrought(x.Transform));
+        return [.. ReadingOrder.Sort(found.FindAll(static x => !IsBeside(x))), .. ReadingOrder.Sort(found.FindAll(IsBeside))];
     }
 
     internal static bool IsBeside(Selectable item) => item.SceneObject.GetComponentInParent<BesideScreens>() is not null;
 
     /// <summary>In its middle or near one of its ends, as other buttons may lie on it.</summary>
-    private bool IsReached(Selectable item)
+    internal bool IsReached(Selectable item) =>
+        item.Transform is RectTransform rect && AlphaOf(rect) > 0 && IsHit(rect, x => ReferenceEquals(EventSystem.FindTaker<ISelect>(x), item.SceneObject));
+
+    /// <summary>Somewhere above it is a view that keeps it out of sight, and that the player sees.</summary>
+    private bool CanBeBrought(Transform item)
     {
-        if (item.Transform is not RectTransform rect || AlphaOf(rect) <= 0)
+        if (item is not RectTransform rect || !IsOpen(item))
             return false;
+        for (var at = item.Parent; at is not null; at = at.Parent)
+        {
+            if (at.SceneObject.GetComponent<IReveals>() is Component { IsRunning: true } and IReveals view && view.CanBring(rect))
+                return IsHit(view.View, x => x.Transform.IsChildOf(at)) || CanBeBrought(at);
+        }
+        return false;
+    }
+
+    private bool IsHit(RectTransform rect, Func<SceneObject, bool> isMeant)
+    {
         var hits = host.Lists.Take<RaycastHit>();
-        var isReached = false;
+        var isHit = false;
         var size = host.Part<GameScreen>().Size;
         var screen = new Rect(0, 0, size.X, size.Y);
         foreach (var part in (ReadOnlySpan<float>)[0.5f, 0.1f, 0.9f])
@@ -278,10 +287,21 @@ public sealed class SceneRenderer
             if (!screen.Contains(at))
                 continue;
             FindHits(at, hits);
-            isReached |= hits.Count > 0 && ReferenceEquals(EventSystem.FindTaker<ISelect>(hits[0].Object), item.SceneObject);
+            isHit |= hits.Count > 0 && isMeant(hits[0].Object);
         }
         host.Lists.Give(hits);
-        return isReached;
+        return isHit;
+    }
+
+    /// <summary>It would be seen and take touches, if it lay in view.</summary>
+    private static bool IsOpen(Transform item)
+    {
+        for (var at = item; at is not null; at = at.Parent)
+        {
+            if (at.SceneObject.GetComponent<Canvas>() is { Enabled: false } || at.SceneObject.GetComponent<CanvasGroup>() is { Enabled: true, BlocksRaycasts: false })
+                return false;
+        }
+        return AlphaOf(item) > 0;
     }
 
     private static float AlphaOf(Transform transform)
@@ -302,7 +322,7 @@ public sealed class SceneRenderer
     private void DrawFocus(Painter painter)
     {
         if (host.Part<EventSystem>() is not { ShowsFocus: true, Selected: { ActiveInHierarchy: true, Transform: RectTransform rect } selected }
-            || selected.GetComponent<Selectable>() is null || selected.GetComponentInChildren<Panel>() is { IsRunning: true } panel && AlphaOf(panel.Transform) > 0)
+            || selected.GetComponent<Selectable>() is not { } item || item.State == SelectionState.Selected && Panel.FramingOf(selected) is { } panel && AlphaOf(panel.Transform) > 0)
             return;
         painter.Save();
         painter.Transform(rect.LocalToWorld);

@@ -8,6 +8,9 @@ public sealed class Panel : Graphic, ISelectionDisplay
     private const float FocusDistance = 7;
     private const float FocusWidth = 5;
 
+    /// <summary>The part of a button's width and height that its panel has at least, so that a ring round the panel means the button.</summary>
+    private const float LeastFramed = 0.8f;
+
     [Authored] private string style = "panel";
     private PanelStyle? looks;
     private PanelStyle? current;
@@ -36,8 +39,7 @@ public sealed class Panel : Graphic, ISelectionDisplay
         }
     }
 
-    /// <summary>Of all panels of what is selected, the outermost shows it.</summary>
-    private bool HasFocus => Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } selected } && ReferenceEquals(selected.GetComponentInChildren<Panel>(), this);
+    private bool HasFocus => Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } selected } && ReferenceEquals(FramingOf(selected), this);
 
     private PanelStyle Current
     {
@@ -47,6 +49,15 @@ public sealed class Panel : Graphic, ISelectionDisplay
                 Restyle();
             return current!;
         }
+    }
+
+    /// <summary>Of all panels of what is selected the outermost shows it, unless that is but a part of it, such as a mark in a corner.</summary>
+    internal static Panel? FramingOf(SceneObject selected)
+    {
+        if (selected.GetComponentInChildren<Panel>() is not { IsRunning: true } panel)
+            return null;
+        var (own, whole) = (panel.Rect.Size, selected.Rect.Size);
+        return own.X > whole.X * LeastFramed && own.Y > whole.Y * LeastFramed ? panel : null;
     }
 
     public void ShowState(SelectionState now, bool isInstant)

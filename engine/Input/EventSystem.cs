@@ -73,10 +73,16 @@ public sealed class EventSystem
     /// <summary>Keys that nothing selected used, and that answer no question.</summary>
     public event Action<KeyInput>? KeyPressed;
 
+    /// <summary>Keys that none of those had a use for either.</summary>
+    public event Action<KeyInput>? KeyLeft;
+
     /// <summary>A pointer was let go, wherever it was.</summary>
     public event Action<PointerEvent>? Released;
 
     public List<IWorldRaycaster> WorldRaycasters { get; } = [];
+
+    /// <summary>Set by those who hear of a key and have a use for it that leaves no other.</summary>
+    public bool IsKeyUsed { get; set; }
 
     /// <summary>What touches the screen in this frame, for those who follow fingers by themselves, as a map does.</summary>
     public IReadOnlyList<Touch> Touches => touches.Active;
@@ -118,6 +124,15 @@ public sealed class EventSystem
         ShowsFocus = true;
         Selected = item;
         Walked?.Invoke(item);
+    }
+
+    /// <summary>Walks on to the nearest thing on one side: inside of something, or anywhere in view. False where nothing is.</summary>
+    public bool WalkToward(Key arrow, SceneObject? within = null)
+    {
+        if (Selected is not { Transform: RectTransform } from || Navigation.FindToward(host.Part<SceneRenderer>(), from, arrow, within) is not { } next)
+            return false;
+        WalkTo(next);
+        return true;
     }
 
     /// <summary>Calls the nearest component that takes this kind, on the object or an ancestor; tells who did.</summary>
@@ -413,8 +428,12 @@ public sealed class EventSystem
                     Walked?.Invoke(reached);
                 break;
             default:
-                if (!Questions.Exists(x => x.Answer(key)))
-                    KeyPressed?.Invoke(key);
+                if (Questions.Exists(x => x.Answer(key)))
+                    break;
+                IsKeyUsed = false;
+                KeyPressed?.Invoke(key);
+                if (!IsKeyUsed)
+                    KeyLeft?.Invoke(key);
                 break;
         }
     }
@@ -422,7 +441,7 @@ public sealed class EventSystem
     private void GoBack()
     {
         var isUsed = false;
-        Tell<ICancel>(Selected, x => isUsed |= x.OnCancel());
+        Tell<ICancel>(FindTaker<ICancel>(Selected), x => isUsed |= x.OnCancel());
         if (!isUsed)
             Back?.Invoke();
     }

@@ -1,8 +1,16 @@
+using System.Numerics;
+
 namespace Nightlore.Engine;
 
-/// <summary>Tab walks through what can be used, from the top left to the bottom right of the nearest screen.</summary>
+/// <summary>Tab walks through what can be used, in reading order; arrows lead to the nearest thing on their side.</summary>
 internal static class Navigation
 {
+    /// <summary>What lies aside counts as this much further away.</summary>
+    private const float AsideCost = 3;
+
+    /// <summary>Rings and shadows of neighbours may touch.</summary>
+    private const float Tolerance = 12;
+
     public static void SelectNext(EventSystem events, Host host, bool backwards)
     {
         var reachable = host.Part<SceneRenderer>().FindSelectables();
@@ -14,8 +22,46 @@ internal static class Navigation
             events.Selected = latest;
             return;
         }
-        var next = at < 0 ? (backwards ? reachable.Count - 1 : 0) : (at + (backwards ? -1 : 1) + reachable.Count) % reachable.Count;
+        var first = Math.Max(reachable.FindIndex(static x => x.SceneObject.GetComponent<IWayBack>() is null), 0);
+        var next = at < 0 ? (backwards ? reachable.Count - 1 : first) : (at + (backwards ? -1 : 1) + reachable.Count) % reachable.Count;
         events.Selected = reachable[next].SceneObject;
+    }
+
+    /// <summary>The nearest thing on one side of another: inside of something, or anywhere in view.</summary>
+    public static SceneObject? FindToward(SceneRenderer renderer, SceneObject from, Key key, SceneObject? within)
+    {
+        var way = key switch
+        {
+            Key.Left => -Vector2.UnitX,
+            Key.Right => Vector2.UnitX,
+            Key.Up => Vector2.UnitY,
+            Key.Down => -Vector2.UnitY,
+            _ => throw new ArgumentOutOfRangeException(nameof(key), key, "Only arrows lead to a side."),
+        };
+        var start = ReadingOrder.BoxOf(from.Rect);
+        var (nearest, least) = ((SceneObject?)null, float.MaxValue);
+        foreach (var item in renderer.FindSelectables())
+        {
+            if (ReferenceEquals(item.SceneObject, from) || (within is null ? !renderer.IsReached(item) : !item.Transform.IsChildOf(within.Transform)))
+                continue;
+            var distance = DistanceTo(ReadingOrder.BoxOf(item.SceneObject.Rect), start, way);
+            if (distance < least)
+                (nearest, least) = (item.SceneObject, distance);
+        }
+        return nearest;
+    }
+
+    private static float DistanceTo(Rect box, Rect start, Vector2 way)
+    {
+        var side = new Vector2(Math.Abs(way.Y), Math.Abs(way.X));
+        var ahead = way.X + way.Y > 0 ? Vector2.Dot(box.Min - start.Max, way) : Vector2.Dot(box.Max - start.Min, way);
+        // From middle to middle, as something big often lies behind others. What stands on it lies on one side of its middle, too.
+        var between = Vector2.Dot(box.Center - start.Center, way);
+        if (between <= 0 || ahead < -Tolerance && !box.Overlaps(start))
+            return float.MaxValue;
+        var aside = Math.Max(Vector2.Dot(Vector2.Max(box.Min - start.Max, start.Min - box.Max), side), 0);
+        return aside > between + Vector2.Dot(start.Size, side) ? float.MaxValue
+            : between + AsideCost * aside + 0.1f * Math.Abs(Vector2.Dot(box.Center - start.Center, side));
     }
 
     /// <summary>Who comes back from a popup goes on where they were.</summary>

@@ -1,7 +1,7 @@
 namespace Nightlore.Engine;
 
 /// <summary>Shows one of several texts, and all of them in a list when it is pressed.</summary>
-public sealed class Dropdown : Selectable, IPointerClick, ISubmit, ICancel, IKeyTaker
+public sealed class Dropdown : Selectable, IPointerClick, ISubmit, ICancel
 {
     [Authored] private Label caption = null!;
     [Authored] private DropdownList list = null!;
@@ -51,21 +51,6 @@ public sealed class Dropdown : Selectable, IPointerClick, ISubmit, ICancel, IKey
         return wasOpen;
     }
 
-    public bool OnKey(KeyInput key)
-    {
-        var step = key.Key switch
-        {
-            Key.Up => -1,
-            Key.Down => 1,
-            _ => 0,
-        };
-        if (step == 0 || !IsInteractable)
-            return false;
-        if (key.IsDown)
-            Value += step;
-        return true;
-    }
-
     /// <summary>The list lies above everything on the canvas, so that nothing around the dropdown cuts it off.</summary>
     public void Open()
     {
@@ -79,7 +64,12 @@ public sealed class Dropdown : Selectable, IPointerClick, ISubmit, ICancel, IKey
     public void Close()
     {
         if (opened != null)
+        {
+            // Whoever chose by keys goes on from here.
+            if (Host.Part<EventSystem>() is { ShowsFocus: true, Selected: { } selected } events && selected.Transform.IsChildOf(opened.Transform))
+                events.Selected = SceneObject;
             opened.SceneObject.DestroyNow();
+        }
         opened = null;
     }
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Nightlore.Engine;
 
 /// <summary>The open list of a dropdown. It covers the canvas, so that a press beside it closes it.</summary>
-public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, IScroll
+public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, IScroll, ICancel, IReveals
 {
     private const float Gap = 8;
 
@@ -18,6 +18,8 @@ public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, I
     [Authored] private Button outside = null!;
     [Authored] private float maxHeight = 640;
 
+    RectTransform IReveals.View => window;
+
     private float Hidden => Math.Max(0, content.Height - window.Height);
 
     public void OnInitializePotentialDrag(PointerEvent e) { }
@@ -25,6 +27,17 @@ public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, I
     public void OnDrag(PointerEvent e) => ScrollBy(e.Delta.Y);
 
     public void OnScroll(PointerEvent e) => ScrollBy(-e.ScrollDelta.Y * item.SceneObject.Rect.Height);
+
+    /// <summary>Escape closes the list, and nothing else.</summary>
+    public bool OnCancel()
+    {
+        outside.OnSubmit();
+        return true;
+    }
+
+    public bool CanBring(RectTransform item) => HeightOutside(item) != 0;
+
+    public void Reveal(RectTransform item) => ScrollBy(HeightOutside(item));
 
     internal void Show(Dropdown dropdown, Action<int> choose, Action close)
     {
@@ -44,6 +57,16 @@ public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, I
         }
         Place(dropdown.SceneObject.Rect);
         ScrollBy(-chosen!.LocalPosition.Y - window.Height / 2);
+        // Whoever opened it by a key goes on from the choice.
+        if (Host.Part<EventSystem>() is { ShowsFocus: true } events)
+            events.WalkTo(chosen.SceneObject);
+    }
+
+    /// <summary>How far the list must go on until an item is seen whole.</summary>
+    private float HeightOutside(RectTransform item)
+    {
+        var (top, bottom) = (window.InverseTransformPoint(item.TransformPoint(new(item.Rect.Max, 0))).Y, window.InverseTransformPoint(item.TransformPoint(new(item.Rect.Min, 0))).Y);
+        return Math.Max(window.Rect.YMin - bottom, 0) + Math.Min(window.Rect.YMax - top, 0);
     }
 
     private void Place(RectTransform field)

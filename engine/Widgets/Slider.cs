@@ -55,8 +55,10 @@ public sealed class Slider : Selectable, IInitializePotentialDrag, IDrag, IKeyTa
     {
         var step = key.Key switch
         {
-            Key.Left or Key.Down => -1,
-            Key.Right or Key.Up => 1,
+            Key.Left when !vertical => -1,
+            Key.Right when !vertical => 1,
+            Key.Down when vertical => -1,
+            Key.Up when vertical => 1,
             _ => 0,
         };
         if (step == 0 || !IsInteractable)

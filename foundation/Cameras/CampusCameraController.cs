@@ -226,7 +226,9 @@ public sealed class CampusCameraController : Component, IScroll, IDrag
             case Key.Down: Go(new(0, -step.Y)); break;
             case Key.Plus or Key.PageUp: SetCameraZoom(CameraCurrentZoom * KeyZoomStep); break;
             case Key.Minus or Key.PageDown: SetCameraZoom(CameraCurrentZoom / KeyZoomStep); break;
+            default: return;
         }
+        Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
     private void Go(Vector2 by) => MoveToAsync(Position + by, 0.25f, "OutSine").Forget();

@@ -327,7 +327,9 @@ public sealed class GenericTimelineSequenceView : UICanvasComponentView<EmptyVie
             case Key.Enter or Key.Space or Key.Right when IsAutoPlay: UserRequestedPageByPageMode(); break;
             case Key.Enter or Key.Space or Key.Right: TapAnywhereToNextPage(); break;
             case Key.Left when !IsAutoPlay: TapAnywhereToGoPreviousPage(); break;
+            default: return;
         }
+        Host.Part<EventSystem>().IsKeyUsed = true;
     }
 
     /// <summary>Whoever reads on in another way doesn't rest any more.</summary>

@@ -9,30 +9,56 @@ public interface IKeyScrolled
     bool ScrollByKey(Key key);
 }
 
-/// <summary>Sends keys that nothing selected used to the list around the selection, and what that leaves to the one under the pointer.</summary>
+/// <summary>
+/// Arrows lead whoever walks by keys from one thing to the next, within the list around it first. Otherwise they scroll, as page keys always do:
+/// the list around the selection, the one under the pointer, or the one in the middle of the screen.
+/// </summary>
 public sealed class ScrollKeys
 {
     private readonly EventSystem events;
+    private readonly GameScreen screen;
+    private readonly List<RaycastHit> hits = [];
 
     public ScrollKeys(Host host)
     {
+        screen = host.Part<GameScreen>();
         events = host.Part<EventSystem>();
-        events.KeyPressed += Press;
+        events.KeyLeft += Press;
         events.Walked += Reveal;
     }
 
     private static void Reveal(SceneObject item)
     {
-        for (var at = item.Transform; at is not null && at.TryGetAncestor<ScrollViewBase>(out var view); at = view.Transform)
-            view.Reveal(item.Rect);
+        for (var at = item.Transform.Parent; at is not null; at = at.Parent)
+            at.SceneObject.GetComponent<IReveals>()?.Reveal(item.Rect);
     }
 
     private void Press(KeyInput input)
     {
         if (input.Key is not (Key.Left or Key.Right or Key.Up or Key.Down or Key.Home or Key.End or Key.PageUp or Key.PageDown))
             return;
-        if (!Scroll(events.Selected, input.Key))
-            Scroll(events.PointerOf(0).Hovered.Live(), input.Key);
+        if (events is { ShowsFocus: true, Selected: { } selected } && input.Key is Key.Left or Key.Right or Key.Up or Key.Down ? Walk(selected, input.Key) : Scroll(events.Selected, input.Key))
+            return;
+        if (!Scroll(events.PointerOf(0).Hovered.Live(), input.Key))
+            Scroll(FindMiddle(), input.Key);
+    }
+
+    private bool Walk(SceneObject from, Key arrow)
+    {
+        for (var at = EventSystem.FindTaker<IKeyScrolled>(from); at is not null; at = EventSystem.FindTaker<IKeyScrolled>(at.Transform.Parent?.SceneObject))
+        {
+            var view = at.GetComponent<IKeyScrolled>()!;
+            if (view is not VirtualLayout && events.WalkToward(arrow, at) || view.ScrollByKey(arrow))
+                return true;
+        }
+        return events.WalkToward(arrow);
+    }
+
+    private SceneObject? FindMiddle()
+    {
+        hits.Clear();
+        events.RaycastAll(screen.Size / 2, hits);
+        return hits.Count > 0 ? hits[0].Object : null;
     }
 
     private static bool Scroll(SceneObject? from, Key key)

@@ -8,6 +8,9 @@ public partial class ScrollViewBase
     /// <summary>From this speed on, in points per second, a press only catches the content.</summary>
     private const float CatchSpeed = 200;
 
+    /// <summary>So much of what comes next is shown beside what somebody has walked to, if there is room.</summary>
+    private const float Outlook = 40;
+
     private bool m_Dragging;
 
     /// <summary>Of several fingers, the content follows the one that came last.</summary>
@@ -110,10 +113,12 @@ public partial class ScrollViewBase
             EndDrag();
     }
 
-    /// <summary>Arrows go a notch, page keys most of a view, Home and End to the ends. An axis on which all is in view leaves its keys alone.</summary>
+    RectTransform IReveals.View => viewRect;
+
+    /// <summary>Arrows go a notch, page keys most of a view, Home and End to the ends. Where it can't move any further, it leaves its keys alone.</summary>
     public bool ScrollByKey(Key key)
     {
-        var axis = key is Key.Left or Key.Right || !m_Vertical ? 0 : 1;
+        var axis = key is Key.Left or Key.Right || key is not (Key.Up or Key.Down) && !m_Vertical ? 0 : 1;
         if (!IsActive || !(axis == 0 ? m_Horizontal && HScrollingNeeded : m_Vertical && VScrollingNeeded))
             return false;
         if (key is Key.Home or Key.End)
@@ -127,8 +132,28 @@ public partial class ScrollViewBase
         var delta = Vector2.Zero;
         delta[axis] = isLater == (axis == 1) ? length : -length;
         UpdateBounds();
-        SetContentAnchoredPosition(m_Content!.AnchoredPosition + delta + CalculateOffset(delta));
-        return true;
+        var before = m_Content!.AnchoredPosition;
+        SetContentAnchoredPosition(before + delta + CalculateOffset(delta));
+        return m_Content.AnchoredPosition != before;
+    }
+
+    /// <summary>In lists that make their rows as they come into view, arrows go on where Tab leaves the list: it may have hundreds.</summary>
+    public bool CanBring(RectTransform item)
+    {
+        if (m_Content == null || m_Content.GetComponent<VirtualLayout>() is not null)
+            return false;
+        UpdateBounds();
+        var (box, view, isAway) = (ContentLayoutUtility.CalculateBounds(item, viewRect), viewRect.Rect, false);
+        for (var axis = 0; axis < 2; axis++)
+        {
+            var middle = box.Center[axis];
+            if (middle >= view.Min[axis] && middle <= view.Max[axis])
+                continue;
+            isAway = axis == 0 ? m_Horizontal : m_Vertical;
+            if (!isAway || middle < m_ContentBounds.Min[axis] || middle > m_ContentBounds.Max[axis])
+                return false;
+        }
+        return isAway;
     }
 
     /// <summary>Moves the content just as far as an item in it needs to be seen whole.</summary>
@@ -139,7 +164,10 @@ public partial class ScrollViewBase
         for (var axis = 0; axis < 2; axis++)
         {
             if (axis == 0 ? m_Horizontal : m_Vertical)
-                delta[axis] = Math.Min(view.Max[axis] - box.Max[axis], 0) + Math.Max(view.Min[axis] - box.Min[axis], 0);
+            {
+                var outlook = Math.Clamp((view.Size[axis] - box.Size[axis]) / 2, 0, Outlook);
+                delta[axis] = Math.Min(view.Max[axis] - box.Max[axis] - outlook, 0) + Math.Max(view.Min[axis] - box.Min[axis] + outlook, 0);
+            }
         }
         SetContentAnchoredPosition(m_Content!.AnchoredPosition + delta + CalculateOffset(delta));
     }

@@ -17,7 +17,7 @@ public enum MovementType
 /// The normalised position is 0 at the left and the lower end.
 /// </summary>
 public partial class ScrollViewBase : Component, ICanvasParticipant, ISizeReporter, IChildPlacer,
-    IInitializePotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll, IKeyScrolled, ISharedScrollHandler
+    IInitializePotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll, IKeyScrolled, IReveals, ISharedScrollHandler
 {
     [Authored] private RectTransform? m_Content;
     [Authored] private bool m_Horizontal = true;

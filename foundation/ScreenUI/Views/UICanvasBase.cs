@@ -68,6 +68,7 @@ public abstract partial class UICanvasBase<ViewModelT> : VisualViewBase, IVisual
         if (ViewModel is IVisualViewModelHasUserObjects user)
             user.UserObjects = userObjects;
         viewScene = SceneObject.Scene;
+        Host.Part<ScrollKeys>();
         _ = AttachedCanvas;
         UserObjectReads.During(OnViewInitialize, userObjects, GetType().Name);
         initialized = true;

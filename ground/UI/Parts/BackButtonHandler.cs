@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Leads one step back from the screen that it lies in, as Escape does.</summary>
-public sealed class BackButtonHandler : Component
+public sealed class BackButtonHandler : Component, IWayBack
 {
     [Inject] private IMessenger messenger = null!;
 

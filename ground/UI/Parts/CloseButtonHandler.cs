@@ -4,7 +4,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Closes the popup that it lies in.</summary>
-public sealed class CloseButtonHandler : Component
+public sealed class CloseButtonHandler : Component, IWayBack
 {
     [Authored] private bool autoSetupCloseAtRuntime = true;
     [Inject] private IPopupFactory popupFactory = null!;

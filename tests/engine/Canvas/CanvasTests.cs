@@ -235,6 +235,56 @@ public sealed class CanvasTests : IDisposable
         }
     }
 
+    /// <summary>Two columns of shortcuts beside a big figure, a row that holds a button, and a way back that comes first for the eye only.</summary>
+    [Fact]
+    public void Tab_goes_as_eyes_do_and_arrows_to_the_nearest_on_their_side()
+    {
+        Open("""
+            <object fill="parent"><Canvas/><GraphicRaycaster/>
+              <object name="Figure" size="1000 900"><Image/><Button/></object>
+              <object name="Right">
+                <object name="Arena" position="400 300" size="100 100"><Image/><Button/></object>
+                <object name="Tower" position="400 150" size="100 100"><Image/><Button/></object>
+              </object>
+              <object name="Left">
+                <object name="Letters" position="-400 150" size="100 100"><Image/><Button/></object>
+                <object name="Tasks" position="-400 300" size="100 100"><Image/><Button/></object>
+              </object>
+              <object name="Row" position="0 -600" size="900 120"><Image/><Button/>
+                <object name="Gift" position="380 0" size="100 100"><Image/><Button/></object>
+              </object>
+              <object name="Back" position="-400 900" size="100 100"><Image/><Button/></object>
+            </object>
+            """);
+        host.Step();
+        Assert.Equal("Back, Tasks, Letters, Arena, Tower, Figure, Row, Gift, Back", Walk("Tab Tab Tab Tab Tab Tab Tab Tab Tab"));
+        Assert.Equal("Tasks, Figure, Tower, Arena, Figure, Letters, Tasks, Back", Walk("Down Right Right Up Left Left Up Up"));
+        Assert.Equal("Tasks, Letters, Figure, Row, Gift, Row", Walk("Down Down Down Down Right Left"));
+
+        string Walk(string keys)
+        {
+            var names = new List<string?>();
+            foreach (var name in keys.Split(' '))
+            {
+                if (name == "Tab")
+                    scene.Key(Key.Tab);
+                else
+                    host.Part<EventSystem>().WalkToward(Enum.Parse<Key>(name));
+                names.Add(host.Part<EventSystem>().Selected?.Name);
+            }
+            return string.Join(", ", names);
+        }
+    }
+
+    [Theory]
+    [InlineData("100 100", true)]
+    [InlineData("20 20", false)]
+    public void A_ring_stands_round_the_panel_of_a_button_but_not_round_a_mark_on_it(string size, bool isPanel)
+    {
+        var button = Open($"""<object size="100 100"><Button/><object size="{size}"><Panel/></object></object>""");
+        Assert.Equal(isPanel, Panel.FramingOf(button) is not null);
+    }
+
     [Fact]
     public void A_slider_starts_between_its_ends() =>
         Assert.Equal(2, Open("<object><Slider min='2' max='5'/></object>").GetComponent<Slider>()!.Value);

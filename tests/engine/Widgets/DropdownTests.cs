@@ -29,6 +29,31 @@ public sealed class DropdownTests
     }
 
     [Fact]
+    public void By_keys_the_list_is_opened_first_and_Escape_closes_nothing_else()
+    {
+        using var scene = GalleryScene.Open("Dropdowns");
+        var events = scene.Host.Part<EventSystem>();
+        var language = scene.Find<Dropdown>("Language");
+        events.WalkTo(language.SceneObject);
+        scene.Key(Key.Down);
+        Assert.Equal("English", scene.Text("Language/Caption"));
+
+        scene.Key(Key.Enter);
+        Assert.Equal("English", events.Selected?.Name);
+        scene.Key(Key.Tab);
+        scene.Back();
+        Assert.Equal((false, "Dropdowns", "English"), (language.IsOpen, scene.Host.Part<GalleryPages>().Current, scene.Text("Language/Caption")));
+        Assert.Same(language.SceneObject, events.Selected);
+
+        scene.Key(Key.Enter);
+        scene.Key(Key.Tab);
+        var chosen = events.Selected!.Name;
+        scene.Key(Key.Enter);
+        Assert.Equal((false, chosen), (language.IsOpen, scene.Text("Language/Caption")));
+        Assert.Same(language.SceneObject, events.Selected);
+    }
+
+    [Fact]
     public void A_long_list_scrolls_within_its_window()
     {
         using var scene = GalleryScene.Open("Dropdowns");

@@ -142,8 +142,10 @@ public sealed class ScrollViewTests
     {
         using var stage = Open("m_Horizontal=\"false\"");
         var content = stage.Rect("Content");
+        // Without a pointer, the list in the middle of the screen is meant.
         stage.Scene.Key(Key.Down);
-        AssertAt(0, 0, content);
+        AssertAt(0, 120, content);
+        stage.Scene.Key(Key.Up);
 
         stage.Scene.MoveTo(new(540, 1170));
         foreach (var (key, at) in new[] { (Key.Down, 120f), (Key.Up, 0), (Key.Up, 0), (Key.PageDown, 450), (Key.Left, 450), (Key.End, 1500), (Key.Down, 1500), (Key.Home, 0) })
@@ -196,6 +198,35 @@ public sealed class ScrollViewTests
         stage.Scene.Scroll("Scroll", -20);
         stage.Host.Run(0.5);
         Assert.Null(events.Selected);
+    }
+
+    /// <summary>The view shows 300 of 1,200: two buttons, one far below, and one beside the view.</summary>
+    [Theory]
+    [InlineData("Tab First, Tab Second, Tab Last, Tab Below, Tab First")]
+    [InlineData("Tab First, Down Second, Down Last, Down Below, Up Last, Up Second")]
+    public void Keys_reach_what_is_scrolled_away_and_leave_the_view_at_its_end(string walk)
+    {
+        using var stage = new ListStage("""
+            <object fill="parent">
+              <object name="Scroll" size="300 300"><ScrollViewBase m_Content="@content" m_Horizontal="false"/><Image/> <RectMask/>
+                <object id="content" name="Content" anchor="top" size="300 1200">
+                  <object name="First" anchor="top" size="200 80"><Image/><Button/></object>
+                  <object name="Second" anchor="top" size="200 80" position="0 -100"><Image/><Button/></object>
+                  <object name="Last" anchor="bottom" size="200 80"><Image/><Button/></object>
+                </object>
+              </object>
+              <object name="Below" size="300 80" position="0 -250"><Image/><Button/></object>
+            </object>
+            """);
+        foreach (var step in walk.Split(", "))
+        {
+            stage.Scene.Key(Enum.Parse<Key>(step.Split(' ')[0]));
+            stage.Host.Step();
+            var reached = stage.Host.Part<EventSystem>().Selected!;
+            Assert.Equal(step.Split(' ')[1], reached.Name);
+            if (reached.Name != "Below")
+                AssertSeen(stage, reached);
+        }
     }
 
     [Fact]

@@ -205,6 +205,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
             return;
         var open = optionViews.FindAll(static x => x.IsInteractable);
         var at = open.FindIndex(x => ReferenceEquals(x.SceneObject, Host.Part<EventSystem>().Selected));
+        Host.Part<EventSystem>().IsKeyUsed = true;
         if (open.Count > 0)
             Host.Part<EventSystem>().WalkTo(open[at < 0 ? 0 : (at + (key.Key == Key.Up ? open.Count - 1 : 1)) % open.Count].SceneObject);
     }

@@ -17,7 +17,10 @@ public abstract partial class VirtualLayout
     public bool ScrollByKey(Key key)
     {
         var events = Host.Part<EventSystem>();
-        if (!events.ShowsFocus || !TryGetNeighbour(RowAround(events.Selected), key, out var row) || !Transform.TryGetAncestor<ScrollViewBase>(out var view))
+        var at = RowAround(events.Selected);
+        if (events.ShowsFocus && Cells.At(at) is { } around && events.WalkToward(key, around.SceneObject))
+            return true;
+        if (!events.ShowsFocus || !TryGetNeighbour(at, key, out var row) || !Transform.TryGetAncestor<ScrollViewBase>(out var view))
             return false;
         for (var i = 0; !Cells.Has(row) && i < MostNotches; i++)
         {
@@ -27,7 +30,8 @@ public abstract partial class VirtualLayout
         if (Cells.At(row) is not { } cell)
             return false;
         view.Reveal(cell);
-        events.Selected = cell.SceneObject.GetComponentsInChildren<Selectable>().Find(static x => x.IsRunning && x.IsInteractable)?.SceneObject;
+        if (!events.WalkToward(key, cell.SceneObject))
+            events.Selected = cell.SceneObject.GetComponentsInChildren<Selectable>().Find(static x => x.IsRunning && x.IsInteractable)?.SceneObject;
         return true;
     }
 
