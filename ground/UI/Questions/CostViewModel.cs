@@ -16,12 +16,14 @@ public abstract class CostViewModel(IInventoryProvider inventory) : EmptyViewMod
             if (!SetProperty(ref cost, value))
                 return;
             OnPropertyChanged(nameof(HasCost));
+            OnPropertyChanged(nameof(IsFree));
             OnPropertyChanged(nameof(CanAfford));
             OnPropertyChanged(nameof(CurrencyQuantity));
         }
     }
 
     public bool HasCost => cost > 0;
+    public bool IsFree => !HasCost;
     public bool CanAfford => cost == 0 || CurrencyQuantity >= cost;
     public long CurrencyQuantity => inventory.GetAmount(InventoryKeys.TotalStones);
 
