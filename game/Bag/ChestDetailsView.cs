@@ -87,6 +87,8 @@ public abstract class ChestDetailsViewBase : UICanvasComponentView<ChestDetailsV
 /// <summary>Opens chests.</summary>
 public sealed class ChestDetailsView : ChestDetailsViewBase
 {
+    [Inject] private IPopupFactory popupFactory = null!;
+
     public static void Show(string chestName, IPopupFactory popupFactory) => popupFactory.ShowPopupOnTopAsync<ChestDetailsView>(chestName).Forget();
 
     [Wired]
@@ -99,7 +101,15 @@ public sealed class ChestDetailsView : ChestDetailsViewBase
     public void Choose(float count) => ViewModel.Choose((int)count);
 
     [Wired]
-    public void OpenChest() => ViewModel.OpenChestAsync().Forget();
+    public void OpenChest() => OpenChestAsync().Forget();
+
+    /// <summary>With the last chest the page goes, too.</summary>
+    private async Task OpenChestAsync()
+    {
+        await ViewModel.OpenChestAsync();
+        if (!ViewModel.HasChests)
+            await popupFactory.CloseThisPopupAsync(this);
+    }
 }
 
 /// <summary>Tells what may be in a chest.</summary>

@@ -66,7 +66,7 @@ public sealed partial class AccessoryInfoViewModel(
 
     public async Task SellAsync()
     {
-        if (!CanSell)
+        if (!CanSell || !await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BagSellAsk", "UI/Sell") || !CanSell)
             return;
         IsDoingRequest = true;
         try

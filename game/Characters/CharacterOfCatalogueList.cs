@@ -26,7 +26,16 @@ public sealed class CharacterOfCatalogueCell : ListElementT<CharacterOfCatalogue
 
     public bool HasNotice => Item is { IsOwned: true } && notices.Any(x => x.NotificationBubble(Item.Details));
 
-    public override void OnUpdated() => OnPropertyChanged(nameof(HasNotice));
+    /// <summary>Whoever sorts by power wants to see it.</summary>
+    public bool ShowsPower => Item is { IsOwned: true } && ContentProvider is CharacterOfCatalogueList { SortedBy: CharacterOfCatalogueList.Power };
+    public bool ShowsLevel => Item is { IsOwned: true } && !ShowsPower;
+
+    public override void OnUpdated()
+    {
+        OnPropertyChanged(nameof(HasNotice));
+        OnPropertyChanged(nameof(ShowsPower));
+        OnPropertyChanged(nameof(ShowsLevel));
+    }
 }
 
 /// <summary>Everybody there is, those who were met first.</summary>
@@ -34,7 +43,7 @@ public sealed class CharacterOfCatalogueCell : ListElementT<CharacterOfCatalogue
 public sealed class CharacterOfCatalogueList : FilteredListContentProvider<CharacterOfCatalogue>
 {
     private const string Rarity = nameof(Rarity);
-    private const string Power = nameof(Power);
+    public const string Power = nameof(Power);
 
     protected override string[] SortKeys => [Rarity, Power];
 

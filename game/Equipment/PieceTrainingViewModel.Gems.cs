@@ -22,7 +22,7 @@ public abstract partial class PieceTrainingViewModel
     /// <summary>There is nothing to raise in the chosen socket, but room for a gem.</summary>
     public bool IsSocketEmpty => IsOnGems && Piece?.HasGem(socket) == false;
     public bool HasGem => IsOnGems && !IsSocketEmpty;
-    public bool IsRaising => CanTrain && !IsSocketEmpty;
+    public bool IsRaising => CanTrain && !IsSocketEmpty && !IsShort;
 
     protected abstract ImproveGemRequest GenerateImproveRequest(string gem);
     protected abstract AdjustGemsRequest BuildAdjustGemRequest();
@@ -129,7 +129,8 @@ public abstract partial class PieceTrainingViewModel
             return;
         var free = new Dictionary<IInventoryKey, long>();
         Inventory.GetDict(InventoryCategory.FreeGems, free);
-        ListModel<Gem> gems = new([.. free.Where(static x => x.Value > 0).Select(x => Catalogue.Get<Gem>(x.Key.Key!)).OfType<Gem>()]);
+        var owned = free.Where(static x => x.Value > 0).Select(static x => x.Key.Key).ToHashSet();
+        ListModel<Gem> gems = new([.. Catalogue.GetAll<Gem>().Where(x => owned.Contains(x.Name))]);
         var others = Sockets.Where((x, i) => i != socket && x is not null).Select(static x => x!.FamilyName).ToHashSet();
         GenericGemsSelectView.Show(Popups, gems, socket, OnSelectGem, others);
     }

@@ -79,12 +79,17 @@ public abstract partial class PieceTrainingViewModel(
     /// <summary>A press where the rank is too low tells so.</summary>
     public bool CanPress => CanImprove || NeedsRank;
 
+    /// <summary>The first thing of which there isn't enough. Gold is red on the button itself.</summary>
+    private CurrencyCost? Missing => price.Find(x => x.Name != Constants.GOLD && !Inventory.CanConsume(x));
+    public bool IsShort => CanTrain && !IsSocketEmpty && Missing is not null;
+
     /// <summary>There is something on the piece that comes back.</summary>
     public bool CanTakeApart => CanTrain && Piece is { PeculiarityRank: > 0 } or { HistoryLevel: > 0 } or { ArcaneLevel: > 0 } or PostCardInstanceDetails { Track: > 0 };
 
     /// <summary>The player's own piece, and the server has refused nothing.</summary>
     public bool CanChange => Transaction is not null && Piece is not null;
     public virtual bool CanTrain => CanChange;
+    public string TakeApartKey => CanTakeApart ? "EquipmentTakeApart" : "EquipmentNothingIn";
     public abstract string NameKey { get; }
 
     /// <summary>What the set gives, and from how many pieces on.</summary>
@@ -108,7 +113,7 @@ public abstract partial class PieceTrainingViewModel(
     protected override IEnumerable<string> ShownProperties =>
     [
         nameof(Piece), nameof(NextPiece), nameof(NameKey), nameof(SetModel), nameof(HasSet), nameof(SetBonuses), nameof(Step), nameof(Chosen), nameof(Gold), nameof(Now), nameof(Next), nameof(HasNext), nameof(Highest), nameof(Progress), nameof(IsAtLimit),
-        nameof(NeedsRank), nameof(NeedsLink), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost), nameof(HasGoldCost), nameof(HasCosts), nameof(CanPress), nameof(CanTakeApart), nameof(CanChange), nameof(CanTrain),
+        nameof(NeedsRank), nameof(NeedsLink), nameof(RequiredRank), nameof(CanImprove), nameof(ShowEvolution), nameof(RaiseKey), nameof(GoldCost), nameof(HasGoldCost), nameof(HasCosts), nameof(CanPress), nameof(IsShort), nameof(CanTakeApart), nameof(TakeApartKey), nameof(CanChange), nameof(CanTrain),
         nameof(Sockets), nameof(ChosenSocket), nameof(IsOnGems), nameof(IsSocketEmpty), nameof(HasGem), nameof(IsRaising),
     ];
 
@@ -342,6 +347,13 @@ public abstract partial class PieceTrainingViewModel(
             swap(message);
             Reload();
         });
+    }
+
+    [RelayCommand]
+    private void FindMissing()
+    {
+        if (Missing is { } missing)
+            FindItemView.Show(missing.PackageItem, Popups);
     }
 
     [RelayCommand]

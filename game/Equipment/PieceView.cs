@@ -17,6 +17,9 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     private bool levelUpVoiceToPlay = true;
     private UICanvasTooltip? tooltip;
 
+    /// <summary>What the first step of a hold cost in gold.</summary>
+    private long firstPrice;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     protected IPopupFactory Popups { get; private set; } = null!;
@@ -34,6 +37,11 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     {
         if (ViewModel.NeedsRank)
             ShowRankTooltip();
+        // Prices climb: who holds the button has agreed to the one that stood there, not to fifty times as much.
+        if (levelUpVoiceToPlay)
+            firstPrice = ViewModel.GoldCost;
+        else if (ViewModel.GoldCost > 2 * firstPrice)
+            return;
         if (!ViewModel.Improve())
         {
             // To hold the button would be of no use.

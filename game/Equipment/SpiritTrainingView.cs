@@ -19,7 +19,7 @@ public sealed partial class SpiritTrainingViewModel(
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(XpProgressPreview), nameof(XpToAddProgressPreview), nameof(CanLevelUp))] private SpiritInstanceDetails? details;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(CanLevelUp), nameof(XpToAddProgressPreview), nameof(ShowNextLevelInfo), nameof(StatGain))] private SpiritInstanceDetails? nextDetails;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(CanLevelUp), nameof(IsFilled))] private SpiritInstanceDetails?[] spiritToSacrifice = new SpiritInstanceDetails?[6];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(XpToAdd), nameof(HasAny), nameof(CanLevelUp), nameof(IsFilled))] private SpiritInstanceDetails?[] spiritToSacrifice = new SpiritInstanceDetails?[6];
     private Action<SpiritInstanceDetails>? onChange;
     private MonsterInstance? mi;
     private bool isAsking;
@@ -27,11 +27,12 @@ public sealed partial class SpiritTrainingViewModel(
     /// <summary>For each place.</summary>
     public bool[] IsFilled => [.. SpiritToSacrifice.Select(static x => x is not null)];
     public long XpToAdd => SpiritToSacrifice.Sum(static x => x?.XpToMerge ?? 0);
+    public bool HasAny => XpToAdd > 0;
     public float XpProgressPreview => ProgressOf(Details, 0);
     public float XpToAddProgressPreview => ProgressOf(Details, XpToAdd);
     public bool CanLevelUp => XpToAdd > 0 && Details is { IsAtMaxLevel: false };
     public bool ShowNextLevelInfo => NextDetails?.Level > Details?.Level;
-    public long StatGain => NextDetails is { } next && Details is { } now ? (long)next.StatPowerFinal - (long)now.StatPowerFinal : 0;
+    public long StatGain => NextDetails is { } next && Details is { } now ? (long)MathF.Round(next.StatPowerFinal) - (long)MathF.Round(now.StatPowerFinal) : 0;
 
     /// <summary>On the stretch of the present level.</summary>
     public static float ProgressOf(SpiritInstanceDetails? spirit, long added) =>

@@ -1,3 +1,4 @@
+using Brindle.Battle;
 using Duskmere;
 
 namespace Nightlore;
@@ -17,6 +18,20 @@ public static class BulkTransferUtils
 
     public static bool CanTransferPeculiarity(EquipmentInstanceDetails? current, EquipmentInstanceDetails? next) =>
         current?.CanTransferFromThisTo(next) == true && !current.CanTransferPeculiarityInto && next!.CanTransferPeculiarityInto;
+
+    /// <summary>The next piece with all that would go over to it: only so can it be compared with the worn one.</summary>
+    public static PostCardInstanceDetails Filled(PostCardInstanceDetails? current, PostCardInstanceDetails next) => (PostCardInstanceDetails)Fill(current?.Copy(), next.Copy());
+
+    public static AccessoryInstanceDetails Filled(AccessoryInstanceDetails? current, AccessoryInstanceDetails next) => (AccessoryInstanceDetails)Fill(current?.Copy(), next.Copy());
+
+    private static EquipmentInstanceDetails Fill(EquipmentInstanceDetails? current, EquipmentInstanceDetails next)
+    {
+        var (peculiarity, gems, research) = (CanTransferPeculiarity(current, next), CanTransferGems(current, next), CanTransferResearch(current, next));
+        current?.InstanceEquippable.MoveTrainingTo(next.InstanceEquippable, peculiarity, research);
+        if (gems)
+            next.GemsList = [.. current!.GemsList ?? []];
+        return next;
+    }
 
     public static void SwapPostcard(PostCardInstanceDetails? current, PostCardInstanceDetails next, bool transfer, Action<TransferEquipmentMessage>? swap) =>
         swap?.Invoke(CreateMessage(current, next, transfer));

@@ -23,12 +23,16 @@ public sealed partial class PostCardTransferSelectionViewModel(PlayerDataService
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SetCountCurrent))] private PostCardInstanceDetails? currentDetails;
 
     public int SetCountCurrent => CurrentDetails?.SetCount ?? 0;
+
+    /// <summary>The chosen one, as it would be after the swap.</summary>
+    public PostCardInstanceDetails? Swapped => SelectedDetails is { } next ? BulkTransferUtils.Filled(CurrentDetails, next) : null;
     public bool CanTransfer => SelectedDetails is { CanEquip: true };
 
     public override void DoSelect(int index)
     {
         base.DoSelect(index);
         OnPropertyChanged(nameof(CanTransfer));
+        OnPropertyChanged(nameof(Swapped));
     }
 }
 
@@ -62,12 +66,16 @@ public sealed partial class AccessoryTransferSelectionViewModel(PlayerDataServic
     [ObservableProperty, NotifyPropertyChangedFor(nameof(SetCountCurrent))] private AccessoryInstanceDetails? currentDetails;
 
     public int SetCountCurrent => CurrentDetails?.SetCount(catalogue) ?? 0;
+
+    /// <summary>The chosen one, as it would be after the swap.</summary>
+    public AccessoryInstanceDetails? Swapped => SelectedDetails is { } next ? BulkTransferUtils.Filled(CurrentDetails, next) : null;
     public bool CanTransfer => SelectedDetails is { CanEquip: true };
 
     public override void DoSelect(int index)
     {
         base.DoSelect(index);
         OnPropertyChanged(nameof(CanTransfer));
+        OnPropertyChanged(nameof(Swapped));
     }
 }
 

@@ -7,8 +7,9 @@ namespace Nightlore;
 /// <summary>The sets that the character's equipment belongs to.</summary>
 public sealed partial class TrainingViewModel
 {
-    [ObservableProperty] private List<SetModel> setModels = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSets))] private List<SetModel> setModels = [];
 
+    public bool HasSets => SetModels.Count > 0;
     public object?[] SetOne_UserObjects => [SetModels.ElementAtOrDefault(0)];
     public object?[] SetTwo_UserObjects => [SetModels.ElementAtOrDefault(1)];
     public object?[] SetThree_UserObjects => [SetModels.ElementAtOrDefault(2)];

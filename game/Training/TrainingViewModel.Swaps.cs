@@ -118,6 +118,7 @@ public sealed partial class TrainingViewModel
     {
         if (IsViewOnly || details is null)
             return false;
+        trainingService.CheckDelta(details.Instance, tag);
         var gems = message.TransferGems && wornBy(details.Instance) is { } old && (next.Gems ?? []).TrueForAll(string.IsNullOrEmpty) ? old.Gems ?? [] : [];
         if (gems.Exists(static x => !string.IsNullOrEmpty(x)))
             SetGems(wornBy, [], place);
@@ -132,6 +133,7 @@ public sealed partial class TrainingViewModel
         // Into the new piece, or back into the old one when the new one could not be put on.
         if (gems.Exists(static x => !string.IsNullOrEmpty(x)))
             SetGems(wornBy, gems, place);
+        trainingService.CheckDelta(details.Instance, tag);
         if (isDone)
             PlayEquipVoice(news());
         return isDone;

@@ -110,6 +110,9 @@ public sealed partial class MonsterInstanceDetails(
     public long CurrentMinXp => Tables.CharXpAtLevel(Math.Min(Level, CurrentMaxLevel));
     public long XpNext => CurrentMaxXp - Xp;
     public float XpProgress => CurrentMaxXp - CurrentMinXp < 1 ? 0 : (float)(Xp - CurrentMinXp) / (CurrentMaxXp - CurrentMinXp);
+
+    /// <summary>Of the way to the present limit.</summary>
+    public float LevelProgress => (float)Level / CurrentMaxLevel;
     public int MaxLimitBreak => Tables.MaxLimitBreaks(Rarity);
     public bool CanLimitBreak => LimitBreak < MaxLimitBreak;
     public bool AtLimitBreak => Level >= CurrentMaxLevel && Level / Tables.LEVEL_CAP >= LimitBreak;

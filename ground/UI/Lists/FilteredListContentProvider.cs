@@ -40,6 +40,9 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     /// <summary>The rarities shown at first.</summary>
     public MonsterRarityFlags FilteredRaritiesSetting { get => filteredRaritiesSetting; set => filteredRaritiesSetting = value; }
 
+    /// <summary>The key by which the list is sorted first.</summary>
+    public string SortedBy => sortedBy ?? SortKeys[0];
+
     protected MultiComparer<T> Sorter { get; set; } = null!;
 
     /// <summary>What the player can sort by: keys of texts of the table "UI" that begin with "Sort". The first one is the usual.</summary>
@@ -62,7 +65,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
 
     /// <summary>Turns the order of the first key round.</summary>
     [Wired]
-    public void TurnOrder() => SortBy(sortedBy ?? SortKeys[0], !sortedAscending);
+    public void TurnOrder() => SortBy(SortedBy, !sortedAscending);
 
     protected abstract FilteredTraits TraitsOf(T item);
 
@@ -76,6 +79,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
         sortedAscending = PutFirst(sortKey, ascending);
         sortedBy = sortKey;
         m_FilterPanel?.SortKeys?.SetValueWithoutNotify(Array.IndexOf(SortKeys, sortKey));
+        ShowDirection();
         KeepAndApply();
     }
 
@@ -113,10 +117,11 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
             Follow(setup.Toggle, (rarityFilter.Rarities & setup.EnumFlag) == setup.EnumFlag, on => SetRarity(setup.EnumFlag, on));
         m_FilterPanel.Names?.OnValueChanged.AddListener(OnDropdownValueChanged);
         m_FilterPanel.TurnsOrder?.OnClick.AddListener(TurnOrder);
+        ShowDirection();
         if (m_FilterPanel.SortKeys is not { } keys)
             return;
         keys.SetOptions(SortKeys.Select(x => Text("UI", "Sort" + x)));
-        keys.SetValueWithoutNotify(Array.IndexOf(SortKeys, sortedBy ?? SortKeys[0]));
+        keys.SetValueWithoutNotify(Array.IndexOf(SortKeys, SortedBy));
         keys.OnValueChanged.AddListener(OnSortChosen);
     }
 
@@ -137,7 +142,7 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     {
         if (!m_FilterEnabled || m_FilterPanel?.Names is not { } dropdown || SourceList is not { } all)
             return;
-        List<string?> names = [null, .. all.Select(x => TraitsOf(x).NameKey).Where(static x => x is not null).Distinct()];
+        List<string?> names = [null, .. all.Select(x => TraitsOf(x).NameKey).OfType<string>().Distinct().OrderBy(x => Text(LocalizationTable, x), StringComparer.CurrentCulture)];
         if (!names.SequenceEqual(dropdownCharacterNames))
         {
             dropdownCharacterNames = names;
@@ -173,6 +178,13 @@ public abstract class FilteredListContentProvider<T> : ListModelContentProvider<
     {
         filterByCharacterName = dropdownCharacterNames.ElementAtOrDefault(option);
         KeepAndApply();
+    }
+
+    /// <summary>The button's icon stands on its head while the least comes first.</summary>
+    private void ShowDirection()
+    {
+        if (m_FilterPanel?.TurnsOrder?.Transform.Find("Icon") is { } icon)
+            icon.LocalScale = new(1, sortedAscending ? -1 : 1, 1);
     }
 
     private void OnSortChosen(int option) => SortBy(SortKeys[option], null);

@@ -304,6 +304,24 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>Each rank costs more than the last one.</summary>
+    [Fact]
+    public void A_held_button_goes_no_further_than_twice_the_price_that_stood_on_it()
+    {
+        Train("CharOstAcademy");
+        Click("EquipBest");
+        Click("PostCard");
+        Click("ToRank");
+        var (gold, price) = (Gold, played.Top<PostCardView>().ViewModel.GoldCost);
+        played.Scene.Press("Raise");
+        played.Scene.Run(6);
+        played.Scene.Release();
+        var paid = gold - Gold;
+        Assert.InRange(paid, price + 1, 5 * price);
+        Click("Raise");
+        Assert.True(gold - Gold > paid);
+    }
+
     private static string? Accessory(MonsterInstance character, string place) => place switch
     {
         "MainAccessory" => character.MainAccessory?.ID,

@@ -1,5 +1,6 @@
 using Brindle;
 using Brindle.Battle;
+using CommunityToolkit.Mvvm.Messaging;
 using Duskmere;
 using Microsoft.AspNetCore.Http;
 using Nightlore.Engine;
@@ -122,11 +123,17 @@ public sealed class TrainingScreenTests : IDisposable
         played.Until(() => Training.PostCardDetails is { GemsCount: 1, PeculiarityRank: 1 });
         var old = Training.PostCardDetails!;
         var gems = inventory.GetAmount(InventoryCategory.FreeGems, "GemMoss5");
+        CharacterDeltaPowerChangedMessage? told = null;
+        IMessengerExtensions.Register<CharacterDeltaPowerChangedMessage>(played.Get<IMessenger>(), this, (_, x) => told = x);
+        var power = service.GetTrainingPower(Training.Details!.Instance);
 
         var next = inventory.GetPostCards(includeEquipped: false).Select(x => new PostCardInstanceDetails(27, Training.Details, x, catalogue)).First(x => x.CanEquip && x.ModelType != old.ModelType);
         Training.OnSwapPostCard(new() { PostCardDetails = next, TransferGems = true, TransferPeculiarityRank = true, TransferHistoryNatureLevel = true });
         Assert.Equal((next.ModelType, 1, "GemMoss5"), (Training.PostCardDetails!.ModelType, Training.PostCardDetails.PeculiarityRank, Training.PostCardDetails.GetGem(1)?.Name));
         Assert.Equal(gems, inventory.GetAmount(InventoryCategory.FreeGems, "GemMoss5"));
+        // The notice counts the gems on both sides.
+        var now = service.GetTrainingPower(Training.Details.Instance);
+        Assert.Equal((now, now - power), (told!.Value, told.Delta));
 
         AssertKept(Training.Details!);
         Assert.True(played.Game.Player.PostCardData.TryGetValue(old.ModelType, out var free) && free.PeculiarityRank == 0 && free.Gems?.Exists(static x => !string.IsNullOrEmpty(x)) != true);
