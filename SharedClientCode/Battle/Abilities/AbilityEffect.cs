@@ -31,12 +31,13 @@ public sealed class AbilityEffect : Model
     public List<bool>? NoFlipEffect { get; set; }
     public List<bool>? ShowHurtReaction { get; set; }
 
-    public float EffectLength()
+    /// <param name="longestWait">Caps each delay, for those who show the effect faster.</param>
+    public float EffectLength(float longestWait = float.MaxValue)
     {
         var seconds = 0f;
         foreach (var delay in CollectionsMarshal.AsSpan(Delays))
         {
-            seconds += delay;
+            seconds += Math.Min(delay, longestWait);
         }
 
         return seconds;

@@ -187,18 +187,18 @@ public sealed partial class BattleView
         if (ability is { HideBattleDescription: false })
             skillDisplay.SetActiveAbility(attacker, ability);
         if (attack.abilityEffects.Count > 0)
-            stage.PlayEffects(attack, attack.abilityEffects, ViewModel);
+            stage.PlayEffects(attack, attack.abilityEffects, ViewModel, goesOn: goesOn);
 
         if (stage.SlotForMonster(attacker) is not { } slot)
         {
             skillDisplay.ClearActiveAbility();
             return;
         }
-        var config = !goesOn && attack.abilityName is { } name && attacker.Mi?.Monster?.ActiveSkillAnimations?.GetValueOrDefault(name) is { } key ? animationConfigs.Get(key) : null;
+        var config = attack.abilityName is { } name && attacker.Mi?.Monster?.ActiveSkillAnimations?.GetValueOrDefault(name) is { } key ? animationConfigs.Get(key) : null;
         var animation = config?.BattleAnimation is { } chain ? battleAnimations.Get(chain) : null;
-        slot.DoAttackMovement(animation, battleSpeed, ViewModel, skillDisplay.ClearActiveAbility);
+        slot.DoAttackMovement(animation, battleSpeed, ViewModel, skillDisplay.ClearActiveAbility, goesOn);
         slot.TurnIndicator?.SetActive(false);
-        if (config is not null)
+        if (config is not null && !goesOn)
             stage.Film(config, slot, [.. attack.targets.Select(stage.SlotForMonster).OfType<BattleCharacterSlot>()]);
     }
 }

@@ -9,6 +9,7 @@ namespace Nightlore;
 public sealed partial class BattleCharacterSlot
 {
     private const string CutInTemplate = "Spotlight_Cutin";
+    private const float FurtherHitPace = 1.5f;
 
     /// <summary>The area across which an attack's picture slides.</summary>
     [Authored] private RectTransform? cutInTransform;
@@ -50,17 +51,24 @@ public sealed partial class BattleCharacterSlot
         return last;
     }
 
-    public void DoAttackMovement(BattleAnimation? animation, float battleSpeed, IAssetScope assetScope, Action? onFinished)
+    /// <param name="goesOn">A further hit of a volley: only the blow itself, and faster.</param>
+    public void DoAttackMovement(BattleAnimation? animation, float battleSpeed, IAssetScope assetScope, Action? onFinished, bool goesOn = false)
     {
         ShowHidePassiveEffects(false);
+        var chain = animation?.AnimationChain is { Count: > 0 } whole ? whole : ["attack1"];
+        var cutInIndex = animation?.AnimationCutInIndex;
+        if (goesOn && cutInIndex is { } index && index + 1 < chain.Count)
+            (chain, cutInIndex) = (chain[(index + 1)..], null);
 
         // Whoever leaves the row passes before the others in it.
         Transform.SetAsLastSibling();
-        PlayAnimation(animation?.AnimationChain is { Count: > 0 } chain ? chain : ["attack1"], animation?.AnimationCutInIndex, battleSpeed, assetScope, () =>
+        var play = PlayAnimation(chain, cutInIndex, battleSpeed, assetScope, () =>
         {
             ShowHidePassiveEffects(true);
             onFinished?.Invoke();
         });
+        if (goesOn && play is not null)
+            play.Speed = FurtherHitPace;
     }
 
     private FigurePlay Line(IReadOnlyList<string> names, bool lastLoops)

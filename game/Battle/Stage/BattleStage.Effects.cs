@@ -12,6 +12,9 @@ public sealed partial class BattleStage
 {
     private const float BG_TINT_FADE_SECONDS = 0.3f;
 
+    /// <summary>The first hit of a volley waits for its great picture. The further ones have none, and wait no longer than this.</summary>
+    private const float LongestWaitOfFurtherHits = 0.3f;
+
     /// <summary>For what has no look of its own: number and notice, at once.</summary>
     private static readonly AbilityEffect plain = new() { Delays = [0], DoDamage = [true], ShowTextIcon = [true], NoHurtReaction = true };
 
@@ -31,8 +34,10 @@ public sealed partial class BattleStage
     private sealed class ShownOnce : HashSet<(AbilityEffectPosition Position, AbilityEffect Effect, string Template, int Step)>;
 
     /// <summary>Returns at once. The packet's delay grows to the longest effect.</summary>
-    public void PlayEffects(RemoteBattlePacket source, IReadOnlyList<EffectEntry> effects, IAssetScope assetScope, BattleCameraShakeSettings? shake = null)
+    /// <param name="goesOn">A further hit of a volley.</param>
+    public void PlayEffects(RemoteBattlePacket source, IReadOnlyList<EffectEntry> effects, IAssetScope assetScope, BattleCameraShakeSettings? shake = null, bool goesOn = false)
     {
+        var longestWait = goesOn ? LongestWaitOfFurtherHits : float.MaxValue;
         var shown = new ShownOnce();
         foreach (var entry in effects)
         {
@@ -42,8 +47,8 @@ public sealed partial class BattleStage
                 continue;
             }
             var effect = FindEffect(entry);
-            StartRoutine(ProcessAbilityEffect(entry, effect, shake ?? defaultCameraShakeSettings, shown, assetScope));
-            source.delay = Math.Max(source.delay, effect.EffectLength());
+            StartRoutine(ProcessAbilityEffect(entry, effect, shake ?? defaultCameraShakeSettings, shown, longestWait, assetScope));
+            source.delay = Math.Max(source.delay, effect.EffectLength(longestWait));
         }
     }
 
@@ -57,9 +62,9 @@ public sealed partial class BattleStage
         return plain;
     }
 
-    private IEnumerator ProcessAbilityEffect(EffectEntry entry, AbilityEffect effect, BattleCameraShakeSettings shake, ShownOnce shown, IAssetScope assetScope)
+    private IEnumerator ProcessAbilityEffect(EffectEntry entry, AbilityEffect effect, BattleCameraShakeSettings shake, ShownOnce shown, float longestWait, IAssetScope assetScope)
     {
-        if (effect.TintBgDuration > 0 && Background is { } background)
+        if (effect.TintBgDuration > 0 && longestWait >= effect.TintBgDuration && Background is { } background)
         {
             backgroundTintRoutine?.Stop();
             var color = StoryColors.TryParse(effect.TintBgColor, out var parsed) ? parsed : Color.Black;
@@ -71,7 +76,7 @@ public sealed partial class BattleStage
             if (At(effect.Delays, i) is > 0 and var delay)
             {
                 isActive = true;
-                yield return Pause.Seconds(delay / BattleSpeed);
+                yield return Pause.Seconds(Math.Min(delay, longestWait) / BattleSpeed);
             }
             var target = SlotForMonster(entry.target);
             if (i < effect.Templates?.Count)

@@ -82,6 +82,29 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void Only_the_first_hit_of_a_volley_takes_its_time()
+    {
+        using var played = new PlayedScreen("Battle");
+        var battle = played.Top<BattleView>();
+        played.Until(() => battle.ViewModel.IsPicking);
+        var user = battle.Stage.RightSlots.Select(static x => x.Bmi).First(static x => x?.Mi?.Monster?.ActiveSkills?.Contains("DetentionBell") == true)!;
+        var target = battle.Stage.LeftSlots.First(static x => x.SlotHasMonster).Bmi!;
+        for (var hit = 0; hit < 5; hit++)
+        {
+            battle.AddPacket(new MonsterAttackPacket
+            {
+                bmi = user.Id, abilityName = "DetentionBell", targets = [target.Id],
+                abilityEffects = [new() { effect = "GreatSpark", user = user.Id, target = target.Id, damage = 1, remainingHp = target.Hp - 1 }],
+            });
+        }
+
+        var seconds = 0.0;
+        for (; !battle.CanContinue; seconds += 0.1)
+            played.Scene.Run(0.1);
+        Assert.InRange(seconds, 4, 9);
+    }
+
+    [Fact]
     public void A_long_press_on_a_fighter_explains_it_while_the_battle_waits()
     {
         using var played = new PlayedScreen("Battle");
