@@ -88,7 +88,7 @@ public sealed partial class ConquestTowerViewModel(
     public long EndFloor => MapData?.Config.EndFloor ?? 1;
     public long XPProduction => MapData?.XPProduction ?? 0;
     public long MaxClassLv => MapData?.MaxClassLv ?? 1;
-    public long EnemyLevel => NextEnemy is null ? 1 : Tables.HeroLevel(NextEnemy.Xp);
+    public long EnemyLevel => NextEnemy is null ? 1 : Tables.CharLevel(NextEnemy.Xp, 0);
     public string? Climber => ChibiCharacters.FirstOrDefault();
     public long FreeRuns => player.Refillables.GetValueOrDefault(RefillableCurrency.ConquestInvestigate);
     public long Tickets => inventory.GetAmount(InventoryCategory.Tickets, Tables.MAIN_TOWER_INVESTIGATE_TICKET_NAME);

@@ -20,9 +20,10 @@ public sealed class CreatureMaker : IMaker
             {
                 Parts = new() { [""] = [0, 0, 1080, 1600], ["Wide"] = [0, 420, 1080, 620], ["Square"] = [40, 420, 1000, 1000] },
             };
-            yield return new Work($"{name}.png", name, file => Framed(file, make(), 320, 552, .3, .7f, 13, 64))
+            var rise = Rise(name);
+            yield return new Work($"{name}.png", name, file => Framed(file, make(), 320, 552, .3, .7f, 13, 64 - rise))
             {
-                Parts = new() { [""] = [0, 0, 320, 552], ["Rectangle"] = [0, 0, 320, 552], ["Square"] = [8, 150, 304, 304] },
+                Parts = new() { [""] = [0, 0, 320, 552], ["Rectangle"] = [0, 0, 320, 552], ["Square"] = [8, Math.Max(0, 150 - rise), 304, 304] },
                 Aliases = ["BTNInv_" + name],
             };
             yield return new Work($"W{name}.png", name, file => Framed(file, make(), 640, 300, .5, .62f, 190, -50));
@@ -39,6 +40,15 @@ public sealed class CreatureMaker : IMaker
             yield return new Work($"WalkerCat{coat}.png", coat, file => cat.Save(file, .4f));
         }
     }
+
+    /// <summary>An arch shows the upper two thirds of the high picture. Whoever carries their face low stands higher in it.</summary>
+    private static int Rise(string name) => name switch
+    {
+        "monDustbunny" => 150,
+        "monCandlewight" => 100,
+        "monRootling" or "monCellarBoiler" => 70,
+        _ => 40,
+    };
 
     private static void At(SKCanvas canvas, Puppet puppet, float scale, float x, float y)
     {

@@ -59,7 +59,7 @@ public sealed class BattleTally
     }
 
     /// <summary>Those of one side who came to fight; whoever only waited is left out.</summary>
-    public List<BattleMonsterInstance> FightersOf(string? uid)
+    private List<BattleMonsterInstance> FightersOf(string? uid)
     {
         if (beginning is null)
             return [];
@@ -69,14 +69,13 @@ public sealed class BattleTally
     }
 
     /// <param name="uid">Whose side.</param>
-    /// <param name="inFront">Is there in any case.</param>
-    public BattleSummary? Of(string? uid, Monster? inFront)
+    public BattleSummary? Of(string? uid)
     {
         var all = FightersOf(uid);
         if (all.Count == 0)
             return null;
         var most = Math.Max(1, all.Max(DamageOf));
-        var shown = all.OrderByDescending(x => inFront is not null && x.Mi?.ModelType == inFront.Name).ThenByDescending(DamageOf).Take(FightersShown).ToHashSet();
+        var shown = all.OrderByDescending(DamageOf).Take(FightersShown).ToHashSet();
         var side = sides[all[0].Id];
         return new(turns, damage.Where(x => sides.GetValueOrDefault(x.Key) == side).Sum(static x => x.Value), [.. all.Where(shown.Contains).Select(x =>
             new BattleFighterSummary(x.Mi!.Monster!, Tables.CharLevel(x.Mi.Xp, 0), DamageOf(x), (float)DamageOf(x) / most))]);

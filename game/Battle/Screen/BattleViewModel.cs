@@ -209,13 +209,12 @@ public sealed partial class BattleViewModel(
             return;
         }
 
-        var fighters = Tally.FightersOf(playerDataService.Uid).ConvertAll(static x => x.Mi!.Monster);
-        if (fighters.Count == 0)
-            fighters = own.ConvertAll(static x => x.Monster);
-        var inFront = fighters.Count > 0 ? fighters[Host.Current.Random.Next(fighters.Count)] : null;
+        var summary = Tally.Of(playerDataService.Uid);
+        Monster?[] fighters = summary is null ? [.. own.Select(static x => x.Monster)] : [.. summary.Fighters.Select(static x => x.Monster)];
+        var inFront = fighters.Length > 0 ? fighters[Host.Current.Random.Next(fighters.Length)] : null;
         // Without a winner it is the side that the server has named.
         winner ??= (Shown as ReplayDesc)?.Winner;
-        switch (await ShowResultAsync(winner == playerDataService.Uid, inFront, isLadder))
+        switch (await ShowResultAsync(winner == playerDataService.Uid, inFront, isLadder, summary))
         {
             case BattleNavigationOption.Retry or BattleNavigationOption.Replay:
                 restart(Shown);
@@ -248,9 +247,8 @@ public sealed partial class BattleViewModel(
         currentBattle?.Dispose();
     }
 
-    private async Task<BattleNavigationOption> ShowResultAsync(bool isWon, Monster? inFront, bool isLadder)
+    private async Task<BattleNavigationOption> ShowResultAsync(bool isWon, Monster? inFront, bool isLadder, BattleSummary? summary)
     {
-        var summary = Tally.Of(playerDataService.Uid, inFront);
         if (summary is not null)
             summary = summary with { Ladder = Ladder };
         if (isWon)

@@ -22,7 +22,7 @@ public sealed class BattlePage() : ScreenPage("Battle", static _ => [new LocalBa
         while (battle is not null)
         {
             await battle.WaitForExitAsync();
-            if (battle.Outcome is not { } outcome || battle.ViewModel.Tally.Of(uid, null) is not { } summary)
+            if (battle.Outcome is not { } outcome || battle.ViewModel.Tally.Of(uid) is not { } summary)
                 return;
             var inFront = summary.Fighters[0].Monster;
             BattleResultViewModel? result = outcome.winner == uid
