@@ -38,6 +38,9 @@ public sealed partial class EggSpecialViewModel(
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(OddsUserObject))] private List<PackageOddsItem> inside = [];
 
+    /// <summary>The last press has changed nothing.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(StateKey))] private bool hasStayed;
+
     [ObservableProperty] private bool showPurchaseParticle;
 
     /// <summary>The trades have been loaded at least once.</summary>
@@ -67,7 +70,7 @@ public sealed partial class EggSpecialViewModel(
     public float Warmth => (float)Level / HighestLevel;
 
     /// <summary>The key of the line that tells how the egg is.</summary>
-    public string StateKey => "EggState" + Math.Clamp(Level, 0, HighestLevel);
+    public string StateKey => HasStayed ? "EggStayed" : "EggState" + Math.Clamp(Level, 0, HighestLevel);
 
     public void Initialize(string egg, EggSpecialSettings settings, SpecialViewModel? screen)
     {
@@ -143,6 +146,7 @@ public sealed partial class EggSpecialViewModel(
         TicketCost = response.NextTicketCount != 0 ? response.NextTicketCount : TicketCost;
         var old = Level;
         Level = response.Level;
+        HasStayed = isPress && old != 0 && Level == old;
         (HatchPercent, Inside) = (response.HatchPercent, response.Inside ?? []);
         if (response.Payout is { } payout)
             RewardsLootView.Show(popupFactory, payout);

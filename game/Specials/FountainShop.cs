@@ -6,13 +6,14 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class FountainShopViewModel(NetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerData, SpecialsService specialsService)
+public sealed partial class FountainShopViewModel(NetworkService networkService, IPopupFactory popupFactory, PlayerDataService playerData, SpecialsService specialsService, PackageService packages)
     : VisualViewModelBase, IRecipient<OwnedChangedMessage>
 {
     private const string NotEnoughStones = "FountainNotEnoughStones";
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(CurrentCost), nameof(HasStepsRemaining), nameof(ThrowKey), nameof(HeldStones), nameof(MissingStones), nameof(CanDoFountain), nameof(ShowHint), nameof(Steps))] private Fountain? fountain;
     [ObservableProperty] private bool isDoingRequest;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Steps))] private Dictionary<string, PackagePayout> rewards = [];
     private SpecialViewModel? specialViewModel;
 
     public bool HasStepsRemaining => Fountain is { } it && it.CurrentStep < it.InvestmentSteps.Count;
@@ -26,12 +27,13 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
     public bool CanDoFountain => HasStepsRemaining && HeldStones >= CurrentCost;
 
     /// <summary>The way through all steps, for the page.</summary>
-    public List<FountainStepRow> Steps => [.. (Fountain?.InvestmentSteps ?? []).Select((cost, i) => new FountainStepRow(cost, i < Fountain!.CurrentStep, i == Fountain.CurrentStep))];
+    public List<FountainStepRow> Steps => [.. (Fountain?.InvestmentSteps ?? []).Select((cost, i) => new FountainStepRow(cost, i < Fountain!.CurrentStep, i == Fountain.CurrentStep, Rewards.GetValueOrDefault(RewardOf(Fountain, i))))];
 
     public void Initialize(string name, SpecialViewModel? screen)
     {
         (Fountain, specialViewModel) = (specialsService.GetFountain(name), screen);
         viewMessenger.Register(this);
+        LoadRewardsAsync().Forget();
     }
 
     public async Task DoFountainClaimAsync()
@@ -46,6 +48,8 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
             return;
         }
 
+        if (!await popupFactory.ShowConfirmationPopupOnTopAsync("FountainQuestionTitle", "FountainQuestionMessage", "FountainThrow", $"{NotEnoughStones}Cancel", args: [CurrentCost]) || IsDoingRequest)
+            return;
         FountainResponse? response;
         IsDoingRequest = true;
         try
@@ -79,6 +83,15 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
 
     public void Receive(OwnedChangedMessage message) => TellStones();
 
+    /// <summary>Each step has a package of its own.</summary>
+    private static string RewardOf(Fountain fountain, int step) => $"{fountain.Name}{step + 1}";
+
+    private async Task LoadRewardsAsync()
+    {
+        if (Fountain is { } shown)
+            Rewards = await packages.GetPackagesDictAsync([.. shown.InvestmentSteps.Select((_, i) => RewardOf(shown, i))], ResponseHandling.None) ?? [];
+    }
+
     private void TellStones()
     {
         OnPropertyChanged(nameof(HeldStones));
@@ -88,7 +101,7 @@ public sealed partial class FountainShopViewModel(NetworkService networkService,
     }
 }
 
-public sealed record FountainStepRow(int Cost, bool IsDone, bool IsNext);
+public sealed record FountainStepRow(int Cost, bool IsDone, bool IsNext, PackagePayout? Reward);
 
 public sealed class FountainStepElement : ListElementT<FountainStepRow>;
 

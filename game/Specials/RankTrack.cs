@@ -58,27 +58,35 @@ public sealed partial class IAPTrackViewModel(
 
     public static bool CanClaim(IAPTrackItemViewModel item) => item is { IsReached: true, TrackItem: not { ClaimedFree: true, ClaimedPaid: true, ClaimedPaid2: true } };
 
-    public async Task ClaimTrackAsync(IAPTrackItemViewModel item)
+    public Task ClaimTrackAsync(IAPTrackItemViewModel item) => ClaimAsync([item]);
+
+    public Task ClaimAllAsync() => ClaimAsync(Items.FindAll(static x => x.IsClaimable));
+
+    /// <summary>What they bring is shown together. The first that fails ends it.</summary>
+    private async Task ClaimAsync(List<IAPTrackItemViewModel> presents)
     {
-        if (IsDoingRequest || !CanClaim(item))
+        if (IsDoingRequest)
             return;
-        IAPTrackClaimResponse? response;
+        var merged = new PackagePayout();
         IsDoingRequest = true;
         try
         {
-            response = await networkService.Do(new IAPTrackClaimRequest { Track = IapTrack.Name, Item = item.TrackItem.Name }).FetchAsync<IAPTrackClaimResponse>();
+            foreach (var record in presents.Where(CanClaim).Select(static x => x.TrackItem).ToArray())
+            {
+                var request = networkService.Do(new IAPTrackClaimRequest { Track = IapTrack.Name, Item = record.Name });
+                if (await request.FetchAsync<IAPTrackClaimResponse>() is not { IsErroredOrMaintenance: false } response)
+                    break;
+                record.ClaimedFree |= Take(response.FreePayout);
+                record.ClaimedPaid |= Take(response.PaidPayout);
+                record.ClaimedPaid2 |= Take(response.Paid2Payout);
+            }
         }
         finally
         {
             IsDoingRequest = false;
         }
-        if (response is not { IsErroredOrMaintenance: false })
+        if (merged.CountAllItems == 0)
             return;
-        var merged = new PackagePayout();
-        var record = item.TrackItem;
-        record.ClaimedFree |= Take(response.FreePayout);
-        record.ClaimedPaid |= Take(response.PaidPayout);
-        record.ClaimedPaid2 |= Take(response.Paid2Payout);
         RewardsLootView.Show(popupFactory, merged);
         Redraw();
         OnPropertyChanged(nameof(IapTrack));
@@ -91,8 +99,6 @@ public sealed partial class IAPTrackViewModel(
             return payout is not null;
         }
     }
-
-    public Task ClaimNextAsync() => Items.Find(static x => x.IsClaimable) is { } next ? ClaimTrackAsync(next) : Task.CompletedTask;
 
     /// <summary>What was won elsewhere may have raised the player's rank.</summary>
     public void Receive(OwnedChangedMessage message) => Redraw();
@@ -113,7 +119,7 @@ public sealed partial class IAPTrackViewModel(
 public sealed class InvestmentBonusSubscriptionShopController : SpecialDetailsControllerBase<IAPTrackViewModel>
 {
     [Wired]
-    public void ClaimNext() => ViewModel.ClaimNextAsync().Forget();
+    public void ClaimAll() => ViewModel.ClaimAllAsync().Forget();
 
     protected override void OnSpecialDetailViewModelInitialized() => ViewModel.Initialize(ItemName, SpecialViewModel);
 }

@@ -52,6 +52,9 @@ public sealed class MissionRules
     public sealed class WeeklyPage
     {
         public string Name { get; set; } = "";
+
+        /// <summary>Where its missions are done.</summary>
+        public string? Popup { get; set; }
         public Dictionary<string, LimitedMissionClient> Missions { get; set; } = [];
     }
 }

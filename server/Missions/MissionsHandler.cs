@@ -88,5 +88,6 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         Start = book.NextWeek - 7 * Constants.SECONDS_IN_DAY,
         Stop = book.NextWeek,
         Missions = page.Missions,
+        Popup = page.Popup,
     };
 }

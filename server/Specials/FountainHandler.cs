@@ -12,22 +12,20 @@ internal sealed class FountainHandler : RequestHandler<FountainRequest, Fountain
         var player = call.Player;
         var step = player.Used(StepsOf(name), Period.Ever);
         player.Use(StepsOf(name), fountain.Count, Period.Ever);
-        player.Pay(new() { Currency = new() { [Constants.TOTAL_STONES] = fountain[step].Stones } });
-        return new() { Payout = call.Give(fountain[step].Reward) };
+        player.Pay(new() { Currency = new() { [Constants.TOTAL_STONES] = fountain[step] } });
+        // Games look into these packages, too.
+        return new() { Payout = call.Give($"{name}{step + 1}") };
     }
 
     /// <summary>All fountains, as far as the player is with them.</summary>
     public static Dictionary<string, Fountain> FountainsOf(Call call) => Read(call).ToDictionary(x => x.Key, x => new Fountain
     {
-        Name = x.Key, InvestmentSteps = [.. x.Value.Select(step => step.Stones)], CurrentStep = call.Player.Used(StepsOf(x.Key), Period.Ever),
+        Name = x.Key, InvestmentSteps = x.Value, CurrentStep = call.Player.Used(StepsOf(x.Key), Period.Ever),
     });
 
     public static bool HasSteps(string name, Call call) => call.Player.Used(StepsOf(name), Period.Ever) < Read(call)[name].Count;
 
-    private static Dictionary<string, List<FountainStep>> Read(Call call) => call.Content.Once(static x => x.Read<Dictionary<string, List<FountainStep>>>("Server/Fountains.json"));
+    private static Dictionary<string, List<int>> Read(Call call) => call.Content.Once(static x => x.Read<Dictionary<string, List<int>>>("Server/Fountains.json"));
 
     private static string StepsOf(string fountain) => $"fountain {fountain}";
 }
-
-/// <param name="Reward">A package.</param>
-internal sealed record FountainStep(int Stones, string Reward);

@@ -30,12 +30,9 @@ public sealed class BonusPageTests : IDisposable
         Scene.Click("1 Rank");
         CloseRewards();
         Assert.Equal(2, track.Items.Find(static x => x.IsClaimable)!.Requirement);
-        while (track.CanClaimAny)
-        {
-            Assert.True(HasDot());
-            Scene.Click("Ways/Collect");
-            CloseRewards();
-        }
+        Assert.True(HasDot());
+        Scene.Click("Ways/Collect");
+        CloseRewards();
         Assert.Equal(6, track.Items.Count(static x => x.IsClaimed));
         Assert.False(HasDot());
         Assert.Empty(played.Complaints);

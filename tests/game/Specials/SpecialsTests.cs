@@ -97,8 +97,7 @@ public sealed class SpecialsTests : IDisposable
 
         var fountain = Open<FountainShopView>("StoneFountain").ViewModel;
         Look("fountain");
-        Scene.Click("Ways/Throw");
-        CloseRewards();
+        ThrowIn();
         Assert.Equal((1, 300), (fountain.Fountain!.CurrentStep, fountain.CurrentCost));
 
         Open<MaestroSpecialView>("WishingBell");
@@ -210,8 +209,7 @@ public sealed class SpecialsTests : IDisposable
         for (var step = 1; step <= 4; step++)
         {
             Scene.Run(0.5);
-            Scene.Click("Ways/Throw");
-            CloseRewards();
+            ThrowIn();
             Assert.Equal(step, fountain.Fountain!.CurrentStep);
         }
         Assert.Equal((0, false), (fountain.CurrentCost, played.Get<SpecialsService>().Specials.Exists(x => x.Name == "StoneFountain")));
@@ -293,6 +291,15 @@ public sealed class SpecialsTests : IDisposable
     {
         Scene.Run(1);
         played.SavePicture("special-" + picture);
+    }
+
+    private void ThrowIn()
+    {
+        Scene.Click("Ways/Throw");
+        played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
+        Scene.Run(1);
+        Scene.Click("Buttons/Confirm");
+        CloseRewards();
     }
 
     private void CloseRewards()
