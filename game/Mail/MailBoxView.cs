@@ -15,18 +15,21 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
 
     private const int MostSeen = 8;
 
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty), nameof(HasLetters), nameof(Count), nameof(Opened), nameof(Others), nameof(HasOthers))]
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsEmpty), nameof(HasLetters), nameof(Waiting), nameof(Opened), nameof(Others), nameof(HasOthers))]
     private List<MailboxRow>? mailBox;
 
     /// <summary>The letter that lies open; else the newest does.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Opened), nameof(Others))] private MailboxRow? chosen;
+
+    /// <summary>Their presents are taken. They can be read until the player leaves.</summary>
+    private readonly List<MailboxRow> taken = [];
 
     /// <summary>The letters fold meanwhile.</summary>
     [ObservableProperty] private bool isTaking;
 
     public bool IsEmpty => MailBox is { Count: 0 };
     public bool HasLetters => MailBox is { Count: > 0 };
-    public int Count => MailBox?.Count ?? 0;
+    public int Waiting => mailService.Mailbox.Count;
     public ListModel<MailboxRow> Opened => OpenLetter is { } open ? [open] : [];
     public ListModel<MailboxRow> Others => [.. MailBox?.Where(x => x != OpenLetter) ?? []];
     public bool HasOthers => MailBox is { Count: > 1 };
@@ -58,12 +61,16 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
         IsTaking = true;
         try
         {
-            await Wait.Seconds(FoldLetters.SecondsToFold + Math.Min(Count, MostSeen) * FoldLetters.SecondsForEach);
+            await Wait.Seconds(FoldLetters.SecondsToFold + Math.Min(Waiting, MostSeen) * FoldLetters.SecondsForEach);
             foreach (var batch in batches)
             {
+                // The answer takes them out of the mailbox before it is handed over.
+                taken.AddRange(batch.Select(static x => new MailboxRow { Id = x.Id, Utx = x.Utx, Description = x.Description, DescriptionArgs = x.DescriptionArgs }));
                 var response = await networkService.Do(new MailboxRequest { MailIDs = [.. batch.Select(static x => x.Id)] }).FetchAsync<MailboxResponse>();
                 if (response is { IsErroredOrMaintenance: false })
                     claimed.AddRange(batch);
+                else
+                    taken.RemoveAll(x => batch.Exists(y => y.Id == x.Id));
             }
         }
         finally
@@ -98,7 +105,7 @@ public sealed partial class MailBoxViewModel(INetworkService networkService, Inc
     {
         if (response.Incidentals.Mailbox is not { } mailbox)
             return;
-        MailBox = mailbox;
+        MailBox = [.. mailbox, .. taken.Where(x => !mailbox.Exists(y => y.Id == x.Id))];
         ClaimAllCommand.NotifyCanExecuteChanged();
     }
 }
