@@ -17,6 +17,7 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
     [Authored] private string m_RankLockedTooltipKey = RankLockedTooltip.UsualKey;
     private IPopupFactory popupFactory = null!;
     private RankLockedTooltip rankLocked = null!;
+    [Inject] private ILocalization localization = null!;
 
     public ExchangeShopService ExchangeShopService { get; private set; } = null!;
 
@@ -33,8 +34,15 @@ public sealed class GenericExchangeShopListContentProvider : ListContentProvider
 
     public void ShowShopTradeVariant(ShopTradeDetails trade) => ShopTradeVariantView.Show(popupFactory, trade);
 
-    public Task<bool> ShowConfirmationAsync(string key) =>
-        popupFactory.ShowConfirmationPopupOnTopAsync($"{key}Title", $"{key}Message", $"{key}TradeButton", $"{key}CancelButton");
+    /// <summary>Names what is given and what it costs.</summary>
+    public Task<bool> ShowConfirmationAsync(string key, ShopTradeDetails trade)
+    {
+        var price = trade.Costs.LastOrDefault();
+        return popupFactory.ShowConfirmationPopupOnTopAsync($"{key}Title", $"{key}Message", $"{key}TradeButton", $"{key}CancelButton",
+            args: [NameOf(trade.NameKey), trade.Amount, price is null ? "" : NameOf(price.NameKey), price?.Cost ?? 0]);
+    }
+
+    private string NameOf(string key) => localization.GetLocalizedString(key, "UI") ?? "";
 
     protected override string GetTemplateKeyAt(int rowAt) => ShopTemplates.AddressOf(List?.ElementAtOrDefault(rowAt));
 }
@@ -107,7 +115,7 @@ public class ShopTradeElement : ListElementT<ShopTradeDetails>
 
     private async Task ConfirmAndTradeAsync()
     {
-        if (Item is not { } trade || Shop is not { } shop || !CanTrade || !await shop.ShowConfirmationAsync(Question))
+        if (Item is not { } trade || Shop is not { } shop || !CanTrade || !await shop.ShowConfirmationAsync(Question, trade))
             return;
         await trade.TradeAsync();
         ExchangeShopService.ResetAmount(trade);

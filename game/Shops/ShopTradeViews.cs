@@ -1,4 +1,5 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Messaging;
 using Nightlore.Engine;
@@ -27,6 +28,11 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
     /// <summary>A trade is called as what it gives.</summary>
     public string? DescriptionKey => Trade is { NameKey: var name } && name.EndsWith("Name", StringComparison.Ordinal) ? name[..^"Name".Length] + "Description" : null;
     public bool HasLimit => Trade?.HasLimit == true;
+
+    /// <summary>A chest has something in it, and jewellery has stats.</summary>
+    public bool CanLook => HasChest || Trade?.Icon is { Accessories.Count: > 0 } or { SubAccessories.Count: > 0 };
+    public string LookKey => HasChest ? "UI/ShopInside" : "UI/ShopStats";
+    private bool HasChest => Trade?.Icon is { Chests.Count: > 0 };
     public List<CurrencyCost> Costs => Trade?.Costs ?? [];
 
     public override void OnViewModelConstructorFinished()
@@ -88,7 +94,7 @@ public partial class ShopTradeViewModel(ExchangeShopService exchangeShopService)
 
     protected virtual void NotifyAll()
     {
-        foreach (var name in new[] { nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(Amount), nameof(Limit), nameof(HasLimit), nameof(Costs), nameof(DescriptionKey) })
+        foreach (var name in new[] { nameof(CanTrade), nameof(CanIncrease), nameof(CanDecrease), nameof(Amount), nameof(Limit), nameof(HasLimit), nameof(Costs), nameof(DescriptionKey), nameof(CanLook), nameof(LookKey) })
             OnPropertyChanged(name);
     }
 }
@@ -108,7 +114,20 @@ public sealed class ShopTradeAlchemyViewModel(ExchangeShopService exchangeShopSe
 /// <remarks>User objects: the trade, and the key of a warning.</remarks>
 public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : ShopTradeViewModel
 {
+    [Inject] private IPopupFactory popupFactory = null!;
+    [Inject] private IModelMultiContainerProvider catalogue = null!;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    [Wired]
+    public void Look()
+    {
+        var goods = PackageItemDataContentProvider.ProcessPackagePayout(ViewModel.Trade?.Icon, catalogue).FirstOrDefault();
+        if (goods is { CollectionName: InventoryCategory.Chests })
+            InfoPopups.ShowChestViewOnly(goods, popupFactory);
+        else
+            InfoPopups.Show(goods, canSell: false, catalogue, popupFactory);
+    }
 
     [Wired]
     public void More() => ViewModel.Increase();
