@@ -1,5 +1,6 @@
 using Brindle;
 using CommunityToolkit.Mvvm.Messaging;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -90,6 +91,11 @@ public sealed class BannerDetailsCarouselElement : CarouselDetailsElement
         if (BannerDetails is { } banner)
             (ContentProvider as BannerCarouselProvider)?.OpenFeaturedPopup(banner.AllSSR);
     }
+
+    /// <summary>Where there is more of what an invitation costs.</summary>
+    [Wired]
+    public void ShowWaysToPrice() =>
+        (ContentProvider as BannerCarouselProvider)?.ShowWaysTo(BannerDetails is { CanUseTickets: true, Spins: [{ TicketSubstitute: { Length: > 0 } letter }, ..] } ? letter : Constants.FSTONES);
 
     /// <summary>Shows the banner as it is now.</summary>
     [Wired]

@@ -15,6 +15,9 @@ public sealed partial class SummonViewModel(
     IRecipient<OwnedChangedMessage>
 {
     private const string HideConfirmation = "HideSummonConfirmationUntilUTX";
+
+    /// <summary>Whoever doesn't mind sending letters may mind paying stones.</summary>
+    private const string HideConfirmationForLetters = "HideSummonLettersConfirmationUntilUTX";
     private const string Send = "SummonSend";
 
     /// <summary>A limit that ends this close to the banners' own change has been told with it.</summary>
@@ -115,7 +118,7 @@ public sealed partial class SummonViewModel(
     {
         var (title, text, price) = (message.SummonConfirmationTitle, message.SummonConfirmationMessage, new object[] { PriceOf(message.ClientSpin, message.UseTickets) });
         return string.IsNullOrEmpty(message.SummonConfirmationWarning)
-            ? PopupFactory.ShowSkippableConfirmationPopupOnTopAsync(playerData.LocalSaveData?.CustomLongs ?? [], HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
+            ? PopupFactory.ShowSkippableConfirmationPopupOnTopAsync(playerData.LocalSaveData?.CustomLongs ?? [], message.UseTickets ? HideConfirmationForLetters : HideConfirmation, 1, title, text, Send, args: price, nowUTX: timeService.NowUTX)
             : PopupFactory.ShowConfirmationPopupOnTopAsync(title, text, Send, warningPath: message.SummonConfirmationWarning, args: price);
     }
 
