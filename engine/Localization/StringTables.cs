@@ -11,6 +11,9 @@ public sealed class StringTables
     private const string PreferenceKey = "selected-locale";
     private const string DefaultCode = "en";
 
+    /// <summary>Of two texts with one key in a file, nobody would see the first.</summary>
+    private static readonly JsonSerializerOptions eachOnce = new() { AllowDuplicateProperties = false };
+
     private readonly Host host;
     private readonly List<string> folders = [];
     private readonly Dictionary<(string Table, string Code), Dictionary<string, string>> loaded = [];
@@ -156,7 +159,7 @@ public sealed class StringTables
     {
         try
         {
-            foreach (var (key, text) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file))!)
+            foreach (var (key, text) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file), eachOnce)!)
             {
                 if (!entries.TryAdd(key, text))
                     Log.Error($"{file}: '{key}' is already in another file of this table; the first one counts.");

@@ -33,10 +33,10 @@ public sealed partial class TemplateCheck
 
     private void CheckText(Component at, LocalizedString text)
     {
-        if (texts.Find(text.Table, text.Entry, texts.Locales[0]) is not null)
+        if (texts.Locales.FirstOrDefault(x => texts.Find(text.Table, text.Entry, x) is null) is not { } lacking)
             return;
-        var known = texts.EntriesOf(text.Table.Length > 0 ? text.Table : texts.DefaultTable, texts.Locales[0]).Keys;
-        Tell(at, $"shows the text '{text.Table}/{text.Entry}', which no file below content/strings has{NearMiss.Hint(text.Entry, known)}");
+        var known = texts.EntriesOf(text.Table.Length > 0 ? text.Table : texts.DefaultTable, lacking).Keys;
+        Tell(at, $"shows the text '{text.Table}/{text.Entry}', which no file below content/strings has in {lacking.Code}{NearMiss.Hint(text.Entry, known)}");
     }
 
     private void CheckRoutes()

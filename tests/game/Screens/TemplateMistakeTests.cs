@@ -54,7 +54,7 @@ public sealed class TemplateMistakeTests
     [InlineData("<Label style='body-quite'/>", "Label asks for the text style 'body-quite', which no file below content/theme has, did you mean 'body-quiet'?")]
     [InlineData("<Panel style='crad'/>", "Panel asks for the panel 'crad', which no file below content/theme has, did you mean 'card'?")]
     [InlineData("<Icon icon='bel'/>", "Icon asks for the icon 'bel', which no file below content/theme has, did you mean 'bell'?")]
-    [InlineData("<Label/> <LocalizeTextEvent entry='UI/Clsoe'/>", "LocalizeTextEvent shows the text 'UI/Clsoe', which no file below content/strings has, did you mean 'Close'?")]
+    [InlineData("<Label/> <LocalizeTextEvent entry='UI/Clsoe'/>", "LocalizeTextEvent shows the text 'UI/Clsoe', which no file below content/strings has in ja, did you mean 'Close'?")]
     [InlineData("<Label/> <BoundAmount/>", "BoundAmount is bound to nothing")]
     [InlineData("<object id='b'><Button/> <ShowItemInfoHelper/> <on Button.Click='@b.ShowItemInfoHelper.ShowInfo'/><object><Label raycastTarget='false'/></object></object>",
         "Button can't be pressed: nothing in it takes touches")]
