@@ -16,7 +16,8 @@ public sealed class DropdownList : Component, IInitializePotentialDrag, IDrag, I
     /// <summary>Copied for each option.</summary>
     [Authored] private Button item = null!;
     [Authored] private Button outside = null!;
-    [Authored] private float maxHeight = 640;
+    /// <summary>Ends in the middle of an item: there are more.</summary>
+    [Authored] private float maxHeight = 672;
 
     RectTransform IReveals.View => window;
 

@@ -22,7 +22,7 @@ public sealed partial class ProfileViewModel(
     private long birthdayCost;
 
     [ObservableProperty] private string playerName = player.CustomName;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasPrivateName))] private string privateName = player.PrivateName;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasPrivateName), nameof(PrivateNameText))] private string privateName = player.PrivateName;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BirthdayText))] private int birthMonth = player.BirthMonth;
     [ObservableProperty, NotifyPropertyChangedFor(nameof(BirthdayText))] private int birthDay = player.BirthDay;
     [ObservableProperty] private string house = player.Guild?.Name ?? "";
@@ -41,6 +41,8 @@ public sealed partial class ProfileViewModel(
     public float VIPFill => player.VipFill;
     public int VIPLevel => player.VipLevel;
     public bool HasPrivateName => PrivateName.Length > 0;
+
+    public string PrivateNameText => HasPrivateName ? PrivateName : "-";
 
     /// <summary>Nothing until the player has told it.</summary>
     public string BirthdayText => player.BirthdayChangeFree && (BirthMonth, BirthDay) == (1, 1) ? "-" : $"{BirthMonth}/{BirthDay}";

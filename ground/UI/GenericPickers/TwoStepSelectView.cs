@@ -7,11 +7,14 @@ namespace Nightlore;
 /// <summary>Rows of which the player marks one and then confirms it.</summary>
 public abstract partial class TwoStepSelectViewModel<T> : VisualViewModelBase where T : class
 {
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(Details))] private T? selectedDetails;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSelection))] private int selectedIndex = -1;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Details), nameof(CanChoose))] private T? selectedDetails;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasSelection), nameof(CanChoose))] private int selectedIndex = -1;
 
     public T? Details => SelectedDetails;
     public bool HasSelection => SelectedIndex >= 0;
+
+    /// <summary>What nobody can wear is only looked at.</summary>
+    public bool CanChoose => HasSelection && SelectedDetails is not EquipmentInstanceDetails { IsUnfit: true };
 
     protected Action<T>? OnSelect { get; set; }
     protected abstract IReadOnlyList<T> Rows { get; }
