@@ -16,7 +16,7 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     private static readonly HashSet<string> losses =
     [
         "DeleteAccountTitle", "DeleteCommentTitle", "GuildKickUserTitle", "GuildLeaveConfirmTitle", "GuildRemoveSelfLeaderTitle", "GuildBulletinDiscardTitle",
-        "TeamManagementClearAllConfirmTitle", "LeaveRaidTitle",
+        "TeamManagementClearAllConfirmTitle", "LeaveRaidTitle", "UI/BagSellAskTitle",
     ];
 
     private FrameTaskSource<bool>? choice;
