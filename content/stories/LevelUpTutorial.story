@@ -10,11 +10,10 @@ Wes: People grow here. Mostly at night, and mostly when somebody looks after the
 Wes: You could start with this one. #press @tl02
 > CONTINUE_BY_BUTTON LevelUp
 > WAIT_FOR_VIEWTYPE CharacterLevelUpView ContinueOnTimeout=4
-> ACTOR_POSITION offset=130
-Wes: Once is enough for now. #press @tl03
+> DISPLAY_OFFSET_Y 800
+Wes: One press is enough for now. #press @tl03
 > CONTINUE_BY_BUTTON Raise interactable=true
 -> Grown
 == Grown
-> ACTOR_POSITION Left
 Wes: Taller already. I'll hang the lamp higher. @tl04
 > SAVE LevelUpDone

@@ -32,11 +32,9 @@ Nik: She asks everyone. @la22
 Dre: [e=neutral]Now. Who invited you? @la30
 > SFX Drop
 You hold out the letter. It drips on the top step. @la31
-> CLEAR Nik 0.2
 > ACTOR Dre POS=closeup EXPRESSION=worried
 Dre: [e=worried]No name. I know every hand on this island. This is none of them. @la32
 > ACTOR Dre POS=Left
-> ACTOR Nik POS=Right EXPRESSION=neutral
 Nik: Read her the end. @la33
 > WAIT 0.6
 Dre: [e=surprised]"Come in, it is late." @la34

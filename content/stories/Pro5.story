@@ -22,7 +22,6 @@ Niklas puts four chairs at the fire. There are three of you. @p5b
 > WAIT 0.6
 You reach for the fourth. @p5c
 > BGM Home STOP FADE=0.6
-> CLEAR all 0.2
 > ACTOR Nik POS=closeup EXPRESSION=neutral
 Nik: [e=neutral]That one is taken. @la49
 > CLEAR all 0.3

@@ -13,7 +13,7 @@ Wes: Another floor. You know how it goes now. #press @tts01
 > WAIT_BATTLE_INTRO
 > PAUSE_BATTLE
 > BOTTOM_UI
-Wes: If you can see how it ends, press the arrow in the corner. They'll tell you about it later. @tts02
+Wes: If you can see how it ends, press the arrow in the corner. If you can't, stay. The faces at the top take turns. @tts02
 > HIDE_TUT_ACTOR
 > RESUME_BATTLE
 > VISIBLE false

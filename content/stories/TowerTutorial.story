@@ -2,11 +2,13 @@
 : Preset TutorialPreset
 > NAVIGATE Conquest
 > TUT_ACTOR Wes
+> DISPLAY_OFFSET_Y 760
 Wes: The tower. Its books are overdue, so it grew upwards to hide them. @ttw01
 > CHECK_CONQUEST_LEVEL levelIndex=0 JumpIfComplete=Climbed
 Wes: There's somebody in every doorway. They only let you past if you win. #press @ttw02
 > CONTINUE_BY_BUTTON Climb
 > WAIT_FOR_VIEWTYPE BattleConfirmationView ContinueOnTimeout=4
+> RESET_OFFSET
 > CHECK_PLATOON_EMPTY JumpOnEmpty=Climbed
 > WAIT_FOR_BATTLE_READY JumpOnError=Climbed
 Wes: The first one is small, hot and made of china. Go in gently. #press @ttw03

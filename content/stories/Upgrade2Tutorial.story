@@ -4,7 +4,7 @@
 > TUT_ACTOR Wes
 > DISABLE_CAMERA_MOVEMENT
 > SET_TARGET target=LanternHall zoom=1.6
-Wes: You can also knock. Touch the hall. @tc201
+Wes: You can also knock. Touch the hall. #press @tc201
 > INTERACTABLE false
 > WAIT_FOR_VIEWTYPE CampusClassroomView ContinueOnTimeout=20
 > INTERACTABLE true

@@ -2,6 +2,7 @@
 : Preset TutorialPreset
 > NAVIGATE Campus
 > TUT_ACTOR Wes
+> DISPLAY_OFFSET_Y 400
 > LOCK_RECOMMENDED_BUTTON true
 > BUILDING_LEVEL_CHECK name=LanternHall level=9 JumpIfComplete=Grown
 > RESET_LEVEL_UP_CLICK_COUNT

@@ -2,6 +2,7 @@
 : Preset TutorialPreset
 > NAVIGATE Campus
 > TUT_ACTOR Wes
+> DISPLAY_OFFSET_Y 400
 > LOOK_AT LanternHall
 > POINT_AT LanternHall
 Wes: Lantern Hall has forty hooks and eleven lanterns. Capital buys more. #press @tcu01

@@ -42,6 +42,9 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
     /// <summary>Somebody else has the word.</summary>
     public bool IsListening { get; set; }
 
+    /// <summary>Somebody else fills the picture.</summary>
+    public bool IsOutOfSight { get; set; }
+
     /// <summary>Of <see cref="ActorExpression.All"/>; -1 for none.</summary>
     public int CurrentExpressionIndex { get => LayeredModel.Pose.Expression; set => LayeredModel.Pose.Expression = value; }
 
@@ -174,6 +177,6 @@ public sealed partial class DialogueLayeredModelController : DialogueActorBody, 
             light = Color.Lerp(Color.White, new(mean.R / brightest, mean.G / brightest, mean.B / brightest, 1), PlaceLight);
         }
         var own = IsListening ? new Color(light.R * ListenersLight, light.G * ListenersLight, light.B * ListenersLight, 1) : light;
-        LayeredModel.Color = Color.Lerp(LayeredModel.Color, own, 1 - MathF.Exp(-4 * Host.Time.Delta));
+        LayeredModel.Color = Color.Lerp(LayeredModel.Color, own, 1 - MathF.Exp(-4 * Host.Time.Delta)).WithAlpha(IsOutOfSight ? 0 : 1);
     }
 }

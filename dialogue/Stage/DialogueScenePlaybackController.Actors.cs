@@ -109,19 +109,22 @@ public sealed partial class DialogueScenePlaybackController
     private bool IsBetweenOthers(DialogueActor actor) =>
         StandsAt(actor, DialoguePositionSlot.Center) && Actors.Exists(static x => StandsAt(x, DialoguePositionSlot.Left)) && Actors.Exists(static x => StandsAt(x, DialoguePositionSlot.Right));
 
+    private static bool IsInCloseUp(DialogueActor actor) => actor.DialogueTransform is { CurrentPositionInfo: { IsCloseUp: true, Cleared: false } };
+
     private static bool StandsAt(DialogueActor actor, DialoguePositionSlot slot) =>
         actor.DialogueTransform?.CurrentPositionInfo is { Cleared: false, IsCloseUp: false } place && place.Slot == slot;
 
-    /// <summary>Whoever listens stands a little darker. While nobody on stage speaks, all are equal.</summary>
+    /// <summary>Whoever listens stands a little darker. While nobody on stage speaks, all are equal. A close-up shows one face and not half of another.</summary>
     private void LightSpeakers(DialogueLocalizedLine line)
     {
         TryGetActor<DialogueActor>(line, out var speaker);
         var speaks = new HashSet<string?>((line.Speakers ?? []).Append(speaker?.ActorKeyName));
         var isSpoken = !line.DontSpeak && Actors.Exists(x => speaks.Contains(x.ActorKeyName));
+        var hasCloseUp = Actors.Exists(IsInCloseUp);
         foreach (var actor in Actors)
         {
             if (actor.DialogueRenderer is DialogueLayeredModelController body)
-                body.IsListening = isSpoken && !speaks.Contains(actor.ActorKeyName);
+                (body.IsListening, body.IsOutOfSight) = (isSpoken && !speaks.Contains(actor.ActorKeyName), hasCloseUp && !IsInCloseUp(actor));
         }
     }
 
@@ -143,7 +146,7 @@ public sealed partial class DialogueScenePlaybackController
     public void SetAutoCameraFocus()
     {
         var weights = new Vector3(0, 1, 0);
-        if (!Actors.Exists(static x => x.DialogueTransform is { CurrentPositionInfo: { IsCloseUp: true, Cleared: false } }))
+        if (!Actors.Exists(IsInCloseUp))
         {
             foreach (var actor in Actors)
                 weights += WeightOf(actor);

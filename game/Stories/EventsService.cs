@@ -44,6 +44,11 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>Behind everything else that happens at the end of a story.</summary>
     private const int EndPriority = 9000;
 
+    /// <summary>Whoever reads isn't called away. What these tell is found later.</summary>
+    private const NotificationOverlayType BlockedToasts =
+        NotificationOverlayType.RelationshipUnlocked | NotificationOverlayType.ChatMessage | NotificationOverlayType.ServerNotification
+        | NotificationOverlayType.MissionClaimed | NotificationOverlayType.RaidInvite | NotificationOverlayType.StoryChatMessage;
+
     private readonly NetworkService networkService;
     private readonly IncidentalService incidentalService;
     private readonly NetworkCacheTimestampService networkCache;
@@ -160,12 +165,14 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         if (isPlaying)
             return null;
         isPlaying = true;
+        messenger.Send(NotificationBlockMessage.Block(BlockedToasts));
         try
         {
             return await PlayAsync(episode);
         }
         finally
         {
+            messenger.Send(NotificationBlockMessage.Unblock(BlockedToasts));
             isPlaying = false;
         }
     }

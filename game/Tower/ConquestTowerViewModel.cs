@@ -150,6 +150,7 @@ public sealed partial class ConquestTowerViewModel(
 
     public async Task DoChallengeRequestAsync()
     {
+        var waiting = events.FindNextOfSeasons() is { NeedsFloor: true } chapter ? chapter.Name : null;
         CanChallenge = false;
         try
         {
@@ -163,11 +164,20 @@ public sealed partial class ConquestTowerViewModel(
             ChallengeFloor = response.ConquestFloor;
             if (ChallengeFloor > FloorsBeforeReview)
                 await player.ShowReviewPrompt();
+            if (events.FindNextOfSeasons() is { IsOpen: true } opened && opened.Name == waiting)
+                OfferAsync(opened).Forget();
         }
         finally
         {
             CanChallenge = true;
         }
+    }
+
+    /// <summary>A chapter has waited for this floor.</summary>
+    private async Task OfferAsync(EventDetails chapter)
+    {
+        if (await popups.ShowConfirmationPopupOnTopForKeyAsync("UI/TowerChapter", "UI/TowerChapter"))
+            await events.DoVisualNovelViewAsync(chapter);
     }
 
     /// <summary>The player decides how often it is tried; whoever gives up goes home.</summary>

@@ -10,9 +10,14 @@ public sealed class TutorialShade : Graphic, IPointerClick
 {
     private const float Margin = 12;
 
+    /// <summary>That of the ring.</summary>
+    private const float Radius = 32;
+
     /// <summary>Lies round the hole.</summary>
     [Authored] private RectTransform ring = null!;
     private Rect hole;
+    private VectorPath? around;
+    private (Rect All, Rect Hole) shaped;
 
     public event Action? Tapped;
 
@@ -33,6 +38,8 @@ public sealed class TutorialShade : Graphic, IPointerClick
     protected override void OnEnabled() => Host.Part<EventSystem>().KeyPressed += OnKey;
 
     protected override void OnDisabled() => Host.Part<EventSystem>().KeyPressed -= OnKey;
+
+    protected override void OnDestroyed() => around?.Dispose();
 
     /// <summary>By keys as by touch: on, or to what is to be pressed.</summary>
     private void OnKey(KeyInput key)
@@ -64,10 +71,12 @@ public sealed class TutorialShade : Graphic, IPointerClick
             painter.FillRect(all, Color with { A = Color.A * 0.5f });
             return;
         }
-        painter.FillRect(Engine.Rect.FromMinMax(all.Min, new(all.XMax, hole.Y)), Color);
-        painter.FillRect(Engine.Rect.FromMinMax(new(all.X, hole.YMax), all.Max), Color);
-        painter.FillRect(Engine.Rect.FromMinMax(new(all.X, hole.Y), new(hole.X, hole.YMax)), Color);
-        painter.FillRect(Engine.Rect.FromMinMax(new(hole.XMax, hole.Y), new(all.XMax, hole.YMax)), Color);
+        if (around is null || shaped != (all, hole))
+        {
+            around?.Dispose();
+            (around, shaped) = (new VectorPath { EvenOdd = true }.AddRect(all).AddRounded(hole, Radius), (all, hole));
+        }
+        painter.FillPath(around, Color);
     }
 
     private Rect FindHole(RectTransform target)

@@ -4,24 +4,27 @@ using Nightlore.Engine;
 
 namespace Nightlore;
 
-/// <summary>A bound amount of the campus, such as 1,045d: its thousands stand apart as those of all other numbers do.</summary>
+/// <summary>A bound amount of the campus. Thousands are written out, as all other numbers are; letters begin with the millions: 12a is 12,000, and 1045d is 1,045d.</summary>
 public sealed class CampusAmountEvent : BoundWidget<string>
 {
+    private const string Thousands = "a";
+
     [Authored] private PropertyBindingReference<string> m_BindString = new();
 
     protected override PropertyBindingReference<string> Reference => m_BindString;
 
-    public static string Group(string amount)
+    public static string Write(string amount)
     {
         var digits = amount.TakeWhile(char.IsAsciiDigit).Count();
-        return long.TryParse(amount.AsSpan(0, digits), CultureInfo.InvariantCulture, out var number)
-            ? number.ToString("N0", CultureInfo.InvariantCulture) + amount[digits..]
-            : amount;
+        if (!long.TryParse(amount.AsSpan(0, digits), CultureInfo.InvariantCulture, out var number))
+            return amount;
+        var letters = amount[digits..];
+        return letters == Thousands ? (1000 * number).ToString("N0", CultureInfo.InvariantCulture) : number.ToString("N0", CultureInfo.InvariantCulture) + letters;
     }
 
     protected override void OnValue(string? value)
     {
         if (GetComponent<Label>() is { } text)
-            text.Text = Group(value ?? "");
+            text.Text = Write(value ?? "");
     }
 }

@@ -45,6 +45,39 @@ public sealed class TowerTests
     }
 
     [Fact]
+    public void Whoever_wins_the_floor_before_a_chapter_can_read_it_at_once()
+    {
+        using var played = new PlayedScreen("Home");
+        var (scene, uid) = (played.Scene, played.Game.Player.Uid!);
+        foreach (var episode in new[] { "Pro1", "Pro2", "Pro3", "Pro4", "Pro5" })
+            played.Game.Await(played.Get<INetworkService>().Do(new EventsRequest { WatchedEventFamily = "Pro", WatchedEvent = episode, ClaimWatchedEventRewards = true }).FetchAsync<EventsResponse>());
+        played.Game.Await(played.Game.World.DoAsync(x =>
+        {
+            var player = x.PlayerOf(uid);
+            player.Record.TowerFloor = 5;
+            player.SaveRecord();
+        }));
+        scene.Click("Shortcuts/Tower");
+        played.Until(() => played.Popups.GetCurrentPopup() is ConquestTowerView { ViewModel: { CanChallenge: true, ChallengeFloor: 5 } });
+        scene.Run(0.5);
+        scene.Click("Buttons/Climb");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleConfirmationView { CanStartBattle: true });
+        scene.Run(0.5);
+        scene.Click("BattleConfirmation/Content/Panel/Start");
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleView { OpeningComplete: true });
+        played.Top<BattleView>().DoSkip();
+        played.Until(() => played.Popups.GetCurrentPopup() is BattleVictoryView);
+        scene.Run(1);
+        scene.Click("Onward");
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(1);
+        played.SavePicture("tower-chapter");
+        scene.Click("Confirm");
+        Reading.SkipToEnd(played);
+        Assert.Equal("FirstBell", played.Get<EventsService>().LastWatchedEpisode!.Name);
+    }
+
+    [Fact]
     public void A_guest_who_wants_to_be_met_in_person_is_met_once()
     {
         using var played = new PlayedScreen("Home");

@@ -287,7 +287,7 @@ public sealed class TutorialTests : IDisposable
         Press("Upgrade");
         Read("Warmer already");
 
-        Read("You can also knock");
+        game.Until(() => Line.StartsWith("You can also knock"));
         var campus = Campus;
         game.Until(() => scene.Find<CanvasGroup>("TutorialEvent/Content").Interactable == false);
         scene.Run(1.5);
