@@ -17,6 +17,7 @@ public sealed class Icon : Graphic, ISelectionDisplay, ISizeReporter, ITellsLayo
     [Authored] private string? style;
     private VectorPath? path;
     private Color current = Color.White;
+    private SelectionState state;
 
     public string IconName
     {
@@ -40,16 +41,17 @@ public sealed class Icon : Graphic, ISelectionDisplay, ISizeReporter, ITellsLayo
 
     public LayoutSize GetSize(int axis) => new(0, Grid, -1);
 
-    public void ShowState(SelectionState state, bool isInstant)
+    public void ShowState(SelectionState now, bool isInstant)
     {
+        state = now;
         if (style is not null)
-            current = Host.Part<Theme>().Text(style).ColorIn(state);
+            current = Host.Part<Theme>().Text(style).ColorIn(now);
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        ShowState(SelectionState.Normal, true);
+        ShowState(state, true);
     }
 
     protected override void OnDestroyed() => path?.Dispose();
