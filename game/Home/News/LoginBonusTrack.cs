@@ -60,6 +60,11 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
     [Authored] private Image[] Backgrounds = [];
     [Authored] private Label[] Quantities = [];
 
+    /// <summary>For nights with two things, where one tile has to show both.</summary>
+    [Authored] private SceneObject? Pair;
+    [Authored] private Image[] PairIcons = [];
+    [Authored] private Label[] PairQuantities = [];
+
     /// <summary>Lies over the moon, which is full on the last day.</summary>
     [Authored] private RectTransform? MoonShadow;
     private bool isToday;
@@ -88,17 +93,14 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
         base.OnUpdated();
         if (Item is not { } day)
             return;
-        for (var i = 0; i < Icons.Length; i++)
-        {
-            var isThere = i < day.RewardIcons.Count;
-            Icons[i].SceneObject.SetActive(isThere);
-            if (isThere)
-                Icons[i].Sprite = day.RewardIcons[i];
-        }
+        var isPair = Pair != null && day.RewardIcons.Count > 1;
+        if (Pair != null)
+            Pair.SetActive(isPair);
+        Show(isPair ? PairIcons : Icons, isPair ? PairQuantities : Quantities, day);
+        if (isPair)
+            Show(Icons, Quantities, null);
         for (var i = 0; i < Math.Min(Backgrounds.Length, day.PackageItems.Count); i++)
             Backgrounds[i].Show(RarityBackgrounds?.GroundOf(day.PackageItems[i]), hidesWithout: true);
-        for (var i = 0; i < Quantities.Length; i++)
-            Quantities[i].Text = i < day.Quantities.Count && day.Quantities[i] > 1 ? "×" + day.Quantities[i].ToString("N0", CultureInfo.InvariantCulture) : "";
         if (MoonShadow is { } shadow && Track?.Details is { Bonus.Count: > 1 } track)
             shadow.AnchoredPosition = new(-shadow.Width * Index / (track.Bonus.Count - 1), 0);
         IsClaimed = day.IsClaimed;
@@ -107,6 +109,17 @@ public sealed class LoginBonusItemListElement : ListElementT<LoginBonusItem>
         IsToday = IsTonight && !IsClaimed;
         IsTomorrow = tonight >= 0 && Index == tonight + 1 && Track!.Details!.Bonus[Index - 1].IsClaimed;
         OnPropertyChanged(nameof(IsCounted));
+    }
+
+    private static void Show(Image[] icons, Label[] quantities, LoginBonusItem? day)
+    {
+        for (var i = 0; i < icons.Length; i++)
+        {
+            icons[i].SceneObject.SetActive(i < day?.RewardIcons.Count);
+            icons[i].Sprite = day?.RewardIcons.ElementAtOrDefault(i);
+        }
+        for (var i = 0; i < quantities.Length; i++)
+            quantities[i].Text = day?.Quantities.ElementAtOrDefault(i) is > 1 and var count ? "×" + count.ToString("N0", CultureInfo.InvariantCulture) : "";
     }
 
     /// <summary>Explains a reward; characters, cards and equipment speak for themselves.</summary>

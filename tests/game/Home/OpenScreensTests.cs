@@ -60,6 +60,16 @@ public sealed class OpenScreensTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    /// <summary>The guests are the same as yesterday, so nobody is told of new ones.</summary>
+    [Fact]
+    public void Invitations_go_on_after_midnight_without_a_word()
+    {
+        Open("Summon");
+        PassMidnight();
+        Assert.IsType<SummonView>(played.Popups.GetCurrentPopup());
+        Assert.Empty(played.Complaints);
+    }
+
     /// <summary>The page of a week that is over gives way to that of the new one.</summary>
     [Fact]
     public void A_new_week_takes_the_place_of_the_old_one()
