@@ -68,13 +68,20 @@ public abstract class MissionClientElementT<T> : ListElementT<T>, IMissionClient
         private set
         {
             if (SetProperty(ref reward, value))
+            {
                 OnPropertyChanged(nameof(RewardItem));
+                OnPropertyChanged(nameof(MoreRewards));
+            }
         }
     }
 
     /// <summary>The first thing of the reward, for rows that have room for one.</summary>
-    public PackageItemData? RewardItem =>
-        MissionsContentProvider is { } list && Reward is { } payout ? PackageItemDataContentProvider.ProcessPackagePayout(payout, list.Models).FirstOrDefault() : null;
+    public PackageItemData? RewardItem => RewardItems.FirstOrDefault();
+
+    /// <summary>Things that come besides.</summary>
+    public int MoreRewards => Math.Max(0, RewardItems.Count - 1);
+
+    private List<PackageItemData> RewardItems => MissionsContentProvider is { } list && Reward is { } payout ? PackageItemDataContentProvider.ProcessPackagePayout(payout, list.Models) : [];
 
     protected MissionsClientContentProviderT<T>? MissionsContentProvider => ContentProvider as MissionsClientContentProviderT<T>;
     protected MissionService? MissionService => MissionsContentProvider?.MissionService;

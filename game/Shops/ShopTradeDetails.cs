@@ -53,6 +53,9 @@ public class ShopTradeDetails(ExchangeShopService service, ShopTradeClient clien
     public CurrencyCost? Price => CostIcon is null ? null : Service.GetCurrencyCost(CostIcon, 1).LastOrDefault();
     public long Held => Price?.Held ?? 0;
 
+    /// <summary>Paid besides.</summary>
+    public CurrencyCost? GoldPrice => CostIcon is null || Service.GetCurrencyCost(CostIcon, 1) is not { Count: > 1 } lines ? null : lines[0];
+
     /// <summary>Of the chosen amount.</summary>
     public virtual List<CurrencyCost> Costs => CostIcon is null ? [] : Service.GetCurrencyCost(CostIcon, Amount);
     public virtual int Limit => Service.GetTradeLimits(this);

@@ -8,6 +8,8 @@ namespace Nightlore;
 /// <remarks>User objects: the name of the special to begin with.</remarks>
 public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
 {
+    private const int CellsPerPress = 4;
+
     [Authored] private RectTransform ShopContainer = null!;
     [Authored] private GridView buttonGrid = null!;
     [Authored] private ScrollViewBase scrollView = null!;
@@ -20,10 +22,10 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     public static void Show(IPopupFactory popupFactory, params object?[] userObjects) => popupFactory.ShowPopupOnTopAsync<SpecialView>(userObjects).Forget();
 
     [Wired]
-    public void JumpToNext() => JumpBy(1);
+    public void JumpToNext() => JumpBy(CellsPerPress);
 
     [Wired]
-    public void JumpToPrev() => JumpBy(-1);
+    public void JumpToPrev() => JumpBy(-CellsPerPress);
 
     /// <summary>An upright row counts from below.</summary>
     [Wired]
@@ -56,7 +58,7 @@ public sealed class SpecialView : UICanvasComponentView<SpecialViewModel>
     /// <summary>A way to another special, while this screen is open already.</summary>
     protected override void OnViewReload(object?[]? userObjects) => ViewModel.OpenShop(GetUserStringOrDefault(userObjects, 0));
 
-    private void JumpBy(int cells) => buttonGrid.JumpTo(buttonGrid.ViewIndexRange.First + cells, 0, 0);
+    private void JumpBy(int cells) => buttonGrid.JumpTo(Math.Clamp(buttonGrid.ViewIndexRange.First + cells, 0, ViewModel.Specials.Count - 1), 0, 0);
 }
 
 /// <summary>A button for each special.</summary>
