@@ -350,11 +350,7 @@ public abstract partial class PieceTrainingViewModel(
     }
 
     [RelayCommand]
-    private void FindMissing()
-    {
-        if (Missing is { } missing)
-            FindItemView.Show(missing.PackageItem, Popups);
-    }
+    private void FindMissing() => Missing?.ShowInfo(Popups);
 
     [RelayCommand]
     private void TakeApart()

@@ -101,8 +101,13 @@ public static class ItemPlaces
     {
         if (popupFactory.FindTopPopup<IOnlyWay>() is not null)
             return [];
-        // One postcard's brushes come from where all brushes come from.
-        var name = item.CollectionName == InventoryCategory.MaestroBrushTokens ? nameof(ImproveItemName.MaestroBrush) : item.ItemName;
+        // Where one postcard's brushes are, there are all brushes; gems of all levels come from one place.
+        var name = item.CollectionName switch
+        {
+            InventoryCategory.MaestroBrushTokens => nameof(ImproveItemName.MaestroBrush),
+            InventoryCategory.FreeGems => item.ItemName?.TrimEnd([.. "0123456789"]),
+            _ => item.ItemName,
+        };
         return [.. (places.AllModels().FirstOrDefault(x => x.Name == name)?.Locations ?? []).Where(x => popupFactory.TryGetPopupSettingByRoute(x.Popup, out _))];
     }
 }
