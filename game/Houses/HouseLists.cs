@@ -20,9 +20,11 @@ public sealed class GuildListElement : CommandListElement<GuildIncidental>
     [Authored] private PropertyBindingReference<IRelayCommand<string>> m_JoinCommand = new("JoinGuildCommand, Source: Parents");
     [Authored] private PropertyBindingReference<IRelayCommand<string>> m_ApplyCommand = new("ApplyToGuildCommand, Source: Parents");
     [Inject] private IPopupFactory popups = null!;
+    [Inject] private HouseService houses = null!;
 
     public bool IsOpen => Item?.GuildType == GuildType.Open;
-    public bool IsClosed => Item?.GuildType == GuildType.Closed;
+    public bool IsClosed => Item?.GuildType == GuildType.Closed && !HasKnocked;
+    public bool HasKnocked => Item?.Gid is { } id && houses.Knocked.Contains(id);
     public int Level => Tables.GuildLevel(Item?.Xp ?? 0);
 
     [Wired]
@@ -38,6 +40,7 @@ public sealed class GuildListElement : CommandListElement<GuildIncidental>
     {
         OnPropertyChanged(nameof(IsOpen));
         OnPropertyChanged(nameof(IsClosed));
+        OnPropertyChanged(nameof(HasKnocked));
         OnPropertyChanged(nameof(Level));
     }
 }

@@ -20,6 +20,18 @@ public sealed class HouseService(
 
     public long Now => time.NowUTX;
 
+    /// <summary>Houses at whose doors the player has knocked since the start.</summary>
+    public HashSet<string> Knocked { get; } = [];
+
+    /// <returns>Whether somebody has heard it.</returns>
+    public async Task<bool> KnockAsync(string? id)
+    {
+        if (id is null || await CommandAsync(new() { GuildApply = id }) is null)
+            return false;
+        Knocked.Add(id);
+        return true;
+    }
+
     public Task OnGameStartAsync()
     {
         incidentals.RegisterListener(ShowDots);

@@ -37,10 +37,13 @@ public sealed partial class HouseViewModel
     [RelayCommand]
     private async Task ApplyToGuild(string id)
     {
-        if (await houses.CommandAsync(new() { GuildApply = id }) is not null)
-            await popups.ShowWarningPopupOnTopForKeyAsync("GuildApplySuccess");
-        else
+        if (!await houses.KnockAsync(id))
+        {
             await GuildAutoSearch();
+            return;
+        }
+        GuildList = [.. GuildList ?? []];
+        await popups.ShowWarningPopupOnTopForKeyAsync("GuildApplySuccess");
     }
 
     public async Task CreateHouseAsync(string typed)

@@ -25,7 +25,7 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService netw
     public int GuildLevel => Tables.GuildLevel(Guild?.Xp ?? 0);
     public long CurrentMinPower => Guild?.TotalPowerMin ?? 0;
     public bool HasMinPower => CurrentMinPower > 0;
-    public bool CanApply => IsOpenToMe && Guild!.GuildType == GuildType.Closed;
+    public bool CanApply => IsOpenToMe && Guild!.GuildType == GuildType.Closed && !houses.Knocked.Contains(Guild.Gid!);
     public bool CanJoin => IsOpenToMe && Guild!.GuildType == GuildType.Open;
 
     /// <summary>For players of this shard who live nowhere.</summary>
@@ -45,8 +45,10 @@ public sealed partial class OtherPlayerHouseDetailsViewModel(NetworkService netw
     [RelayCommand]
     private async Task Apply()
     {
-        if (await houses.CommandAsync(new() { GuildApply = Guild?.Gid }) is not null)
-            await popups.ShowWarningPopupOnTopForKeyAsync("GuildApplySuccess");
+        if (!await houses.KnockAsync(Guild?.Gid))
+            return;
+        OnPropertyChanged(nameof(CanApply));
+        await popups.ShowWarningPopupOnTopForKeyAsync("GuildApplySuccess");
     }
 
     [RelayCommand]

@@ -72,12 +72,12 @@ internal static class House
             call.World.Plan<ReadApplications>(house.Gid!, call.Now + call.Chance.Next(40, 240));
     }
 
-    /// <summary>Those who would let the player in, mixed anew each time.</summary>
+    /// <summary>Those who would let the player in, mixed for each player and day: whoever looks again finds every door where it was.</summary>
     public static List<GuildIncidental> Suggest(Call call)
     {
         var power = PowerOf(call.Player, call);
         var open = All(call).Where(x => x.TotalPowerMin <= power && x.MemberCount < x.GuildMaxMembers).ToArray();
-        call.Chance.Shuffle(open);
+        Chance.From(call.Player.Uid.Aggregate((int)call.Player.Today, static (sum, x) => unchecked(sum * 31 + x))).Shuffle(open);
         return [.. open.Take(MostSuggested).Select(PageOf)];
     }
 

@@ -64,14 +64,19 @@ public sealed class PopupFactoryHudController(PopupFactory popupFactory, IAssetC
         return hud.AttachedCanvas.SortingOrder = above < 1 ? order : Math.Min(order, above - 1);
     }
 
+    /// <summary>Of several windows the lowest one: between two, the header would be the one bright thing behind the upper.</summary>
     private int FindSortOrderOfPopupAboveHUD()
     {
+        var order = 0;
         foreach (var entry in popupFactory.AllEntriesOnStack)
         {
-            if (entry.Popup.Live() is { } view && SettingsOf(view) is { OverlayAboveHUD: not BooleanStack.Inherit } settings)
-                return settings.OverlayAboveHUD == BooleanStack.On ? view.AttachedCanvas?.SortingOrder ?? 0 : 0;
+            if (entry.Popup.Live() is not { } view || SettingsOf(view) is not { OverlayAboveHUD: not BooleanStack.Inherit } settings)
+                continue;
+            if (settings.OverlayAboveHUD == BooleanStack.Off)
+                break;
+            order = view.AttachedCanvas?.SortingOrder ?? 0;
         }
-        return 0;
+        return order;
     }
 
     /// <summary>Showing waits a moment, so that a quick change of screens doesn't make the header flicker.</summary>
