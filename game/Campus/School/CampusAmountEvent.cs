@@ -13,18 +13,21 @@ public sealed class CampusAmountEvent : BoundWidget<string>
 
     protected override PropertyBindingReference<string> Reference => m_BindString;
 
-    public static string Write(string amount)
+    private static string Write(string amount)
     {
         var digits = amount.TakeWhile(char.IsAsciiDigit).Count();
         if (!long.TryParse(amount.AsSpan(0, digits), CultureInfo.InvariantCulture, out var number))
             return amount;
         var letters = amount[digits..];
-        return letters == Thousands ? (1000 * number).ToString("N0", CultureInfo.InvariantCulture) : number.ToString("N0", CultureInfo.InvariantCulture) + letters;
+        if (letters is "" or Thousands)
+            return (letters == Thousands ? 1000 * number : number).ToString("N0", CultureInfo.InvariantCulture);
+        // Slanted and apart, so that no l reads as a 1.
+        return $"{number.ToString("N0", CultureInfo.InvariantCulture)}\u202F<size=90%><i>{letters}</i></size>\u202F";
     }
 
     protected override void OnValue(string? value)
     {
         if (GetComponent<Label>() is { } text)
-            text.Text = Write(value ?? "");
+            (text.IsMarkup, text.Text) = (true, Write(value ?? ""));
     }
 }
