@@ -12,6 +12,9 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
     private HomeTachieService homeTachieService = null!;
     private string? lastNode;
 
+    /// <summary>Nobody repeats themselves while there is something else to say.</summary>
+    private readonly HashSet<string> said = [];
+
     [Inject]
     public void Constructor(HomeTachieService homeTachieService) => this.homeTachieService = homeTachieService;
 
@@ -47,12 +50,15 @@ public sealed class HomeTachiePresenter : CharacterStagePresenter
             return null;
         items.RemoveAll(x => !DialogueRunner.NodeExists(x.Node));
         HomeChatRules.FilterByPriority(items);
-        if (items.Exists(x => x.Node != lastNode))
-            items.RemoveAll(x => x.Node == lastNode);
         if (items.Count == 0)
             return null;
+        if (items.TrueForAll(x => said.Contains(x.Node)))
+            said.RemoveWhere(x => x != lastNode);
+        if (items.Exists(x => !said.Contains(x.Node)))
+            items.RemoveAll(x => said.Contains(x.Node));
         var item = items[Host.Random.Next(items.Count)];
         lastNode = item.Node;
+        said.Add(item.Node);
         OnScriptStarted();
         return DialogueRunner.StartDialogue(item.Node) ? item : null;
     }

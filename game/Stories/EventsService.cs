@@ -181,6 +181,9 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     public EventDetails? FindNextOfSeasons() =>
         (seasons ?? []).Where(static x => !x.IsPreview).SelectMany(ListOf).FirstOrDefault(static x => !x.IsWatched);
 
+    /// <summary>The same episode as it stands by now.</summary>
+    public EventDetails? FindNow(EventDetails episode) => ListOf(episode.EventFamilyDetails).Find(x => x.Name == episode.Name);
+
     private async Task<EventDetails?> PlayAsync(EventDetails episode)
     {
         var request = new EventsRequest { WatchedEventFamily = episode.FamilyName, WatchedEvent = episode.Name };

@@ -121,6 +121,12 @@ public sealed partial class StoryViewModel(IPopupFactory popupFactory, EventsSer
         OnPropertyChanged(nameof(Path));
     }
 
+    public void ShowAbout()
+    {
+        if (Episode is { } episode)
+            EpisodeView.Show(popupFactory, episode);
+    }
+
     public async Task ReadAsync()
     {
         if (Episode is not { IsLocked: false } episode)
@@ -160,6 +166,9 @@ public sealed class StoryView : UICanvasView<StoryViewModel>
 
     [Wired]
     public void Choose(int place) => ViewModel.Choose(place);
+
+    [Wired]
+    public void ShowAbout() => ViewModel.ShowAbout();
 
     [Wired]
     public void Read() => ViewModel.ReadAsync().Forget();

@@ -47,6 +47,13 @@ public sealed class SeasonTests
         played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView && scene.Has("0 Episode/Play"));
         scene.Run(1.5);
         played.SavePicture("story-hub-season");
+        scene.Click("1 Episode/About");
+        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeView { ViewModel: { Episode: { Name: "Pro2", Reward: not null }, Company: [{ CharacterName: "Dre" }, { CharacterName: "Nik" }, null] } });
+        scene.Run(1);
+        played.SavePicture("story-episode");
+        scene.Back();
+        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView);
+        scene.Run(1);
         scene.Click("0 Episode/Play");
         Reading.SkipToEnd(played);
         played.Until(() => played.Popups.GetCurrentPopup() is ToBeContinuedView { ViewModel: { CanContinue: true, Next.Name: "Pro2" } });

@@ -1,0 +1,106 @@
+using Brindle;
+using Brindle.Battle;
+using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>One episode: who is in it, what its first reading pays, and what readers say.</summary>
+public sealed partial class EpisodeViewModel(
+    EventsService eventsService, StoryPackages packages, CommentsService commentsService, IPopupFactory popupFactory, IModelContainerProvider<Monster> people) : VisualViewModelBase
+{
+    /// <summary>Begins the names of all pictures of figures.</summary>
+    private const string Figure = "FS";
+    private const int MostPeople = 3;
+
+    private EventDetails? chosen;
+
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(Season))] private EventDetails? episode;
+
+    /// <summary>Those in the picture, from left to right; none where nobody stands.</summary>
+    [ObservableProperty] private Monster?[] company = new Monster?[MostPeople];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(HasComments))] private StoryReply? previewComment;
+    [ObservableProperty] private int commentCount;
+
+    public EventFamilyDetails? Season => Episode?.EventFamilyDetails;
+    public bool HasComments => PreviewComment is not null;
+
+    /// <param name="wanted">Without one it is the next to read.</param>
+    public void Initialize(EventDetails? wanted)
+    {
+        chosen = wanted;
+        eventsService.AddListener(UpdateEvents);
+    }
+
+    public override void OnViewModelDestroyed()
+    {
+        base.OnViewModelDestroyed();
+        eventsService.RemoveListener(UpdateEvents);
+    }
+
+    public async Task ReadAsync()
+    {
+        if (Episode is not { IsOpen: true } read)
+            return;
+        await eventsService.DoVisualNovelViewAsync(read);
+        // Whoever has read on is shown where they are.
+        chosen = eventsService.LastWatchedEpisode ?? read;
+        UpdateEvents(eventsService.GetLatestResponse());
+    }
+
+    public void ShowComments()
+    {
+        if (Season is { } season)
+            CommentsView.Show(popupFactory, season);
+    }
+
+    private void UpdateEvents(EventsServiceResponse state)
+    {
+        chosen = chosen is null ? eventsService.FindNextOfSeasons() : eventsService.FindNow(chosen);
+        if (chosen is not { } now)
+            return;
+        var isSame = Episode?.Name == now.Name;
+        Episode = now;
+        packages.ShowRewardsAsync([now]).Forget();
+        if (isSame)
+            return;
+        ShowCompanyAsync(now).Forget();
+        ShowCommentsAsync(now.EventFamilyDetails).Forget();
+    }
+
+    private async Task ShowCompanyAsync(EventDetails shown)
+    {
+        var scene = await LoadAssetAssetAsync<SceneObject>(shown.SceneAddress);
+        if (scene is null || Episode?.Name != shown.Name)
+            return;
+        var found = scene.GetComponentsInChildren<Image>().Where(static x => x.Sprite?.Name.StartsWith(Figure, StringComparison.Ordinal) == true)
+            .OrderBy(static x => x.SceneObject.Rect.AnchoredPosition.X).Select(x => people.Get(x.Sprite!.Name[Figure.Length..])).OfType<Monster>().Take(MostPeople).ToArray();
+        Company = [.. Enumerable.Range(0, MostPeople).Select(x => found.ElementAtOrDefault(x))];
+    }
+
+    private async Task ShowCommentsAsync(EventFamilyDetails season)
+    {
+        if (season.DisableComments)
+            return;
+        var (comments, count, isLoaded) = await commentsService.LoadCommentsAsync(season.Name, 0, sortByAge: false, getCommentsCount: true, ResponseHandling.None);
+        if (isLoaded && Season?.Name == season.Name && comments.Find(x => !commentsService.DeletedComments.Contains(x.ID)) is { } first)
+            (PreviewComment, CommentCount) = (first, count);
+    }
+}
+
+/// <remarks>User object: the episode.</remarks>
+public sealed class EpisodeView : UICanvasComponentView<EpisodeViewModel>
+{
+    public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
+
+    public static void Show(IPopupFactory popupFactory, EventDetails episode) => popupFactory.ShowPopupOnTopAsync<EpisodeView>(episode).Forget();
+
+    [Wired]
+    public void Read() => ViewModel.ReadAsync().Forget();
+
+    [Wired]
+    public void ShowComments() => ViewModel.ShowComments();
+
+    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<EventDetails>(userObjects, 0));
+}
