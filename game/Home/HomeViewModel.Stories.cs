@@ -75,7 +75,7 @@ public sealed partial class HomeViewModel
     {
         var next = eventsService.FindNextOfSeasons();
         hasReadAll = state.Seasons is { Count: > 0 } && next is null;
-        NextChapterFloor = next is { NeedsFloor: true } ? next.RequiredConquestFloor : 0;
+        NextChapterFloor = next is { NeedsFloor: true } ? next.RequiredConquestFloorPlusOne : 0;
         NextEpisode = next;
         (Details, Seasons) = (state.ActiveEventFamilyDetails, state.Seasons);
     }
