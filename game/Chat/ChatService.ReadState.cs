@@ -83,7 +83,11 @@ public sealed partial class ChatService
     {
         chatSaveData = new() { LastReadMin = playerDataService.LastReadMin };
         if (!fileService.Exists(SaveFile) || await fileService.ReadAllTextAsync(SaveFile) is not { Length: > 0 } text)
+        {
+            // The next login would count everything as read that was said until this one.
+            SaveChatDataAsync().Forget();
             return;
+        }
         try
         {
             chatSaveData = CommonUtils.Deserialize<ChatSaveData>(text) ?? chatSaveData;

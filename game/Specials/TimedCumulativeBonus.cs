@@ -98,8 +98,14 @@ public partial class TimedCumulativeBonusViewModel : VisualViewModelBase, IRecip
 
     public void DoToggleTickets() => UseTickets = !UseTickets;
 
-    /// <summary>A new day has new free turns.</summary>
-    public void Receive(LoginRefreshedMessage message) => DoRefreshCountdown();
+    /// <summary>A new day has new free turns, also one that begins while rewards are shown.</summary>
+    public void Receive(LoginRefreshedMessage message) => RefreshWhenIdleAsync().Forget();
+
+    private async Task RefreshWhenIdleAsync()
+    {
+        await Wait.Until(() => !IsDoingRequest);
+        DoRefreshCountdown();
+    }
 
     public override void OnExited()
     {

@@ -14,6 +14,9 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     [ObservableProperty] private PackagePayout? packagePayout;
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(HasBrought))] private PackagePayout? rewardLootPayout;
+
+    /// <summary>Of the same invitation once more; none where it can't be repeated.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(CanRepeat))] private CurrencyCost? price;
     private bool hasOpenedRewards;
 
     /// <summary>The rarest guests first; a character before a postcard.</summary>
@@ -47,6 +50,11 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
     /// <summary>None for a postcard.</summary>
     public string? BestCharacter => (Best?.Model as Monster)?.CharacterName;
 
+    public bool CanRepeat => Price is { CanConsume: true };
+
+    /// <summary>The player has asked for the same again.</summary>
+    public bool IsRepeated { get; set; }
+
     public bool HasBrought => RewardLootPayout is not null;
 
     public void Initialize(SummonResponse? response)
@@ -74,15 +82,36 @@ public partial class SummonResultsViewModel(IModelMultiContainerProvider catalog
 }
 
 /// <summary>Everybody who accepted.</summary>
-/// <remarks>User objects: the server's answer.</remarks>
+/// <remarks>User objects: the server's answer, and what the same costs again.</remarks>
 public sealed class SummonResultsView : UICanvasComponentView<SummonResultsViewModel>
 {
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
+    /// <summary>Ends when the player has left, with whether the same is wanted again.</summary>
+    public static async Task<bool> ShowAsync(IPopupFactory popupFactory, SummonResponse response, CurrencyCost? price)
+    {
+        if (await popupFactory.ShowPopupOnTopAsync<SummonResultsView>(response, price) is not { } view)
+            return false;
+        var results = view.ViewModel;
+        await view.WaitForExitAsync();
+        return results.IsRepeated;
+    }
+
+    [Wired]
+    public void DoAgain()
+    {
+        ViewModel.IsRepeated = true;
+        ViewModel.PopupFactory.CloseThisPopupAsync(this).Forget();
+    }
+
     [Wired]
     public void DoOpenRewardsLoot() => ViewModel.OpenRewardsLoot();
 
-    protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<SummonResponse>(userObjects, 0));
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
+        ViewModel.Initialize(GetUserObjectOrDefault<SummonResponse>(userObjects, 0));
+        ViewModel.Price = GetUserObjectOrDefault<CurrencyCost>(userObjects, 1);
+    }
 }
 
 /// <summary>One guest among the others.</summary>

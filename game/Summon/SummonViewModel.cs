@@ -105,8 +105,10 @@ public sealed partial class SummonViewModel(
         isSummoning = true;
         try
         {
-            if (await CanPayAsync(message.ClientSpin, message.UseTickets) && await ConfirmAsync(message))
-                await SummonAsync(message);
+            while (await CanPayAsync(message.ClientSpin, message.UseTickets) && await ConfirmAsync(message) && await SummonAsync(message))
+            {
+                // The player wants the same again.
+            }
         }
         finally
         {
@@ -159,8 +161,10 @@ public sealed partial class SummonViewModel(
         return false;
     }
 
-    private async Task SummonAsync(SummonMessage message)
+    /// <returns>Whether the player asks for the same again.</returns>
+    private async Task<bool> SummonAsync(SummonMessage message)
     {
+        var isRepeated = false;
         viewMessenger.Send(NotificationBlockMessage.Block(Staging.BlockedToasts));
         CanDoSummon = CanSkipVideo = false;
         try
@@ -174,10 +178,10 @@ public sealed partial class SummonViewModel(
                 CanDoSummon = true;
                 await PopupFactory.ShowWarningPopupOnTopAsync("GenericSummonErrorTitle", "GenericSummonErrorMessage", "GenericSummonErrorConfirm");
                 navigation.GoHomeAsync().Forget();
-                return;
+                return false;
             }
             PlayResultFilms(message.BannerDetails, response.WonTypes!);
-            var presentation = ShowGuestsAsync(response.WonTypes!, () => SummonPreview.ShowAsync<SummonResultsView>(PopupFactory, response));
+            var presentation = ShowGuestsAsync(response.WonTypes!, async () => isRepeated = await SummonResultsView.ShowAsync(PopupFactory, response, response.LimitSpinFinished ? null : CostOf(message)));
             message.OnSummonFinished?.Invoke(response.LimitSpinFinished);
             RefreshAfter(response);
             UseTickets &= HasEnoughTickets;
@@ -191,7 +195,16 @@ public sealed partial class SummonViewModel(
             viewMessenger.Send(NotificationBlockMessage.Unblock(Staging.BlockedToasts));
             CanDoSummon = CanSkipVideo = true;
         }
+        return isRepeated;
     }
+
+    /// <summary>None for a guest who comes for nothing.</summary>
+    private CurrencyCost? CostOf(SummonMessage message) => message.ClientSpin switch
+    {
+        { VIPGoal: > 0 } => null,
+        { TicketSubstitute: { } letter } spin when message.UseTickets => new(spin.TicketSubstituteCount, InventoryProvider, letter, InventoryCategory.Tickets),
+        var spin => CurrencyCost.FStones(spin.Cost, InventoryProvider),
+    };
 
     /// <summary>None for an invitation that failed; the player has been told why.</summary>
     private async Task<SummonResponse?> RequestAsync(SummonMessage message)

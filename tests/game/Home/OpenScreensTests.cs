@@ -52,10 +52,9 @@ public sealed class OpenScreensTests : IDisposable
         played.Until(() => lantern.HasFreeSpins);
         lantern.DoFreeSpin();
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
-        Scene.Run(1);
-        Scene.Click("Rewards/Content/Panel/Close");
-        played.Until(() => !lantern.HasFreeSpins);
+        Assert.Equal(0, lantern.Details!.FreePerDay - lantern.Details.FreeSpinsUsed);
         PassMidnight();
+        Scene.Click("Rewards/Content/Panel/Close");
         played.Until(() => lantern.HasFreeSpins);
         Assert.Empty(played.Complaints);
     }

@@ -3,6 +3,7 @@ using Brindle;
 using Brindle.Battle;
 using Duskmere;
 using Nightlore.Engine;
+using Nightlore.Server;
 using Nightlore.Tests.Screens;
 using Xunit;
 
@@ -11,6 +12,31 @@ namespace Nightlore.Tests.Summon;
 public sealed class SummonTests
 {
     /// <summary>What a player does: asks for ten, pays, skips the film, greets everybody, and finds them in the guest book.</summary>
+    /// <summary>The question whether to send a letter would be idle.</summary>
+    [Fact]
+    public void Who_has_too_few_stones_is_led_to_more()
+    {
+        using var played = new PlayedScreen("Summon");
+        var (scene, player) = (played.Scene, played.Game.Player);
+        played.Until(() => scene.Has("Banner"));
+        played.Game.Await(played.Game.World.DoAsync(x =>
+        {
+            foreach (var pocket in new[] { Constants.FSTONES, Constants.PSTONES })
+                x.PlayerOf(player.Uid!).Add(Stock.Currencies, pocket, -x.PlayerOf(player.Uid!).Amount(Stock.Currencies, pocket));
+        }));
+        played.Game.Await(player.SyncAsync());
+        Assert.Equal(0, player.TotalStones);
+        played.Top<SummonView>().ViewModel.UseTickets = false;
+        scene.Run(1);
+        scene.Click("Ten");
+        played.Until(() => played.Popups.GetCurrentPopup() is GenericConfirmationPopupView);
+        scene.Run(1);
+        Assert.Equal("Too Few Moonstones", scene.Text("Confirmation/Content/Panel/Title"));
+        scene.Click("Buttons/Confirm");
+        played.Until(() => played.Popups.GetCurrentPopup() is FindItemView);
+        Assert.DoesNotContain(nameof(SummonRequest), played.Game.Asked);
+    }
+
     [Fact]
     public void Ten_invitations_are_paid_shown_and_written_down()
     {
@@ -51,6 +77,7 @@ public sealed class SummonTests
         var results = played.Top<SummonResultsView>().ViewModel;
         Assert.Equal(10, results.PackageItems.Count);
 
+        Assert.Equal(10, results.Price!.Cost);
         scene.Click("Brought");
         played.Until(() => played.Popups.GetCurrentPopup() is RewardsLootView);
         scene.Run(1);
@@ -59,8 +86,11 @@ public sealed class SummonTests
         scene.Click("Brought");
         scene.Run(0.5);
         Assert.IsType<SummonResultsView>(played.Popups.GetCurrentPopup());
-        scene.Click("Welcome");
-        played.Until(() => view.ViewModel.CanDoSummon);
+        scene.Click("Again");
+        played.Until(() => played.Popups.GetCurrentPopup() is SkippableGenericConfirmationPopupView);
+        scene.Run(0.5);
+        scene.Click("Cancel");
+        played.Until(() => played.Popups.GetCurrentPopup() is SummonView && view.ViewModel.CanDoSummon);
 
         scene.Click("GuestBook");
         played.Until(() => played.Popups.GetCurrentPopup() is SummonHistoryView { ViewModel.SpinResults: not null });
