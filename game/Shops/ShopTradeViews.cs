@@ -142,10 +142,18 @@ public abstract class ShopTradeViewBase<T> : UICanvasComponentView<T> where T : 
     public void MuchLess() => ViewModel.DecreaseMany();
 
     [Wired]
-    public void DoTrade() => ViewModel.DoTradeAsync().Forget();
+    public void DoTrade() => TradeAsync().Forget();
 
     [Wired]
     public void ShowInfo() => ViewModel.ShowInfo();
+
+    /// <summary>Nothing is left to do where nothing is left.</summary>
+    private async Task TradeAsync()
+    {
+        await ViewModel.DoTradeAsync();
+        if (ViewModel.Trade is { ReachedLimit: true })
+            await popupFactory.CloseThisPopupAsync(this);
+    }
 
     protected override void OnViewInitialize(object?[]? userObjects) =>
         ViewModel.Initialize(GetUserObjectOrDefault<ShopTradeDetails>(userObjects, 0), GetUserStringOrDefault(userObjects, 1, "")!);
