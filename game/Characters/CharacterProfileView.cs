@@ -100,6 +100,13 @@ public sealed partial class CharacterProfileViewModel(
     }
 
     [RelayCommand]
+    private void ShowWornCard()
+    {
+        if (WornCard is { } card)
+            InfoPopups.ShowPostCard(card, popupFactory);
+    }
+
+    [RelayCommand]
     private void ShowSkills()
     {
         if (Details is { } shown)

@@ -26,6 +26,7 @@ public sealed partial class PostCardTransferSelectionViewModel(PlayerDataService
 
     /// <summary>The chosen one, as it would be after the swap.</summary>
     public PostCardInstanceDetails? Swapped => SelectedDetails is { } next ? BulkTransferUtils.Filled(CurrentDetails, next) : null;
+    public override long PowerGain => Swapped is { } then && CurrentDetails is { } now ? then.PowerWhenWorn - now.HolderPower : 0;
     public bool CanTransfer => SelectedDetails is { CanEquip: true };
 
     public override void DoSelect(int index)
@@ -69,6 +70,7 @@ public sealed partial class AccessoryTransferSelectionViewModel(PlayerDataServic
 
     /// <summary>The chosen one, as it would be after the swap.</summary>
     public AccessoryInstanceDetails? Swapped => SelectedDetails is { } next ? BulkTransferUtils.Filled(CurrentDetails, next) : null;
+    public override long PowerGain => Swapped is { } then && CurrentDetails is { } now ? then.PowerWhenWorn - now.HolderPower : 0;
     public bool CanTransfer => SelectedDetails is { CanEquip: true };
 
     public override void DoSelect(int index)

@@ -34,14 +34,17 @@ public sealed class PowerUpMessageNotificationReciever : ObservableComponent, IR
     public bool IsTraining { get => isTraining; private set => SetProperty(ref isTraining, value); }
     public long CharacterPower { get => characterPower; private set => SetProperty(ref characterPower, value); }
     public bool ShowDelta => Delta > 0;
+    public bool ShowLoss => Delta < 0;
 
     public long Delta
     {
         get => delta;
         private set
         {
-            if (SetProperty(ref delta, value))
-                OnPropertyChanged(nameof(ShowDelta));
+            if (!SetProperty(ref delta, value))
+                return;
+            OnPropertyChanged(nameof(ShowDelta));
+            OnPropertyChanged(nameof(ShowLoss));
         }
     }
 

@@ -118,6 +118,30 @@ public abstract class EquipmentInstanceDetails(int playerRank, MonsterInstance? 
     /// <summary>Why the character can't wear it.</summary>
     public string UnfitKey => CanEquipElement ? "UI/LevelTooLowToEquipSubAccessoryMessage" : "UI/EquipmentUnfitMessage";
 
+    /// <summary>The power of whoever wears the piece, or may come to wear it.</summary>
+    public long HolderPower => Mi is { } holder ? new MonsterInstanceDetails(PlayerRank, holder, ModelProvider!).Power : 0;
+
+    /// <summary>The same with this piece on, in place of what is worn there.</summary>
+    public long PowerWhenWorn
+    {
+        get
+        {
+            if (Mi is not { } holder)
+                return 0;
+            var dressed = holder.Copy();
+            switch (InstanceEquippable)
+            {
+                case PostCardInstance card: dressed.PostCard = card; break;
+                case AccessoryInstance main: dressed.MainAccessory = main; break;
+                case SubAccessoryInstance sub:
+                    dressed.SubAccessories ??= new SubAccessoryInstance?[MonsterInstance.MAX_SUB_ACCESSORIES];
+                    dressed.SubAccessories[Known(sub).SubAccessory!.Type == SubAccessoryType.Perf ? 0 : 1] = sub;
+                    break;
+            }
+            return new MonsterInstanceDetails(PlayerRank, dressed, ModelProvider!).Power;
+        }
+    }
+
     public string SetName => EquipablePreset.Set;
     public SetModel SetModel => setModel ??= new(SetName);
     public int SetStars => SetModel.Stars;

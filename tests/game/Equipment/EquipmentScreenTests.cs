@@ -304,6 +304,35 @@ public sealed class EquipmentScreenTests : IDisposable
         Assert.Empty(played.Complaints);
     }
 
+    [Fact]
+    public void A_drawer_tells_how_much_stronger_a_piece_will_make_somebody()
+    {
+        Train("CharOstAcademy");
+        Click("TakeAllOff");
+        Click("SubAccessoryPerfume");
+        var jewels = played.Top<GenericAccessorySelectView>().ViewModel;
+        Choose(jewels, jewels.Accessories.ToList().FindIndex(static x => x.CanEquip));
+
+        Click("EquipBest");
+        Click("PostCard");
+        Click("Swap");
+        var cards = played.Top<PostCardTransferSelectionView>().ViewModel;
+        Choose(cards, cards.PostCards.ToList().FindIndex(static x => x.CanEquip && !x.IsWorn));
+        Assert.Empty(played.Complaints);
+
+        void Choose<T>(TwoStepSelectViewModel<T> drawer, int row) where T : class
+        {
+            var power = Training.Details!.Power;
+            drawer.DoSelect(row);
+            played.Scene.Run(0.3);
+            played.SavePicture("equipment/Promise" + typeof(T).Name);
+            var promised = drawer.PowerGain;
+            Click("Confirm");
+            Assert.NotEqual(0, promised);
+            Assert.Equal(power + promised, Training.Details.Power);
+        }
+    }
+
     /// <summary>Each rank costs more than the last one.</summary>
     [Fact]
     public void A_held_button_goes_no_further_than_twice_the_price_that_stood_on_it()
