@@ -36,7 +36,10 @@ public sealed record ChatMessageViewModel(ChatMessage Message, ChatVariable? Var
     public int RemainingGifts => Gift?.GiftsLeft ?? 0;
     public bool GiftAllClaimed => Gift is { } gift && (gift.Takers?.Count ?? 0) == gift.MaxTakers;
     public bool UserClaimedOrGiftAllClaimed => UserClaimedGift || GiftAllClaimed;
-    public bool CanClaimGift => IsGift && !IsOwn && !UserClaimedOrGiftAllClaimed;
+    public bool CanClaimGift => IsHouseGift ? IsHouseGiftWaiting : IsGift && !IsOwn && !UserClaimedOrGiftAllClaimed;
+
+    /// <summary>It is today's, and the player has not taken it yet.</summary>
+    public bool IsHouseGiftWaiting { get; init; }
     public string? FrameAddress => Message.Banner > 0 ? $"chatframe_{Message.Banner}" : null;
     public string? ClusterArenaOldTierBadgeAddress => Message.Badge > 0 ? $"ArenaBadge{Message.Badge}" : null;
     public bool IsSystemMessage => Message.Source == ChatConstants.SYSTEM_SOURCE;

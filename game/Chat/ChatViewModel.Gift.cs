@@ -9,7 +9,9 @@ namespace Nightlore;
 public sealed record ChatGuildRewardViewModel(bool Claimable, bool Sendable, bool ICanSend, long NextSendTime, long NextSendTimeEnd)
 {
     public bool CanSend => Sendable && ICanSend;
-    public bool IsQuiet => !CanSend && !Claimable;
+
+    /// <summary>While an officer may send it, it can come at any moment.</summary>
+    public bool IsQuiet => !Sendable && !Claimable;
 }
 
 public sealed partial class ChatViewModel
@@ -34,7 +36,27 @@ public sealed partial class ChatViewModel
             return;
         }
         var start = WindowAfter(timeService.NowUTX, response.GMTOffset);
+        // Today's is taken, and the next one comes tomorrow.
+        if (start <= timeService.NowUTX && !response.GuildGiftSendEnabled && !response.GuildGiftClaimEnabled)
+            start += Constants.SECONDS_IN_DAY;
         ChatGuildGift = new(response.GuildGiftClaimEnabled, response.GuildGiftSendEnabled, playerDataService.UserGuildRole?.CanGift() == true, start, start + SecondsInHour);
+    }
+
+    /// <summary>Of the house's gifts in the chat, the last one is today's.</summary>
+    partial void OnChatGuildGiftChanged(ChatGuildRewardViewModel? value) => ShowHouseGift();
+
+    private void ShowHouseGift()
+    {
+        var isLast = true;
+        for (var i = 0; i < Messages.Count; i++)
+        {
+            if (!Messages[i].IsHouseGift)
+                continue;
+            var waits = isLast && ChatGuildGift?.Claimable == true;
+            if (Messages[i].IsHouseGiftWaiting != waits)
+                Messages[i] = Messages[i] with { IsHouseGiftWaiting = waits };
+            isLast = false;
+        }
     }
 
     public async Task SendGuildGift()

@@ -227,6 +227,7 @@ public sealed partial class ChatViewModel(
     {
         var shown = (history?.Messages ?? []).Where(x => !chatService.ShouldBlockMessage(x)).Concat(chatService.LocalMessagesForTopic(ActiveKey));
         Messages = new([.. shown.Reverse().Take(MostMessages).Select(x => Describe(x, history?.Variables.GetValueOrDefault(x.Id)))]);
+        ShowHouseGift();
         OnPropertyChanged(nameof(IsEmpty));
     }
 
@@ -265,7 +266,7 @@ public sealed partial class ChatViewModel(
     }
 
     [RelayCommand]
-    private Task ClaimGift(ChatMessageViewModel message) => message.CanClaimGift ? ClaimGiftAsync(message.Id) : Task.CompletedTask;
+    private Task ClaimGift(ChatMessageViewModel message) => !message.CanClaimGift ? Task.CompletedTask : message.IsHouseGift ? ClaimGuildGiftAsync() : ClaimGiftAsync(message.Id);
 
     [RelayCommand]
     private Task Profile(ChatMessageViewModel message) =>

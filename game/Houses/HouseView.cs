@@ -195,7 +195,7 @@ public sealed partial class HouseViewModel(
     }
 
     /// <summary>The pond belongs to the houses.</summary>
-    private bool MayFish()
+    public bool MayFish()
     {
         if (!IsInGuild)
             popups.ShowWarningPopupOnTopForKeyAsync("PleaseJoinGuildToFish").Forget();
@@ -246,12 +246,17 @@ public sealed class HouseView : UICanvasView<HouseViewModel>
 
     protected override void OnViewEnter(object?[]? userObjects)
     {
+        var wantsFish = GetUserObjectOrDefault<string>(userObjects, 0) == Fishing;
         if (!ViewModel.IsInGuild)
+        {
+            if (wantsFish)
+                ViewModel.MayFish();
             return;
+        }
         // Silent by itself while another screen lies above.
         if (aquariumSound is not null)
             audioManager.PlayAudioUnit(aquariumSound, AudioChannelType.SFX, new() { LoopForever = true });
-        if (GetUserObjectOrDefault<string>(userObjects, 0) == Fishing)
+        if (wantsFish)
             ViewModel.ShowFishingCommand.Execute(null);
     }
 

@@ -20,6 +20,13 @@ public sealed partial class FeedbackPromptViewModel(
         await popupFactory.CloseThisPopupAsync(view);
     }
 
+    /// <summary>What somebody has written isn't lost without a word.</summary>
+    public async Task GoBackAsync(IVisualBase view)
+    {
+        if (CommentLength == 0 || await popupFactory.ShowConfirmationPopupOnTopForKeyAsync("TextDiscard", "GuildBulletinDiscardConfirm", "GuildBulletinDiscardCancel"))
+            await CloseAsync(view);
+    }
+
     public Task CloseAsync(IVisualBase view)
     {
         SyncReviewPromptStatus();
@@ -37,7 +44,7 @@ public sealed partial class FeedbackPromptViewModel(
 }
 
 /// <summary>Asks the player how the game is.</summary>
-public sealed class FeedbackPromptView : UICanvasComponentView<FeedbackPromptViewModel>
+public sealed class FeedbackPromptView : UICanvasComponentView<FeedbackPromptViewModel>, IVisualCanvasBackButtonOverride
 {
     [Authored] private Toggle toggle1 = null!;
     [Authored] private Toggle toggle2 = null!;
@@ -49,6 +56,8 @@ public sealed class FeedbackPromptView : UICanvasComponentView<FeedbackPromptVie
 
     [Wired]
     public void DoSendFeedback() => ViewModel.SendFeedbackAsync(this, toggle1.IsOn, toggle2.IsOn, toggle3.IsOn, toggle4.IsOn, inputField.Text).Forget();
+
+    public void GoBack() => ViewModel.GoBackAsync(this).Forget();
 
     [Wired]
     public void DoClose() => ViewModel.CloseAsync(this).Forget();

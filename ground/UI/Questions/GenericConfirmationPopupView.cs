@@ -15,7 +15,7 @@ public class GenericConfirmationPopupView : GenericOneButtonPopupView
     /// <summary>What is lost by a yes can't be had again: that button doesn't invite.</summary>
     private static readonly HashSet<string> losses =
     [
-        "DeleteAccountTitle", "DeleteCommentTitle", "GuildKickUserTitle", "GuildLeaveConfirmTitle", "GuildRemoveSelfLeaderTitle", "GuildBulletinDiscardTitle",
+        "DeleteAccountTitle", "DeleteCommentTitle", "GuildKickUserTitle", "GuildLeaveConfirmTitle", "GuildRemoveSelfLeaderTitle", "GuildBulletinDiscardTitle", "TextDiscardTitle",
         "TeamManagementClearAllConfirmTitle", "LeaveRaidTitle", "UI/BagSellAskTitle",
     ];
 

@@ -5,10 +5,12 @@ namespace Nightlore;
 
 /// <summary>Asks for a text.</summary>
 /// <remarks>User objects: title, message, placeholder, and both buttons as keys of texts.</remarks>
-public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string> where ViewModelT : class, IVisualViewModel
+public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string>, IVisualCanvasBackButtonOverride where ViewModelT : class, IVisualViewModel
 {
     [Authored] private LocalizeTextEvent? m_Message;
     [Authored] private TextField textInput = null!;
+
+    private string given = "";
 
     public TextField TextInput => textInput;
 
@@ -20,10 +22,13 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string> 
     {
         if (IsDestroyed)
             return InputResult<string>.Failure();
+        given = text ?? "";
         if (text is not null)
             (textInput.Text, textInput.CaretPosition) = (text, text.Length);
         return await AskAsync(() => textInput.Text);
     }
+
+    public void GoBack() => GoBackAsync().Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects)
     {
@@ -37,6 +42,14 @@ public abstract class TextInputView<ViewModelT> : InputView<ViewModelT, string> 
     protected override void OnViewEnter(object?[]? userObjects) => textInput.Focus();
 
     protected override void OnViewReturn() => textInput.Focus();
+
+    /// <summary>A name is quickly written again; longer texts aren't lost without a word.</summary>
+    private async Task GoBackAsync()
+    {
+        if (!textInput.IsMultiline || textInput.Text == given
+            || await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("TextDiscard", "GuildBulletinDiscardConfirm", "GuildBulletinDiscardCancel"))
+            await PopupFactory.CloseThisPopupAsync(this);
+    }
 }
 
 /// <summary>Asks for a text that may cost something: the cost follows the keys.</summary>
