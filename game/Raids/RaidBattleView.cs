@@ -11,6 +11,9 @@ namespace Nightlore;
 public sealed record RaidBlow(string Uid, string Name, Monster? Monster, string IconAddress, int Damage)
 {
     public bool IsThere => true;
+
+    /// <summary>Whoever would come after the last blow needn't come any more.</summary>
+    public bool IsNeeded { get; init; } = true;
 }
 
 /// <summary>The fight has been decided; this is how it went, the hardest blow first.</summary>
@@ -45,7 +48,13 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
         (Raid, BossMonster) = (category, monsters.Get(category.Monster));
         (BossHp, bossMaxHp, payout, HadBonusCharacter) = (outcome.BossHp, Math.Max(1, outcome.BossHp), outcome.Payout, outcome.HadBonusCharacter);
         Won = outcome.Hits!.Values.Sum(static x => (long)x) >= outcome.BossHp;
-        Blows = [.. outcome.Hits.OrderByDescending(static x => x.Value).Select(x => Describe(x.Key, x.Value, room, members, chance))];
+        var left = (long)outcome.BossHp;
+        Blows = [.. outcome.Hits.OrderByDescending(static x => x.Value).Select(x =>
+        {
+            var blow = Describe(x.Key, x.Value, room, members, chance) with { IsNeeded = left > 0 };
+            left -= x.Value;
+            return blow;
+        })];
         foreach (var name in new[] { nameof(Blow0), nameof(Blow1), nameof(Blow2), nameof(State0), nameof(State1), nameof(State2) })
             OnPropertyChanged(name);
     }
@@ -60,7 +69,7 @@ public sealed partial class RaidBattleViewModel(IModelContainerProvider<Monster>
             await result.WaitForExitAsync();
     }
 
-    private string StateOf(int blow) => blow < Landed ? "RaidStruck" : blow == Landed && BossHp > 0 ? "RaidStrikes" : "RaidWaits";
+    private string StateOf(int blow) => blow < Landed ? "RaidStruck" : BossHp < 1 ? "RaidNotNeeded" : blow == Landed ? "RaidStrikes" : "RaidWaits";
 
     private RaidBlow Describe(string uid, int damage, RaidClient room, List<RaidUserViewModel> members, Random chance)
     {

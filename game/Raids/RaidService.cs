@@ -83,8 +83,6 @@ public sealed class RaidService(ShardService shards, TimeService time, NetworkSe
 /// <summary>Something large, and what it leaves behind when it is calm.</summary>
 public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, PackagePayout? FirstTimeReward, PackagePayout? RepeatReward)
 {
-    private const int PartsOfShownHp = 4;
-
     public string RaidName => RaidCategory.RaidName;
     public string NameKey => RaidCategory.Monster + "Name";
     public string TextKey => RaidCategory.Monster + "Description";
@@ -94,7 +92,7 @@ public sealed record RaidCategoryViewModel(RaidCategoryClient RaidCategory, Pack
     public string BedAddress => $"RaidBed{RaidCategory.BossType + 1}";
     public string Figure => "FS" + RaidCategory.Monster;
     public int StarCount => RaidCategory.Category + 1;
-    public long BossHpDisplay => RaidCategory.BossHp * PartsOfShownHp;
+    public long BossHpDisplay => RaidCategory.BossHp;
     public PackagePayout? Reward => RaidCategory.HasWin ? RepeatReward : FirstTimeReward;
     public bool IsFirstTime => !RaidCategory.HasWin;
     public long Xp => RaidCategory.HasWin ? RaidCategory.RepeatXp : RaidCategory.FirstXp;

@@ -304,6 +304,8 @@ public sealed partial class ConquestTowerViewModel(
             payout.AddPayout(won);
         if (ChibiCharacters.Count > 0)
             chibis.PlayRandomVoiceForTimingAsync(ChibiCharacters[Host.Current.Random.Next(ChibiCharacters.Count)], ChibiVoiceTiming.GalaxyStart, this, stopExistingVoices: true).Forget();
+        if (MapData?.Config.BackgroundName is { Length: > 0 } place)
+            replay.BattleBackground = place;
         if (await popups.ShowPopupOnTopAsync<BattleView>(replay, payout) is { } battle)
             await battle.WaitForExitAsync();
     }

@@ -34,7 +34,12 @@ public sealed partial class WarService
     public static int GetClusterScheduleIndexAt(long time, List<WarSchedule>? schedule) =>
         schedule is null ? -1 : Enumerable.Range(0, schedule.Count).FirstOrDefault(x => schedule[x].StartUTX <= time && time < schedule[(x + 1) % schedule.Count].StartUTX, -1);
 
-    public WarSchedule? GetWarSchedule(int map) => jsonInvalidationService.ClientConfig.WarSchedule?.ElementAtOrDefault(map);
+    /// <param name="instance">The war between servers has days of its own.</param>
+    public WarSchedule? GetWarSchedule(int map, string? instance = null)
+    {
+        var config = jsonInvalidationService.ClientConfig;
+        return (instance is not null && ClusterUtility.IsCluster(instance) ? config.ClusterWarSchedule : config.WarSchedule)?.ElementAtOrDefault(map);
+    }
 
     /// <param name="instance">Nothing for any war.</param>
     public bool ClusterWarCanParticipate(ClusterWarList? list, string? instance = null) =>

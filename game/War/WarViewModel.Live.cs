@@ -191,7 +191,7 @@ public sealed partial class WarViewModel
                 throw new IOException("Did not get Cache or Cosmetics on start so we need to close");
             (CachedClient, ClientCosmetics) = (cached, cosmetics);
             InitializeClusterGuildsToServerNames();
-            Schedule = warService.GetWarSchedule(cached.WarMapIndex) ?? new();
+            Schedule = warService.GetWarSchedule(cached.WarMapIndex, Instance) ?? new();
             foreach (var name in new[] { nameof(MapNameKey), nameof(WarDay), nameof(WarEndUTC), nameof(Score), nameof(MaxDeclarations), nameof(Standing) })
                 OnPropertyChanged(name);
             WarDetails.UpdateCastlesFromCache(cached);
