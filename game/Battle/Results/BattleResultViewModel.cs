@@ -51,9 +51,9 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
 
     public void ShowReplay(IVisualBase view) => Choose(view, BattleNavigationOption.Replay);
 
-    public void OpenTraining() => Leave(TrainingRoute);
+    public void OpenTraining(IVisualBase view) => Leave(view, TrainingRoute);
 
-    public void OpenTeamManagement() => Leave(TeamRoute);
+    public void OpenTeamManagement(IVisualBase view) => Leave(view, TeamRoute);
 
     public override void OnExited()
     {
@@ -70,9 +70,10 @@ public abstract partial class BattleResultViewModel(IPopupFactory popupFactory, 
         popupFactory.CloseThisPopup(view);
     }
 
-    private void Leave(string route)
+    /// <summary>The way back leads to where the fight began, and not into a fight that is over.</summary>
+    private void Leave(IVisualBase view, string route)
     {
-        navigationInput.TrySetResult(BattleNavigationOption.None);
+        Choose(view, BattleNavigationOption.Continue);
         viewMessenger.Send(new NavigateMessage(route, []));
     }
 
@@ -94,10 +95,10 @@ public abstract class BattleResultView<T> : UICanvasComponentView<T> where T : B
     public void DoReplay() => ViewModel.ShowReplay(this);
 
     [Wired]
-    public void DoOpenTraining() => ViewModel.OpenTraining();
+    public void DoOpenTraining() => ViewModel.OpenTraining(this);
 
     [Wired]
-    public void DoOpenTeamManagement() => ViewModel.OpenTeamManagement();
+    public void DoOpenTeamManagement() => ViewModel.OpenTeamManagement(this);
 
     protected void Show(Monster? inFront, BattleSummary? summary, ClusterArenaProgressViewModel? progress)
     {

@@ -204,9 +204,9 @@ public sealed class BattleScreenTests
     }
 
     [Theory]
-    [InlineData("Helps/Training", typeof(TrainingView))]
-    [InlineData("Helps/Team", typeof(TeamManagementView))]
-    public void A_defeat_leads_to_what_may_help(string button, Type screen)
+    [InlineData("Helps/Training", typeof(TrainingView), typeof(HomeCanvasView))]
+    [InlineData("Helps/Team", typeof(TeamManagementView), typeof(CharactersView))]
+    public void A_defeat_leads_to_what_may_help(string button, Type screen, Type back)
     {
         using var played = new PlayedScreen("Home");
         var config = Fight(played);
@@ -222,7 +222,7 @@ public sealed class BattleScreenTests
         played.SavePicture($"after-defeat-{screen.Name}");
         Assert.True(battle.IsExited);
         played.Scene.Click("Back");
-        played.Until(() => played.Popups.GetCurrentPopup() is CharactersView);
+        played.Until(() => back.IsInstanceOfType(played.Popups.GetCurrentPopup()));
         Assert.Empty(played.Complaints);
     }
 
