@@ -11,8 +11,12 @@ public sealed partial class MissionService
     private const double QuietSeconds = 1;
     private const long SecondsOfSilence = 86400;
 
+    /// <summary>On a busy evening something is done every few minutes, and the tasks count it anyway.</summary>
+    private const long SecondsBetweenToasts = 600;
+
     private readonly Dictionary<string, long> alreadyNotified = [];
     private CancellationTokenSource? notificationCancel;
+    private long nextToast;
 
     /// <summary>Counts that rose since the last toast.</summary>
     public HashSet<DailyMissionTask> DailiesProgressChanged { get; } = [];
@@ -55,7 +59,7 @@ public sealed partial class MissionService
     {
         if (wasInitializing || IncidentaledMissions is null || popupFactory.FindTopPopup<MissionView>() is not null)
             return;
-        var isToasted = false;
+        var isToasted = Now < nextToast;
         foreach (var mission in DailyMissions ?? [])
         {
             if (DailiesProgressChanged.Remove(mission.Task) && IsClaimable(mission))
@@ -77,9 +81,10 @@ public sealed partial class MissionService
                 return;
             logger.Log(Tag, "Sending mission notification message " + name);
             alreadyNotified[name] = Now + SecondsOfSilence;
-            if (!isToasted)
-                messenger.Send(new MissionClaimedMessage(type, name) { DescriptionKey = text });
-            isToasted = true;
+            if (isToasted)
+                return;
+            (isToasted, nextToast) = (true, Now + SecondsBetweenToasts);
+            messenger.Send(new MissionClaimedMessage(type, name) { DescriptionKey = text });
         }
     }
 

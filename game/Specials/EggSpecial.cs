@@ -10,7 +10,7 @@ namespace Nightlore;
 /// <summary>One egg at a time: tickets get it and keep it warm, until something hatches. The server decides everything.</summary>
 public sealed partial class EggSpecialViewModel(
     ExchangeShopService exchangeShopService, PlayerDataService playerDataService, ILogger logger, NetworkService networkService, IPopupFactory popupFactory,
-    INLInventoryProvider inventory, SpecialsService specialsService) : GenericExchangeShopViewModel(exchangeShopService, playerDataService, logger)
+    INLInventoryProvider inventory, SpecialsService specialsService, IModelMultiContainerProvider catalogue) : GenericExchangeShopViewModel(exchangeShopService, playerDataService, logger)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(EggPurchaseTicketsHeld))] private string eggPurchaseTicket = nameof(EggPurchaseTicket);
     [ObservableProperty, NotifyPropertyChangedFor(nameof(EggWarmingsTicketsHeld))] private string eggWarmingTicket = nameof(EggWarmingTicket);
@@ -41,10 +41,20 @@ public sealed partial class EggSpecialViewModel(
     /// <summary>The last press has changed nothing.</summary>
     [ObservableProperty, NotifyPropertyChangedFor(nameof(StateKey))] private bool hasStayed;
 
+    /// <summary>Something moves in it.</summary>
+    [ObservableProperty] private bool isStirring;
+
+    /// <summary>Whoever has just hatched sits in the nest for a moment.</summary>
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(StateKey))] private bool hasGuest;
+    [ObservableProperty] private string guestPicture = "";
+
     [ObservableProperty] private bool showPurchaseParticle;
 
     /// <summary>The trades have been loaded at least once.</summary>
     [ObservableProperty] private bool exchangeShopReady;
+
+    private const double SecondsOfStirring = 0.9;
+    private const double SecondsInSight = 2;
 
     private float buttonPressDelaySeconds = 0.5f;
     private SpecialViewModel? specialViewModel;
@@ -70,7 +80,7 @@ public sealed partial class EggSpecialViewModel(
     public float Warmth => (float)Level / HighestLevel;
 
     /// <summary>The key of the line that tells how the egg is.</summary>
-    public string StateKey => HasStayed ? "EggStayed" : "EggState" + Math.Clamp(Level, 0, HighestLevel);
+    public string StateKey => HasGuest ? "EggHatched" : HasStayed ? "EggStayed" : "EggState" + Math.Clamp(Level, 0, HighestLevel);
 
     public void Initialize(string egg, EggSpecialSettings settings, SpecialViewModel? screen)
     {
@@ -107,8 +117,16 @@ public sealed partial class EggSpecialViewModel(
                 .ResponseHandling(ResponseHandling.ShowError).FetchAsync<ImprovingEggResponse>();
             if (response is not { IsErroredOrMaintenance: false })
                 return;
+            if (!status && HasEgg && response.Level <= Level)
+            {
+                IsStirring = false;
+                IsStirring = true;
+                await Wait.Seconds(SecondsOfStirring);
+            }
             TakeIn(response, isPress: !status);
-            if (!status)
+            if (response.Payout is { } payout)
+                await ShowGuestAsync(payout);
+            else if (!status)
                 await Wait.Seconds(buttonPressDelaySeconds);
         }
         finally
@@ -148,13 +166,20 @@ public sealed partial class EggSpecialViewModel(
         Level = response.Level;
         HasStayed = isPress && old != 0 && Level == old;
         (HatchPercent, Inside) = (response.HatchPercent, response.Inside ?? []);
-        if (response.Payout is { } payout)
-            RewardsLootView.Show(popupFactory, payout);
         if (isPress && old != 0 && Level == 0)
             SendMessage(new LifetimeAchievementClientHandlingMessage { Tasks = new() { [LifetimeMissionTask.OwnGuardianSpirits] = 1 } });
         // Off first, so that each new level plays it again.
         ShowPurchaseParticle = false;
-        ShowPurchaseParticle = isPress && Level > old;
+        ShowPurchaseParticle = isPress && Level != old;
+    }
+
+    private async Task ShowGuestAsync(PackagePayout hatched)
+    {
+        GuestPicture = PackageItemDataContentProvider.ProcessPackagePayout(hatched, catalogue).FirstOrDefault()?.Icon ?? "";
+        HasGuest = GuestPicture.Length > 0;
+        await Wait.Seconds(SecondsInSight);
+        RewardsLootView.Show(popupFactory, hatched);
+        HasGuest = false;
     }
 
     private long Held(string ticket) => ticket.Length == 0 ? 0 : inventory.GetAmount(InventoryCategory.Tickets, ticket);
@@ -180,21 +205,36 @@ public sealed class EggSpecialView : SpecialDetailsControllerBase<EggSpecialView
         ViewModel.Initialize(ItemName, new(buyEggLocalizationKey, warmEggLocalizationKey, shopName, eggPurchaseTicket, eggWarmingTicket, buttonPressDelaySeconds), SpecialViewModel);
 }
 
-/// <summary>Rocks an egg that has grown, among sparks.</summary>
+/// <summary>Rocks an egg in which something moves; one that has grown or hatched stands among sparks.</summary>
 public sealed class EggRocks : Component
 {
     private const float Swing = 3 * MathF.PI / 180;
     private const float Seconds = 0.9f;
 
     [Authored] private PropertyBindingReference<bool> m_GrowsBinding = new();
+    [Authored] private PropertyBindingReference<bool> m_StirsBinding = new();
     [Authored] private UIParticleOneShot? sparks;
 
     /// <summary>Sounds when it comes alive.</summary>
     [Authored] private SceneObject? chime;
 
-    protected override void OnCreated() => m_GrowsBinding.Bind(this, OnGrows);
+    protected override void OnCreated()
+    {
+        m_GrowsBinding.Bind(this, OnGrows);
+        m_StirsBinding.Bind(this, OnStirs);
+    }
 
-    protected override void OnDestroyed() => m_GrowsBinding.Unbind(OnGrows);
+    protected override void OnDestroyed()
+    {
+        m_GrowsBinding.Unbind(OnGrows);
+        m_StirsBinding.Unbind(OnStirs);
+    }
+
+    private void OnStirs(bool stirs)
+    {
+        if (stirs)
+            Animations.AnimateAsync(Rock, 0, 1, Seconds, token: DestroyToken).Forget();
+    }
 
     private void OnGrows(bool grows)
     {
