@@ -214,12 +214,8 @@ Bas: Everybody up, gloves off, three buckets. Start with whoever shouts. @wb32
 > OBJECT Bucket POSITION=2.4,-5.4,0
 They pass the buckets up from hand to hand, and go on quarrelling. @wb33
 > OBJECT Bucket POSITION=0,-5.4,0
-> ACTOR Vic POS=left@0.9 EXPRESSION=smug
-Vic: One fifth of that bucket is mine. @wb34
-> ACTOR Hlm POS=right@0.9 EXPRESSION=smile
-Hlm: Then hold that side, please. It's heavy. @wb35
-> CLEAR Vic 0.2
-> CLEAR Hlm 0.2
+Vic (off): One fifth of that bucket is mine. @wb34
+Hlm (off): Then hold that side, please. It's heavy. @wb35
 > ACTOR Five AS=@SmallCharOthAcademy POS=center7.2@1.1 POS_Y=1.4
 > ACTOR Six AS=@SmallCharNedAcademy POS=center9.6@1.1 POS_Y=1.4
 > ACTOR Seven AS=@SmallCharDreAcademy POS=center12@1.1 POS_Y=1.4

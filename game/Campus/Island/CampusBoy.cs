@@ -87,7 +87,9 @@ public sealed class CampusBoy : CampusActor
     /// <summary>Now and then, another player's favourite tells whose it is instead.</summary>
     public override void SetTextBubble(ChibiVoiceTiming timing)
     {
-        var key = Campus!.GetTextKeyForTiming(Character, timing);
+        if (!Campus!.CanBeReadAt(Transform.Position))
+            return;
+        var key = Campus.GetTextKeyForTiming(Character, timing);
         if (key is not null && Campus.Favorites.TryGetValue(Character, out var player) && Host.Random.Next(3) == 0)
             Say("UI/CampusFavoriteOf", player);
         else

@@ -13,6 +13,9 @@ public sealed partial class CampusController : Component
 {
     private const int MostWhoSpeak = 3;
     private const double LineTime = 3.5;
+    private const float BesideSpeech = 210;
+    private const float BesideButtons = 190;
+    private const float AroundIsland = 440;
 
     [Authored] private Camera campusCamera = null!;
     [Authored] private CampusCameraController cameraController = null!;
@@ -44,7 +47,7 @@ public sealed partial class CampusController : Component
     private readonly List<CampusBuildingController> objects = [];
     private readonly List<CampusBuildingController> activeBuildings = [];
     private readonly Dictionary<string, CampusBoy> allCampusBoys = [];
-    private readonly List<double> linesSpoken = [];
+    private readonly List<(double At, string Key)> linesSpoken = [];
     private readonly CancellationTokenSource cts = new();
     private ICampusSchool? school;
     private float bubbleZoom;
@@ -118,11 +121,18 @@ public sealed partial class CampusController : Component
     /// <summary>Not everybody talks at once: there would be nothing else to see.</summary>
     public string? GetTextKeyForTiming(string character, ChibiVoiceTiming timing)
     {
-        linesSpoken.RemoveAll(x => Host.Time.Seconds - x > LineTime);
-        if (linesSpoken.Count >= MostWhoSpeak || chibiService.GetTextKeyForTiming(character, timing) is not { } key)
+        linesSpoken.RemoveAll(x => Host.Time.Seconds - x.At > LineTime);
+        if (linesSpoken.Count >= MostWhoSpeak || chibiService.GetTextKeyForTiming(character, timing) is not { } key || linesSpoken.Exists(x => x.Key == key))
             return null;
-        linesSpoken.Add(Host.Time.Seconds);
+        linesSpoken.Add((Host.Time.Seconds, key));
         return key;
+    }
+
+    /// <summary>Whether what somebody says here is seen whole, between the buttons and what lies above and below the island.</summary>
+    public bool CanBeReadAt(Vector3 place)
+    {
+        var (at, area) = (CampusCamera.WorldToScreenPoint(place), Host.Part<GameScreen>().Area);
+        return at.X > area.X + BesideSpeech && at.X < area.XMax - BesideSpeech - BesideButtons && at.Y > AroundIsland && at.Y < area.YMax - AroundIsland;
     }
 
     /// <summary>Silent while another screen lies above.</summary>

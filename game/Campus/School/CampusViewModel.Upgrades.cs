@@ -8,7 +8,11 @@ namespace Nightlore;
 /// <summary>The button that raises whatever is cheapest. While it is held, levels are reckoned on a copy, and one call carries them all at the end.</summary>
 public sealed partial class CampusViewModel
 {
+    /// <summary>A second press raises the same building, not one that has only just taken its place.</summary>
+    private const double SecondsItStays = 2;
+
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
+    private (string? Building, double Until) pressed;
     private float[]? localCapital;
     private CampusData? localOffsetData;
 
@@ -49,6 +53,11 @@ public sealed partial class CampusViewModel
             if (best is null || (upgradable && !found) || cost.Index < bestCost.Index || (cost.Index == bestCost.Index && cost.Amount < bestCost.Amount))
                 (best, bestCost) = (building, cost);
             found |= upgradable;
+            if (upgradable && building.Name == pressed.Building && host.Time.UnscaledSeconds < pressed.Until)
+            {
+                (best, bestCost) = (building, cost);
+                break;
+            }
         }
         if (best is null)
         {
@@ -78,6 +87,7 @@ public sealed partial class CampusViewModel
         if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || IsHolding)
             return;
         Collect(recommended);
+        pressed = (recommended.Building.Name, host.Time.UnscaledSeconds + SecondsItStays);
         ExecuteBulkUpgrade(onSuccess);
     }
 
