@@ -88,7 +88,7 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     public void GoBack()
     {
         if (skipButton.ActiveInHierarchy)
-            DoSkip();
+            AskToSkip();
     }
 
     public async Task InitViewAndStartBattleAsync(object? battle)
@@ -249,8 +249,17 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
             DoPause();
     }
 
-    /// <summary>The engine computes the rest at once; only the result is shown.</summary>
+    /// <summary>Whoever fights by hand gives up their turns with it, and is asked.</summary>
     [Wired]
+    public void AskToSkip()
+    {
+        if (ViewModel is { CanPick: true, IsAuto: false } && Outcome is null)
+            AskToSkipAsync().Forget();
+        else
+            DoSkip();
+    }
+
+    /// <summary>The engine computes the rest at once; only the result is shown.</summary>
     public void DoSkip()
     {
         if (skipping)
@@ -311,6 +320,28 @@ public sealed partial class BattleView : UICanvasComponentView<BattleViewModel>,
     }
 
     private IEnumerable<BattleCharacterSlot> Slots => stage.RightSlots.Concat(stage.LeftSlots);
+
+    private async Task AskToSkipAsync()
+    {
+        if (isInspecting || skipping)
+            return;
+        var wasPaused = paused;
+        isInspecting = true;
+        DoPause();
+        var isSure = false;
+        try
+        {
+            isSure = await ViewModel.IsSureToSkipAsync();
+        }
+        finally
+        {
+            isInspecting = false;
+            if (!wasPaused && !IsGone)
+                DoResume();
+        }
+        if (isSure && !IsGone)
+            DoSkip();
+    }
 
     /// <summary>Explains a fighter. The battle waits meanwhile.</summary>
     private async Task InspectAsync(BattleCharacterSlot slot)

@@ -225,6 +225,8 @@ public sealed partial class BattleViewModel(
         }
     }
 
+    public Task<bool> IsSureToSkipAsync() => popupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/BattleHandOver", "UI/BattleHandOver");
+
     /// <summary>Ends when the player has seen enough.</summary>
     public async Task ShowFighterAsync(BattleMonsterInstance fighter)
     {
