@@ -40,6 +40,9 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
     public BattleMonsterInstance Bmi { get; private set; } = null!;
     public List<int>? RecommendedTargets { get; private set; }
 
+    /// <summary>Picked by Enter: fighters can't be reached by keys.</summary>
+    public bool IsByKey { get; private set; }
+
     /// <summary>The key of the text that says why not.</summary>
     public string? UnusableError { get; private set; }
 
@@ -93,7 +96,9 @@ public sealed class BattleAbility : ObservableComponent, IPointerDown, IPointerU
     public void OnSubmit()
     {
         showedDetails = false;
+        IsByKey = true;
         DoPick();
+        IsByKey = false;
     }
 
     protected override void OnAwake() => portraitPosition = abilityPortrait.AnchoredPosition;

@@ -13,16 +13,17 @@ public sealed class BattleTargetSelectHandler
     private readonly List<BattleCharacterSlot> fadedSlots = [];
     private readonly List<BattleCharacterSlot> targetingSlots = [];
     private Action<List<int>> onFinish = null!;
+    private List<int>? recommended;
     private int totalTargets;
 
     public bool AllTargetsSelected => friendlyTargets.Count + enemyTargets.Count == totalTargets;
 
     /// <param name="finish">Hears the ids, those of the own side first.</param>
     public void Initialize(
-        BattleTargeting targeting, List<int>? recommended, IReadOnlyList<BattleCharacterSlot> friendlySlots, IReadOnlyList<BattleCharacterSlot> enemySlots,
+        BattleTargeting targeting, List<int>? suggestions, IReadOnlyList<BattleCharacterSlot> friendlySlots, IReadOnlyList<BattleCharacterSlot> enemySlots,
         Action<List<int>> finish, BattleMonsterInstance acting)
     {
-        onFinish = finish;
+        (onFinish, recommended) = (finish, suggestions);
         totalTargets = Offer(friendlySlots, friendlyTargets, targeting.FriendlyTargets) + Offer(enemySlots, enemyTargets, targeting.EnemyTargets);
 
         int Offer(IReadOnlyList<BattleCharacterSlot> slots, List<int> chosen, int count)
@@ -79,6 +80,10 @@ public sealed class BattleTargetSelectHandler
                 offered.ShowTarget();
         }
     }
+
+    /// <summary>One more of those who are offered, as a tap on them would.</summary>
+    public void ChooseBest() => targetingSlots.Where(x => x.Bmi is { } monster && !friendlyTargets.Contains(monster.Id) && !enemyTargets.Contains(monster.Id))
+        .MaxBy(x => recommended?.Contains(x.Bmi!.Id) == true)?.DoTarget();
 
     public void EndTargeting()
     {

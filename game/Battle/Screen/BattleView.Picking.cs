@@ -13,6 +13,9 @@ public sealed partial class BattleView
 
     private BattleTargetSelectHandler? targetSelection;
 
+    /// <summary>For which the player is choosing somebody.</summary>
+    private BattleAbility? aimed;
+
     /// <summary>From now on the computer plays for the player, or from the next turn on the player again.</summary>
     [Wired]
     public void DoToggleAuto()
@@ -62,10 +65,16 @@ public sealed partial class BattleView
         ViewModel.PickHint = "UI/BattleChooseAbility";
     }
 
+    /// <summary>Enter once more on the same ability aims it at whom it suits best.</summary>
     private void Pick(BattleAbility button)
     {
+        if (button.IsByKey && button == aimed && targetSelection is { } open)
+        {
+            open.ChooseBest();
+            return;
+        }
         targetSelection?.EndTargeting();
-        targetSelection = null;
+        (targetSelection, aimed) = (null, button);
         foreach (var other in abilityButtons.Where(x => x != button))
             other.ResetPosition();
         if (button.UnusableError is { } error)
@@ -101,7 +110,7 @@ public sealed partial class BattleView
     private void EndPick()
     {
         targetSelection?.EndTargeting();
-        targetSelection = null;
+        (targetSelection, aimed) = (null, null);
         ViewModel.ActiveFighter = null;
     }
 

@@ -37,6 +37,11 @@ public sealed class BattleScreenTests
         played.Scene.Key(Key.Enter);
         Assert.Equal("UI/BattleChooseTarget", battle.ViewModel.PickHint);
 
+        // Once more, and it meets whom it suits.
+        var first = battle.ViewModel.ActiveFighter;
+        played.Scene.Key(Key.Enter);
+        played.Until(() => battle.ViewModel.IsPicking && battle.ViewModel.ActiveFighter != first);
+
         for (var turns = 0; !battle.IsExited && turns < 200; turns++)
         {
             Tap(played, battle.GetComponentsInChildren<BattleAbility>().Find(static x => x.IsUsable)!.SceneObject);
