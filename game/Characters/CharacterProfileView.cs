@@ -153,14 +153,15 @@ public sealed partial class CharacterProfileViewModel(
         chat.Chapters!.Take(storyChatService.GetProgressForChat(chat.Name).Chapter).Select((x, i) => new CharacterProfileStoryViewModel(x, i, chat.Name));
 }
 
-/// <remarks>User object: the person's short name.</remarks>
+/// <remarks>User objects: the person's short name, and whether the rewards are what the player has come for.</remarks>
 public sealed class CharacterProfileView : UICanvasComponentView<CharacterProfileViewModel>
 {
+    [Authored] private Tab? rewards;
     [Inject] private IPopupFactory popupFactory = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
-    public static void Show(IPopupFactory popupFactory, string name) => popupFactory.ShowPopupOnTopAsync<CharacterProfileView>(name).Forget();
+    public static void Show(IPopupFactory popupFactory, string name, bool showsRewards = false) => popupFactory.ShowPopupOnTopAsync<CharacterProfileView>(name, showsRewards).Forget();
 
     [Wired]
     public void ShowPicture()
@@ -169,8 +170,12 @@ public sealed class CharacterProfileView : UICanvasComponentView<CharacterProfil
             popupFactory.ShowPopupOnTopAsync<ImageFulllScreenView>(card).Forget();
     }
 
-    protected override void OnViewInitialize(object?[]? userObjects) =>
+    protected override void OnViewInitialize(object?[]? userObjects)
+    {
         ViewModel.Initialize(userObjects?.ElementAtOrDefault(0) as string ?? throw new InvalidOperationException("Nobody has told whose profile to show."));
+        if (GetUserObjectOrDefault<bool>(userObjects, 1))
+            rewards?.Set(true);
+    }
 }
 
 [DefaultListElement(typeof(CharacterProfileVoiceListElement))]

@@ -16,6 +16,7 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     [Authored] private float answerHeight = 132;
     [Authored] private List<StoryChatSelectionView> chatSelections = [];
     private Routine? slide;
+    [Inject] private IPopupFactory popups = null!;
 
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
@@ -34,6 +35,14 @@ public abstract class StoryChatScreenView<T> : UICanvasComponentView<T> where T 
     {
         if (ViewModel.ActiveChatData?.Character is { } character)
             ViewModel.ShowProfile(character);
+    }
+
+    /// <summary>The heart tells how close they are, and leads to what that brings.</summary>
+    [Wired]
+    public void DoShowRewards()
+    {
+        if (ViewModel.ActiveChatData?.Character is { } character)
+            CharacterProfileView.Show(popups, character, showsRewards: true);
     }
 
     protected override void OnViewInitialize(object?[]? userObjects)
