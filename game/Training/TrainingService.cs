@@ -24,7 +24,6 @@ public sealed partial class TrainingService : IGameEntryStartAsync, ITrainingSub
     private readonly IMessenger messenger;
     private readonly IClientSideLifetimeCounters? missionService;
     private readonly IPopupFactory popupFactory;
-    private RelationshipBuffs? buffs;
 
     public TrainingService(
         IPopupFactory popupFactory, INetworkService network, ILogger logger, IncidentalService incidentalService, PlayerDataService playerData,
@@ -59,12 +58,8 @@ public sealed partial class TrainingService : IGameEntryStartAsync, ITrainingSub
         return Task.CompletedTask;
     }
 
-    /// <summary>To be awaited whenever the training screen loads.</summary>
-    public async Task InitializeAsync()
-    {
-        var answer = await Network.Do(NetworkCacheUtility.RelationshipsRequest).FetchAsync<RelationshipsResponse>();
-        buffs = answer is { IsErroredOrMaintenance: false } ? answer.Buffs : buffs;
-    }
+    /// <summary>To be awaited whenever the training screen loads: without the bonds, no power is right.</summary>
+    public Task InitializeAsync() => Network.Do(NetworkCacheUtility.RelationshipsRequest).FetchAsync<RelationshipsResponse>();
 
     public void Dispose()
     {

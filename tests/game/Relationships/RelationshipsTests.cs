@@ -73,7 +73,10 @@ public sealed class RelationshipsTests
         var person = played.Top<CharacterProfileView>().ViewModel.Card!.Name;
         scene.Click("Train");
         played.Until(() => played.Popups.GetCurrentPopup() is TrainingView { ViewModel.Details: not null });
-        Assert.Equal(person, played.Top<TrainingView>().ViewModel.Details!.ModelType);
+        var trained = played.Top<TrainingView>().ViewModel.Details!;
+        Assert.Equal(person, trained.ModelType);
+        // The notices of gains know the new bond, too.
+        Assert.Equal(trained.Power, played.Get<TrainingService>().GetTrainingPower(trained.Instance));
         Assert.Empty(played.Complaints);
     }
 
