@@ -18,7 +18,7 @@ public sealed partial class PlayerDataService
     public bool IsInitialTutorialDone => TutorialStatus >= TutorialStatus.EndDone;
 
     /// <summary>True as long as the player has no name yet.</summary>
-    public bool CanShowName() => TutorialStatus < TutorialStatus.NameSet;
+    public bool CanShowName() => TutorialStatus < TutorialStatus.NameSet && CustomName.Length == 0;
 
     public Task<bool> SetSaveClientVariables(
         ClientVariable variable, string value, bool forceSaveLocal = false,

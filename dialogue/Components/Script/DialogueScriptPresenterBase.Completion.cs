@@ -113,6 +113,23 @@ public abstract partial class DialogueScriptPresenterBase
         }
     }
 
+    private async Task LeaveAsync()
+    {
+        BlockContinue(SkipBlocker);
+        try
+        {
+            if (!await PopupFactory.ShowConfirmationPopupOnTopForKeyAsync("UI/StoryLeave", "UI/StoryLeave", "StoryEventSkipConfirmationCancel") || Disposed)
+                return;
+            Dispose();
+            if (!IsDestroyed)
+                SceneObject.Destroy();
+        }
+        finally
+        {
+            UnBlockContinue(SkipBlocker);
+        }
+    }
+
     /// <summary>The next story, or the end. Whatever fails on the way, the player isn't left in a story that is over.</summary>
     private async Task CompleteScriptAsync()
     {

@@ -256,6 +256,9 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
 
     public void UserRequestedSkip() => SkipAsync().Forget();
 
+    /// <summary>Whoever leaves hasn't read the story.</summary>
+    public void UserRequestedLeave() => LeaveAsync().Forget();
+
     public void RequestVoiceLineComplete(IDialoguePlaybackBase notifier) => dialogueRunner.Live()?.RequestVoiceLineComplete(notifier);
 
     public void PlaybackViewIsRequestingLineTextDone(IDialoguePlaybackBase view) => dialogueRunner.Live()?.PlaybackViewIsRequestingLineTextDone(view);

@@ -62,8 +62,6 @@ public sealed class SeasonTests
         Assert.Equal(stones + 20, player.TotalStones);
 
         // Nobody has to look for the next one, which asks only those for their names who have none.
-        var named = player.SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.NameSet}");
-        played.Until(() => named.IsCompleted);
         scene.Click("Ways/Continue");
         played.Until(() => played.Popups.GetCurrentPopup() is not ToBeContinuedView);
         Reading.SkipToEnd(played);
@@ -72,6 +70,21 @@ public sealed class SeasonTests
         played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
         Reading.Continue<EpisodeSelectionView>(played);
         Assert.Equal(stones + 40, player.TotalStones);
+
+        // Whoever leaves in the middle hasn't read it.
+        scene.Run(1);
+        scene.Click("2 Episode/Play");
+        played.Until(() => scene.Has("OpenLog") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
+        scene.Run(1);
+        scene.Click("OpenLog");
+        scene.Run(1);
+        scene.Click("Ways/Leave");
+        played.Until(() => scene.Has("Confirm"));
+        scene.Run(1);
+        scene.Click("Confirm");
+        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeSelectionView { ViewModel.WatchedCount: 2 });
+        scene.Run(1);
+        Assert.True(scene.Has("2 Episode/Play"));
         Assert.Empty(played.Complaints);
     }
 

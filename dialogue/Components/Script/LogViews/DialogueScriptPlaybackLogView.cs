@@ -58,6 +58,9 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
     }
 
     [Wired]
+    public void DoLeaveStory() => Presenter.Live()?.UserRequestedLeave();
+
+    [Wired]
     public void DoToggleLog()
     {
         if (IsLogActive)
