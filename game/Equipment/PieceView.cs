@@ -37,10 +37,10 @@ public abstract class PieceView<T> : UICanvasComponentView<T> where T : PieceTra
     {
         if (ViewModel.NeedsRank)
             ShowRankTooltip();
-        // Prices climb: who holds the button has agreed to the one that stood there, not to fifty times as much.
+        // Who holds the button has agreed to the price that stood there, not to fifty times as much, nor to the orbs of another shape.
         if (levelUpVoiceToPlay)
             firstPrice = ViewModel.GoldCost;
-        else if (ViewModel.GoldCost > 2 * firstPrice)
+        else if (ViewModel.GoldCost > 2 * firstPrice || ViewModel.ShowEvolution)
             return;
         if (!ViewModel.Improve())
         {
