@@ -32,7 +32,8 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
 
         var rank = call.World.RankIn(ladder.List, player.Uid);
         var score = call.World.ValueIn(ladder.List, player.Uid) ?? 0;
-        response.MyScore = (ulong)score;
+        // Whoever hasn't fought yet has no place, but begins with points.
+        response.MyScore = (ulong)ladder.ScoreOf(player, call);
         response.MyRow = Rows.Of(new(player.Uid, score, null), rank ?? 0, call);
         response.ArenaCurrency = player.Refills.Progress[RefillableCurrency.ClusterArena];
         response.NextHandout = ClusterSeason.NextHandout(shard, call.Now, call.Content);
@@ -53,9 +54,9 @@ internal sealed class ClusterArenaHandler : RequestHandler<ClusterArenaRequest, 
 
     private static void Challenge(string uid, Ladder ladder, Player player, ClusterArenaResponse response, Call call)
     {
-        var before = call.World.ValueIn(ladder.List, player.Uid) ?? 0;
+        var before = ladder.ScoreOf(player, call);
         (response.Replay, response.FightReward) = Arena.ChallengeOffered(ladder, player, uid, call);
         // What was lost is written as what has to be added to get there, and wraps round; the game subtracts it in the same way.
-        response.ScoreAdded = unchecked((ulong)((call.World.ValueIn(ladder.List, player.Uid) ?? 0) - before));
+        response.ScoreAdded = unchecked((ulong)(ladder.ScoreOf(player, call) - before));
     }
 }

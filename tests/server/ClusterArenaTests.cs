@@ -27,11 +27,11 @@ public sealed class ClusterArenaTests : IAsyncLifetime
         await SendAsync(new() { GetScore = true });
         time.Pass(hours: 0.2);
         var offer = await SendAsync(new() { GetTargets = true });
-        Assert.Equal((true, ClusterArenaState.Open, 0UL), (offer.HasAccess, offer.State, offer.MyScore));
+        Assert.Equal((true, ClusterArenaState.Open, 500UL), (offer.HasAccess, offer.State, offer.MyScore));
         Assert.Equal(6, offer.UserRows!.Count);
         Assert.Equal("NotFound", (await SendAsync(new() { Challenge = "nobody" })).ExpectedErrorKey);
         var fight = await SendAsync(new() { Challenge = offer.UserRows[0].Uid });
-        Assert.Equal((fight.ScoreAdded, 1), (fight.MyScore, fight.Replays?.Count ?? 1));
+        Assert.Equal((unchecked(offer.MyScore + fight.ScoreAdded), 1), (fight.MyScore, fight.Replays?.Count ?? 1));
         Assert.InRange(fight.MyScore, 468UL, 532UL);
         Assert.Equal("ClusterArenaTooSoon", (await SendAsync(new() { Challenge = (await SendAsync(new() { GetTargets = true })).UserRows![0].Uid })).ExpectedErrorKey);
         Assert.Single((await SendAsync(new() { Replays = true })).Replays!);
