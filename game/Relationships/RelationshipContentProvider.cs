@@ -45,6 +45,9 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
             RewardsLootView.Show(popupFactory, rewards);
     }
 
+    /// <summary>What there is between them.</summary>
+    public void ShowText(RelationshipDetails relationship) => popupFactory.ShowWarningPopupOnTopAsync("UI/" + relationship.LocKey, "UI/" + relationship.TextKey).Forget();
+
     public void ShowRewards(RelationshipsResponse response, RelationshipDetails relationship) => RelationshipCompletedView.Show(response, relationship, popupFactory);
 
     protected override void OnSortAndFilter() => DoSortFilter(Options.Sort, Options.FilterIncluded);
@@ -52,6 +55,13 @@ public sealed class RelationshipContentProvider : ListModelContentProvider<Relat
 
 public sealed class RelationshipListElement : ListElementT<RelationshipDetails>
 {
+    [Wired]
+    public void ShowText()
+    {
+        if (Item is { } relationship)
+            (ContentProvider as RelationshipContentProvider)?.ShowText(relationship);
+    }
+
     [Wired]
     public void DoClaim()
     {
