@@ -9,6 +9,9 @@ public sealed class CampusBigCoin : ObservableComponent
 {
     private const float Rise = 1;
 
+    [Authored] private CanvasGroup pill = null!;
+
+    private readonly Vector3[] corners = new Vector3[4];
     private CanvasGroup group = null!;
     private float rest;
 
@@ -27,6 +30,19 @@ public sealed class CampusBigCoin : ObservableComponent
         Transform.LocalPosition = Transform.LocalPosition with { Y = rest - Rise };
         Tween.MoveLocalY(Transform, rest, 0.5f).Ease("OutExpo");
         Tween.Alpha(group, 1, 0.5f).Ease("OutExpo").Then(() => Tween.Alpha(group, 0, 0.5f).After(1).Ease("InExpo").Then(() => SceneObject.SetActive(false)));
+    }
+
+    /// <summary>Below a button or a bar it would only be in the way.</summary>
+    public void AddWritten(List<Rect> written, Rect free)
+    {
+        if (group.Alpha <= 0)
+            return;
+        ((RectTransform)pill.Transform).GetWorldCorners(corners);
+        var area = Rect.FromMinMax(new(corners[0].X, corners[0].Y), new(corners[2].X, corners[2].Y));
+        var isFree = free.Contains(area.Min) && free.Contains(area.Max);
+        pill.Alpha = isFree ? 1 : 0;
+        if (isFree)
+            written.Add(area);
     }
 
     protected override void OnCreated()

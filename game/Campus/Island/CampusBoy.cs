@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using Nightlore.Engine;
 
@@ -22,8 +23,10 @@ public sealed class CampusBoy : CampusActor
     /// <summary>What somebody says is read in front of the signs of all buildings.</summary>
     private const int AboveSigns = 30_001;
     private const float FadeTime = 0.5f;
+    private const float BubblePace = 10;
 
     [Authored] private Canvas bubbleCanvas = null!;
+    [Authored] private CanvasGroup allBubbles = null!;
     [Authored] private CanvasGroup bubbleCanvasGroup = null!;
     [Authored] private SceneObject reportIcon = null!;
     [Authored] private SceneObject talkIcon = null!;
@@ -36,11 +39,20 @@ public sealed class CampusBoy : CampusActor
     private CampusClassroomController? assignedClassroom;
     private int availableChat = -1;
     private bool firstLayerSortDone;
+    private bool hasSpeechPlace;
+    private bool hasSignPlace;
 
     /// <summary>The name by which the school knows it.</summary>
     public string Character { get; private set; } = "";
     public BubbleState CurrentBubble { get; private set; }
     public CampusClassroomController? AssignedClassroom => assignedClassroom;
+
+    /// <summary>Above the head, where all that is told begins.</summary>
+    public Vector2 BubblePlace => new(bubbleCanvas.Transform.Position.X, bubbleCanvas.Transform.Position.Y);
+    public bool IsSpeaking => textBubbleCanvasGroup.Alpha > 0;
+    public bool ShowsSign => bubbleCanvasGroup.Alpha > 0;
+    public Vector2 SpeechSize => SizeOf(textBubbleCanvasGroup);
+    public Vector2 SignSize => SizeOf(bubbleCanvasGroup);
 
     public void Initialize(CampusController campus, CampusClassroomController? classroom, string character)
     {
@@ -87,7 +99,8 @@ public sealed class CampusBoy : CampusActor
     /// <summary>Now and then, another player's favourite tells whose it is instead.</summary>
     public override void SetTextBubble(ChibiVoiceTiming timing)
     {
-        if (!Campus!.CanBeReadAt(Transform.Position))
+        // Whoever offers a talk says nothing beside it, and out of sight nobody would read it.
+        if (CurrentBubble == BubbleState.Talk || !Campus!.FreeView.Contains(BubblePlace))
             return;
         var key = Campus.GetTextKeyForTiming(Character, timing);
         if (key is not null && Campus.Favorites.TryGetValue(Character, out var player) && Host.Random.Next(3) == 0)
@@ -105,6 +118,7 @@ public sealed class CampusBoy : CampusActor
     private void Say(string key, params object?[] args)
     {
         Tween.CancelAll(textBubbleCanvasGroup.SceneObject);
+        hasSpeechPlace &= IsSpeaking;
         textBubbleText.SetTextWithArgs(key, forced: true, args);
         Tween.Alpha(textBubbleCanvasGroup, 1, FadeTime).Ease("OutCubic");
         Tween.Alpha(textBubbleCanvasGroup, 0, FadeTime).After(BubbleTime).Ease("OutCubic");
@@ -116,6 +130,7 @@ public sealed class CampusBoy : CampusActor
         if (state == CurrentBubble || CurrentBubble == BubbleState.Talk && availableChat != -1)
             return;
         Tween.CancelAll(bubbleCanvasGroup.SceneObject);
+        hasSignPlace &= ShowsSign;
         var former = bubbleCanvasGroup.Alpha;
         (CurrentBubble, bubbleCanvasGroup.Alpha, bubbleCanvasGroup.BlocksRaycasts) = (state, 0, state == BubbleState.Talk);
         talkNewBubble.SetActive(false);
@@ -159,6 +174,14 @@ public sealed class CampusBoy : CampusActor
 
     /// <summary>Bubbles stay readable however far away the island is.</summary>
     public void SetBubbleScale(float scale) => bubbleCanvas.Transform.LocalScale = new(scale);
+
+    /// <summary>What belongs to somebody who stands behind a button is neither seen nor pressed.</summary>
+    public void ShowBubbles(bool shown) => (allBubbles.Alpha, allBubbles.BlocksRaycasts) = (shown ? 1 : 0, shown);
+
+    /// <param name="to">The middle of the lower edge.</param>
+    public void MoveSpeech(Vector2 to) => Move(textBubbleCanvasGroup, to, ref hasSpeechPlace);
+
+    public void MoveSign(Vector2 to) => Move(bubbleCanvasGroup, to, ref hasSignPlace);
 
     public override void SetDirection(ActorDirection direction)
     {
@@ -227,6 +250,17 @@ public sealed class CampusBoy : CampusActor
         }
     }
 
+    private Vector2 SizeOf(CanvasGroup bubble) => ((RectTransform)bubble.Transform).Size * bubbleCanvas.Transform.LocalScale.X;
+
+    /// <summary>Begins where it belongs, and then glides.</summary>
+    private void Move(CanvasGroup bubble, Vector2 to, ref bool hasPlace)
+    {
+        var rect = (RectTransform)bubble.Transform;
+        var offset = (to - BubblePlace) / bubbleCanvas.Transform.LocalScale.X;
+        rect.AnchoredPosition = hasPlace ? Vector2.Lerp(rect.AnchoredPosition, offset, 1 - MathF.Exp(-BubblePace * Host.Time.Delta)) : offset;
+        hasPlace = true;
+    }
+
     private void Wander() => SetGoal(new CampusBoyWanderGoal(Campus!.GetOpenPosition(CampusActorType.Boy)));
 
     /// <summary>False when no seat is free.</summary>
@@ -250,6 +284,6 @@ public sealed class CampusBoy : CampusActor
     private void ThrowInspiration()
     {
         for (var i = 0; i < 5; i++)
-            Campus!.CoinController.AnimateFlyingCoin(Place + new System.Numerics.Vector2(0, 2.1f), i * 0.1f, CoinType.Inspiration, null);
+            Campus!.CoinController.AnimateFlyingCoin(Place + new Vector2(0, 2.1f), i * 0.1f, CoinType.Inspiration, null);
     }
 }

@@ -87,6 +87,13 @@ public class CampusBuildingController : ObservableComponent, IPointerClick
     /// <summary>What is written above a roof stays readable from afar.</summary>
     public void SetLabelScale(float scale) => levelViewTransform?.Parent!.LocalScale = new(scale);
 
+    /// <summary>Adds what can be read above the roof just now.</summary>
+    public virtual void AddWritten(List<Rect> written)
+    {
+        if (isLevelShown)
+            written.Add(AreaOf(levelViewTransform!));
+    }
+
     public void PlayLevelUpEffect()
     {
         levelUpParticle?.Stop(clear: true);
@@ -112,26 +119,25 @@ public class CampusBuildingController : ObservableComponent, IPointerClick
 
     protected override void OnUpdate()
     {
-        if (!IsBuilt || levelViewTransform is null || Controller.CampusCamera is not { } camera)
+        if (!IsBuilt || levelViewTransform is null)
             return;
-        var isInside = IsLabelInside(camera);
+        var isInside = IsLabelInside();
         if (isInside != isLevelShown)
             ShowLevel(isInside);
         if (isInside)
             Level = Controller.BuildingVisualLevel(roomName);
     }
 
-    private bool IsLabelInside(Camera camera)
+    private bool IsLabelInside()
     {
-        levelViewTransform!.GetWorldCorners(labelCorners);
-        var margin = isLevelShown ? LabelMargin : 0;
-        foreach (var corner in labelCorners)
-        {
-            var at = camera.WorldToScreenPoint(corner) / camera.TargetSize;
-            if (at.X is < 0.04f or > 0.96f || at.Y < -margin || at.Y > 1 + margin)
-                return false;
-        }
-        return true;
+        var (free, label) = (Controller.FreeView.Grow(isLevelShown ? LabelMargin : 0), AreaOf(levelViewTransform!));
+        return free.Contains(label.Min) && free.Contains(label.Max);
+    }
+
+    private Rect AreaOf(RectTransform written)
+    {
+        written.GetWorldCorners(labelCorners);
+        return Rect.FromMinMax(new(labelCorners[0].X, labelCorners[0].Y), new(labelCorners[2].X, labelCorners[2].Y));
     }
 
     private void ShowLevel(bool shown)

@@ -44,6 +44,12 @@ public sealed class CampusClassroomController : CampusBuildingController
         UpdateAddButton();
     }
 
+    public override void AddWritten(List<Rect> written)
+    {
+        base.AddWritten(written);
+        bigCoin.AddWritten(written, Controller.FreeView);
+    }
+
     public void Reinitalize(CampusClassroomData data)
     {
         classroomData = data;

@@ -32,6 +32,13 @@ public sealed partial class CampusController
         return true;
     }
 
+    /// <summary>The map stays where it is as long as the building can be seen.</summary>
+    public void BringIntoView(string building)
+    {
+        if (activeBuildings.Find(x => x.RoomName == building) is { } found && !FreeView.Contains(new(found.Transform.Position.X, found.Transform.Position.Y)))
+            LookAt(found.Transform, cameraController.CameraCurrentZoom);
+    }
+
     public void LookAt(Transform target, float targetZoom, Action? onComplete = null)
     {
         cameraController.StopMoveTo();

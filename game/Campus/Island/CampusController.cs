@@ -13,9 +13,6 @@ public sealed partial class CampusController : Component
 {
     private const int MostWhoSpeak = 3;
     private const double LineTime = 3.5;
-    private const float BesideSpeech = 210;
-    private const float BesideButtons = 190;
-    private const float AroundIsland = 440;
 
     [Authored] private Camera campusCamera = null!;
     [Authored] private CampusCameraController cameraController = null!;
@@ -90,7 +87,7 @@ public sealed partial class CampusController : Component
 
     public float XpForClassroomDisplay(string name) => school!.XpForClassroomDisplay(name);
 
-    public string RevenueForPlayroomDisplay() => school!.RevenueForPlayroomDisplay();
+    public string RevenueForPlayroomDisplay(string name) => school!.RevenueForPlayroomDisplay(name);
 
     public Sprite ReportSpriteForCount(int count) => reportSprites[count];
 
@@ -118,7 +115,7 @@ public sealed partial class CampusController : Component
         static string OwnWay(CampusBoy boy) => boy.Figure.Player.Skeleton!.Way;
     }
 
-    /// <summary>Not everybody talks at once: there would be nothing else to see.</summary>
+    /// <summary>Not everybody talks at once: there would be nothing else to see. No two say the same.</summary>
     public string? GetTextKeyForTiming(string character, ChibiVoiceTiming timing)
     {
         linesSpoken.RemoveAll(x => Host.Time.Seconds - x.At > LineTime);
@@ -126,13 +123,6 @@ public sealed partial class CampusController : Component
             return null;
         linesSpoken.Add((Host.Time.Seconds, key));
         return key;
-    }
-
-    /// <summary>Whether what somebody says here is seen whole, between the buttons and what lies above and below the island.</summary>
-    public bool CanBeReadAt(Vector3 place)
-    {
-        var (at, area) = (CampusCamera.WorldToScreenPoint(place), Host.Part<GameScreen>().Area);
-        return at.X > area.X + BesideSpeech && at.X < area.XMax - BesideSpeech - BesideButtons && at.Y > AroundIsland && at.Y < area.YMax - AroundIsland;
     }
 
     /// <summary>Silent while another screen lies above.</summary>
@@ -192,13 +182,16 @@ public sealed partial class CampusController : Component
 
     protected override void OnLateUpdate()
     {
-        if (bubbleZoom == campusCamera.OrthographicSize)
-            return;
-        bubbleZoom = campusCamera.OrthographicSize;
-        foreach (var boy in allCampusBoys.Values)
-            boy.SetBubbleScale(BubbleScale);
-        foreach (var building in activeBuildings)
-            building.SetLabelScale(BubbleScale);
+        UpdateFreeView();
+        if (bubbleZoom != campusCamera.OrthographicSize)
+        {
+            bubbleZoom = campusCamera.OrthographicSize;
+            foreach (var boy in allCampusBoys.Values)
+                boy.SetBubbleScale(BubbleScale);
+            foreach (var building in activeBuildings)
+                building.SetLabelScale(BubbleScale);
+        }
+        ArrangeBubbles();
     }
 
     protected override void OnDestroyed()

@@ -15,13 +15,19 @@ public sealed class CampusPlayroomController : CampusBuildingController
     public bool IsEmpty => assignedActor == null;
     public Vector2 BoyStart => new(boyStartPosition.Position.X, boyStartPosition.Position.Y);
 
+    public override void AddWritten(List<Rect> written)
+    {
+        base.AddWritten(written);
+        bigCoin.AddWritten(written, Controller.FreeView);
+    }
+
     public void AssignActor(CampusBoy? boy) => assignedActor = boy;
 
     public CampusPosition GetPosition() => actionPositions[Host.Random.Next(actionPositions.Count)];
 
     public void AnimateBigCoin()
     {
-        bigCoin.Show(Controller.RevenueForPlayroomDisplay(), null);
+        bigCoin.Show(Controller.RevenueForPlayroomDisplay(roomName), null);
         Controller.CoinController.AnimateEarnings(bigCoin.Place, null);
     }
 }

@@ -26,7 +26,7 @@ public interface ICampusSchool : IAssetScope
 
     string RevenueForClassroomDisplay(string name);
     float XpForClassroomDisplay(string name);
-    string RevenueForPlayroomDisplay();
+    string RevenueForPlayroomDisplay(string name);
 
     void OpenBuildingView(CampusBuildingData data);
     void OpenVisualNovel((string Character, int Index) conversation);

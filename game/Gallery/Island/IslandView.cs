@@ -62,7 +62,7 @@ public sealed class IslandViewModel(CharacterService characters, IPopupFactory p
 
     public string RevenueForClassroomDisplay(string name) => "1,240";
     public float XpForClassroomDisplay(string name) => 12;
-    public string RevenueForPlayroomDisplay() => "36";
+    public string RevenueForPlayroomDisplay(string name) => "36";
     public void OpenBuildingView(CampusBuildingData data) => Log.Info($"{data.Name} would open.");
     public void OpenVisualNovel((string Character, int Index) conversation) => Log.Info($"{conversation.Character} would talk.");
     public void DoTimeSimulationUpdate() { }

@@ -44,19 +44,46 @@ public sealed class CampusScreenTests : IDisposable
     public void Favourites_of_other_players_come_and_tell_whose_they_are()
     {
         Assert.NotEmpty(campus.Favorites);
-        var guests = campus.Favorites.Where(x => campus.Students.ContainsKey(x.Key)).Select(x => (Text: campus.Students[x.Key].GetComponentInChildren<Brindle.LocalizeTextEvent>()!.TextLabel!, Player: x.Value)).ToArray();
-        Assert.Equal(campus.Favorites.Count, guests.Length);
-        for (var frame = 0; !Array.Exists(guests, static x => x.Text.Text.Contains(x.Player)); frame++)
+        Assert.All(campus.Favorites.Keys, x => Assert.Contains(x, campus.Students.Keys));
+        var (name, player) = campus.Favorites.First();
+        var guest = campus.Students[name];
+        guest.RemoveChatIfNeeded();
+        for (var line = 0; !guest.GetComponentInChildren<Brindle.LocalizeTextEvent>()!.TextLabel!.Text.Contains(player); line++)
         {
-            Assert.True(frame < 180 * 60, "Nobody has told in three minutes.");
-            played.Scene.Host.Step();
+            Assert.True(line < 60, $"{name} has told sixty things, and never whose favourite it is.");
+            campus.CameraController.LookAt(guest.Place);
+            played.Scene.Run(1.5);
+            guest.SetTextBubble(ChibiVoiceTiming.CampusEnterRoom);
         }
         played.SavePicture("campus/favourite");
+    }
+
+    /// <summary>No button lies on it, and it lies on no sign.</summary>
+    [Fact]
+    public void What_is_said_can_be_read()
+    {
+        var (heard, seconds) = (0, 0);
+        for (; seconds < 120 && heard < 8; seconds++)
+        {
+            played.Scene.Run(1);
+            foreach (var boy in campus.Students.Values.Where(x => x.IsSpeaking && campus.FreeView.Contains(x.BubblePlace)))
+            {
+                var corners = new Vector3[4];
+                ((RectTransform)boy.Transform.Find("Above/Bubbles/Speech")!).GetWorldCorners(corners);
+                var free = campus.FreeView.Grow(0.1f);
+                Assert.All(corners, x => Assert.True(free.Contains(new(x.X, x.Y)), $"{boy.Character} is cut."));
+                heard++;
+            }
+        }
+        Assert.Equal(8, Math.Min(heard, 8));
     }
 
     [Fact]
     public void A_tap_opens_a_building_a_drag_moves_the_map_and_Enter_opens_what_is_chosen()
     {
+        // Whoever has something to tell may stand before the hall.
+        foreach (var boy in campus.Students.Values)
+            boy.RemoveChatIfNeeded();
         var at = ScreenPointOf("LanternHall");
         played.Scene.PressAt(at);
         for (var i = 1; i <= 10; i++)
@@ -94,11 +121,11 @@ public sealed class CampusScreenTests : IDisposable
     [Fact]
     public void Whoever_has_something_to_tell_is_heard()
     {
-        played.Game.Await(played.Get<PlayerDataService>().SetSaveClientVariables(ClientVariable.TutorialStatus, $"{(int)TutorialStatus.EndDone}"));
         var boy = campus.Students.Values.First(static x => x.CurrentBubble == BubbleState.Talk);
         campus.CameraController.LookAt(boy.Place);
-        played.Scene.Run(0.1);
-        played.Scene.ClickAt(campus.CampusCamera.WorldToScreenPoint(new(boy.Place + new Vector2(0, 2.1f), 0)));
+        played.Scene.Run(0.5);
+        var sign = (RectTransform)boy.Transform.Find("Above/Bubbles/State")!;
+        played.Scene.ClickAt(campus.CampusCamera.WorldToScreenPoint(sign.TransformPoint(new(sign.Rect.Center, 0))));
         played.Until(() => played.Popups.GetCurrentPopup() is not CampusView);
         Assert.IsType<StoryEventView>(played.Popups.GetCurrentPopup());
     }

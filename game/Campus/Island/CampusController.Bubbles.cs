@@ -1,0 +1,88 @@
+using System.Numerics;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>What people say and offer is put where it can be read: into the part of the map that nothing covers, and beside whatever is written there already.</summary>
+public sealed partial class CampusController
+{
+    private const int MostSteps = 5;
+
+    private readonly List<Rect> written = [];
+
+    /// <summary>The part of the screen above the island that is free of buttons and bars; without one, all of it.</summary>
+    public RectTransform? FreePart { get; set; }
+
+    /// <summary>The same on the island.</summary>
+    public Rect FreeView { get; private set; }
+
+    private void UpdateFreeView()
+    {
+        if (FreePart.Live() is not { } part)
+        {
+            FreeView = cameraController.CameraViewBounds;
+            return;
+        }
+        Span<Vector3> corners = stackalloc Vector3[4];
+        part.GetWorldCorners(corners);
+        var (from, to) = (campusCamera.ScreenToWorldPoint(new(corners[0].X, corners[0].Y), 0), campusCamera.ScreenToWorldPoint(new(corners[2].X, corners[2].Y), 0));
+        FreeView = Rect.FromMinMax(new(from.X, from.Y), new(to.X, to.Y));
+    }
+
+    /// <summary>Signs first: they can be pressed, and what is said makes room for them.</summary>
+    private void ArrangeBubbles()
+    {
+        written.Clear();
+        foreach (var building in activeBuildings)
+            building.AddWritten(written);
+        foreach (var boy in allCampusBoys.Values)
+            boy.ShowBubbles(FreeView.Contains(boy.BubblePlace));
+        foreach (var boy in allCampusBoys.Values)
+        {
+            if (boy.ShowsSign)
+                boy.MoveSign(PlaceFor(boy.BubblePlace, boy.SignSize));
+        }
+        foreach (var boy in allCampusBoys.Values)
+        {
+            if (boy.IsSpeaking)
+                boy.MoveSpeech(PlaceFor(boy.BubblePlace, boy.SpeechSize));
+        }
+    }
+
+    /// <summary>Above the head if that is free, else higher, else lower.</summary>
+    /// <returns>The middle of its lower edge.</returns>
+    private Vector2 PlaceFor(Vector2 head, Vector2 size)
+    {
+        var free = FreeView;
+        var lowest = new Vector2(Within(head.X - size.X / 2, free.X, free.XMax - size.X), Within(head.Y, free.Y, free.YMax - size.Y));
+        var place = new Rect(lowest.X, lowest.Y, size.X, size.Y);
+        if (!TryMove(ref place, up: true))
+        {
+            place = place with { Y = lowest.Y };
+            if (!TryMove(ref place, up: false))
+                place = place with { Y = lowest.Y };
+        }
+        written.Add(place);
+        return new(place.Center.X, place.Y);
+
+        static float Within(float value, float from, float to) => Math.Max(from, Math.Min(value, to));
+    }
+
+    private bool TryMove(ref Rect place, bool up)
+    {
+        for (var step = 0; step < MostSteps; step++)
+        {
+            var isFree = true;
+            foreach (var other in written)
+            {
+                if (!place.Overlaps(other))
+                    continue;
+                place = place with { Y = up ? other.YMax + BubbleScale * 6 : other.Y - place.Height - BubbleScale * 6 };
+                isFree = false;
+            }
+            if (isFree)
+                return place.Y >= FreeView.Y && place.YMax <= FreeView.YMax;
+        }
+        return false;
+    }
+}
