@@ -81,8 +81,7 @@ public sealed partial class HomeViewModel(
     /// <summary>The news and the day's present, as long as a present waits. A tutorial that has begun comes first.</summary>
     private void OpenNewsLogin()
     {
-        var isInTutorial = playerDataService.TutorialStatus > TutorialStatus.PrologueDone && !playerDataService.IsInitialTutorialDone;
-        if (!isInTutorial && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && playerDataService is { LoginPayout: not null, NextSevenPackages: not null })
+        if (!playerDataService.IsBeingShownRound && !IsViewBackgrounded && popupFactory.FindTopPopup<TutorialEventView>() is null && playerDataService is { LoginPayout: not null, NextSevenPackages: not null })
             navigation.Navigate("NewsLogin");
     }
 

@@ -255,9 +255,10 @@ public sealed class CampusBoy : CampusActor
     /// <summary>Begins where it belongs, and then glides.</summary>
     private void Move(CanvasGroup bubble, Vector2 to, ref bool hasPlace)
     {
-        var rect = (RectTransform)bubble.Transform;
-        var offset = (to - BubblePlace) / bubbleCanvas.Transform.LocalScale.X;
-        rect.AnchoredPosition = hasPlace ? Vector2.Lerp(rect.AnchoredPosition, offset, 1 - MathF.Exp(-BubblePace * Host.Time.Delta)) : offset;
+        var (rect, scale) = ((RectTransform)bubble.Transform, bubbleCanvas.Transform.LocalScale.X);
+        if (hasPlace)
+            to = Campus!.KeepInView(Vector2.Lerp(BubblePlace + rect.AnchoredPosition * scale, to, 1 - MathF.Exp(-BubblePace * Host.Time.Delta)), rect.Size * scale);
+        rect.AnchoredPosition = (to - BubblePlace) / scale;
         hasPlace = true;
     }
 

@@ -16,6 +16,13 @@ public sealed partial class CampusController
     /// <summary>The same on the island.</summary>
     public Rect FreeView { get; private set; }
 
+    /// <param name="place">The middle of the lower edge.</param>
+    public Vector2 KeepInView(Vector2 place, Vector2 size)
+    {
+        var (free, half) = (FreeView, size.X / 2);
+        return new(Math.Max(free.X + half, Math.Min(place.X, free.XMax - half)), Math.Max(free.Y, Math.Min(place.Y, free.YMax - size.Y)));
+    }
+
     private void UpdateFreeView()
     {
         if (FreePart.Live() is not { } part)
@@ -53,9 +60,8 @@ public sealed partial class CampusController
     /// <returns>The middle of its lower edge.</returns>
     private Vector2 PlaceFor(Vector2 head, Vector2 size)
     {
-        var free = FreeView;
-        var lowest = new Vector2(Within(head.X - size.X / 2, free.X, free.XMax - size.X), Within(head.Y, free.Y, free.YMax - size.Y));
-        var place = new Rect(lowest.X, lowest.Y, size.X, size.Y);
+        var lowest = KeepInView(head, size);
+        var place = new Rect(lowest.X - size.X / 2, lowest.Y, size.X, size.Y);
         if (!TryMove(ref place, up: true))
         {
             place = place with { Y = lowest.Y };
@@ -64,8 +70,6 @@ public sealed partial class CampusController
         }
         written.Add(place);
         return new(place.Center.X, place.Y);
-
-        static float Within(float value, float from, float to) => Math.Max(from, Math.Min(value, to));
     }
 
     private bool TryMove(ref Rect place, bool up)

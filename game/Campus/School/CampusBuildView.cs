@@ -6,8 +6,14 @@ using Duskmere;
 namespace Nightlore;
 
 /// <param name="Cost">Of building it.</param>
-public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, bool IsBuilt, bool CanBuild, string Cost)
+/// <param name="LossOfOthers">By how much less the classrooms that stand will earn, in percent.</param>
+public sealed record CampusBuildingBuildViewModel(CampusBuilding Building, int BuiltLevel, bool CanBuild, string Cost, float LossOfOthers)
 {
+    public bool IsBuilt => BuiltLevel > 0;
+
+    /// <summary>The present one, or the one at which it begins.</summary>
+    public int Level => IsBuilt ? BuiltLevel : Building.LevelOffset + 1;
+    public bool DividesEarnings => !IsBuilt && LossOfOthers > 0;
     public bool NotBuildable => !IsBuilt && !CanBuild;
     public bool IsOffered => !IsBuilt;
     public string NameKey => Building.Name;
@@ -41,8 +47,14 @@ public sealed partial class CampusBuildViewModel(IPopupFactory popups, INetworkS
     {
         Capital = CampusUtils.AmountArrayToFormattedString(campus.Capital, campus.CapitalIndex, capLowest: true);
         Buildings = [.. campus.AllBuildings.Where(x => campus.BuildPreReqMet(x.Name))
-            .Select(x => new CampusBuildingBuildViewModel(x, campus.TryGetBuilt(x.Name, out _), campus.CanBuild(x.Name), x.BuildCost))
+            .Select(x => new CampusBuildingBuildViewModel(x, campus.VisualLevelForBuilding(x.Name), campus.CanBuild(x.Name), x.BuildCost, LossThrough(x)))
             .OrderBy(static x => x.IsBuilt).ThenBy(static x => x.Building.BuildCost, new CampusFormattedStringComparer())];
+    }
+
+    private float LossThrough(CampusBuilding building)
+    {
+        var rooms = campus.AllClassroomData.Count();
+        return building is CampusClassroom && rooms > 0 ? MathF.Round((1 - ClientCampus.ScalorForClassroomCount(rooms + 1) / ClientCampus.ScalorForClassroomCount(rooms)) * 100) : 0;
     }
 
     [RelayCommand]

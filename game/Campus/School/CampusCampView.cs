@@ -32,6 +32,8 @@ public sealed partial class CampusCampViewModel(
 
     [ObservableProperty] private string? expectedEarningsCapital = "0";
     [ObservableProperty] private string? expectedEarningsInspiration = "0";
+    [ObservableProperty] private long expectedGold;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(ExpectsNewRank))] private int expectedRank;
     [ObservableProperty] private int usableTickets;
     [ObservableProperty] private int maxUsableTickets;
     [ObservableProperty] private int usableStones;
@@ -52,6 +54,11 @@ public sealed partial class CampusCampViewModel(
     public long InUseTicketsTotal => Tickets.Sum(static x => x.TicketsInUse);
     public long TicketHoursTotal => Tickets.Sum(static x => x.TicketsInUse * x.Hours);
     public long StonesHoursTotal => Stones.TicketsInUse * Stones.Hours;
+
+    /// <summary>Stones make less of the time count for funds and inspiration than for all the rest.</summary>
+    public long StonesMinutesTotal => Stones.TicketsInUse * MinutesPerStoneSkip;
+    public int Rank => player.Rank;
+    public bool ExpectsNewRank => ExpectedRank > Rank;
     public bool CanDoCampTicket => InUseTicketsTotal > 0;
     public bool CanDoCampStones => Stones.TicketsInUse > 0 && Stones.TicketsInInventory >= StoneCost;
     public bool IsStonesFree => UsableStones > 0 && (Stones.TicketsInUse > 0 ? StoneCost == 0 : campus.CampStonesCost(1) == 0);
@@ -179,11 +186,12 @@ public sealed partial class CampusCampViewModel(
     private async Task EstimateAsync()
     {
         var number = ++estimate;
-        var minutes = showingStones ? MinutesPerStoneSkip * Stones.TicketsInUse : Tickets.Sum(x => x.TicketsInUse * campus.MinutesForTicket(x.Name));
+        var (minutes, hours) = showingStones ? (StonesMinutesTotal, StonesHoursTotal) : (Tickets.Sum(x => x.TicketsInUse * campus.MinutesForTicket(x.Name)), TicketHoursTotal);
         var steps = ClientCampus.StepsOf(minutes);
         if (steps.Count == 0)
         {
             ExpectedEarningsCapital = ExpectedEarningsInspiration = "0";
+            (ExpectedGold, ExpectedRank) = (0, Rank);
             return;
         }
         ExpectedEarningsCapital = ExpectedEarningsInspiration = null;
@@ -193,6 +201,9 @@ public sealed partial class CampusCampViewModel(
             return;
         ExpectedEarningsCapital = CampusUtils.AmountArrayToFormattedString(payout.Capital!, payout.CapitalIndex, capLowest: false);
         ExpectedEarningsInspiration = CampusUtils.AmountArrayToFormattedString(payout.Inspiration!, payout.InspirationIndex, capLowest: false);
+        var longer = hours * 60f / minutes;
+        ExpectedGold = (long)((payout.Payout?.Currency?.GetValueOrDefault(Constants.GOLD) ?? 0) * longer);
+        ExpectedRank = Tables.HeroLevel(player.Exp + (long)(payout.CampusRankXp * longer) + (long)(payout.ConquestRankXp * longer));
     }
 
     private bool CanAdd(CampusCampTicketViewModel ticket) => ticket.TicketsInUse < ticket.TicketsInInventory && InUseTicketsTotal < UsableTickets;

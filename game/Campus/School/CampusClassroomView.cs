@@ -1,3 +1,4 @@
+using System.Numerics;
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using CommunityToolkit.Mvvm.Input;
@@ -75,7 +76,7 @@ public sealed partial class CampusClassroomViewModel(
     public bool CanAssignMultipleCharactersToClassrooms => Campus.CanAssignMultipleCharactersToClassrooms;
 
     /// <summary>An hour at the next level.</summary>
-    public string NextEarnings => Classroom is null ? "" : Campus.EarningsPerHour(Room, Classroom.Data.Level + 1, Classroom.Scalor);
+    public string NextEarnings => Classroom is null ? "" : Campus.EarningsOfClassroom(Room, Classroom.Data.Level + 1, Classroom.Scalor, 3600);
 
     protected override void Show()
     {
@@ -117,6 +118,14 @@ public sealed partial class CampusClassroomViewModel(
 /// <remarks>User object: the classroom's name.</remarks>
 public sealed class CampusClassroomView : UICanvasComponentView<CampusClassroomViewModel>
 {
+    private const int MostInRow = 4;
+
+    /// <summary>As large as all desks, however much room there is.</summary>
+    [Authored] private RectTransform stage = null!;
+    [Authored] private GridView desks = null!;
+
+    private (int Desks, Vector2 Room) placed;
+
     public override ViewTransitionType TransitionType => ViewTransitionType.Fade;
 
     [Wired]
@@ -126,6 +135,24 @@ public sealed class CampusClassroomView : UICanvasComponentView<CampusClassroomV
     public void DoOptimizeCharacterAssignments() => ViewModel.OptimizeCharacterAssignments().Forget();
 
     protected override void OnViewInitialize(object?[]? userObjects) => ViewModel.Initialize(GetUserObjectOrDefault<string>(userObjects, 0));
+
+    protected override void OnUpdate()
+    {
+        var now = (Desks: ViewModel.Classroom?.AssignedChars.Length ?? 0, Room: ((RectTransform)stage.Parent!).Size);
+        if (now.Desks > 0 && now != placed)
+            PlaceDesks(now.Desks, now.Room);
+        placed = now;
+    }
+
+    /// <summary>Larger classes sit in two rows, and all of them are seen.</summary>
+    private void PlaceDesks(int count, Vector2 room)
+    {
+        var across = count <= MostInRow ? count : (count + 1) / 2;
+        desks.FixedCount = across;
+        var size = new Vector2(across, (count + across - 1) / across) * (desks.CellSize + desks.Spacing) - desks.Spacing;
+        stage.SizeDelta = size;
+        stage.LocalScale = new(Math.Min(1, Math.Min(room.X / size.X, room.Y / size.Y)));
+    }
 }
 
 public sealed partial class CampusObjectViewModel(INetworkService network, CampusService campus) : CampusRoomViewModel(network, campus)
@@ -154,11 +181,8 @@ public sealed partial class CampusPlayroomViewModel(INetworkService network, Cam
     protected override void Show()
     {
         base.Show();
-        if (Campus.DataForPlayroom(Room) is not { } data)
-            return;
-        var only = new CampusData { Playrooms = new() { [Room] = data } };
-        var (amounts, index) = ClientCampus.AdvanceTimeInspirationProduction(3600, only, Campus.Content, null);
-        Playroom = new(Campus.GetPlayroom(Room), data, CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false));
+        if (Campus.DataForPlayroom(Room) is { } data)
+            Playroom = new(Campus.GetPlayroom(Room), data, Campus.EarningsOfPlayroom(Room, data.Level, 3600));
     }
 }
 

@@ -19,8 +19,11 @@ public sealed record CampusObjectModel(CampusObject Object, CampusBuildingData D
     public string Picture => Object.ThumbnailAddress;
     public string PerkKey => Object.PerkKey;
 
+    public float Bonus => BonusAt(Object, Data.Level);
+
     /// <summary>In percent.</summary>
-    public float Bonus => MathF.Round(Object.ReportBoostIncrease > 0 ? Object.ReportBoostIncrease * DisplayLevel * 10 : Object.StatBoostIncrease * Data.Level * 100, 2);
+    public static float BonusAt(CampusObject thing, int level) =>
+        MathF.Round(thing.ReportBoostIncrease > 0 ? thing.ReportBoostIncrease * (level + thing.LevelOffset) * 10 : thing.StatBoostIncrease * level * 100, 2);
 }
 
 /// <summary>Something that a student has found.</summary>
@@ -32,10 +35,15 @@ public sealed record CampusLootViewModel(string Character, string? ItemName, Bri
 }
 
 /// <param name="Levels">One press buys 1, 10 or 100.</param>
-/// <param name="Cost">Of one level.</param>
+/// <param name="Cost">Of all these levels.</param>
 /// <param name="Locked">It could be paid, but the tower doesn't allow it yet.</param>
-public sealed record CampusRecommendedUpgradeViewModel(CampusBuilding Building, int Levels, string Cost, bool Locked, int DisplayLevel)
+/// <param name="Gain">What the building brings now, and then.</param>
+public sealed record CampusRecommendedUpgradeViewModel(CampusBuilding Building, int Levels, string Cost, bool Locked, int DisplayLevel, (string Now, string Then) Gain)
 {
+    public string GainNow => Gain.Now;
+    public string GainThen => Gain.Then;
+    public string PerkKey => Building.PerkKey;
+    public bool IsByHour => Building is not CampusObject;
     public int NextLevel => DisplayLevel + Levels;
     public string NameKey => Building.Name;
     public string Picture => Building.ThumbnailAddress;

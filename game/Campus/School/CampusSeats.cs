@@ -100,7 +100,7 @@ public sealed class CampusSeats(CampusService campus, INLInventoryProvider inven
     {
         var classroom = campus.GetClassroom(data.Name!);
         var teachers = ClientCampus.ScalorForClassroomMonsters(seats.OfType<MonsterInstanceDetails>().Select(static x => x.Instance));
-        return new(classroom, data, seats, campus.CanAssignMultipleCharactersToClassrooms ? seats.Length : 1, campus.EarningsPerHour(classroom.Name, data.Level, teachers));
+        return new(classroom, data, seats, campus.CanAssignMultipleCharactersToClassrooms ? seats.Length : 1, campus.EarningsOfClassroom(classroom.Name, data.Level, teachers, 3600));
     }
 
     private MonsterInstanceDetails? Find(string mob) => inventory.TryGetMonster(mob, out var instance) ? Wrap(instance) : null;

@@ -99,9 +99,12 @@ public sealed partial class CampusService
 
     public int TotalBuildingLevel(CampusData? overrideData = null) => (overrideData ?? State) is { } state ? ClientCampus.TotalBuildingLevel(state, campus) : 0;
 
-    /// <summary>The next rewards, by the level that earns them.</summary>
-    public List<(int Level, string Package)> NextCampusMilestonePayouts() =>
-        [.. campus.CampusFacilityLevelMilestones.Where(x => x.Key > lastMilestonePayoutLevel).Take(MilestonesShown).Select(static x => (x.Key, x.Value))];
+    /// <summary>The next rewards, by the level that earns them. All that are earned are among them, since they are collected together.</summary>
+    public List<(int Level, string Package)> NextCampusMilestonePayouts()
+    {
+        var level = TotalBuildingLevel();
+        return [.. campus.CampusFacilityLevelMilestones.Where(x => x.Key > lastMilestonePayoutLevel).TakeWhile((x, i) => i < MilestonesShown || x.Key <= level).Select(static x => (x.Key, x.Value))];
+    }
 
     /// <summary>1 and more when it can be claimed, and 0 when there is none left.</summary>
     public float ProgressToNextMilestonePayout(CampusData? overrideData = null)

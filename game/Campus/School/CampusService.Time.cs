@@ -10,21 +10,20 @@ public sealed partial class CampusService
     public float ClassroomRankXpProduction(CampusData? overrideData = null) =>
         (overrideData ?? State) is { } state ? ClientCampus.ClassroomRankXpProduction(campus, state) : 0;
 
-    public (float[] Amounts, int TopIndex) PerSecondCapitalProductionNoMonsters() => State is { } state
-        ? ClientCampus.AdvanceTimeCapitalProduction(1, 1, ConquestLevel, state, campus, null, null, false, false, false, null)
-        : (new float[ClientCampus.INDEXES_TO_TRACK], 0);
-
-    public (float[] Amounts, int TopIndex) PerSecondInspirationProductionNoMonsters() => State is { } state
-        ? ClientCampus.AdvanceTimeInspirationProduction(1, state, campus, null)
-        : (new float[ClientCampus.INDEXES_TO_TRACK], 0);
-
     /// <summary>Of one classroom, ready to show.</summary>
     /// <param name="teachers">What those in it multiply its capital by.</param>
-    public string EarningsPerHour(string classroom, int level, float teachers)
+    public string EarningsOfClassroom(string classroom, int level, float teachers, long seconds)
     {
         if (State is not { } state)
             return "0";
-        var (amounts, index) = ClientCampus.ClassroomCapital(classroom, level, 3600, teachers, state, campus);
+        var (amounts, index) = ClientCampus.ClassroomCapital(classroom, level, seconds, teachers, state, campus);
+        return CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false);
+    }
+
+    /// <summary>Of one playroom, ready to show.</summary>
+    public string EarningsOfPlayroom(string playroom, int level, long seconds)
+    {
+        var (amounts, index) = ClientCampus.AdvanceTimeInspirationProduction(seconds, new() { Playrooms = new() { [playroom] = new() { Level = level } } }, campus, null);
         return CampusUtils.AmountArrayToFormattedString(amounts, index, capLowest: false);
     }
 

@@ -10,6 +10,8 @@ public sealed partial class CampusView
     private const int CoinWaves = 10;
     private const string Tag = nameof(CampusView);
 
+    /// <summary>Nothing lies on the island there.</summary>
+    [Authored] private RectTransform? freePart;
     [Authored] private Transform? capitalCoinTarget;
     [Authored] private Transform? inspCoinTarget;
     [Authored] private Transform? xpCoinTarget;
@@ -112,7 +114,7 @@ public sealed partial class CampusView
         if (template is null || cancel.IsCancellationRequested)
             return;
         Controller = ViewModel.InstantiatorBuild(template).Instantiate()!.GetComponent<CampusController>();
-        Controller!.Favorites = response.Favorites ?? [];
+        (Controller!.Favorites, Controller.FreePart) = (response.Favorites ?? [], freePart);
         await Controller.InitializeAsync(ViewModel, capitalCoinTarget, inspCoinTarget, xpCoinTarget, cancel);
     }
 

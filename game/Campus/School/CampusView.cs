@@ -144,8 +144,12 @@ public sealed partial class CampusView : UICanvasView<CampusViewModel>
         if (levelUpNotificationBox is not { } box)
             return;
         notice?.Cancel();
-        if (ViewModel.RecommendedUpgrade is { } upgrade)
-            Controller?.PlayLevelUpEffectOnBuilding(upgrade.Building.Name);
+        if (ViewModel.UpgradeNotification is { } upgrade)
+        {
+            Controller?.PlayLevelUpEffectOnBuilding(upgrade.Name);
+            if (!holding && !ViewModel.IsCampusTutorialRunning)
+                Controller?.BringIntoView(upgrade.Name);
+        }
         box.Alpha = 1;
         notice = Tween.Delay(box.SceneObject, 1.2f, () => notice = Tween.Alpha(box, 0, 0.5f));
     }

@@ -15,7 +15,7 @@ public sealed partial class CampusViewModel
     private CancellationTokenSource? tutorialCheck;
     private bool campusTutorialRunning;
 
-    public bool IsCampusTutorialRunning => campusTutorialRunning || !player.IsInitialTutorialDone;
+    public bool IsCampusTutorialRunning => campusTutorialRunning || player.IsBeingShownRound;
 
     private int ExtraTutorialStatus => int.TryParse(player.GetClientVariable(ClientVariable.CampusExtraTutorialStatus, "0"), CultureInfo.InvariantCulture, out var status) ? status : 0;
 
@@ -75,7 +75,7 @@ public sealed partial class CampusViewModel
             await Wait.Frames(1);
             if (cancel.IsCancellationRequested)
                 return;
-            quiet = IsCurrentPopup && !isShowingRankUp ? quiet + host.Time.Delta : 0;
+            quiet = IsCurrentPopup && popups.GetVisiblePopup<RankUpView>() is null ? quiet + host.Time.Delta : 0;
         }
         if (IsCampusTutorialRunning || host.Part<StartDetour>() is not { WithoutTutorial: false, Open: null } || ChapterFor(ChallengeFloor, ExtraTutorialStatus) is not { } chapter)
             return;

@@ -19,8 +19,6 @@ public sealed partial class CampusViewModel
     private double nextRankCheck;
     private long rankXpOffset;
     private long actualRankXp;
-    private int? pendingRankUp;
-    private bool isShowingRankUp;
     private bool doingCatTapRequest;
     private int catTapPendingCount;
 
@@ -105,10 +103,9 @@ public sealed partial class CampusViewModel
         XpFill = from == to ? 1 : Math.Clamp((CurrentRankXp - from) / (float)(to - from), 0, 1);
     }
 
-    /// <summary>Lets the bar run after what was earned, and celebrates every new rank.</summary>
+    /// <summary>Lets the bar run after what was earned.</summary>
     public async Task RankXpUpdater(CancellationToken cancel)
     {
-        var oldRank = PlayerRank;
         while (!cancel.IsCancellationRequested && !player.IsAtMaxPlayerRank)
         {
             await Wait.Frames(1);
@@ -121,46 +118,6 @@ public sealed partial class CampusViewModel
                 CurrentRankXp = (long)Maths.Lerp(CurrentRankXp, goal, t);
                 SetCampusOffsetXpFill();
             }
-            var newRank = Tables.HeroLevel(actualRankXp);
-            if (newRank <= oldRank || cancel.IsCancellationRequested)
-                continue;
-            if (isShowingRankUp)
-                pendingRankUp = newRank;
-            else
-                ShowHeroRankPopup(oldRank, newRank, cancel).Forget();
-            oldRank = newRank;
-        }
-    }
-
-    public async Task ShowHeroRankPopup(int oldRank, int newRank, CancellationToken cancel)
-    {
-        if (!player.IsInitialTutorialDone)
-            return;
-        isShowingRankUp = true;
-        try
-        {
-            while (IsBusy<CampusEarningsView>() || IsBusy<BattleView>() || IsBusy<CampusCampResultView>() || campusTutorialRunning)
-            {
-                await Wait.Frames(1);
-                if (cancel.IsCancellationRequested)
-                    return;
-            }
-            await ShowAsync(oldRank, newRank);
-            for (; pendingRankUp is { } next; newRank = next)
-            {
-                pendingRankUp = null;
-                await ShowAsync(newRank, next);
-            }
-        }
-        finally
-        {
-            isShowingRankUp = false;
-        }
-
-        async Task ShowAsync(int from, int to)
-        {
-            if (await popups.ShowPinnedPopupAsync<RankUpView>(from, to) is { } view)
-                await view.WaitForExitAsync();
         }
     }
 
@@ -187,8 +144,6 @@ public sealed partial class CampusViewModel
             (doingCatTapRequest, catTapPendingCount) = (false, 0);
         }
     }
-
-    private bool IsBusy<T>() where T : class => popups.FindTopPopup<T>() is not null;
 
     private IEnumerable<CampusLootViewModel> LootOf(PackagePayout? payout)
     {

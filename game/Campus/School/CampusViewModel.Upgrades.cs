@@ -1,3 +1,4 @@
+using System.Globalization;
 using Brindle;
 using CommunityToolkit.Mvvm.ComponentModel;
 using Duskmere;
@@ -11,8 +12,12 @@ public sealed partial class CampusViewModel
     /// <summary>A second press raises the same building, not one that has only just taken its place.</summary>
     private const double SecondsItStays = 2;
 
+    /// <summary>Nobody has read so soon that the card now shows another building: the press was meant for the one before.</summary>
+    private const double SecondsToRead = 0.4;
+
     private readonly Dictionary<string, int> bulkRecommendedUpgradeDict = [];
     private (string? Building, double Until) pressed;
+    private double changedAt = double.MinValue;
     private float[]? localCapital;
     private CampusData? localOffsetData;
 
@@ -33,7 +38,11 @@ public sealed partial class CampusViewModel
     public bool CanUpgradeRecommended => !RecommendedUpgradeLocked && !RecommendedUpgradeInvisibleLock;
     private bool IsHolding => localOffsetData is not null;
 
-    /// <summary>The cheapest building that can be raised. If none can, the cheapest that could be paid is shown locked.</summary>
+    private bool IsTooSoon => host.Time.UnscaledSeconds - changedAt < SecondsToRead;
+
+    /// <summary>
+    /// The cheapest building that can be raised, or for a moment the one that was raised last. If none can, the cheapest that could be paid is shown locked.
+    /// </summary>
     public void SetRecommendedButton()
     {
         CampusBuilding? best = null;
@@ -53,7 +62,7 @@ public sealed partial class CampusViewModel
             if (best is null || (upgradable && !found) || cost.Index < bestCost.Index || (cost.Index == bestCost.Index && cost.Amount < bestCost.Amount))
                 (best, bestCost) = (building, cost);
             found |= upgradable;
-            if (upgradable && building.Name == pressed.Building && host.Time.UnscaledSeconds < pressed.Until)
+            if (upgradable && !IsHolding && building.Name == pressed.Building && host.Time.UnscaledSeconds < pressed.Until)
             {
                 (best, bestCost) = (building, cost);
                 break;
@@ -65,7 +74,7 @@ public sealed partial class CampusViewModel
             return;
         }
         var levels = GetRecommendedButtonLevel(best.Name, bestCost.Amount, bestCost.Index);
-        RecommendedUpgrade = new(best, levels, PriceOf(best, levels, bestCost.Index), !found, BuildingVisualLevel(best.Name));
+        RecommendedUpgrade = new(best, levels, PriceOf(best, levels, bestCost.Index), !found, BuildingVisualLevel(best.Name), GainOf(best, levels));
     }
 
     /// <summary>Levels that one press buys, if all of them can be paid.</summary>
@@ -84,14 +93,18 @@ public sealed partial class CampusViewModel
 
     public void UpgradeRecommended(Action onSuccess)
     {
-        if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || IsHolding)
+        if (RecommendedUpgrade is not { } recommended || !CanUpgradeRecommended || IsHolding || IsTooSoon)
             return;
         Collect(recommended);
         pressed = (recommended.Building.Name, host.Time.UnscaledSeconds + SecondsItStays);
         ExecuteBulkUpgrade(onSuccess);
     }
 
-    public void StartBulkUpgrade() => (localOffsetData, localCapital) = (campus.GetCloneData(), campus.Capital.ToArray());
+    public void StartBulkUpgrade()
+    {
+        if (!IsTooSoon)
+            (localOffsetData, localCapital) = (campus.GetCloneData(), campus.Capital.ToArray());
+    }
 
     /// <summary>Once for each interval of a held button. What comes after the hold has ended is ignored.</summary>
     public void UpgradeRecommendedBulk(Action onDone)
@@ -131,6 +144,12 @@ public sealed partial class CampusViewModel
         }
     }
 
+    partial void OnRecommendedUpgradeChanged(CampusRecommendedUpgradeViewModel? oldValue, CampusRecommendedUpgradeViewModel? newValue)
+    {
+        if (oldValue is not null && newValue is not null && oldValue.Building != newValue.Building && !IsHolding)
+            changedAt = host.Time.UnscaledSeconds;
+    }
+
     /// <summary>For all levels of one press together.</summary>
     private string PriceOf(CampusBuilding building, int levels, int index)
     {
@@ -145,6 +164,20 @@ public sealed partial class CampusViewModel
         for (; sum >= ClientCampus.MAX_PER_INDEX; index++)
             sum /= 1000;
         return CampusUtils.AmountToFormattedString((float)sum, index);
+    }
+
+    private (string Now, string Then) GainOf(CampusBuilding building, int levels)
+    {
+        campus.TryGetBuilt(building.Name, out var built, localOffsetData);
+        return (BringsAt(built!.Level), BringsAt(built.Level + levels));
+
+        string BringsAt(int level) => building switch
+        {
+            CampusClassroom => campus.EarningsOfClassroom(building.Name, level, TeachersOf(building.Name), SecondsPerHour),
+            CampusPlayroom => campus.EarningsOfPlayroom(building.Name, level, SecondsPerHour),
+            CampusObject thing => string.Create(CultureInfo.InvariantCulture, $"+{CampusObjectModel.BonusAt(thing, level)}%"),
+            _ => "",
+        };
     }
 
     private void DropCopy()

@@ -13,6 +13,8 @@ namespace Nightlore;
 public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 {
     private const string InputBlock = "CampusBlock";
+    private const int SecondsOfCoin = 10;
+    private const int SecondsPerHour = 3600;
 
     private readonly IPopupFactory popups;
     private readonly NetworkService network;
@@ -52,9 +54,11 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
     public bool IsCampAvailable => ChallengeFloor >= CampusUtils.FIRST_CAMP_FLOOR;
     public bool IsArenaAvailable => ChallengeFloor >= FirstArenaFloor;
 
-    /// <summary>Experience for the rank in an hour.</summary>
+    /// <summary>Experience for the rank in an hour of a usual day.</summary>
     public float XPProduction => XPPerSecond * 3600;
-    public string FormattedXPProduction => XPProduction.ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+
+    /// <summary>In an hour of today.</summary>
+    public string FormattedXPProduction => (XPProduction * XPProductionBonus).ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
     public float XPProductionBonus => CampusUtils.XPBoosterForDay(campus.Today, isFastForward: false);
 
     /// <summary>What the campus adds to every character, in percent.</summary>
@@ -184,17 +188,12 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public List<string> AllCharacters() => characters.AllCharacters();
 
-    /// <summary>Ten seconds of a classroom's share.</summary>
-    public string RevenueForClassroomDisplay(string name)
-    {
-        var people = (campus.DataForClassroom(name)?.AssignedMobs?.Values.AsEnumerable() ?? []).Select(x => inventory.TryGetMonster(x, out var mob) ? mob : null).OfType<Brindle.Battle.MonsterInstance>().ToList();
-        people.ForEach(x => x.CacheSingleton(catalogues.GetProvider<Brindle.Battle.Monster>()));
-        return ShareOf(campus.PerSecondCapitalProductionNoMonsters(), ClientCampus.ScalorForClassroomMonsters(people), campus.AllClassroomData.Count());
-    }
+    /// <summary>Ten seconds of what its own screen tells by the hour.</summary>
+    public string RevenueForClassroomDisplay(string name) => campus.DataForClassroom(name) is { } room ? campus.EarningsOfClassroom(name, room.Level, TeachersOf(name), SecondsOfCoin) : "0";
 
-    public string RevenueForPlayroomDisplay() => ShareOf(campus.PerSecondInspirationProductionNoMonsters(), 1, campus.AllPlayroomData.Count());
+    public string RevenueForPlayroomDisplay(string name) => campus.DataForPlayroom(name) is { } room ? campus.EarningsOfPlayroom(name, room.Level, SecondsOfCoin) : "0";
 
-    public float XpForClassroomDisplay(string name) => Math.Max(1, XPPerSecond * 10 / Math.Max(1, campus.AllClassroomData.Count()));
+    public float XpForClassroomDisplay(string name) => Math.Max(1, XPPerSecond * SecondsOfCoin / Math.Max(1, campus.AllClassroomData.Count()));
 
     public void RegisterIncidentalListener(IncidentalListener listener) => incidentals.RegisterListener(listener);
 
@@ -204,13 +203,12 @@ public sealed partial class CampusViewModel : VisualViewModelBase, ICampusSchool
 
     public void UnblockInput() => input.RemoveBlock(InputBlock);
 
-    private static string ShareOf((float[] Amounts, int Index) perSecond, float scalar, int rooms)
+    /// <summary>What those who teach there multiply its funds by.</summary>
+    private float TeachersOf(string classroom)
     {
-        var sum = new float[ClientCampus.INDEXES_TO_TRACK];
-        var top = 0;
-        for (var i = 0; i < sum.Length && i <= perSecond.Index; i++)
-            ClientCampus.AddToCapitalInspiration(sum, scalar * (perSecond.Amounts[i] * 10) / Math.Max(1, rooms), perSecond.Index - i, top, out top);
-        return CampusUtils.AmountArrayToFormattedString(sum, top, capLowest: false);
+        var people = (campus.DataForClassroom(classroom)?.AssignedMobs?.Values.AsEnumerable() ?? []).Select(x => inventory.TryGetMonster(x, out var mob) ? mob : null).OfType<Brindle.Battle.MonsterInstance>().ToList();
+        people.ForEach(x => x.CacheSingleton(catalogues.GetProvider<Brindle.Battle.Monster>()));
+        return ClientCampus.ScalorForClassroomMonsters(people);
     }
 }
 

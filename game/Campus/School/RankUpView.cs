@@ -1,20 +1,39 @@
 using Brindle;
+using Brindle.Battle;
 using CommunityToolkit.Mvvm.ComponentModel;
+using Duskmere;
 using Nightlore.Engine;
 
 namespace Nightlore;
 
-public sealed partial class RankUpViewModel(IPopupFactory popupFactory) : VisualViewModelBase
+/// <summary>What the new rank changes, in the order in which one asks: strength, things to wear, company.</summary>
+public sealed partial class RankUpViewModel(IPopupFactory popupFactory, INLInventoryProvider inventory, IModelMultiContainerProvider catalogues) : VisualViewModelBase
 {
     /// <summary>From the next one on, every rank lets characters grow further.</summary>
     private const int LastRankWithoutPotential = 60;
 
     [ObservableProperty] private int startRank;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(PotentialIncrease))] private int endRank;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(PotentialIncrease), nameof(WearableLevel), nameof(Friends), nameof(HasMoreFriends))] private int endRank;
+
+    /// <summary>Of all characters together, as they are dressed now.</summary>
+    [ObservableProperty] private long powerBefore;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsStronger))] private long power;
 
     public bool PotentialIncrease => EndRank > LastRankWithoutPotential;
+    public bool IsStronger => Power > PowerBefore;
+    public int WearableLevel => EndRank + Tables.ADDED_MARGIN_TO_EQUIPABLE_LEVEL_CAP;
+    public int Friends => Tables.MaxFriends(EndRank);
+    public bool HasMoreFriends => Friends > Tables.MaxFriends(StartRank);
+
+    public void Initialize(int before, int now)
+    {
+        (StartRank, EndRank) = (before, now);
+        (PowerBefore, Power) = (PowerAt(before), PowerAt(now));
+    }
 
     public void Close(IVisualBase view) => popupFactory.CloseThisPopup(view);
+
+    private long PowerAt(int rank) => inventory.GetMonsters().Sum(x => new MonsterInstanceDetails(rank, x, catalogues).Power);
 }
 
 /// <remarks>User objects: the rank before and after.</remarks>
@@ -28,5 +47,5 @@ public sealed class RankUpView : UICanvasComponentView<RankUpViewModel>, IVisual
     public void GoBack() => DoClose();
 
     protected override void OnViewInitialize(object?[]? userObjects) =>
-        (ViewModel.StartRank, ViewModel.EndRank) = (GetUserObjectOrDefault<int>(userObjects, 0), GetUserObjectOrDefault<int>(userObjects, 1));
+        ViewModel.Initialize(GetUserObjectOrDefault<int>(userObjects, 0), GetUserObjectOrDefault<int>(userObjects, 1));
 }

@@ -42,6 +42,31 @@ public sealed class CampusTests
         static double Size((float Amount, int Index) cost) => cost.Amount * Math.Pow(1000, cost.Index);
     }
 
+    /// <summary>After a press another building is the cheapest, but nobody has read that yet.</summary>
+    [Fact]
+    public void Two_quick_presses_raise_the_same_building()
+    {
+        using var played = new PlayedScreen("Campus");
+        var (scene, campus) = (played.Scene, played.Get<CampusService>());
+        var view = played.Top<CampusView>().ViewModel;
+        played.Until(() => campus.State is not null && view.CanUpgradeRecommended);
+        var (name, total, level) = (view.RecommendedUpgrade!.Building.Name, campus.TotalBuildingLevel(), view.BuildingVisualLevel(view.RecommendedUpgrade.Building.Name));
+
+        for (var press = 0; press < 2; press++)
+        {
+            var before = campus.TotalBuildingLevel();
+            scene.Click("Next/Upgrade");
+            played.Until(() => campus.TotalBuildingLevel() > before);
+        }
+        Assert.Equal(campus.TotalBuildingLevel() - total, view.BuildingVisualLevel(name) - level);
+
+        played.Until(() => view.RecommendedUpgrade!.Building.Name != name);
+        total = campus.TotalBuildingLevel();
+        scene.Click("Next/Upgrade");
+        scene.Run(0.3);
+        Assert.Equal(total, campus.TotalBuildingLevel());
+    }
+
     [Fact]
     public void Whoever_takes_a_chair_leaves_the_other_one()
     {
@@ -96,7 +121,7 @@ public sealed class CampusTests
         }
     }
 
-    /// <summary>The preview and the server reckon with the same rules, so they say the same.</summary>
+    /// <summary>The preview and the server reckon with the same rules, so they say the same. The ranks that it brings are told once.</summary>
     [Fact]
     public void A_camp_brings_what_was_expected()
     {
@@ -106,14 +131,24 @@ public sealed class CampusTests
         camp.DoAutoFillCharacters();
         camp.DoIncreaseTwoHourTicketCount();
         played.Until(() => camp.ViewModel.ExpectedEarningsCapital is { } x && x != "0");
-        var expected = camp.ViewModel.ExpectedEarningsCapital;
+        var (expected, gold, from, to) = (camp.ViewModel.ExpectedEarningsCapital, camp.ViewModel.ExpectedGold, played.Game.Player.Rank, camp.ViewModel.ExpectedRank);
         scene.Click("Tickets/Go");
         played.Until(() => played.Popups.GetCurrentPopup() is CampusCampResultView);
         scene.Run(3);
         played.SavePicture("campus-camp-result");
         var result = played.Top<CampusCampResultView>().ViewModel;
-        Assert.Equal((expected, 3), (result.Capital, result.CharacterAffinities.Count));
+        Assert.Equal((expected, gold, 3), (result.Capital, result.Gold, result.CharacterAffinities.Count));
         Assert.True(result.RankXp > 0 && result.CurrentRankProgress > 0);
+        Assert.Null(played.Popups.GetVisiblePopup<RankUpView>());
+
+        scene.Back();
+        played.Until(() => played.Popups.GetVisiblePopup<RankUpView>() is not null);
+        var rank = played.Popups.GetVisiblePopup<RankUpView>()!;
+        Assert.True(from < to && rank.ViewModel.IsStronger);
+        Assert.Equal((from, to), (rank.ViewModel.StartRank, rank.ViewModel.EndRank));
+        rank.DoClose();
+        scene.Run(2);
+        Assert.Null(played.Popups.GetVisiblePopup<RankUpView>());
     }
 
     /// <summary>Each leads to its screen, and writes down that it was there, even if nobody presses what it points at.</summary>

@@ -1,0 +1,60 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Nightlore.Engine;
+
+namespace Nightlore;
+
+/// <summary>Tells every new rank once, wherever it was earned: as soon as the player is back at a place where nothing else goes on.</summary>
+[GameService]
+public sealed class RankNews(PlayerDataService player, IPopupFactory popups, IMessenger messenger) : IGameEntryStartAsync, IRecipient<PlayerChangedMessage>, IDisposable
+{
+    private const float SecondsOfQuiet = 0.6f;
+
+    private readonly Host host = Host.Current;
+    private readonly CancellationTokenSource leaving = new();
+    private int told;
+    private bool isTelling;
+
+    private bool HasTime => !player.IsBeingShownRound && popups.GetCurrentPopup() is HomeCanvasView or CampusView or CampusCampView or ConquestTowerView or RaidView;
+
+    public Task OnGameStartAsync()
+    {
+        told = player.Rank;
+        messenger.RegisterAll(this);
+        return Task.CompletedTask;
+    }
+
+    public void Receive(PlayerChangedMessage message)
+    {
+        if (player.Rank > told && !isTelling)
+            TellAsync().Forget();
+    }
+
+    public void Dispose()
+    {
+        messenger.UnregisterAll(this);
+        leaving.Cancel();
+    }
+
+    /// <summary>What is earned meanwhile comes in one step afterwards.</summary>
+    private async Task TellAsync()
+    {
+        isTelling = true;
+        try
+        {
+            while (player.Rank > told)
+            {
+                var quiet = 0f;
+                await Wait.Until(() => (quiet = HasTime ? quiet + host.Time.Delta : 0) > SecondsOfQuiet, leaving.Token);
+                var before = told;
+                told = player.Rank;
+                if (await popups.ShowPinnedPopupAsync<RankUpView>(before, told) is { } view)
+                    await view.WaitForExitAsync();
+            }
+        }
+        finally
+        {
+            isTelling = false;
+        }
+    }
+}
