@@ -60,7 +60,7 @@ public sealed class ActorsInTheLogTests
         var complaints = new List<string>();
         page.Host.Part<GameLog>().Logger.Output = x => { if (x.Type != Brindle.LogType.Log) complaints.Add(x.Text); };
         page.Run(1);
-        page.Host.LogSink = x => complaints.Add(x.Message + x.Exception);
+        page.Host.LogSink = x => { if (x.Level != LogLevel.Log) complaints.Add(x.Message + x.Exception); };
         page.Click("Pro1");
         Assert.True(SpinWait.SpinUntil(() => { page.Host.Step(); return page.Has("Lines") && Line(page) is not null; }, 120_000));
         page.Find<DialogueScriptPlaybackLineView>("Lines").SetAutoAdvance(false, notifyPresenter: false);

@@ -77,20 +77,20 @@ public sealed class StoryScreenTests : IDisposable
         scene.Run(3);
         Assert.Equal("s2", Line ?? "s2");
         Assert.False(scene.Has("Lake"));
-        scene.Click("Content/Continue");
+        scene.Click("Ways/Continue");
         ReadTo("s3");
 
         scene.ClickAt(new(540, 1400));
         Until(() => Line == "s4" && scene.Has("ToBeContinued"));
         Assert.Contains(log, x => x.Contains("Nonsense"));
         scene.Run(1);
-        scene.Click("Content/Continue");
+        scene.Click("Ways/Continue");
         scene.Run(1);
         scene.ClickAt(new(540, 1400));
         Until(() => scene.Has("ToBeContinued"));
         scene.Run(2);
         Assert.NotEqual("s5", Line);
-        scene.Click("Content/Continue");
+        scene.Click("Ways/Continue");
         ReadTo("s5");
 
         scene.ClickAt(new(540, 1400));
