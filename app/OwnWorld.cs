@@ -7,7 +7,7 @@ namespace Nightlore.App;
 /// <summary>The world that a game brings along when it is told of no other. It runs beside the game's thread and ends with the game.</summary>
 internal sealed class OwnWorld(string folder, string playerStart = "PlayerStart", bool repairs = false) : IDisposable
 {
-    private readonly Task<WorldServer> start = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), PlayerStart = playerStart, Repairs = repairs, Rehearses = true, Time = Duskmere.Clock.Current, Log = static x => Log.Info($"World: {x}") }));
+    private readonly Task<WorldServer> start = Task.Run(() => WorldServer.StartAsync(new() { Data = Path.Combine(folder, "world"), PlayerStart = playerStart, Repairs = repairs, Rehearses = true, Time = Duskmere.Clock.Current, Log = static x => Log.Info($"World: {x}"), LogFault = static x => Log.Error($"World: {x}") }));
 
     /// <summary>Waits until the world takes requests.</summary>
     /// <exception cref="UnusableFolderException">Says what to do.</exception>

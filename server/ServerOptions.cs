@@ -23,6 +23,10 @@ public sealed record ServerOptions
     public string PlayerStart { get; init; } = "PlayerStart";
 
     public Action<string> Log { get; init; } = _ => { };
+
+    /// <summary>What went wrong, if not with all the rest.</summary>
+    public Action<string>? LogFault { get; init; }
+
     public TimeProvider Time { get; init; } = TimeProvider.System;
     public Chance Chance { get; init; } = Chance.Secure;
 

@@ -23,8 +23,8 @@ public sealed class WorldServer : IAsyncDisposable
     private Task rehearsal = Task.CompletedTask;
     private Task backups = Task.CompletedTask;
 
-    private WorldServer(WebApplication application, WorldFile file, Limits limits, Action<string> log) =>
-        (this.application, this.file, this.limits, topics) = (application, file, limits, new(file, log));
+    private WorldServer(WebApplication application, WorldFile file, Limits limits, Action<string> logFault) =>
+        (this.application, this.file, this.limits, topics) = (application, file, limits, new(file, logFault));
 
     /// <summary>Ends in "/".</summary>
     public string Address => application.Urls.First() + "/";
@@ -32,18 +32,18 @@ public sealed class WorldServer : IAsyncDisposable
     /// <summary>Completes when the server takes requests. Call it off the game's thread.</summary>
     public static async Task<WorldServer> StartAsync(ServerOptions options)
     {
-        var log = options.Log;
-        options = options with { Log = x => log(LogEntry(x)) };
+        var (log, logFault) = (options.Log, options.LogFault ?? options.Log);
+        options = options with { Log = x => log(LogEntry(x)), LogFault = x => logFault(LogEntry(x)) };
         Directory.CreateDirectory(options.Data);
         var key = WorldKey.Open(Path.Combine(options.Data, "world.key"));
         var file = Open(Path.Combine(options.Data, "world.db"), options);
         try
         {
-            var server = new WorldServer(Build(options), file, new(options.NewAccounts), options.Log);
+            var server = new WorldServer(Build(options), file, new(options.NewAccounts), options.LogFault);
             var game = server.Answer(options, key);
             if (options.Rehearses)
                 server.rehearsal = Task.Run(() => Rehearse(game, options));
-            server.backups = Task.Run(() => server.BackUpDailyAsync(Path.Combine(options.Data, "world.db"), options.Log));
+            server.backups = Task.Run(() => server.BackUpDailyAsync(Path.Combine(options.Data, "world.db"), options.LogFault));
             await server.application.StartAsync();
             return server;
         }
@@ -85,18 +85,18 @@ public sealed class WorldServer : IAsyncDisposable
     {
         try
         {
-            return new(path, options.MaxBytes, options.Log);
+            return new(path, options.MaxBytes, options.LogFault);
         }
         catch (DamagedWorldException) when (options.Repairs && File.Exists(WorldBackup.PathFor(path)))
         {
             WorldBackup.PutBack(path);
             options.Log($"{path} was damaged. The world goes on from its copy.");
-            return new(path, options.MaxBytes, options.Log);
+            return new(path, options.MaxBytes, options.LogFault);
         }
     }
 
     /// <summary>Not at the start, when everybody waits for the disk.</summary>
-    private async Task BackUpDailyAsync(string path, Action<string> log)
+    private async Task BackUpDailyAsync(string path, Action<string> logFault)
     {
         while (true)
         {
@@ -110,7 +110,7 @@ public sealed class WorldServer : IAsyncDisposable
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException or DbException)
             {
-                log($"The world can't be copied, so the former copy stays: {e.Message}");
+                logFault($"The world can't be copied, so the former copy stays: {e.Message}");
             }
         }
     }
@@ -148,9 +148,9 @@ public sealed class WorldServer : IAsyncDisposable
     private GameEndpoint Answer(ServerOptions options, WorldKey key)
     {
         var content = new WorldContent(options.Content, options.PlayerStart);
-        world = new WorldLife(file, content, key, options.Chance, options.JobPatience, options.Log);
+        world = new WorldLife(file, content, key, options.Chance, options.JobPatience, options.Log, options.LogFault!);
         time = options.Time;
-        var game = new GameEndpoint(file, content, key, options.Chance, topics, world, limits, options.Log);
+        var game = new GameEndpoint(file, content, key, options.Chance, topics, world, limits, options.Log, options.LogFault!);
         var files = new FileEndpoint(content);
         var live = new LiveEndpoint(file, key, topics, options.Log);
 

@@ -7,7 +7,7 @@ namespace Nightlore.Server;
 
 /// <summary>Runs the jobs that are due, beside the requests. What is late goes first: nobody meets a world from yesterday.</summary>
 /// <param name="jobPatience">With 0, jobs run one after the other, and a test finds the same world each time.</param>
-internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Chance chance, int jobPatience, Action<string> log)
+internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey key, Chance chance, int jobPatience, Action<string> log, Action<string> logFault)
 {
     private const long SecondsToNextTry = 3600;
     private const int MostPerRound = 100;
@@ -86,7 +86,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         catch (SqliteException e)
         {
             // Whoever asks something of the world is told what is wrong with it. The jobs wait for the next round.
-            log($"Nobody can look for jobs: {e.Message}");
+            logFault($"Nobody can look for jobs: {e.Message}");
             return false;
         }
         finally
@@ -145,7 +145,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         }
         catch (Exception e)
         {
-            log($"job {job.Member}: {e}");
+            logFault($"job {job.Member}: {e}");
             return await PutOffAsync(job);
         }
     }
@@ -190,7 +190,7 @@ internal sealed class WorldLife(WorldFile file, WorldContent content, WorldKey k
         catch (Exception e)
         {
             // Most likely the disk is full. Everything is as it was, and the next request tries again.
-            log($"job {job.Member} can't be put off: {e.Message}");
+            logFault($"job {job.Member} can't be put off: {e.Message}");
             return false;
         }
     }

@@ -12,7 +12,7 @@ using Microsoft.Data.Sqlite;
 namespace Nightlore.Server;
 
 /// <summary>Takes the game's requests: game/ and the name of the request's class, with gzip-compressed JSON both ways.</summary>
-internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life, Limits limits, Action<string> log)
+internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKey key, Chance chance, Topics topics, WorldLife life, Limits limits, Action<string> log, Action<string> logFault)
 {
     private const int DiskFull = 13;
     private const int UsualText = 16 * 1024;
@@ -24,7 +24,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         .ToDictionary(x => x.RequestType.Name);
 
     /// <param name="Order">0 where nothing is told that could be out of date.</param>
-    private sealed record Answer(byte[] Bytes, string Outcome, long Order = 0);
+    private sealed record Answer(byte[] Bytes, string Outcome, long Order = 0, bool IsFault = false);
 
     /// <summary>An answer that counts once its changes are stored, if there are any.</summary>
     private sealed record Draft(byte[] Answer, string Outcome, long Order, WorldChanges? Changes = null, IReadOnlyList<(string Topic, StreamPacket Packet)>? Packets = null);
@@ -34,7 +34,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         var started = Stopwatch.GetTimestamp();
         if (!handlers.TryGetValue(name, out var handler))
         {
-            log($"{name}: this world has no answer to it");
+            logFault($"{name}: this world has no answer to it");
             await SendAsync(http, CommonUtils.SerializeBinary(new GameResponse { UnhandeledError = new UnansweredException(name).Message }));
             return;
         }
@@ -54,7 +54,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         }
         catch (Exception e) when (e is InvalidDataException or JsonException or NotSupportedException)
         {
-            log($"{name}: unreadable: {e.Message}");
+            logFault($"{name}: unreadable: {e.Message}");
             http.Response.StatusCode = StatusCodes.Status400BadRequest;
             return;
         }
@@ -62,12 +62,12 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
         using var turn = await limits.TakeTurnAsync(request, key);
         if (!turn.IsAcquired)
         {
-            log($"{name}: too many at once");
+            logFault($"{name}: too many at once");
             http.Response.StatusCode = StatusCodes.Status429TooManyRequests;
             return;
         }
-        var (answer, outcome, order) = await AnswerAsync(handler, request, read, http.Request.Headers[CallHeader.Name]);
-        log($"[{request.Id}] {name} {CommonUtils.SerializeForLog(request)}: {outcome}, {answer.Length} bytes, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
+        var (answer, outcome, order, isFault) = await AnswerAsync(handler, request, read, http.Request.Headers[CallHeader.Name]);
+        (isFault ? logFault : log)($"[{request.Id}] {name} {CommonUtils.SerializeForLog(request)}: {outcome}, {answer.Length} bytes, {Stopwatch.GetElapsedTime(started).TotalMilliseconds:0.0} ms");
         if (order > 0)
             http.Response.Headers[OrderHeader.Name] = order.ToString(CultureInfo.InvariantCulture);
         await SendAsync(http, answer);
@@ -194,7 +194,7 @@ internal sealed class GameEndpoint(WorldFile file, WorldContent content, WorldKe
     {
         var response = handler.CreateResponse();
         response.UnhandeledError = reason;
-        return new(CommonUtils.SerializeBinary(response), $"failed, {details}");
+        return new(CommonUtils.SerializeBinary(response), $"failed, {details}", IsFault: true);
     }
 
     /// <summary>A call may have to run twice, each time with a request that nobody has touched.</summary>

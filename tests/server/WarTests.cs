@@ -165,7 +165,7 @@ internal sealed class WarWorld : IDisposable
         file = new(Path.Combine(data.FullName, "world.db"));
         key = WorldKey.Open(Path.Combine(data.FullName, "world.key"));
         topics = new(file);
-        life = new(file, content, key, Chance.From(TestWorld.Seed), 0, Log.Add);
+        life = new(file, content, key, Chance.From(TestWorld.Seed), 0, Log.Add, Log.Add);
         listener = topics.Connect("me", "game", most: 1)!;
         listener.Join(CacheAndStreamConstants.GuildWarStreamKey("1"), most: 1);
     }

@@ -17,7 +17,7 @@ internal sealed class DirectWorld : IDisposable
         Content = new(WorldContent.FindFolder());
         file = new(Path.Combine(folder, "world.db"));
         var (key, chance, topics) = (WorldKey.Open(Path.Combine(folder, "world.key")), Chance.From(GalleryScene.Seed), new Topics(file));
-        endpoint = new(file, Content, key, chance, topics, new(file, Content, key, chance, 0, static _ => { }), new(newAccounts: 1000), static _ => { });
+        endpoint = new(file, Content, key, chance, topics, new(file, Content, key, chance, 0, static _ => { }, static _ => { }), new(newAccounts: 1000), static _ => { }, static _ => { });
     }
 
     public WorldContent Content { get; }
