@@ -10,37 +10,43 @@ Thirty-six steps. The boats sit in the mud, and try to look as if they had meant
 > ACTOR Nik POS=Right EXPRESSION=worried
 > ACTOR Nik ANIMATION=tremble
 You ask Niklas about the green door. @bs02
-> WAIT 1.5
+> WAIT 0.6
+> CLEAR all 0.3
 > SFX Tap
+> OBJECT Key POSITION=-2.6,-4.6,0 FADE_IN=0
+> CAMERA Zoom=190% TARGET_OFFSET=-2.5,-3 TIME=0.8
 He lays a key on the table. Then he turns to the shelf. @bs03
-> FLIP_X Nik true
-Nik: [e=closed]I am going to read this book about hinges, and I expect that it will take me until morning, whatever I may happen to hear. @bs04
+> CAMERA Zoom=190% TARGET_OFFSET=2.5,1 TIME=1.2
+Nik (off): I am going to read this book about hinges, and I expect that it will take me until morning, whatever I may happen to hear. @bs04
 > SFX Page
 He is holding it upside down. @bs05
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
-> CLEAR all 0
+> OBJECT Key DESTROY
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
 -> Guard
 == Guard
 > BACKGROUND greendoor
 > UILAYER Hinges HIDE TIME=0
 > UILAYER Hall TIME=0
 > SCREEN FADEOUT TIME=0.8
-> ACTOR @SmallmonSuitOfArmour POS=center0@1.7
+> ACTOR @FSmonSuitOfArmour POS=Center
 > SFX Creak
 Before the green door stands the Suit of Armour. It likes to see people to the door. It has never liked them to use one. @bs06
 > SFX Slash
 > SCREEN SHAKE Big TIME=0.5
-> MOVE @SmallmonSuitOfArmour left-1@1.7 0.3
+> MOVE @FSmonSuitOfArmour left 0.3
 > SFX Strike
 > SCREEN SHAKE Small TIME=0.4
-> MOVE @SmallmonSuitOfArmour right1@1.7 0.3
+> MOVE @FSmonSuitOfArmour right 0.3
 > SFX Strike
 > SCREEN SHAKE Big TIME=0.5
-> MOVE @SmallmonSuitOfArmour center0@1.7 0.4
-> WAIT 0.8
+> MOVE @FSmonSuitOfArmour Center 0.4
+> WAIT 0.4
+> CLEAR @FSmonSuitOfArmour 0.2
+> ACTOR @FSmonSuitOfArmourCoats1 POS=Center
 It sees the key. It is very sorry, and takes your coat. @bs07
-> MOVE @SmallmonSuitOfArmour right9@1.7 1.4
+> MOVE @FSmonSuitOfArmourCoats1 right9 1.2
 > CLEAR all 0
 if $SAVE_Companion == "Lin"
     Lin (off): Knock first. @bs08
@@ -62,19 +68,18 @@ else
 > UILAYER Hall HIDE TIME=0
 > UILAYER Behind TIME=0
 > SCREEN FADEOUT TIME=1.4
-> WAIT 1
 > SFX Drop
 Four steps by five. One desk. Colby's map was right. @bs12
-> WAIT 2
+> WAIT 0.6
 > SFX Drop
-> CAMERA Zoom=320% TARGET_OFFSET=-5,-1 TIME=2.4
+> CAMERA Zoom=320% TARGET_OFFSET=-5,-1 TIME=1.5
 Thirty-one shoes, all left, in a row. They have been polished. @bs13
-> CAMERA Zoom=320% TARGET_OFFSET=-3.2,1.8 TIME=2.4
+> CAMERA Zoom=320% TARGET_OFFSET=-3.2,1.8 TIME=1.2
 On the wall hangs rule 3: "Nobody climbs stairs without at least one shoe." @bs14
 > SFX Drop
-> CAMERA Zoom=320% TARGET_OFFSET=-0.4,-2.4 TIME=2.4
+> CAMERA Zoom=320% TARGET_OFFSET=-0.4,-2.4 TIME=1.4
 A chessboard. It is Hector's game, seen from the other side. @bs15
-> CAMERA Zoom=320% TARGET_OFFSET=3.2,1.8 TIME=2.4
+> CAMERA Zoom=320% TARGET_OFFSET=3.2,1.8 TIME=1.4
 > TEXT STYLE=Letter
 Receipt, 1871<br>Come in, it is late.<br>Paid: one penny.<br>Agnes @bs16
 > TEXT STYLE=default
@@ -112,18 +117,17 @@ else if $SAVE_Call == "declined"
 > CLEAR all 0
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND paperboat crossfade 0.8
-> CAMERA Zoom=116% TARGET_OFFSET=0,0 TIME=3
+> CAMERA Zoom=116% TARGET_OFFSET=0,0 TIME=3 WAIT=false
 And your paper boat. You unfold it. Below your question, in blue, stands an answer. @bs24
 > BACKGROUND answer crossfade 0.8
-> CAMERA Zoom=122% TARGET_OFFSET=0,-1 TIME=2
-> WAIT 0.5
+> CAMERA Zoom=112% TARGET_OFFSET=0,-0.6 TIME=2 WAIT=false
 if $SAVE_Boat == "awake"
     "Is anyone awake?" - "I am." @bs25
 else if $SAVE_Boat == "where"
     "Where does this go?" - "Here." @bs26
 else
     "A bed, please." - "Have mine." @bs27
-> WAIT 2.5
+> WAIT 1
 > SCREEN FADEIN TIME=0.8
 > WAIT 0.4
 -> Chair
@@ -145,10 +149,9 @@ Nik: I was only looking for the second volume, and I cannot help seeing that the
 > ACTOR Mor ANIMATION=shake
 Mor: It is a lake. Lakes have no tides. I have said so in every lecture for three hundred years, and people write it down. @bs31
 > CLEAR all 0.6
-> WAIT 1.5
 > SFX Drop
-> WAIT 1.5
-> CAMERA Zoom=230% TARGET_OFFSET=2.4,-1 TIME=2
+> WAIT 0.8
+> CAMERA Zoom=230% TARGET_OFFSET=2.4,-1 TIME=1.4
 There are two chairs at the desk. Your lantern finds the second. @bs32
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Cas POS=Center COLOR_MULTIPLY=#30405c EXPRESSION=neutral FADE_IN=1
@@ -157,11 +160,11 @@ There are two chairs at the desk. Your lantern finds the second. @bs32
 Cas: Four hundred and twelve sat beside me. @bs33
 > WAIT 1
 Cas: The lake. @bs34
-> WAIT 2
+> WAIT 1
 > SFX Tap
 > CLEAR all 0.3
 > BACKGROUND key crossfade 0.5
-> CAMERA Zoom=125% TARGET_OFFSET=0,0 TIME=3 WAIT=false
+> CAMERA Zoom=150% TARGET_OFFSET=0,-3.9
 You look at the key of your room. It says 412. @bs35
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0

@@ -86,19 +86,19 @@ Odo: [e=neutral]Now! Watch the hands! @bt11
 > SFX Bell
 > SCREEN SHAKE Big TIME=0.4
 Odo: [e=laugh]Twelve! That was twelve! @bt12
-> ACTOR Odo ANIMATION=gesture
-He lets go of the rope, and holds up both hands. @bt13
-> WAIT 2
+> MOVE Odo left0.6 0.5
+He lets go of the rope, and steps away from it. @bt13
+> WAIT 1
 > CLEAR all 0.2
 > CAMERA Zoom=260% TARGET_OFFSET=-2.6,-1 TIME=1.6
 > SFX Bell VOLUME=0.35
-> WAIT 3
+> WAIT 2
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
 > ACTOR Odo POS=Center EXPRESSION=surprised
 Odo: [e=surprised]Twelve! You saw my hands! Twelve! @bt14
 > CLEAR all 0.3
 > CAMERA Zoom=250% TARGET_OFFSET=-0.4,3 TIME=1.4
-You lay one of them on the bell. It does not tremble. @bt15
+You lay your hand on the bell. It does not tremble. @bt15
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.4
 > ACTOR Odo POS=closeup
@@ -190,13 +190,14 @@ He leaves through the chimney. That is, he tries. @bt31
 > ACTOR Ulr POS=right9 EXPRESSION=neutral
 > SFX Step
 > MOVE Ulr Right 1.4 OutSine
+> OBJECT Towel POSITION=0.7,-6.7,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
 Ulric comes up the hill with a towel, and wipes one of the stones. @bt32
 Ulr: Agnes. Night porter, here. Before anybody's time. @bt33
 Ulr: Dried it at ten. Dried it at eleven. Look. @bt34
 > CLEAR all 0.3
-> CAMERA Zoom=230% TARGET_OFFSET=-0.3,-1.8 TIME=2
+> OBJECT Towel DESTROY
+> CAMERA Zoom=230% TARGET_OFFSET=-0.3,-1.8 TIME=1.6
 > SFX Drop
-> WAIT 1.5
 The other stones are dry. @bt35
 On it stands: "Go one step a night, so that somebody can call you back." @bt36
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
@@ -274,7 +275,7 @@ Hec: [e=smile]I have thought about it since supper. It is Agnes. The night porte
 He sees the stone. @bt49
 > CLEAR all 0.4
 > CAMERA Zoom=170% TARGET_OFFSET=-0.3,-1.4 TIME=2
-> WAIT 2
+> WAIT 0.6
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > ACTOR Hec POS=Left EXPRESSION=worried
 He looks at the letter, and then at his thumb. His thumb is blue. @bt50

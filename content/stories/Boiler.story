@@ -46,11 +46,13 @@ Somewhere in the wall a pipe gurgles. Nobody asks it to stop. @wb71
 > OBJECT Mist3 AS=Breath POSITION=0.6,-4.8,0 LOCAL_SCALE=2.8,2.8,1 FADE_IN=0.4
 > ACTOR Bas POS=left-8 EXPRESSION=worried
 > MOVE Bas Center 1.2 OutSine
+> OBJECT Loaf POSITION=0.3,-6.2,0 LOCAL_SCALE=2.3,2.3,1 FADE_IN=0.2
 Bastian comes through the clouds with bread. A full mouth makes none. @wb88
 > OBJECT Mist1 FADE_OUT=0.8
 > OBJECT Mist2 FADE_OUT=1
 > OBJECT Mist3 FADE_OUT=1.2
 Bas: Door shut, gloves on, sit down. Without dumplings, every old quarrel is back by eight. @wb06
+> OBJECT Loaf DESTROY
 > ACTOR Bas POS=closeup
 Bas: I cook for four hundred and twelve people. That is what I cook against. @wb07
 > ACTOR Bas POS=Center
@@ -164,7 +166,7 @@ It does not want to be held. It also does not want to step on anyone. @wb26
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 Dutch=0 TIME=0.5
 if $Blanket
     > ACTOR Blanket AS=@FSBlanket POS=center0 POS_Y=9
-    > MOVE_Y Blanket 2.6 TIME=0.5
+    > MOVE_Y Blanket 5.6 TIME=0.5
     You throw the blanket over its gauges. It stands still, the way a horse does. @wb94
 else
     You have nothing to hold it with. So you hold it as one holds somebody who is upset. @wb95
@@ -188,7 +190,7 @@ Oth: [e=worried]Pipe's sound. There's nothing in it. @wb28
 > UILAYER Cellar HIDE TIME=0
 > UILAYER Shore TIME=0
 > SCREEN FADEOUT TIME=0.6
-> CAMERA TARGET_OFFSET=-2.8,1.6 TIME=2.5
+> CAMERA TARGET_OFFSET=-2.8,1.6 TIME=2.5 WAIT=false
 The pipe leaves the wall, crosses the shore and ends in the air. @wb29
 > CAMERA TARGET_OFFSET=-2.6,-2.4 TIME=1.5
 > SFX Drop
@@ -213,18 +215,18 @@ Bas: Everybody up, gloves off, three buckets. Start with whoever shouts. @wb32
 > WAIT 0.4
 > OBJECT Bucket POSITION=2.4,-5.4,0
 They pass the buckets up from hand to hand, and go on quarrelling. @wb33
-> OBJECT Bucket POSITION=0,-5.4,0
-Vic (off): One fifth of that bucket is mine. @wb34
-Hlm (off): Then hold that side, please. It's heavy. @wb35
+> CLEAR all 0.2
+> OBJECT Bucket POSITION=0,-6.6,0 LOCAL_SCALE=2.2,2.2,1
+> ACTOR Vic POS=left EXPRESSION=smug
+Vic: One fifth of that bucket is mine. @wb34
+> ACTOR Hlm POS=right EXPRESSION=smile
+Hlm: Then hold that side, please. It's heavy. @wb35
+> CLEAR all 0.2
 > ACTOR Five AS=@SmallCharOthAcademy POS=center7.2@1.1 POS_Y=1.4
 > ACTOR Six AS=@SmallCharNedAcademy POS=center9.6@1.1 POS_Y=1.4
 > ACTOR Seven AS=@SmallCharDreAcademy POS=center12@1.1 POS_Y=1.4
 > ACTOR Eight AS=@SmallCharEmiAcademy POS=center14.4@1.1 POS_Y=1.4
 > OBJECT Bucket DESTROY
-> MOVE One center-14.4@1.1 1.6 WAIT=false
-> MOVE Two center-12@1.1 1.6 WAIT=false
-> MOVE Three center-9.6@1.1 1.6 WAIT=false
-> MOVE Four center-7.2@1.1 1.6 WAIT=false
 > MOVE Five center-3.6@1.1 1.6 WAIT=false
 > MOVE Six center-1.2@1.1 1.6 WAIT=false
 > MOVE Seven center1.2@1.1 1.6 WAIT=false
@@ -310,7 +312,7 @@ Then four hundred people say it, not together. Nobody knows to whom. @wb80
 > UILAYER Cellar TIME=0
 > SCREEN FADEOUT TIME=0.6
 if $Blanket
-    > ACTOR Blanket AS=@FSBlanket POS=center0 POS_Y=2.6
+    > ACTOR Blanket AS=@FSBlanket POS=center0 POS_Y=5.6
 > ACTOR Oth POS=right0.6 EXPRESSION=neutral
 Late that night Otho goes down once more, and lays his hand on the pipe. @wb81
 if $Blanket

@@ -2,14 +2,15 @@
 if $SAVE_Companion == ""
     set $SAVE_Companion = "Wes"
 > BGM LowWater FADE=2 FADEOUT=1
-> BACKGROUND answer in 0.8
+> BACKGROUND invitation4 in 0.8
 At dusk your letter has a new line. @fb95
-> CAMERA Zoom=122% TARGET_OFFSET=0,-1 TIME=2.5
+> CAMERA Zoom=112% TARGET_OFFSET=0,-0.6 TIME=2.5 WAIT=false
 if $SAVE_Supper == "asked"
     "Nobody has asked me that since spring." @fb96
 else
     "Good. Soup comes first." @fb97
 > SFX Drop
+> BACKGROUND invitation5 crossfade 0.5
 Below it: "This sheet is full." @fb98
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
@@ -22,9 +23,12 @@ Below it: "This sheet is full." @fb98
 > SCREEN FADEOUT TIME=0.8
 > CAMERA TARGET_OFFSET=0,4.5 TIME=5 WAIT=false
 Ian (off): This is the staircase. Fourteen steps on Mondays. Hold the rail. @fb01
-Ian (off): It isn't much of a tour. I have been looking forward to it all week. @fb02
-> BACKGROUND corridor in 0.4
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
+> ACTOR Ian POS=right EXPRESSION=shy
+Ian: It isn't much of a tour. I have been looking forward to it all week. @fb02
+> UILAYER Stairs HIDE TIME=0
+> BACKGROUND corridor crossfade 0.4
+> UILAYER Tour TIME=0
 > ACTOR Ian POS=right EXPRESSION=shy
 > ACTOR Col POS=left-0.3@0.86 EXPRESSION=neutral
 Col: The subject looks forward to a staircase. @fb03
@@ -32,10 +36,10 @@ Ian: [e=neutral]Colby is in a committee. It is about me. @fb04
 Col: [e=smile]We meet on Tuesdays. He makes the sandwiches. @fb05
 > BGM Home STOP FADE=0.8
 > CLEAR all 0.3
-> CAMERA Zoom=270% TARGET_OFFSET=0,0.2 TIME=3
+> CAMERA Zoom=270% TARGET_OFFSET=0,0.2 TIME=3 WAIT=false
 At the end of the corridor is a green door. @fb06
 > SFX Drop
-> WAIT 2
+> WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > ACTOR Ian POS=right EXPRESSION=worried
 Ian: We don't. @fb07
@@ -55,7 +59,7 @@ All three of you walk on, faster. @fb99
 == Register
 > BACKGROUND commonroom
 > BGM Rules FADE=2 FADEOUT=1
-> UILAYER Stairs HIDE TIME=0
+> UILAYER Tour HIDE TIME=0
 > UILAYER Register TIME=0
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Cas POS=left-0.7@0.84 COLOR_MULTIPLY=#4a4870 EXPRESSION=neutral
@@ -82,7 +86,7 @@ Per: The armchair is present. You have been absent since spring. I have it in in
 Per: [e=neutral]Now you. One line is free. Number four hundred and twelve. @fb25
 > CLEAR all 0.2
 > BACKGROUND page crossfade 0.4
-> CAMERA Zoom=180% TARGET_OFFSET=0.2,-1 TIME=1.6
+> CAMERA Zoom=140% TARGET_OFFSET=-0.5,-1 TIME=1.6 WAIT=false
 > SFX Drop
 A drop falls from the page. @fb26
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
@@ -124,6 +128,7 @@ Per: [e=worried]I shall look at the wording. @fb40
 > ACTOR Cas POS=left-0.7@0.84
 > ACTOR Per
 Per: [e=neutral]Your invitation, please. It belongs in the file. @fb41
+> OBJECT LetterInHand POSITION=1.6,-6.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
 You take out the letter. The cat sits up. @fb42
 Wes: [e=neutral]That's still damp. You came in a boat, not under one. @fb43
 Cas: The cat likes it. The cat only likes fish. @fb44
@@ -131,7 +136,13 @@ Cas: The cat likes it. The cat only likes fish. @fb44
     set $SAVE_Letter = "given"
     Per: [e=smile]Thank you. It will be safe here. It will also be flat. @fb46
     > SFX Page
+    > CLEAR all 0.2
+    > BACKGROUND page crossfade 0.4
+    > OBJECT LetterInHand POSITION=0.4,-3.6,0 LOCAL_SCALE=2.9,2.9,1
     He lays it on line 412. @fb47
+    > OBJECT LetterInHand DESTROY
+    > BACKGROUND commonroom crossfade 0.4
+    > ACTOR Per POS=closeup
     Per: [e=surprised]Curious. The stain fits. @fb48
 * "I would like to keep it." @fb49
     set $SAVE_Letter = "kept"
@@ -139,14 +150,15 @@ Cas: The cat likes it. The cat only likes fish. @fb44
     Wes: [e=smile]Hang it by your lamp tonight. It may dry. @fb51
     Cas: It won't. @fb52
 > SAVE_VARIABLES
+> OBJECT LetterInHand DESTROY
 > BGM Rules STOP FADE=1
 > CLEAR all 0.3
 > BACKGROUND page crossfade 0.6
-> CAMERA Zoom=118% TARGET_OFFSET=0,0 TIME=2.5
+> CAMERA Zoom=112% TARGET_OFFSET=-0.4,0 TIME=2.5 WAIT=false
 The pen comes down. @fb100
 > SFX Page
-> BACKGROUND pagewritten crossfade 1.2
-> WAIT 2
+> BACKGROUND pagewritten crossfade 1
+> WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND commonroom crossfade 0.5
 > ACTOR Per POS=Right EXPRESSION=smile
@@ -154,6 +166,7 @@ Per: [e=smile]There. You have a line, a lamp and a bed. Try to be seen. @fb53
 > SFX Close
 > MOVE Per right9 1.2
 > CLEAR Per 0
+> OBJECT Book POSITION=0.5,-6.1,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
 He leaves. The register stays open by the fire. @fb54
 > ACTOR Ned POS=right9 EXPRESSION=smile
 > MOVE Ned Right 0.5 OutSine
@@ -168,6 +181,7 @@ Wes: [e=surprised]Moved where? @fb58
 > ACTOR Cas POS=closeup
 Cas: [e=smile]Over. It made room for your name. @fb59
 > CLEAR all 0.3
+> OBJECT Book DESTROY
 > BACKGROUND pagewritten crossfade 0.6
 > BGM LowWater FADE=3 FADEOUT=1
 The page dries round the new ink, and nowhere else. @fb60
@@ -204,10 +218,10 @@ Dov (off): Dust bunnies. Nine, and shy. You take the lantern, I'll take the broo
 It is soon over. They leave in single file and do not look at anyone. @fb66
 > BGM Home STOP FADE=1
 > CAMERA Zoom=230% TARGET_OFFSET=3,-3
-> CAMERA TARGET_OFFSET=-3.2,-2.4 TIME=4
+> CAMERA TARGET_OFFSET=-3.2,-2.4 TIME=3 WAIT=false
 Behind the bed a tidemark runs along the wall, at the height of your knee. @fb67
 > SFX Drop
-> WAIT 1.5
+> WAIT 0.8
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > ACTOR Dov POS=Right EXPRESSION=worried
 Dov hangs up your coat. He looks at the wall, and takes a higher hook. @fb68
@@ -224,14 +238,14 @@ else
 > OBJECT Receipt DESTROY
 -> Dawn
 == Dawn
-> BACKGROUND steps10
+> BACKGROUND steps10dawn
 > BGM Lake FADE=2 FADEOUT=1
 > CAMERA Zoom=150% TARGET_OFFSET=2,3
 > UILAYER Bed HIDE TIME=0
 > UILAYER Dawn TIME=0
 > SCREEN FADEOUT TIME=0.8
 > SFX Step
-> CAMERA TARGET_OFFSET=-1,-2 TIME=4
+> CAMERA TARGET_OFFSET=-1,-2 TIME=2.4
 Gar (off): Ten. @fb69
 He goes down to the water and counts the steps again. @fb70
 > CAMERA Zoom=100% TARGET_OFFSET=0,0

@@ -56,7 +56,7 @@ Fin: [e=sad]That was all. I left nothing out. @gh09
 Between the pots run wet footprints. Left, left, left. @gh10
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
 > ACTOR Lin POS=Right EXPRESSION=neutral
-They go round the stove, and round Linden, who is stirring. @gh11
+They go once round Linden and her soup. Nothing was spilled. @gh11
 You ask who it was. @gh12
 Lin: Hungry. @gh13
 You ask since when. @gh14
@@ -110,18 +110,17 @@ The prints lead through the house. They dry behind you, so nobody stops to think
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
 > ACTOR Ash POS=left-8 EXPRESSION=neutral
 > SFX Step
-> MOVE Ash Center 2.4 InOutSine
+> MOVE Ash Center 1.6 InOutSine
 Ash is already walking in them, barefoot. @gh24
 Ash: Cold. It puts the whole foot down. People who are running away don't. @gh25
 > SFX Step
-> MOVE Ash right9 2.4
+> MOVE Ash right9 1.2
 > CLEAR Ash 0
 > OBJECT Print1 DESTROY
 > OBJECT Print2 DESTROY
 > OBJECT Print3 DESTROY
 > BACKGROUND footprint crossfade 0.8
-> CAMERA Zoom=118% TARGET_OFFSET=0,1.6 TIME=3
-> WAIT 1
+> CAMERA Zoom=118% TARGET_OFFSET=0,1.6 TIME=3 WAIT=false
 At the green door there is half a footprint. The other half is inside. @gh26
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
@@ -132,7 +131,7 @@ You still have some of the soup with you. And a hand free. @gh27
     > SFX Knock
     > WAIT 0.6
     > SFX Knock
-    > CAMERA Zoom=170% TARGET_OFFSET=0,-3.4 TIME=3
+    > CAMERA Zoom=170% TARGET_OFFSET=0,-3.4 TIME=3 WAIT=false
     It sounds as if somebody had knocked under water. @gh29
     > SFX Creak
     Somewhere behind the wall a chair is moved, a little closer. @gh30

@@ -13,21 +13,22 @@ Wes: Everything that shines, please. Lamps, spoons. I'll carry what you can't. @
 > CAMERA TARGET_OFFSET=-3,-6.6 TIME=6 WAIT=false
 They go down with lamps, and with spoons, and with the tuba. @ln03
 > SFX Step
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1.6
-> WAIT 1
-> BACKGROUND academy crossfade 0.8
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
+> UILAYER Everybody HIDE
+> BACKGROUND academy crossfade 0.6
 > CAMERA Zoom=116% TARGET_OFFSET=0,1 TIME=7 WAIT=false
 > SFX Step
-> WAIT 1.2
+> WAIT 0.4
 > SFX Step
-> BACKGROUND academylate crossfade 1.6
+> BACKGROUND academylate crossfade 1
 > SFX Step
 > WAIT 0.6
 > SFX Step
-> BACKGROUND academydark crossfade 2
+> BACKGROUND academydark crossfade 1
 Wes (off): Four hundred and twelve, all dark. I have never counted them this way. @ln41
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND harbourdark crossfade 0.8
+> UILAYER Everybody
 if $SAVE_Castle == "laurent"
     > ACTOR Lau POS=left-8 EXPRESSION=smile
     > MOVE Lau Left 1.2 OutSine
@@ -73,7 +74,7 @@ It is dry. @ln10
 > UILAYER Everybody HIDE TIME=0
 > UILAYER Street TIME=0
 > SCREEN FADEOUT TIME=1
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=4 EASE=InOutSine
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=4 EASE=InOutSine WAIT=false
 At the bottom of the lake there is a street. It has house numbers, and weed in the window boxes. @ln11
 > BACKGROUND darklamp crossfade 0.8
 > CAMERA Zoom=118% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
@@ -89,7 +90,7 @@ He stops counting. He takes a penny out of his shoe. @ln14
 > WAIT 0.6
 > SFX Coin
 > BACKGROUND penny crossfade 0.6
-> CAMERA Zoom=135% TARGET_OFFSET=0,0.3 TIME=3
+> CAMERA Zoom=135% TARGET_OFFSET=0,0.3 TIME=3 WAIT=false
 He lays it on the stones. @ln15
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
@@ -114,8 +115,8 @@ Lau: [e=sad]Open the gates. It may have the ballroom. @ln19
 > SFX Creak
 > BACKGROUND gatesopen crossfade 1.4
 > SFX Wave
-> CAMERA Zoom=150% TARGET_OFFSET=0,-2 TIME=2.5
-> WAIT 1
+> CAMERA Zoom=150% TARGET_OFFSET=0,-2 TIME=1.6
+> WAIT 0.4
 > BGM Battle FADE=1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND lakefloor crossfade 0.4
@@ -184,24 +185,24 @@ Nobody has ever asked the lamp. It holds still. @ln30
 > SAVE_VARIABLES
 > BGM HighWater FADE=3
 > BACKGROUND goldlamp crossfade 2
-> CAMERA Zoom=114% TARGET_OFFSET=0,-0.6 TIME=4
+> CAMERA Zoom=114% TARGET_OFFSET=0,-0.6 TIME=4 WAIT=false
 It turns gold. @ln35
 > WAIT 2
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
-> BACKGROUND lakefloor crossfade 1
 > OBJECT Flame1 DESTROY
 > OBJECT Flame2 DESTROY
 > OBJECT Flame3 DESTROY
 > OBJECT Flame4 DESTROY
 > OBJECT Flame5 DESTROY
 > OBJECT Flame6 DESTROY
+> BACKGROUND lakefloorbare crossfade 1
 Once you can see again, the puddle is gone. @ln36
 > SCREEN FADEIN TIME=0.8
 > WAIT 0.4
 -> Midnight
 == Midnight
 > BGM HighWater STOP FADE=1
-> BACKGROUND lakefloor
+> BACKGROUND lakefloorbare
 > CAMERA Zoom=160% TARGET_OFFSET=2,4
 > UILAYER Street HIDE TIME=0
 > UILAYER Midnight TIME=0
@@ -241,11 +242,11 @@ Midnight, from far above. @ln37
 > ACTOR @SmallCharLauAcademy POS=center0.9@1 POS_Y=1.5
 > ACTOR @SmallCharJsnAcademy POS=center3.5@1.15 POS_Y=0.8
 Twelve. Everybody looks to where the lake was. @ln38
-> WAIT 4
+> WAIT 2.5
 > CLEAR all 0.5
 > SFX Step
 > ACTOR Odo POS=right9 EXPRESSION=neutral
-> MOVE Odo Center 3 InOutSine
+> MOVE Odo Center 1.8 InOutSine
 Odoric comes down forty-one steps. For the first time he doesn't shout. @ln39
 > WAIT 1.5
 > ACTOR Odo POS=closeup

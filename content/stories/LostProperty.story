@@ -1,19 +1,26 @@
 == Start
 > BGM Lake FADE=2 FADEOUT=1
-> BACKGROUND shore
-> PAN -3 TIME=0
+> BACKGROUND steps17 in 0.8
 > UILAYER Shore
-> WAIT 0.5
-> PAN -1.2 TIME=5 EASE=InOutSine WAIT=false
+> CAMERA Zoom=130% TARGET_OFFSET=-1,-2 TIME=5 WAIT=false
 Seventeen steps stand dry. Below them lies everything that was ever lost here. @lp01
-> PAN 0.2 TIME=4 EASE=InOutSine WAIT=false
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND shore crossfade 0.5
+> PAN -3 TIME=0
+> PAN 0.2 TIME=6 EASE=InOutSine WAIT=false
 Spectacles, spoons, a tuba. All of it is rinsed, and sorted by house. @lp02
 > BGM Home FADE=2 FADEOUT=1
 > PAN 0 TIME=0.8 EASE=InOutSine
 > ACTOR Ost POS=left-8 EXPRESSION=laugh
 > MOVE Ost Left 0.7 OutSine
+> OBJECT ClosedUmbrella POSITION=0.4,-6.6,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.2
+> OBJECT Umbrella2 AS=ClosedUmbrella POSITION=2,-6.6,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.4
+> OBJECT Umbrella3 AS=ClosedUmbrella POSITION=3.6,-6.6,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.6
 Ost: A hundred and six umbrellas! And every one of them home by supper! @lp03
 He shakes hands with the first. @lp04
+> OBJECT ClosedUmbrella DESTROY
+> OBJECT Umbrella2 DESTROY
+> OBJECT Umbrella3 DESTROY
 > CLEAR all 0.3
 > PAN 2 TIME=3 EASE=InOutSine WAIT=false
 > SFX Step
@@ -21,7 +28,7 @@ He shakes hands with the first. @lp04
 > SFX Step
 > WAIT 0.6
 > SFX Step
-> WAIT 1.6
+> WAIT 0.6
 > BACKGROUND shore Alignment=0.55
 > PAN 0 TIME=0
 > ACTOR Jsn POS=right EXPRESSION=worried
@@ -52,17 +59,15 @@ Ost: [e=smile]You two carry the small things round! I have introductions to make
 > UILAYER Canal TIME=0
 > SCREEN FADEOUT TIME=0.6
 > ACTOR Tho POS=Center EXPRESSION=smug
+> OBJECT LetterInHand POSITION=-3.4,-6.3,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
 For Thorne there is a letter. It is sealed, stamped, and eleven years old. @lp09
 Tho: That's an apology. I never posted it. I was right, you see. @lp10
 > BGM Home STOP FADE=1
-> MOVE Tho right1 1.2
-> WAIT 0.4
-> MOVE Tho center 1.2
-> WAIT 0.8
-> MOVE Tho right9 1.4
+> OBJECT LetterInHand DESTROY
+> MOVE Tho right1 0.8
+> MOVE Tho center 0.8
+> MOVE Tho right9 1.4 WAIT=false
 > SFX Flap
-> WAIT 0.8
-> CLEAR Tho 0
 She walks to the letter box, turns back halfway, turns again, and posts it. @lp11
 > BGM Home FADE=2
 > ACTOR Tho POS=Center EXPRESSION=neutral
@@ -163,13 +168,15 @@ Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35
 > UILAYER Moonrise HIDE TIME=0
 > UILAYER Umbrella TIME=0
 > SCREEN FADEOUT TIME=0.8
+> OBJECT ClosedUmbrella POSITION=3,-6.5,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.2
 It gets dark. One umbrella is left on the shore. @lp36
 > ACTOR Ost POS=left-8 EXPRESSION=smile
-> MOVE Ost Center 3 InOutSine
+> MOVE Ost Center 1.6 InOutSine
 Ost: The last one! And who do you belong to? @lp37
 > CLEAR all 0.2
+> OBJECT ClosedUmbrella DESTROY
 > BACKGROUND handle crossfade 0.6
-> CAMERA Zoom=130% TARGET_OFFSET=0,-2.2 TIME=3
+> CAMERA Zoom=130% TARGET_OFFSET=0,-2.2 TIME=3 WAIT=false
 Your initials are on the handle, almost. Somebody was still learning to write. @lp38
 if $SAVE_Companion == "Lin"
     Lin (off): Crooked. @lp54
@@ -196,4 +203,4 @@ Ost: [e=sad]People do this before they move out. @lp42
 > SFX Open
 > BACKGROUND underumbrella crossfade 0.5
 > CAMERA Zoom=112% TARGET_OFFSET=0,0 TIME=5 WAIT=false
-> WAIT 4
+> WAIT 3

@@ -28,20 +28,22 @@ It tips over the railing, and looks into the lake. @ob04
 Zac: [e=laugh]Seventy, seventy-one, seventy-two! Grandmother, I have... @ob05
 > CLEAR all 0.2
 > BACKGROUND darklamp crossfade 0.8
-> CAMERA Zoom=118% TARGET_OFFSET=0,-0.6 TIME=3
-> WAIT 1
+> CAMERA Zoom=118% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
+> WAIT 0.8
 Zac (off): It's dark. It's below us. And it has a handle. @ob06
 You know that shape. There are four hundred and twelve of them, and this is one more. @ob07
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND observatory crossfade 0.5
 > ACTOR Aug POS=Left EXPRESSION=closed
+> OBJECT Brush POSITION=-1.1,-6.6,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.2
 August has taken the telescope back, and her brush. @ob08
 > ACTOR Aug ANIMATION=gesture
 Aug: Sit. Sit, I said. Chin up. @ob09
-> WAIT 2
+> WAIT 1
 Aug: [e=surprised]It sits. @ob10
 > CLEAR all 0.3
-> CAMERA Zoom=300% TARGET_OFFSET=-3.5,7 TIME=2
+> OBJECT Brush DESTROY
+> CAMERA Zoom=300% TARGET_OFFSET=-3.5,7 TIME=1.6
 In four hundred paintings the moon has never sat still. It has too little water left to move in. @ob11
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
 > ACTOR Aug POS=Left EXPRESSION=surprised
@@ -61,16 +63,14 @@ Aug: [e=sad]No. Move. Please move. @ob13
 > UILAYER Dome HIDE TIME=0
 > UILAYER Gallery TIME=0
 > SCREEN FADEOUT TIME=0.8
-> WAIT 0.8
-> CAMERA TARGET_OFFSET=2.45,5.3 TIME=1.6
+> CAMERA TARGET_OFFSET=2.45,5.3 TIME=1.4
 Her moons hang in a row, each above the lake. Full. Full. @ob14
-> CAMERA TARGET_OFFSET=-2.45,-0.9 TIME=1.4
-> WAIT 0.6
-> CAMERA TARGET_OFFSET=2.45,-0.9 TIME=1.6
+> CAMERA TARGET_OFFSET=-2.45,-0.9 TIME=1
+> CAMERA TARGET_OFFSET=2.45,-0.9 TIME=1.2
 Full. Then one step lower. @ob15
-> CAMERA TARGET_OFFSET=2.45,-5.8 TIME=1.6
-> WAIT 1
-> CAMERA Zoom=230% TARGET_OFFSET=2.45,-0.9 TIME=2
+> CAMERA TARGET_OFFSET=2.45,-5.8 TIME=1.2
+> WAIT 0.4
+> CAMERA Zoom=230% TARGET_OFFSET=2.45,-0.9 TIME=1
 She dates everything. The first low one is from the night you came. @ob16
 > BGM LowWater STOP FADE=1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
@@ -86,7 +86,7 @@ She dates everything. The first low one is from the night you came. @ob16
 > FLIP_X @SmallCharOstAcademy true
 > FLIP_X @SmallCharDukAcademy true
 One head turns. Then all the others. @ob17
-> WAIT 2
+> WAIT 1
 > CLEAR all 0.3
 if $SAVE_Boiler == "told"
     > ACTOR Bas POS=right9 EXPRESSION=neutral
@@ -98,6 +98,7 @@ else
     Bas: You knew. I filled your bowl, I sat down, I waited for you to say it. @ob19
     > WAIT 1
 > CLEAR all 0.3
+> BACKGROUND moons crossfade 0.5
 > ACTOR @SmallmonInkMoth POS=left0@1.4 POS_Y=2
 > ACTOR SecondMoth AS=@SmallmonInkMoth POS=right9@1.2 POS_Y=3
 > SFX Flap
@@ -122,13 +123,13 @@ You save all four hundred paintings. They are the evidence against you. @ob21
 > UILAYER Gallery HIDE TIME=0
 > UILAYER Watch TIME=0
 > SCREEN FADEOUT TIME=0.8
-> CAMERA TARGET_OFFSET=-1.6,-3.6 TIME=2.5
+> CAMERA TARGET_OFFSET=-1.6,-3.6 TIME=4 WAIT=false
+Thirty-one steps stand dry. Somebody has to be arrested, and Drexel has a form. @ob22
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND harbour31 crossfade 0.5
 > ACTOR Dre POS=left-8 EXPRESSION=neutral
 > SFX Step
 > MOVE Dre Left 1 OutSine
-Thirty-one steps stand dry. Somebody has to be arrested, and Drexel has a form. @ob22
 > ACTOR Dre ANIMATION=nod
 Dre: Name: known. Purpose: unknown. Missing: one lake. @ob23
 > QUIZ
@@ -213,14 +214,14 @@ else
 -> Cell
 == Cell
 > BACKGROUND watchhouse
-> UILAYER Watch TIME=0
+> UILAYER Cell TIME=0
 > SCREEN FADEOUT TIME=0.8
 > SFX Close
 She locks the door of the watch house. Then she sees that she is on your side of it. @ob34
 > ACTOR Dre POS=right9 EXPRESSION=neutral
 > MOVE Dre Center 1.2 OutSine
-> OBJECT Sandwich POSITION=-3.5,-5,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
-> OBJECT Second AS=Sandwich POSITION=3.5,-5,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.8
+> OBJECT Sandwich POSITION=-3.5,-3.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
+> OBJECT Second AS=Sandwich POSITION=3.5,-3.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.8
 She sits down, and unpacks two sandwiches. @ob35
 > WAIT 1.5
 > ACTOR Dre POS=closeup

@@ -21,15 +21,15 @@ A wave. Then there is no lantern. @la61
 > CLEAR all 0
 > SCREEN NOISE CLEAR
 > SFX Oars
-> WAIT 1.6
+> WAIT 0.8
 > SFX Oars
 Under the boat a light passes, from the bow to the stern. It takes its time. @la62
 > SFX Drop
-> WAIT 1.2
+> WAIT 0.6
 > BACKGROUND wetlantern
 > CAMERA Zoom=140% TARGET_OFFSET=0,-1
 > SCREEN FADEOUT TIME=0.8
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2.5
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2.5 WAIT=false
 Your lantern stands on the trunk. It drips, and it burns. @la63
 > BACKGROUND lake crossfade 0.5
 if $SAVE_Companion == "Lin"
@@ -54,9 +54,9 @@ You have one trunk, one damp letter and no umbrella. @la04
 Gar: [e=neutral]Letter's wet. @la05
 Gar: What does it say? @la06
 > CLEAR all 0.2
-> IMG @ComicAnswer
+> BACKGROUND invitation crossfade 0.5
 "There is a bed free. Come in, it is late." No name stands under it. @la07
-> IMG @ComicAnswer CLEAR
+> BACKGROUND lake crossfade 0.5
 > ACTOR Gar POS=right-0.3 EXPRESSION=surprised
 Gar: [e=surprised]Hm. Who did you ask? @la08
 > CLEAR all 0.2
@@ -78,5 +78,7 @@ Gar: [e=neutral]What was on it? On the boat. @la10
 > SFX Oars
 He rows. After a while he ties a knot in a bit of rope and puts it in your hand. @la17
 You have the feeling that this was a long conversation. @la18
+> CLEAR all 0.3
+> CAMERA Zoom=150% TARGET_OFFSET=2,0 TIME=5 WAIT=false
 Ahead a lamp goes on. Somebody has seen you. @la67
 > WAIT 1

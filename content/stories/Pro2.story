@@ -8,7 +8,7 @@ Nothing to Report @p2a
 > TEXT Hide 0
 > UILAYER Quay
 > CAMERA Zoom=170% TARGET_OFFSET=-1,-4
-> CAMERA Zoom=110% TARGET_OFFSET=0,0 TIME=2.5
+> CAMERA Zoom=110% TARGET_OFFSET=0,0 TIME=2.5 WAIT=false
 You step out onto stone. Nine steps lead up out of the water. @la19
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND harbour crossfade 0.5
@@ -31,7 +31,9 @@ Nik: She asks everyone. @la22
     Dre: [e=shy]Then I am half bribed. Sit down. Eat the rest. @la29
 Dre: [e=neutral]Now. Who invited you? @la30
 > SFX Drop
+> OBJECT LetterInHand POSITION=0,-6.3,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
 You hold out the letter. It drips on the top step. @la31
+> OBJECT LetterInHand DESTROY
 > ACTOR Dre POS=closeup EXPRESSION=worried
 Dre: [e=worried]No name. I know every hand on this island. This is none of them. @la32
 > ACTOR Dre POS=Left

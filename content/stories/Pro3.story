@@ -27,13 +27,15 @@ Pip: [e=smug]If anyone asks about dumplings, I've been on this windowsill since 
 > CLEAR Pip 0.2
 > ACTOR @FSmonSuitOfArmourCoats3 POS=right9
 > SFX Step
-> MOVE @FSmonSuitOfArmourCoats3 Center 2
+> MOVE @FSmonSuitOfArmourCoats3 Center 1.4
 The third time it is three coats, and its arms no longer bend. @p3f
 * Stand in its way @p3g
     It bows to you. Then it walks on, and takes you along. @p3h
 * Hold out your arms, like a coat stand @p3i
+    > OBJECT ClosedUmbrella POSITION=-3.6,-6.4,0 LOCAL_SCALE=2,2,1 FADE_IN=0.3
     It hangs an umbrella on you. @p3j
 > BGM SixtyBuckets FADE=0.5 FADEOUT=0.5
+> OBJECT ClosedUmbrella DESTROY
 > CAMERA Zoom=130% TARGET_OFFSET=0,0.5 Dutch=4 TIME=0.4
 > SFX Creak
 > SCREEN SHAKE Big TIME=0.5

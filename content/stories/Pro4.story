@@ -2,12 +2,11 @@
 > BGM Home FADE=3 FADEOUT=1
 > TEXT STYLE=Title
 Four Hundred and Twelve @p4a
-> BACKGROUND corridor
+> BACKGROUND lamp412 in 0.8
 > TEXT STYLE=default
 > UILAYER Lamps
-> CAMERA Zoom=180% TARGET_OFFSET=0,0.5
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=3
 The lamps along the wall have numbers. All of them burn but one. @la37
+> BACKGROUND corridor crossfade 0.5
 if $SAVE_Companion == "Lin"
     > ACTOR Lin POS=Right EXPRESSION=neutral
 else if $SAVE_Companion == "Qui"
@@ -15,7 +14,7 @@ else if $SAVE_Companion == "Qui"
 else if $SAVE_Companion == "Cas"
     > ACTOR Cas POS=Right EXPRESSION=neutral
 > ACTOR Wes POS=left-8 EXPRESSION=neutral
-> MOVE Wes Left 3 OutSine
+> MOVE Wes Left 1.6 OutSine
 Wes: Four hundred and nine. Four hundred and ten. Four hundred and eleven... @la38
 if $SAVE_Companion == "Wes"
     Wes: [e=smile]There you are. Could you hold this? I need both hands for the small ones. @p4b
@@ -23,11 +22,28 @@ else
     Wes: [e=smile]Oh, it's you, from the pier. Could you hold this? I need both hands for the small ones. @la39
 > SFX Match
 > SCREEN FADEIN COLOR=#ffc070 TIME=0.15
+> WAIT 0.15
+> CLEAR all 0
+> BACKGROUND lamp412lit
 > SCREEN FADEOUT COLOR=#ffc070 TIME=1
 A flame stands up behind the glass. Lamp 412 has been dark since spring. @la40
+> BACKGROUND corridor crossfade 0.5
+> ACTOR Wes POS=Left EXPRESSION=smile
 Wes: There. That's everybody home. Now I can go to bed. @la41
+> CLEAR all 0.3
+> BACKGROUND lake crossfade 0.5
+> CAMERA Zoom=230% TARGET_OFFSET=2.4,0.6
 Below the window the lake repeats every lamp. He counts again. @p4c
-Wes: [e=neutral]Four hundred and twelve up here. Four hundred and eleven in the water. @p4d
+Wes (off): Four hundred and twelve up here. Four hundred and eleven in the water. @p4d
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND corridor crossfade 0.5
+> ACTOR Wes POS=Left EXPRESSION=smile
+if $SAVE_Companion == "Lin"
+    > ACTOR Lin POS=Right EXPRESSION=neutral
+else if $SAVE_Companion == "Qui"
+    > ACTOR Qui POS=Right EXPRESSION=neutral
+else if $SAVE_Companion == "Cas"
+    > ACTOR Cas POS=Right EXPRESSION=neutral
 Wes: [e=smile]I count badly when I'm happy. @p4e
 You ask whose lamp it was. @la42
 Wes: [e=neutral]I light them. I don't ask. @la43

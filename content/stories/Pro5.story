@@ -15,31 +15,50 @@ else
     > ACTOR Wes POS=Left EXPRESSION=smile
 > ACTOR Nik POS=Right EXPRESSION=smile
 Nik: This soup was left over. It is still hot. @la45
+> CLEAR all 0.2
+> BACKGROUND rinsed crossfade 0.4
+> CAMERA Zoom=300% TARGET_OFFSET=-3,6.5
 It fills the bowl exactly, and there is a spoon beside it. @la46
-> MOVE Nik right-1.4 0.8
-> MOVE Nik Right 0.8
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND commonroom crossfade 0.4
+> SFX Tap
+> OBJECT Chair1 AS=Chair POSITION=-3.9,-6.1,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
+> WAIT 0.2
+> SFX Tap
+> OBJECT Chair2 AS=Chair POSITION=-1.4,-6.1,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
+> WAIT 0.2
+> SFX Tap
+> OBJECT Chair3 AS=Chair POSITION=1.1,-6.1,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
+> WAIT 0.2
+> SFX Tap
+> OBJECT WetChair POSITION=3.6,-6.1,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
 Niklas puts four chairs at the fire. There are three of you. @p5b
-> WAIT 0.6
 You reach for the fourth. @p5c
 > BGM Home STOP FADE=0.6
 > ACTOR Nik POS=closeup EXPRESSION=neutral
 Nik: [e=neutral]That one is taken. @la49
 > CLEAR all 0.3
 > BGM LowWater FADE=3 FADEOUT=1
+> CAMERA Zoom=170% TARGET_OFFSET=2.2,-4.8 TIME=0.8
 > SFX Drop
 Nobody sits in it. The seat is wet. @la50
+> OBJECT LetterInHand POSITION=3.6,-4.5,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
 You hang your letter over the back of it, to dry. @la66
-> WAIT 0.6
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 Niklas goes on his round. Beside you somebody has fallen asleep, spoon in hand. @p5d
-> WAIT 1.5
 > UILAYER Fire HIDE
-> BACKGROUND answer crossfade 0.8
+> OBJECT LetterInHand DESTROY
+> OBJECT Chair1 DESTROY
+> OBJECT Chair2 DESTROY
+> OBJECT Chair3 DESTROY
+> OBJECT WetChair DESTROY
+> BACKGROUND invitation3 crossfade 0.8
 When you pick up your letter again, it has one more line: "Have you eaten?" @p5e
 * Write: "Yes. Soup." @la68
     set $SAVE_Supper = "soup"
 * Write: "Yes. Have you?" @la69
     set $SAVE_Supper = "asked"
 > SAVE_VARIABLES
-> CAMERA Zoom=122% TARGET_OFFSET=0,-1 TIME=3
+> CAMERA Zoom=112% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
 Your words sink into the paper and are gone. There is no answer. @la70
 > WAIT 1

@@ -1,6 +1,5 @@
 == Start
 > BACKGROUND corridor in 0.3
-> UILAYER Film
 > ACTOR Raf POS=Center EXPRESSION=neutral
 Raf: Attempt one! @rp00
 > WAIT 0.8

@@ -3,20 +3,20 @@
 > BACKGROUND harbour in 1
 > UILAYER AfterYou
 > CAMERA Zoom=140% TARGET_OFFSET=-2,-1
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2.5
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1.2
 > ACTOR Per POS=right9 EXPRESSION=smug
 > SFX Step
 > MOVE Per Center 1.2 OutSine
 Per: The rules of the regatta. One: the last boat home wins. @ra01
 Per: Two: nobody may stop, land or turn back. Three: we do not discuss the water. @ra02
-> MOVE Per right9 1
-> ACTOR Boat AS=@FSRowboat POS=left-1.6
-> ACTOR SecondBoat AS=@FSRowboat POS=right1.8
+> MOVE Per right9 0.8
+> ACTOR Boat AS=@FSRowboat POS=center-4.2@0.4 POS_Y=1.2
+> ACTOR SecondBoat AS=@FSRowboat POS=center-1.9@0.4 POS_Y=1.5
+> ACTOR ThirdBoat AS=@FSRowboat POS=center0.3@0.4 POS_Y=1.2
+> ACTOR FourthBoat AS=@FSRowboat POS=center2.2@0.4 POS_Y=1.6
 > SFX Creak
 Six boats lie at the steps. The start was at eight. It is half past nine. @ra03
-> CLEAR Per 0.3
-> CLEAR Boat 0.3
-> CLEAR SecondBoat 0.3
+> CLEAR all 0.3
 > ACTOR Gar POS=left-8 EXPRESSION=neutral
 > MOVE Gar Left 0.9 OutSine
 Gar: After you. @ra04
@@ -32,18 +32,21 @@ Gar: Can't start with a wet rope. @ra09
 > WAIT 1
 * Push off first @ra10
     > CLEAR all 0.2
-    > ACTOR Boat AS=@FSRowboat POS=left-1.6
+    > ACTOR Boat AS=@FSRowboat POS=center-4.2@0.4 POS_Y=1.2
+    > ACTOR SecondBoat AS=@FSRowboat POS=center-1.9@0.4 POS_Y=1.5
+    > ACTOR ThirdBoat AS=@FSRowboat POS=center0.3@0.4 POS_Y=1.2
+    > ACTOR FourthBoat AS=@FSRowboat POS=center2.2@0.4 POS_Y=1.6
     > SFX Oars
-    > MOVE Boat right9 3 InOutSine WAIT=false
+    > MOVE FourthBoat right9@0.4 4 InOutSine WAIT=false
     You push off. Behind you, five crews applaud. Nobody moves. @ra11
-    > CLEAR Boat 0
+    > CLEAR all 0.2
     > ACTOR Gar POS=Left
     Gar: [e=smile]Brave. You'll lose. @ra12
 * Wait for the duck @ra13
     > CLEAR all 0.2
-    > ACTOR Duck AS=@FSDuck POS=left-9
+    > ACTOR Duck AS=@FSDuck POS=left-9@0.7
     > SFX Splash
-    > MOVE Duck right9 4 WAIT=false
+    > MOVE Duck right9@0.7 4 WAIT=false
     A duck swims past the steps. Everybody looks relieved. @ra14
     > CLEAR Duck 0
     > ACTOR Gar POS=Left
@@ -54,6 +57,7 @@ Gar: Can't start with a wet rope. @ra09
 Per: The regatta has begun. I have noted the time. It will not happen again. @ra16
 > CLEAR Per 0.3
 > ACTOR Gar POS=Center EXPRESSION=neutral
+> UILAYER AfterYou HIDE
 > BACKGROUND lake crossfade 0.8
 > SFX Oars
 At midnight, the harbour is still within reach. Garret looks at it and ties a knot. @ra17

@@ -2,12 +2,13 @@
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
 > UILAYER Finish
-> ACTOR Boat AS=@FSRowboat POS=left-1.6
-> ACTOR SecondBoat AS=@FSRowboat POS=right1.8
+> ACTOR Boat AS=@FSRowboat POS=center-4.2@0.4 POS_Y=1.2
+> ACTOR SecondBoat AS=@FSRowboat POS=center-1.9@0.4 POS_Y=1.5
+> ACTOR ThirdBoat AS=@FSRowboat POS=center0.3@0.4 POS_Y=1.2
+> ACTOR FourthBoat AS=@FSRowboat POS=center2.2@0.4 POS_Y=1.6
 > WAIT 0.6
 Sunday, nearly Monday. Six boats drift before the finish. Nobody rows. @rf01
-> CLEAR Boat 0.3
-> CLEAR SecondBoat 0.3
+> CLEAR all 0.3
 > ACTOR Per POS=Right EXPRESSION=worried
 Per: Somebody has to arrive. The table has been laid since Saturday. @rf02
 > ACTOR Max POS=Left EXPRESSION=laugh
@@ -39,6 +40,8 @@ Ned: [e=shy]I've never been early before. @rf09
     It costs you the victory. The steps are still warm from the day. @rf13
 Per: [e=smile]Rule nine. Whoever is early for the first time receives a cup. I have just written it. @rf14
 > CLEAR all 0.4
-> BACKGROUND harbourdawn crossfade 2
-> ACTOR Boat AS=@FSRowboat POS=center0 FADE_IN=1
+> BACKGROUND harbourdawn crossfade 1.2
+> ACTOR Boat AS=@FSRowboat POS=center-4.2@0.4 POS_Y=1.2
+> ACTOR SecondBoat AS=@FSRowboat POS=center-1.9@0.4 POS_Y=1.5
+> ACTOR ThirdBoat AS=@FSRowboat POS=center0.3@0.4 POS_Y=1.2
 Five boats are still out there. Last year's winner is expected on Thursday. @rf15

@@ -85,7 +85,7 @@ Per: Rule 191, new wording. Whoever is not seen is looked for. @rc03
 Per: [e=shy]I shall need, perhaps, some help with the looking. @rc04
 > SFX Page
 He opens the register, and doesn't begin. @rc05
-> WAIT 3
+> WAIT 1.5
 > SFX Step
 > WAIT 0.25
 > SFX Step
@@ -217,9 +217,9 @@ He turns the book towards you. @rc27
     else
         > CAMERA Zoom=170% TARGET_OFFSET=0,-1.6 TIME=7 WAIT=false
         You say it, as one says it at a door. Nobody breathes. @rc30
-> WAIT 5
+> WAIT 2.5
 > SFX Bell VOLUME=0.5
-> WAIT 2
+> WAIT 1.2
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.3
 > ACTOR Odo POS=Center EXPRESSION=surprised
 > FLIP_X Odo true
@@ -242,11 +242,11 @@ Odoric turns his right ear to the lake. @rc31
 > BACKGROUND steps41 crossfade 0.8
 > WAIT 0.6
 > SFX Wave
-> BACKGROUND steps26 crossfade 1.4
+> BACKGROUND steps26 crossfade 0.9
 > SFX Wave
-> BACKGROUND steps17 crossfade 1.4
+> BACKGROUND steps17 crossfade 0.9
 > SFX Wave
-> BACKGROUND steps10 crossfade 1.4
+> BACKGROUND steps10 crossfade 0.9
 The water comes up step by step, like somebody who doesn't want to wake the house. @rc32
 > SFX Splash
 > BACKGROUND highwater crossfade 0.8
@@ -256,9 +256,17 @@ Your letter is wet again. @rc34
 > WAIT 1.5
 > ACTOR Jsn POS=left-8 EXPRESSION=neutral
 > MOVE Jsn Left 1.4 OutSine
+> OBJECT Shoe1 AS=Shoe POSITION=0,-5.9,0 FADE_IN=0.2
+> OBJECT Shoe2 AS=Shoe POSITION=1.5,-5.9,0 FADE_IN=0.4
+> OBJECT Shoe3 AS=Shoe POSITION=3,-5.9,0 FADE_IN=0.6
+> OBJECT Shoe4 AS=Shoe POSITION=4.5,-5.9,0 FADE_IN=0.8
 Jason has wanted one left shoe for months. He sets down thirty-one of them on the lowest step, and keeps none. @rc35
 > WAIT 1
 Jsn: [e=smile]Stairs. @rc36
+> OBJECT Shoe1 DESTROY
+> OBJECT Shoe2 DESTROY
+> OBJECT Shoe3 DESTROY
+> OBJECT Shoe4 DESTROY
 > CLEAR all 0.3
 > ACTOR Hec POS=Right EXPRESSION=smile
 > SFX Tap
@@ -291,5 +299,5 @@ Percival takes the register back, and uncaps his pen. @rc43
 > WAIT 1.5
 Per (off): Present. @rc44
 > SFX Drop
-> BACKGROUND present crossfade 2
-> WAIT 3
+> BACKGROUND present crossfade 1.5
+> WAIT 2

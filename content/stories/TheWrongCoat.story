@@ -14,7 +14,9 @@ The Wrong Coat @wc00
 Twelve past three. The hall is cold, and the Suit of Armour is in a helpful mood. @wc01
 > ACTOR @FSmonSuitOfArmour POS=Center
 > SFX Flap
+> OBJECT Coat POSITION=-2.2,-7.4,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0.2
 It holds out a coat. You are in it before you can say thank you. @wc02
+> OBJECT Coat DESTROY
 > CLEAR all 0.3
 > CAMERA Zoom=230% TARGET_OFFSET=0,-5 TIME=1.2
 > SFX Drop

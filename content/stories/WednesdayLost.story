@@ -2,11 +2,9 @@
 > BGM Wind FADE=2 FADEOUT=1
 > BACKGROUND nextroof in 1
 > UILAYER Chimney
-> CAMERA Zoom=150% TARGET_OFFSET=0,2
-> CAMERA Zoom=150% TARGET_OFFSET=0,-2 TIME=3 WAIT=false
+> ACTOR Hec POS=Left EXPRESSION=think
 Hector sits by the third chimney, in front of a chessboard. One move is missing. @wl01
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
-> ACTOR Hec POS=Left EXPRESSION=worried
+> ACTOR Hec EXPRESSION=worried
 Hec: I sent my answer on Tuesday. By bird. The bird is called Wednesday. @wl02
 > ACTOR Wil POS=right9 EXPRESSION=laugh
 > SFX Step
@@ -23,10 +21,10 @@ Hec: [e=neutral]I don't know. I have been thinking about it since breakfast. @wl
 > ACTOR Hec POS=Left
 * Search the sky @wl09
     > CLEAR all 0.3
-    > CAMERA Zoom=130% TARGET_OFFSET=-1,3 TIME=1.4
-    > CAMERA Zoom=130% TARGET_OFFSET=1,3 TIME=1.6
-    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
+    > CAMERA Zoom=130% TARGET_OFFSET=-1,3 TIME=0.8
+    > CAMERA Zoom=130% TARGET_OFFSET=1,3 TIME=4 WAIT=false
     Clouds, a weathercock, eleven pigeons. None of them looks guilty. @wl10
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
 * Search the board @wl11
     > CLEAR all 0.3
     > OBJECT Feather POSITION=0,-1,0 LOCAL_SCALE=2,2,1 FADE_IN=0.5

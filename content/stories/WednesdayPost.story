@@ -5,6 +5,7 @@
 > SFX Flap
 > WAIT 0.6
 > SFX Knock
+> OBJECT Wednesday POSITION=0.2,-3.8,0 FADE_IN=0
 > SCREEN SHAKE Small TIME=0.4
 Wednesday comes on a Wednesday. It lands on the board and knocks over a pawn. @wp01
 > ACTOR Hec POS=Left EXPRESSION=surprised
@@ -19,9 +20,9 @@ Arn: It has brought every letter back. It thought you would like the company. @w
 > WAIT 1
 > CLEAR all 0.3
 > SFX Page
-> OBJECT Post1 AS=Letter POSITION=-2.4,-1,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.3
-> OBJECT Post2 AS=Letter POSITION=0,-1,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.6
-> OBJECT Post3 AS=Letter POSITION=2.4,-1,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.9
+> OBJECT Post1 AS=LetterInHand POSITION=-3,-4,0 LOCAL_SCALE=0.6,0.6,1 FADE_IN=0.3
+> OBJECT Post2 AS=LetterInHand POSITION=-2.6,-4.1,0 LOCAL_SCALE=0.6,0.6,1 FADE_IN=0.6
+> OBJECT Post3 AS=LetterInHand POSITION=-2.2,-4.2,0 LOCAL_SCALE=0.6,0.6,1 FADE_IN=0.9
 There are thirty-one letters. Hector lays them next to the board, in order. @wp06
 > OBJECT Post1 DESTROY
 > OBJECT Post2 DESTROY
@@ -35,11 +36,14 @@ There are thirty-one letters. Hector lays them next to the board, in order. @wp0
 * Write a new address @wp10
     > CLEAR all 0.3
     > SFX Flap
+    > OBJECT Wednesday DESTROY
     > BACKGROUND lake crossfade 1
+    > OBJECT Wednesday POSITION=1,4,0 LOCAL_SCALE=0.7,0.7,1 FADE_IN=0.3
     > CAMERA Zoom=120% TARGET_OFFSET=0,2 TIME=3 WAIT=false
     You write: "To whoever is awake." The bird reads it, nods, and flies out over the lake. @wp11
     > WAIT 1
     > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > OBJECT Wednesday DESTROY
     > BACKGROUND nextroof crossfade 0.6
     > ACTOR Hec POS=Left
     > ACTOR Arn POS=Right

@@ -19,6 +19,8 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     private const float WidestAspect = 9f / 16;
 
     private const float AspectTolerance = 0.0001f;
+    private const float SecondsAside = 0.3f;
+    private const float LeastStepAside = 0.05f;
 
     /// <summary>The point of the body that a close-up shows; its own scale is that of the close-up.</summary>
     [Authored] private RectTransform? closeUp;
@@ -26,6 +28,7 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     /// <summary>Where the actor stands when the present walk is over: whoever comes back to this moment finds them there.</summary>
     private DialogueObjectPosition destination = DialogueObjectPosition.Hidden;
     private float offsetY;
+    private float aside;
     private bool flipX;
     private bool flipY;
     private float lastScreenAspect;
@@ -70,6 +73,12 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
         }
     }
 
+    /// <summary>Among the people on the stage: neither on the way out nor seen from near.</summary>
+    public bool StandsOnStage => destination is { Cleared: false, IsCloseUp: false } && MathF.Abs(destination.Offset) < OutsideOffset;
+
+    /// <summary>Where it stands, or goes, when nobody needs room; and how large it is there.</summary>
+    public (float X, float Scale) OwnPlace => TryCalculateLocalPosition(destination, out var place, out var scale) ? (place.X - aside, scale.X) : default;
+
     public void OnSceneObjectCreated() { }
 
     public void OnSceneObjectDestroyed() { }
@@ -95,6 +104,15 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
     {
         offsetY = y;
         UpdateLocalPositionAndScale();
+    }
+
+    /// <summary>Makes room for somebody, or comes back to its own place with 0.</summary>
+    public void StepAside(float distance)
+    {
+        if (MathF.Abs(distance - aside) < LeastStepAside)
+            return;
+        aside = distance;
+        StartRoutine(Move(new() { Destination = destination, Duration = SecondsAside }, default));
     }
 
     /// <summary>Slides sideways. Height, size and the rest of the destination count at the end, also when the walk is cut short.</summary>
@@ -178,6 +196,8 @@ public sealed class DialogueTransform : Component, IDialogueTransform, IDialogue
             return true;
         }
         localPosition.X += positioning.Offset;
+        if (!positioning.IsCloseUp)
+            localPosition.X += aside;
         if (MathF.Abs(positioning.Offset) >= OutsideOffset)
             localPosition.X += MathF.Sign(positioning.Offset) * stage.Beside / 2;
         return true;

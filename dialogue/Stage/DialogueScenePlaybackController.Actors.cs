@@ -114,17 +114,27 @@ public sealed partial class DialogueScenePlaybackController
     private static bool StandsAt(DialogueActor actor, DialoguePositionSlot slot) =>
         actor.DialogueTransform?.CurrentPositionInfo is { Cleared: false, IsCloseUp: false } place && place.Slot == slot;
 
-    /// <summary>Whoever listens stands a little darker. While nobody on stage speaks, all are equal. A close-up shows one face and not half of another.</summary>
+    /// <summary>Whoever listens stands a little darker. While nobody on stage speaks, all are equal.</summary>
     private void LightSpeakers(DialogueLocalizedLine line)
     {
         TryGetActor<DialogueActor>(line, out var speaker);
         var speaks = new HashSet<string?>((line.Speakers ?? []).Append(speaker?.ActorKeyName));
         var isSpoken = !line.DontSpeak && Actors.Exists(x => speaks.Contains(x.ActorKeyName));
+        foreach (var actor in Actors)
+        {
+            if (actor.DialogueRenderer is DialogueLayeredModelController body)
+                body.IsListening = isSpoken && !speaks.Contains(actor.ActorKeyName);
+        }
+    }
+
+    /// <summary>A close-up shows one face and not half of another; behind it, all are there again.</summary>
+    public void HideBehindCloseUp()
+    {
         var hasCloseUp = Actors.Exists(IsInCloseUp);
         foreach (var actor in Actors)
         {
             if (actor.DialogueRenderer is DialogueLayeredModelController body)
-                (body.IsListening, body.IsOutOfSight) = (isSpoken && !speaks.Contains(actor.ActorKeyName), hasCloseUp && !IsInCloseUp(actor));
+                body.IsOutOfSight = hasCloseUp && !IsInCloseUp(actor);
         }
     }
 

@@ -74,6 +74,8 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
             SetAutoCameraFocus();
         UpdateActorsSorting();
         LightSpeakers(line);
+        HideBehindCloseUp();
+        MakeRoom();
         base.RunLine(line, onDialogueLineFinished);
     }
 

@@ -21,6 +21,12 @@ public static class Closeups
         ["moons"] = Moons,
         ["paperboat"] = static ink => Letter(ink, isFolded: true),
         ["answer"] = static ink => Letter(ink, isFolded: false),
+        ["invitation"] = static ink => Invitation(ink, 2),
+        ["invitation3"] = static ink => Invitation(ink, 3),
+        ["invitation4"] = static ink => Invitation(ink, 4),
+        ["invitation5"] = static ink => Invitation(ink, 5),
+        ["lamp412"] = static ink => LastLamp(ink, isLit: false),
+        ["lamp412lit"] = static ink => LastLamp(ink, isLit: true),
         ["darklamp"] = static ink => Lamp(ink, isLit: false),
         ["goldlamp"] = static ink => Lamp(ink, isLit: true),
     };
@@ -72,9 +78,9 @@ public static class Closeups
             {
                 var y = 290 + i * 140;
                 ink.Box(150, y + 14, 830, 3, "#8a9ab0", .5);
-                if (i == 7 || (isLast && i > 7)) continue;
+                if (i >= 7) continue;
                 Scribble(n, 270, y, n.Pick(320, 520), 42, Shade.Of("#2c2440"));
-                SeasonPlaces.Digits(ink, "4", 170, y - 44, 26, Shade.Of("#8a4a40").Faded(.7));
+                SeasonPlaces.Digits(ink, FormattableString.Invariant($"{(isLast ? 406 : 405) + i}"), 158, y - 42, 24, Shade.Of("#8a4a40").Faded(.8));
             }
             const double line = 290 + 7 * 140;
             SeasonPlaces.Digits(ink, isLast ? "413" : "412", 156, line - 48, 27, Shade.Of("#b23a48"));
@@ -211,6 +217,54 @@ public static class Closeups
             ink.Oval(x + 226, water + 18, 60, 6, "#f0f6e8", .7);
         }
         n.Light(1000, 1500, 700, 900, Shade.Of("#f0a04a"), .26);
+        n.Vignette(.6);
+    }
+
+    /// <summary>The letter that came to nobody's surprise but yours. Whatever it says, it says in ink that has not dried; the last line finds hardly any room.</summary>
+    private static void Invitation(Ink ink, int lines)
+    {
+        var n = new Nightscape(ink, 208, "#3a5c5c");
+        Table(n, "#4c5a54");
+        ink.Within(SKMatrix.CreateRotationDegrees(-3, 540, 1170), () =>
+        {
+            ink.Blurred(26, () => ink.Box(170, 500, 770, 1260, "#040a0c", .5));
+            ink.Box(150, 470, 780, 1260, Brush.Down(Shade.Of("#f6f4ea"), Shade.Of("#c6d2d0")), 1, 4);
+            foreach (var y in (double[])[890, 1310]) ink.Box(150, y, 780, 4, "#8a9a98", .35);
+            (double Y, double Length, double Size)[] rows = [(660, 480, 58), (800, 420, 58), (1050, 380, 58), (1250, 470, 58), (1650, 330, 34)];
+            for (var i = 0; i < lines; i++)
+            {
+                var (y, length, size) = rows[i];
+                if (i == lines - 1) ink.Oval(250 + length / 2, y - 24, length * .66, size * 1.5, "#8fc4d4", .4);
+                // The same strokes in every picture.
+                Scribble(new Nightscape(ink, 40 + i, "#000000"), 250, y, length, size, Shade.Of("#1c4a78"), 1);
+                if (i == lines - 1) ink.Fill([(250 + length, y + 20, 1), (264 + length, y + 58), (250 + length, y + 76), (236 + length, y + 58)], "#3f7aa0", .9);
+            }
+        });
+        n.Light(150, 500, 760, 760, Shade.Of("#f0a04a"), .3);
+        n.Vignette(.62);
+    }
+
+    /// <summary>The end of a row of lamps. One of them has been dark since spring.</summary>
+    private static void LastLamp(Ink ink, bool isLit)
+    {
+        var n = new Nightscape(ink, 209, "#33485a");
+        n.Wash(0, Height, (0, Shade.Of("#101c28")), (.45, Shade.Of("#3a5062")), (1, Shade.Of("#22303e")));
+        foreach (var x in n.Every(90)) ink.Box(x, 0, 36, 1660, "#5a7488", .1);
+        ink.Band(1660, 700, Brush.Down(Shade.Of("#5a4038"), Shade.Of("#1c1218")));
+        ink.Band(1650, 18, "#a07a5c", .8);
+        foreach (var (x, number) in ((double, string)[])[(190, "410"), (540, "411"), (890, "412")])
+        {
+            if (isLit || number != "412")
+                SeasonPlaces.Sconce(n, x, 1000, 4);
+            else
+            {
+                ink.Box(x - 20, 1064, 40, 144, "#8a6a48", 1, 3);
+                ink.Fill([(x - 68, 896, 1), (x + 68, 896, 1), (x + 44, 1080, 1), (x - 44, 1080, 1)], Brush.Down(Shade.Of("#2c3c4a"), Shade.Of("#121c28")));
+                ink.Fill(Leaf([(x - 46, 910), (x - 40, 980), (x - 30, 1060)], 14), "#8fb0c0", .4);
+            }
+            ink.Box(x - 86, 1270, 172, 96, Brush.Down(Shade.Of("#e8c484"), Shade.Of("#7a5a40")), 1, 10);
+            SeasonPlaces.Digits(ink, number, x - 62, 1288, 34, Shade.Of("#3a2430"));
+        }
         n.Vignette(.6);
     }
 

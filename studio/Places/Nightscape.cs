@@ -291,8 +291,8 @@ public sealed class Nightscape
         Ink.Fill(Leaf([(x - s * 1.1, y + s * 2.9), (x, y + s * 2.6), (x + s * 1.1, y + s * 2.9)], s * .2), iron);
         Light(x, y + s, 400 * size, 400 * size, Shade.Of("#ef9c40"), .52 * glow);
         Light(x, y + s, 120 * size, 120 * size, Shade.Of("#ffd98c"), .6 * glow);
-        Ink.Fill([(x - s * .78, y + s * .1, 1), (x + s * .78, y + s * .1, 1), (x + s * .52, y + s * 1.9, 1), (x - s * .52, y + s * 1.9, 1)], Brush.Down(Shade.Of("#ffe6ae"), Shade.Of("#ffb659")));
-        Ink.Oval(x, y + s * 1.05, s * .34, s * .6, Brush.Glow(Shade.Of("#fffbe8")));
+        Ink.Fill([(x - s * .78, y + s * .1, 1), (x + s * .78, y + s * .1, 1), (x + s * .52, y + s * 1.9, 1), (x - s * .52, y + s * 1.9, 1)], glow > 0 ? Brush.Down(Shade.Of("#ffe6ae"), Shade.Of("#ffb659")) : Brush.Down(Shade.Of("#3a5060"), Shade.Of("#1a2836")));
+        if (glow > 0) Ink.Oval(x, y + s * 1.05, s * .34, s * .6, Brush.Glow(Shade.Of("#fffbe8")));
         Ink.Fill([(x - s * 1.05, y + s * .14, 1), (x - s * .3, y - s * .62), (x, y - s * .95, 1), (x + s * .3, y - s * .62), (x + s * 1.05, y + s * .14, 1)], iron);
         foreach (var k in (double[])[-.78, -.04, .7]) Ink.Fill([(x + s * k, y + s * .1, 1), (x + s * (k + .08), y + s * .1, 1), (x + s * (k * .67 + .06), y + s * 1.9, 1), (x + s * k * .67, y + s * 1.9, 1)], iron);
         Ink.Box(x - s * .6, y + s * 1.86, s * 1.2, s * .2, iron);

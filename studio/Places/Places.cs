@@ -70,8 +70,8 @@ public static class Places
         n.Light(540, 1690, 620, 120, Shade.Of("#e0a05a"), .35 * awake);
         n.Tree(70, 1740, 470, "#214640", .02);
         n.Tree(1030, 1740, 430, "#214640", .02);
-        n.StreetLamp(196, 1800, 640, 1.1);
-        n.StreetLamp(902, 1780, 560, .98);
+        n.StreetLamp(196, 1800, 640, 1.1, awake > 0 ? 1 : 0);
+        n.StreetLamp(902, 1780, 560, .98, awake > 0 ? 1 : 0);
         n.Fireflies(1300, 1900, 16);
         n.Vignette(.62);
     }

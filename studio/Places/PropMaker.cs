@@ -203,6 +203,61 @@ public sealed class PropMaker : IMaker
             ink.Oval(102, 128, 40, 9, "#6a4030");
             SeasonPlaces.Digits(ink, "412", 74, 150, 15, Shade.Of("#2c4a60"));
         },
+        ["Umbrella"] = static ink =>
+        {
+            ink.Line("M76 40Q74 8 98 10Q112 14 106 60", Shade.Of("#b07850"), 9);
+            ink.Form([(97, 58), (109, 58), (122, 112), (116, 160), (103, 198, 1), (90, 160), (84, 112)], Brush.Across(Shade.Of("#5a78a8"), Shade.Of("#1e2c4c")), () =>
+            {
+                foreach (var x in (int[])[92, 103, 114]) ink.Fill(Leaf([(103, 60), (x, 124), (103, 198)], 5), "#141e38", .6);
+            });
+            ink.Box(85, 112, 36, 7, "#e8c484", 1, 3);
+        },
+        ["Loaf"] = static ink =>
+        {
+            ink.Form([(18, 172), (30, 138), (70, 118), (130, 118), (170, 138), (182, 172), (160, 196), (40, 196)], Brush.Down(Shade.Of("#e0a868"), Shade.Of("#8a5034")), () =>
+            {
+                foreach (var x in (int[])[56, 90, 124]) ink.Fill(Leaf([(x, 126), (x + 14, 142), (x + 22, 162)], 12), "#fbe8c0", .9);
+            });
+        },
+        ["Shoe"] = static ink =>
+            ink.Form([(44, 92, 1), (98, 88, 1), (106, 132), (150, 150), (168, 176), (168, 198, 1), (44, 198, 1)], Brush.Down(Shade.Of("#b07a5a"), Shade.Of("#4a2c34")), () =>
+            {
+                ink.Box(40, 186, 140, 14, "#241820");
+                foreach (var y in (int[])[112, 128, 144]) ink.Line(FormattableString.Invariant($"M88 {y}l22 8"), Shade.Of("#f2dcb0"), 4);
+            }),
+        ["Key"] = static ink =>
+        {
+            ink.Line("M44 152a20 20 0 1 0 .1 0", Shade.Of("#d8a860"), 10);
+            ink.Box(62, 166, 112, 11, Brush.Down(Shade.Of("#fbe0a0"), Shade.Of("#9a6a3c")), 1, 5);
+            foreach (var x in (int[])[138, 158]) ink.Box(x, 172, 10, 24, "#b8844c", 1, 2);
+        },
+        ["Chair"] = static ink => Chair(ink, "#a87c58", isWet: false),
+        ["WetChair"] = static ink => Chair(ink, "#5a8088", isWet: true),
+        ["Book"] = static ink =>
+        {
+            ink.Form([(10, 176, 1), (100, 186, 1), (190, 176, 1), (190, 190, 1), (100, 198, 1), (10, 190, 1)], "#7a3a3c");
+            foreach (var side in (int[])[-1, 1])
+            {
+                ink.Form([(100, 184, 1), (100, 150), (100 + side * 40, 138), (100 + side * 84, 146, 1), (100 + side * 88, 178, 1), (100 + side * 44, 172)], Brush.Down(Shade.Of("#fbf0d8"), Shade.Of("#c9b08c")));
+                foreach (var y in (int[])[152, 160]) ink.Line(FormattableString.Invariant($"M{100 + side * 16} {y}q{side * 28} -8 {side * 56} -2"), Shade.Of("#5a4a58"), 3, .7);
+            }
+        },
+        ["Brush"] = static ink => ink.Within(SKMatrix.CreateRotationDegrees(24, 100, 120), () =>
+        {
+            ink.Box(95, 78, 10, 120, Brush.Across(Shade.Of("#e8b070"), Shade.Of("#8a5034")), 1, 5);
+            ink.Box(92, 58, 16, 26, "#c0ccd4", 1, 3);
+            ink.Fill([(92, 60), (88, 34), (102, 6, 1), (112, 36), (108, 60)], Brush.Down(Shade.Of("#f2f0dc"), Shade.Of("#5a78a8")));
+        }),
+        ["Coat"] = static ink => SeasonPlaces.Coat(new Nightscape(ink, 1, "#3a4a60"), 100, 0, .52, "#2c5a68", isWet: true),
+        ["Towel"] = static ink =>
+            ink.Form([(54, 34, 1), (140, 26, 1), (152, 120), (146, 192, 1), (96, 198), (50, 190, 1), (58, 120)], Brush.Down(Shade.Of("#fbf8f0"), Shade.Of("#a9b8c4")), () =>
+            {
+                foreach (var y in (int[])[146, 160]) ink.Box(30, y, 140, 7, "#b0505c", .8);
+                ink.Fill(Leaf([(84, 40), (92, 110), (86, 190)], 9), "#8fa0b0", .5);
+            }),
+        ["Bird"] = static ink => Bird(ink, isAwake: false, hasPost: false),
+        ["BirdWithPost"] = static ink => Bird(ink, isAwake: false, hasPost: true),
+        ["Wednesday"] = static ink => Bird(ink, isAwake: true, hasPost: true),
         ["Label"] = static ink =>
         {
             ink.Line("M100 96Q70 60 104 30", Shade.Of("#c9a070"), 5);
@@ -211,6 +266,42 @@ public sealed class PropMaker : IMaker
             SeasonPlaces.Digits(ink, "412", 74, 140, 16, Shade.Of("#5a3a30"));
         },
     };
+
+    private static void Chair(Ink ink, string wood, bool isWet)
+    {
+        SKColor lit = Shade.Lit(Shade.Of(wood), .2), dark = Shade.Dark(Shade.Of(wood), .5);
+        foreach (var y in (int[])[16, 44, 72]) ink.Box(56, y, 88, 15, Brush.Down(lit, dark), 1, 5);
+        foreach (var x in (int[])[50, 138]) ink.Box(x, 4, 12, 194, Brush.Across(lit, dark), 1, 5);
+        ink.Fill([(54, 112, 1), (146, 112, 1), (162, 132, 1), (38, 132, 1)], Brush.Down(lit, Shade.Of(wood)));
+        ink.Box(38, 132, 124, 10, dark);
+        foreach (var x in (int[])[38, 150]) ink.Box(x, 138, 12, 62, Brush.Across(lit, dark), 1, 4);
+        if (!isWet) return;
+        ink.Oval(100, 122, 44, 7, "#cdf0f4", .8);
+        foreach (var (x, y) in ((double, double)[])[(72, 160), (104, 176), (128, 158)]) ink.Fill([(x, y - 12, 1), (x + 6, y), (x, y + 7), (x - 6, y)], "#a9e0ec");
+    }
+
+    private static void Bird(Ink ink, bool isAwake, bool hasPost)
+    {
+        foreach (var x in (int[])[84, 110]) ink.Box(x, 184, 6, 14, "#e0a050");
+        ink.Fill([(150, 150), (192, 176, 1), (184, 188, 1), (140, 178)], "#3a4a6c");
+        ink.Form([(44, 120), (56, 74), (92, 58), (124, 74), (140, 112), (156, 152), (132, 184), (84, 190), (52, 168)], Brush.Down(Shade.Of("#8fa4cc"), Shade.Of("#3c4c74")), () => ink.Oval(70, 156, 34, 40, "#e8e4d8", .8));
+        if (hasPost)
+            ink.Within(SKMatrix.CreateRotationDegrees(-12, 126, 150), () =>
+            {
+                ink.Box(96, 128, 66, 44, "#fbf6ea", 1, 2);
+                ink.Line("M96 128L129 154L162 128", Shade.Of("#9aa8b0"), 3);
+                ink.Disc(129, 154, 6, "#b23a48");
+            });
+        ink.Form([(88, 118), (126, 116), (150, 152), (126, 164), (96, 146)], Brush.Down(Shade.Of("#6a7eac"), Shade.Of("#2c3a5c")));
+        ink.Fill([(48, 104, 1), (22, 114, 1), (48, 122, 1)], "#f0a850");
+        if (isAwake)
+        {
+            ink.Disc(74, 98, 12, "#fff6e0");
+            ink.Disc(71, 98, 6, "#141020");
+        }
+        else
+            ink.Line("M62 98q11 10 22 0", Shade.Of("#1a1830"), 5);
+    }
 
     /// <summary>As large as a person's picture: it enters and moves as an actor does.</summary>
     private static readonly Dictionary<string, Action<Ink>> swimmers = new()

@@ -24,16 +24,18 @@ public static class SeasonPlaces
         ["watchhouse"] = WatchHouse,
         ["hill"] = Hill,
         ["sealedroom"] = SealedRoom,
-        ["lakefloor"] = LakeFloor,
+        ["lakefloor"] = static ink => LakeFloor(ink, hasPuddles: true),
+        ["lakefloorbare"] = static ink => LakeFloor(ink, hasPuddles: false),
         ["steps10"] = static ink => Steps(ink, 10),
+        ["steps10dawn"] = static ink => At(ink, static x => Steps(x, 10), "#ffc4a0", "#8f8cc0", .5),
         ["pipe"] = static ink => Steps(ink, 12, static n => Pipe(n)),
         ["steps17"] = static ink => Steps(ink, 17),
         ["steps26"] = static ink => Steps(ink, 26),
         ["steps31"] = static ink => Steps(ink, 31),
         ["steps41"] = static ink => Steps(ink, 41),
         ["procession"] = static ink => Steps(ink, 41, static n => Procession(n)),
-        ["harbourdawn"] = static ink => At(ink, Places.All["harbour"], "#ffb88a", "#6a5aa0", .34),
-        ["harbour33dawn"] = static ink => At(ink, Places.All["harbour33"], "#ffb88a", "#6a5aa0", .34),
+        ["harbourdawn"] = static ink => At(ink, Places.All["harbour"], "#ffc4a0", "#8f8cc0", .5),
+        ["harbour33dawn"] = static ink => At(ink, Places.All["harbour33"], "#ffc4a0", "#8f8cc0", .5),
         ["harbourdusk"] = static ink => At(ink, Places.All["harbour"], "#ff8f6a", "#3a2a70", .3),
         ["harbourlow"] = static ink => At(ink, Places.All["harbourdry"], "#ff8f6a", "#3a2a70", .3),
         ["highwater"] = HighWater,
@@ -351,7 +353,7 @@ public static class SeasonPlaces
     {
         var ink = n.Ink;
         ink.Form([(x + 430, y - 170, 1), (x + 640, y - 170, 1), (x + 640, floor + 40, 1), (x + 430, floor + 40, 1)], Brush.Down(Shade.Of("#8a5c48"), Shade.Of("#3a2430")));
-        Digits(ink, number, x + 462, y - 130, 34, Shade.Of("#f2d494"));
+        Digits(ink, number, x + 446, y - 130, 27, Shade.Of("#f2d494"));
         ink.Form([(x + 20, y + 30), (x + 180, y + 6), (x + 460, y - 8), (x + 560, y + 10), (x + 570, y + 200, 1), (x, y + 200, 1)], Brush.Down(Shade.Of("#7f9ac0"), Shade.Of("#33466a")), () =>
         {
             for (var i = 0; i < 5; i++) ink.Fill(Leaf([(x + 40 + i * 110, y), (x + 20 + i * 110, y + 100), (x + 30 + i * 110, y + 210)], 16), "#28385a", .4);
@@ -370,9 +372,15 @@ public static class SeasonPlaces
         {
             string strokes = digit switch
             {
+                '0' => "M.45 0Q.08 0 .08 .5T.45 1T.82 .5T.45 0",
                 '1' => "M.3 .2L.55 0V1",
                 '2' => "M.1 .22Q.15 0 .45 0Q.8 0 .8 .28Q.8 .5 .1 1H.85",
                 '3' => "M.1 .1Q.8 -.15 .75 .25Q.7 .45 .35 .46Q.85 .5 .8 .8Q.7 1.1 .1 .92",
+                '5' => "M.8 0H.22L.16 .44Q.8 .28 .8 .68Q.72 1.1 .1 .92",
+                '6' => "M.72 0Q.1 .3 .12 .7Q.18 1.04 .5 1Q.86 .92 .8 .64Q.6 .36 .14 .64",
+                '7' => "M.1 0H.84L.36 1",
+                '8' => "M.45 .46Q.1 .4 .14 .2T.45 0T.76 .2T.45 .46Q.06 .54 .08 .76T.45 1T.82 .76T.45 .46",
+                '9' => "M.78 .36Q.6 .62 .3 .54Q.04 .4 .14 .18Q.3 -.06 .6 .02Q.86 .14 .78 .4L.5 1",
                 _ => "M.6 1V0L.05 .68H.9",
             };
             ink.Within(SKMatrix.CreateScale((float)size, (float)(size * 1.5)).PostConcat(SKMatrix.CreateTranslation((float)x, (float)y)), () => ink.Line(strokes, colour, .13));
@@ -698,7 +706,7 @@ public static class SeasonPlaces
     }
 
     /// <summary>What was a street once, until a lake came up the valley.</summary>
-    private static void LakeFloor(Ink ink)
+    private static void LakeFloor(Ink ink, bool hasPuddles)
     {
         var n = new Nightscape(ink, 181, "#3a5a68");
         n.Sky("#050c18", "#132c40", "#3f5c64", 1650, 260);
@@ -722,7 +730,7 @@ public static class SeasonPlaces
         }
         n.Haze(1300, 1660, .4, Shade.Of("#5a7a78"));
         n.Cobbles(1640, "#0a1a20", "#3a5456", .3);
-        foreach (var (x, y, r) in ((double, double, double)[])[(260, 1800, 150), (820, 1960, 210), (380, 2150, 260)])
+        foreach (var (x, y, r) in hasPuddles ? ((double, double, double)[])[(260, 1800, 150), (820, 1960, 210), (380, 2150, 260)] : [])
         {
             ink.Oval(x, y, r, r * .16, "#5a8a98", .5);
             ink.Oval(x - r * .2, y - r * .03, r * .5, r * .04, "#cfeef4", .5);

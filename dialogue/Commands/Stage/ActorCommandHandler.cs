@@ -121,6 +121,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
             yield return renderer.StartFadeOutRoutine(FadeOf(command, ActorCommandKey.FADE_OUT_NAME), default, null);
         }
         place.SetPosition(position);
+        sceneController.HideBehindCloseUp();
         if (changes && !position.Cleared || renderer.Opacity <= 0)
         {
             useFade();
@@ -182,6 +183,7 @@ public sealed partial class ActorCommandHandler(ActorCommandKey key, ActorComman
             actor.DialogueTransform?.Clear();
             (actor.DialogueRenderer as DialogueLayeredModelController)?.SetDefaultAnimation(0, 1);
         }
+        sceneController.HideBehindCloseUp();
     }
 
     private IEnumerator Playback_ALWAYSONTOP(List<CommandArgs> arguments)

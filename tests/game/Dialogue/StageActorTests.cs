@@ -126,6 +126,28 @@ public sealed class StageActorTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_comes_between_others_covers_no_face_and_they_come_back_afterwards()
+    {
+        Run("ACTOR Wes POS=left0.8");
+        Run("ACTOR Dre POS=right-0.8");
+        var apart = Faces();
+        Run("ACTOR Nik POS=Center");
+        var (left, middle, right) = (Faces()[0], Faces()[2], Faces()[1]);
+        Assert.True(middle - left > 3.5f && right - middle > 3.5f, $"{left} {middle} {right}");
+        Assert.True(left > -4.5f && right < 4.5f, $"{left} {right}");
+
+        Run("CLEAR Nik 0");
+        Assert.Equal(apart, Faces()[..2]);
+
+        float[] Faces()
+        {
+            Stage.RunLine(new() { SelectedActor = "Wes", LocalizedActorName = "Wes" }, null);
+            page.Run(1);
+            return [.. new[] { "Wes", "Dre", "Nik" }.Where(x => Stage.TryGetActor<DialogueActor>(x, out _)).Select(x => MathF.Round(Stage.Actors.Find(actor => actor.ActorKeyName == x)!.Transform.LocalPosition.X, 2))];
+        }
+    }
+
+    [Fact]
     public void Who_is_sent_away_in_a_pose_comes_back_at_rest()
     {
         Run("ACTOR Wes POS=Left ANIMATION=lean");
