@@ -8,7 +8,7 @@ Five to midnight. From up here you can count the dry steps: twenty-one. @bt01
 > ACTOR Odo POS=left-8 EXPRESSION=laugh
 > SFX Step
 > MOVE Odo Left 0.7 OutSine
-Odo: You came! Stand there! Don't blink! @bt02
+Odo: FirstName! You came! Stand there! Don't blink! @bt02
 if $SAVE_Midnight == "witness"
     He has been waiting for you on the stairs since supper. @bt03
 else if $SAVE_Midnight == "list"

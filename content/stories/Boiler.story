@@ -56,7 +56,7 @@ Bas: Door shut, gloves on, sit down. Without dumplings, every old quarrel is bac
 > ACTOR Bas POS=closeup
 Bas: I cook for four hundred and twelve people. That is what I cook against. @wb07
 > ACTOR Bas POS=Center
-Bas: [e=neutral]Please. Find me the heat. I can hold them until nine, with bread. @wb08
+Bas: [e=neutral]Please, FirstName. Find me the heat. I can hold them until nine, with bread. @wb08
 > CLEAR all 0.2
 > OBJECT Mist1 DESTROY
 > OBJECT Mist2 DESTROY

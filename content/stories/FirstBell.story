@@ -174,7 +174,7 @@ Ned: [e=smile]He means it kindly, that took him three drafts, is that soup, @fb5
 > MOVE Ned left-9 0.6
 > CLEAR Ned 0
 > ACTOR Wes POS=Left EXPRESSION=smile
-Wes: [e=smile]Supper. You go first. I count better from behind. @fb56
+Wes: [e=smile]Supper, FirstName. You go first. I count better from behind. @fb56
 > ACTOR Cas POS=Right EXPRESSION=surprised
 Cas: The wet spot has moved. @fb57
 Wes: [e=surprised]Moved where? @fb58

@@ -14,7 +14,7 @@ Hub: [e=surprised]Eat? One does not eat Gerald! One has Gerald round! @Hub2
 == Tap3
 Hub: [e=worried]Hector has Margaret on his board! She says she's winning! @Hub3
 == TapFriend
-Hub: [e=shy]I named one after you! She's young! Give her eight months! @HubF
+Hub: [e=shy]FirstName! I named one after you! She's young! Give her eight months! @HubF
 == Wait1
 Hub: [e=neutral]Don't hurry on my account! I'm with cheese people, we're patient! @HubW
 == Late

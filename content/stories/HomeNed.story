@@ -14,7 +14,7 @@ Ned: [e=smug]Yannick, this one's back! It's only from last year! @Ned2
 == Tap3
 Ned: [e=smile]I was born on a Tuesday. It was meant to be Monday. @Ned3
 == TapFriend
-Ned: [e=shy]I was early for you once. You weren't there. I walked round the block. @NedF
+Ned: [e=shy]FirstName, I was early for you once. You weren't there. I walked round the block. @NedF
 == Wait1
 Ned: [e=neutral]Are we waiting? I've never done this bit! @NedW
 == Late

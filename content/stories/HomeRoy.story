@@ -14,7 +14,7 @@ Roy: [e=worried]Nedrick is unbeaten. He has never arrived. @Roy2
 == Tap3
 Roy: [e=neutral]Otho says it's the arm. I say it's the metal. It's the arm. @Roy3
 == TapFriend
-Roy: [e=shy]Breakfast tomorrow. No swords. Simply breakfast. @RoyF
+Roy: [e=shy]Breakfast tomorrow, FirstName. No swords. Simply breakfast. @RoyF
 == Wait1
 Roy: [e=closed]I am at rest. Observe the shoulders. @RoyW
 == Late

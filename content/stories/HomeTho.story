@@ -14,7 +14,7 @@ Tho: [e=neutral]Wolfram was honest for a whole night. I took notes for the other
 == Tap3
 Tho: [e=surprised]You disagree? Good. Sit down. Go on. @Tho3
 == TapFriend
-Tho: [e=shy]I had something rude ready. I can't find it. Stay. @ThoF
+Tho: [e=shy]I had something rude ready. I can't find it. Stay, FirstName. @ThoF
 == Wait1
 Tho: [e=closed]Say something wrong. It's too quiet. @ThoW
 == Late

@@ -14,7 +14,7 @@ Wes: [e=worried]Eclipse put out the east stairs again. She sat on them afterward
 == Tap3
 Wes: [e=smile]Can't sleep? Nobody here can. There's a second cup. @Wes3
 == TapFriend
-Wes: [e=shy]I go past your door last. So I know, and then I can sleep. @WesF
+Wes: [e=shy]I go past your door last, FirstName. So I know, and then I can sleep. @WesF
 == Wait1
 Wes: [e=closed]I'm awake anyway. @WesW
 == Late

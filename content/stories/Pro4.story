@@ -17,7 +17,7 @@ else if $SAVE_Companion == "Cas"
 > MOVE Wes Left 1.6 OutSine
 Wes: Four hundred and nine. Four hundred and ten. Four hundred and eleven... @la38
 if $SAVE_Companion == "Wes"
-    Wes: [e=smile]There you are. Could you hold this? I need both hands for the small ones. @p4b
+    Wes: [e=smile]There you are, FirstName. Could you hold this? I need both hands for the small ones. @p4b
 else
     Wes: [e=smile]Oh, it's you, from the pier. Could you hold this? I need both hands for the small ones. @la39
 > SFX Match

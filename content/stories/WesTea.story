@@ -2,7 +2,7 @@
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND staircase in 0.5
 > ACTOR Wes POS=Center EXPRESSION=smile
-Wes: You came. Mind the fifth stair, it moves up when one is tired. @wt00
+Wes: You came, FirstName. Mind the fifth stair, it moves up when one is tired. @wt00
 He has two cups, and looks for the one without a number. @wt01
 > WAIT 0.6
 Wes: [e=neutral]There is none without a number. I painted them all. I got carried away. @wt02
