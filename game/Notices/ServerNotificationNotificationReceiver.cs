@@ -14,6 +14,9 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
     private const string BadgeAddress = "ArenaBadge";
     private const string GuestKey = "Guest";
 
+    /// <summary>Somebody gets on every few minutes, all evening long.</summary>
+    private const long SecondsBetweenNews = 600;
+
     [Authored] private NotificationOverlayElement ServerMessageElement = null!;
     [Authored] private LocalizeTextEvent localizeTextEvent = null!;
     [Authored] private Image image = null!;
@@ -26,6 +29,7 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
     private IAssetCatalogService assets = null!;
     private NotificationOverlayCanvas mainOverlayCanvas = null!;
     private CancellationTokenSource? spriteCancellationToken;
+    private long nextNews;
 
     [Inject]
     public void Construct(IMessenger hub, ILocalization texts, ILifetimeScope scope, PlayerDataService player, IAssetCatalogService catalog) =>
@@ -76,14 +80,25 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
             mainOverlayCanvas.RunQueue(NotificationOverlayType.ServerNotification, () => ShowElement(shown));
     }
 
-    /// <summary>News of one's own deeds are none; others can be switched off.</summary>
+    /// <summary>News of one's own deeds are none; all that others do can be switched off.</summary>
     private bool IsUnwanted(string key, string uid)
     {
         var isEarthquake = key == nameof(ServerNotificationKeys.EarthquakeFormatKey);
-        var isGuest = key.StartsWith(GuestKey, StringComparison.Ordinal);
         if (uid == playerData.Uid)
-            return isEarthquake || isGuest || key == nameof(ServerNotificationKeys.FullyAwakenFormatKey);
-        return playerData.User is { } user && ((isEarthquake && user.BlockEarthquakes) || (isGuest && user.BlockSSRGet));
+            return isEarthquake || key.StartsWith(GuestKey, StringComparison.Ordinal) || key == nameof(ServerNotificationKeys.FullyAwakenFormatKey);
+        return uid.Length > 0 && playerData.User is { } user && (isEarthquake ? user.BlockEarthquakes : user.BlockSSRGet);
+    }
+
+    /// <summary>What concerns the player always has its turn, and the first three of the arena's night come together.</summary>
+    private bool HasTurn(ServerNotificationMessage message)
+    {
+        if (message.Uid.Length == 0 || message.Uid == playerData.Uid || message.Message!.StartsWith(nameof(ServerNotificationKeys.ArenaDayWinPlaceFormatKey), StringComparison.Ordinal))
+            return true;
+        var now = CommonUtils.UnixTimeSeconds();
+        if (now < nextNews)
+            return false;
+        nextNews = now + SecondsBetweenNews;
+        return true;
     }
 
     private static void AddBadge(ServerNotificationMessage message, string place)
@@ -94,6 +109,8 @@ public sealed class ServerNotificationNotificationReceiver : Component, IRecipie
 
     private IEnumerator ShowElement(ServerNotificationMessage message)
     {
+        if (!HasTurn(message))
+            yield break;
         localizeTextEvent.SetTextWithArgs(message.Message!, forced: true, [.. message.Args]);
         image.Enabled = false;
         imageContainer.SetActive(message.HasImage);

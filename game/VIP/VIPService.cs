@@ -23,17 +23,20 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
     private readonly IMessenger messenger;
     private readonly INLInventoryProvider inventory;
     private readonly IncidentalService incidentalService;
+    private readonly ILocalization localization;
     private readonly FrameTaskSemaphoreSlim gate = new();
     private readonly TaskCompletionSource started = new();
     private long freshUntil;
     private int levelOfData;
+    private int toldLevel;
 
     public VIPService(
         INetworkService network, PlayerDataService player, ShardService shards, TimeService time, IPopupFactory popups, PackageService packages, IMessenger messenger,
-        INLInventoryProvider inventory, IncidentalService incidentals)
+        INLInventoryProvider inventory, IncidentalService incidentals, ILocalization texts)
     {
         (networkService, playerData, this.shards, this.time, popupFactory) = (network, player, shards, time, popups);
         (this.packages, this.messenger, this.inventory, incidentalService) = (packages, messenger, inventory, incidentals);
+        localization = texts;
         incidentalService.RegisterListener(OnIncidentalMessage);
         messenger.RegisterAll(this);
     }
@@ -48,6 +51,7 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
 
     public Task OnGameStartAsync()
     {
+        toldLevel = playerData.VipLevel;
         started.TrySetResult();
         return Task.CompletedTask;
     }
@@ -187,7 +191,18 @@ public sealed class VIPService : ILoyaltyDeals, IRecipient<LoginRefreshedMessage
         if (response is null or RestoreResponse || response.Incidentals?.Users?.Exists(x => x.Uid == playerData.Uid) != true)
             return;
         VipPoints = response.Incidentals.MyVipPoints;
+        var level = CommonUtils.VIPLevel(VipPoints);
+        if (started.Task.IsCompleted && level > toldLevel)
+            TellAsync(level).Forget();
+        toldLevel = level;
         RefreshNotificationAsync(DotDelay).Forget();
+    }
+
+    /// <summary>Limits in the shops rise at this moment, which would puzzle whoever reads them.</summary>
+    private async Task TellAsync(int level)
+    {
+        if (await localization.GetLocalizedFormatAsync("UI/VIPStepUp", null, level) is { } title && await localization.GetLocalizedFormatAsync("UI/VIPStepUpText") is { } text)
+            messenger.Send(new ReminderMessage(title, text));
     }
 
     private async Task RefreshNotificationAsync(int delay)

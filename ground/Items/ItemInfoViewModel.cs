@@ -14,6 +14,8 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
     private PackageItemData? item;
     [ObservableProperty] private long quantity;
 
+    protected IInventoryProvider Inventory { get; } = inventory;
+
     public string? Name => Item?.ItemName;
     public string? NameKey => Item?.NameKey;
     public string? DescriptionKey => Item?.DescriptionKey;
@@ -25,8 +27,8 @@ public abstract partial class ItemInfoViewModel(IInventoryProvider inventory) : 
         Item = shown;
         Quantity = shown switch
         {
-            { ItemName: Constants.FSTONES or Constants.PSTONES } => inventory.GetAmount(InventoryCategory.Currencies, shown.ItemName),
-            { InventoryKey: { } key } when key.IsValid() => inventory.GetAmount(key),
+            { ItemName: Constants.FSTONES or Constants.PSTONES } => Inventory.GetAmount(InventoryCategory.Currencies, shown.ItemName),
+            { InventoryKey: { } key } when key.IsValid() => Inventory.GetAmount(key),
             _ => shown.Quantity,
         };
     }
@@ -40,11 +42,18 @@ public sealed partial class ItemInfoSimpleViewModel(
 
     [ObservableProperty, NotifyPropertyChangedFor(nameof(ShowLocationShortcut))] private Action? wayThere;
 
+    /// <summary>The header adds up both kinds of stones.</summary>
+    [ObservableProperty] private bool isCountedTogether;
+    [ObservableProperty] private long moonstones;
+    [ObservableProperty] private long sunstones;
+
     public bool ShowLocationShortcut => WayThere is not null || Locations.Count > 0;
 
     public override void Initialize(PackageItemData shown)
     {
         base.Initialize(shown);
+        (Moonstones, Sunstones) = (Inventory.GetAmount(InventoryCategory.Currencies, Constants.FSTONES), Inventory.GetAmount(InventoryCategory.Currencies, Constants.PSTONES));
+        IsCountedTogether = shown.ItemName is Constants.FSTONES or Constants.PSTONES && Sunstones > 0;
         Locations = places.Of(shown, popupFactory);
         if (popupFactory.FindTopPopup<IOnlyWay>() is null)
             FindWayAsync(shown).Forget();

@@ -47,6 +47,19 @@ public sealed partial class PackageItemDataContentProvider
         return rows;
     }
 
+    /// <summary>Equipment comes piece by piece, and has no stock: here it has one row for each kind of piece.</summary>
+    public static List<PackageItemData> CountPieces(List<PackageItemData> rows)
+    {
+        var kinds = new Dictionary<(string?, string?), PackageItemData>();
+        return rows.FindAll(row =>
+        {
+            if (row.InventoryKey is not null || row.QuantityString is not null || kinds.TryAdd((row.CollectionName, row.ItemName), row))
+                return true;
+            kinds[(row.CollectionName, row.ItemName)].Quantity += row.Quantity;
+            return false;
+        });
+    }
+
     /// <summary>What goes to the campus and to the house.</summary>
     private static void AddShownOnly(PackagePayout payout, List<PackageItemData> rows)
     {

@@ -31,6 +31,9 @@ public sealed partial class PackageItemDataContentProvider : AutoScrollListConte
     [Authored] private bool m_DupeMobsToAwkToken;
     [Authored] private bool m_DupePCToAwkToken;
 
+    /// <summary>Equal pieces of equipment share a cell.</summary>
+    [Authored] private bool countsPieces;
+
     /// <summary>Categories in the order of the screen; what is not named comes last.</summary>
     [Authored] private List<string> m_categorySortPriority = [];
 
@@ -57,6 +60,8 @@ public sealed partial class PackageItemDataContentProvider : AutoScrollListConte
     {
         pkgDone = false;
         var rows = ProcessPackagePayout(payout, catalogue, GetComponent<GemPackageItemDataExtension>(), m_GroupMobs, false, m_DupeMobsToAwkToken, m_DupePCToAwkToken);
+        if (countsPieces)
+            rows = CountPieces(rows);
         if (randomizeOrder)
         {
             using var random = new CryptoRandom();

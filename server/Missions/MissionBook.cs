@@ -43,6 +43,9 @@ public sealed class MissionBook(Player player, World world, WorldContent content
 
     public long NextWeek => content.NextDayOn(player.Profile.Shard, player.Now) + (FirstDayOfWeek + 6 - player.Today) * Constants.SECONDS_IN_DAY;
 
+    /// <summary>What a player can't do yet isn't asked for.</summary>
+    public bool IsOpen(DailyMissionClient mission) => mission.Task != DailyMissionTask.Camp || player.Record.TowerFloor >= CampusUtils.FIRST_CAMP_FLOOR;
+
     public bool CanClaim(MissionRules.WeeklyPage page) => page.Missions.Values.Any(x => Count(x.Task) >= x.Goal && !ClaimsOfWeek.Missions.Contains(x.Name));
 
     /// <summary>The busy days of this week.</summary>

@@ -18,7 +18,7 @@ internal sealed class MissionsHandler : RequestHandler<MissionsRequest, Missions
         var response = new MissionsResponse { Refresh = call.NextDay, Payout = Claim(request, call) };
         if (request.ListMissions)
         {
-            (response.DailyMissions, response.DailyIAPMissions, response.LifetimeMissions) = (rules.Daily, [], rules.Steps);
+            (response.DailyMissions, response.DailyIAPMissions, response.LifetimeMissions) = (rules.Daily.FindAll(book.IsOpen), [], rules.Steps);
             response.LimitedMissionPages = [.. rules.Pages.Where(x => SpecialsHandler.HasCome(x.Name, call)).Select(x => Describe(x, book))];
             response.HighActivityRewards = rules.HighActivity;
         }

@@ -34,6 +34,7 @@ public partial class GenericGuildRankingsViewModel(PlayerDataService playerData,
     public string PlayerName => playerData.CustomName;
     public long TotalPower => playerData.TotalPower;
     public int PlayerRank => playerData.Rank;
+    public bool HasHouse => playerData.Gid is { Length: > 0 };
     public string GuildName => playerData.Guild?.Name ?? "";
     public string GuildIcon => playerData.Guild is { } guild ? "GuildIcon_" + guild.GetIcon() : "";
     public long MemberCount => playerData.Guild?.MemberCount ?? 0;

@@ -36,7 +36,7 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
 
     private readonly Dictionary<string, Task<LeaderboardResponse?>> answers = [];
     private readonly LocalRankings seen = new();
-    private string shown = "";
+    private string shown = RankingsView.FirstTab;
     private bool isGone;
 
     [ObservableProperty] private List<UserLeaderboardEntryDetails> people = [];
@@ -44,7 +44,7 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
     [ObservableProperty] private RankedGuest? first;
     [ObservableProperty] private RankedGuest? second;
     [ObservableProperty] private RankedGuest? third;
-    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsShowingGuildRank))] private bool isShowingUserRank = true;
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsShowingGuildRank), nameof(IsHomeless), nameof(HasPlace))] private bool isShowingUserRank = true;
 
     [ObservableProperty] private string currentRank = "-";
     [ObservableProperty, NotifyPropertyChangedFor(nameof(DeltaDisplay), nameof(DeltaUp), nameof(DeltaDown), nameof(DeltaChanged))] private int delta;
@@ -56,6 +56,10 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
 
     public bool IsShowingGuildRank => !IsShowingUserRank;
 
+    /// <summary>Whoever lives in no house has no place among them.</summary>
+    public bool IsHomeless => IsShowingGuildRank && player.Gid is not { Length: > 0 };
+    public bool HasPlace => !IsHomeless;
+
     /// <summary>The favourite, if such are ranked; else the best of those who are.</summary>
     public Monster? RankedMob { get; } = player.FavoriteMob is { Rarity: MonsterRarity.SSR } favourite
         ? favourite
@@ -63,6 +67,9 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
     public bool HasRankedMob => RankedMob is not null;
     public string OwnName => IsShowingUserRank ? player.CustomName : player.Guild?.Name ?? "";
     public string GuildIcon => player.Guild is { } guild ? "GuildIcon_" + guild.GetIcon() : "";
+
+    /// <summary>What the numbers are.</summary>
+    public string CountedKey => $"UI/RankingsBy{shown}";
     public int DeltaDisplay => Math.Abs(Delta);
     public bool DeltaUp => Delta > 0;
     public bool DeltaDown => Delta < 0;
@@ -73,6 +80,7 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
         if (!boards.TryGetValue(name, out var board))
             return;
         (shown, IsShowingUserRank) = (name, board.Players is not null);
+        OnPropertyChanged(nameof(CountedKey));
         Clear();
         if (!answers.TryGetValue(name, out var asking))
             answers[name] = asking = AskAsync(board.Players, board.Houses);
@@ -181,7 +189,7 @@ public sealed partial class RankingsViewModel(PlayerDataService player, IPopupFa
 public sealed class RankingsView : UICanvasComponentView<RankingsViewModel>
 {
     public const string Tower = "TowerProgress";
-    private const string FirstTab = "TotalPower";
+    internal const string FirstTab = "TotalPower";
 
     [Authored] private TabGroupSelection TabsGroupSelection = null!;
 

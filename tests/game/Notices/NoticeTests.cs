@@ -8,8 +8,14 @@ using Xunit;
 
 namespace Nightlore.Tests.Notices;
 
-public sealed class NoticeTests
+public sealed class NoticeTests : IDisposable
 {
+    private readonly ManualClock clock = new();
+
+    public NoticeTests() => Clock.Current = clock;
+
+    public void Dispose() => Clock.Current = TimeProvider.System;
+
     [Fact]
     public void What_happens_to_others_drops_in_at_home()
     {
@@ -18,12 +24,11 @@ public sealed class NoticeTests
         // Nobody is disturbed on the first night.
         me.LocalSaveData!.SetClientVariables(new Dictionary<ClientVariable, string> { [ClientVariable.TutorialStatus] = $"{(int)TutorialStatus.EndDone}" });
         scene.Run(1);
-        // One's own luck is no news, nor is what the player doesn't want to hear.
-        me.User!.BlockSSRGet = true;
+        // One's own luck is no news, and others have a turn every ten minutes.
         Tell(nameof(ServerNotificationKeys.EarthquakeFormatKey), me.Uid!, "Me");
-        Tell("Guest0", "YOU", "Pell", "CharAshAcademy");
         Tell(nameof(ServerNotificationKeys.ArenaTopSwapFormatKey), "YOU", "<b>{0}", "Nettle", "2");
-        Tell(nameof(ServerNotificationKeys.FullyAwakenFormatKey), "YOU", "Pell", "CharAshAcademy");
+        Tell("Guest0", "YOU", "Pell", "CharAshAcademy");
+        Tell("ChallengeWon", "", "Nettle");
 
         scene.Run(1);
         // Escaped: the label reads markup.
@@ -32,10 +37,18 @@ public sealed class NoticeTests
         Assert.Equal(1, scene.Find<CanvasGroup>("NoticeToast").Alpha);
         played.SavePicture("notice");
         scene.Run(3);
-        Assert.Equal("Ash is wide awake at Pell's. Nobody else there sleeps now.", scene.Text("NoticeToast/Text"));
+        Assert.Equal("Nettle challenged your team. Yours won.", scene.Text("NoticeToast/Text"));
         Assert.False(scene.Has("NoticeToast/Badge"));
         scene.Run(4);
         Assert.False(scene.Find<CanvasGroup>("NoticeToast").BlocksRaycasts);
+
+        clock.Advance(600);
+        me.User!.BlockSSRGet = true;
+        Tell("Floor", "YOU", "Pell", "12");
+        me.User.BlockSSRGet = false;
+        Tell(nameof(ServerNotificationKeys.FullyAwakenFormatKey), "YOU", "Pell", "CharAshAcademy");
+        scene.Run(1);
+        Assert.Equal("Ash is wide awake at Pell's. Nobody else there sleeps now.", scene.Text("NoticeToast/Text"));
 
         void Tell(string key, string uid, params string[] args) => messenger.Send(new ServerNotificationMessage(key, [.. args], uid));
     }

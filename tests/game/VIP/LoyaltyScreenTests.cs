@@ -55,6 +55,7 @@ public sealed class LoyaltyScreenTests : IDisposable
         scene.Run(0.5);
         played.SavePicture("loyalty-higher");
         Assert.True(loyalty.NextDealNotificationDot);
+        Assert.Equal("Regulars: Step 6", scene.Text("ReminderToast/Words/Title"));
 
         scene.Click("Pager/Next");
         scene.Click("Pager/Next");
