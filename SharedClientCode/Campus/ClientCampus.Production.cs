@@ -194,7 +194,6 @@ public sealed partial class ClientCampus
     private static readonly float[] topBonuses = [0.08f, 0.1f, 0.12f, 0.14f, 0.16f];
 
     /// <summary>The first classrooms bring more each, so that later ones add less than they cost.</summary>
-    /// <summary>The more classrooms there are, the less each brings.</summary>
     public static float ScalorForClassroomCount(int count) => count switch
     {
         >= 1 and <= 4 => 8,

@@ -5,7 +5,7 @@
 > DISPLAY_OFFSET_Y 400
 > LOOK_AT LanternHall
 > POINT_AT LanternHall
-Wes: Lantern Hall has forty hooks and eleven lanterns. Capital buys more. #press @tcu01
+Wes: Lantern Hall has forty hooks and eleven lanterns. Funds buy more. #press @tcu01
 > STOP_POINT_AT
 > CONTINUE_BY_BUTTON Upgrade interactable=true
 Wes: Warmer already. This button always knows which room needs it most. @tcu02

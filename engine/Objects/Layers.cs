@@ -8,8 +8,11 @@ public static class Layers
     public const int Backdrop = 6;
     public const int FirstStage = 20;
 
-    /// <summary>The mask of all layers but those of the stages, which only their own cameras see.</summary>
-    public const int Ordinary = ~(0xFF << FirstStage - 7);
+    /// <summary>A land that goes on below other screens, which have cameras, too.</summary>
+    public const int Map = 21;
+
+    /// <summary>The mask of all layers but those of maps and stages, which only their own cameras see.</summary>
+    public const int Ordinary = ~(0xFF << FirstStage - 7 | 1 << Map);
 
     private static readonly string[] names = CreateNames();
 
@@ -32,6 +35,7 @@ public static class Layers
         all[Default] = "Default";
         all[UI] = "UI";
         all[Backdrop] = "Backdrop";
+        all[Map] = "Map";
         for (var stage = 0; stage < 8; stage++)
             all[FirstStage - stage] = $"Stage{stage}";
         return all;

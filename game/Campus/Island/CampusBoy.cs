@@ -99,8 +99,8 @@ public sealed class CampusBoy : CampusActor
     /// <summary>Now and then, another player's favourite tells whose it is instead.</summary>
     public override void SetTextBubble(ChibiVoiceTiming timing)
     {
-        // Whoever offers a talk says nothing beside it, and out of sight nobody would read it.
-        if (CurrentBubble == BubbleState.Talk || !Campus!.FreeView.Contains(BubblePlace))
+        // Whoever offers a talk says nothing beside it, and out of sight or below another screen nobody would read it.
+        if (CurrentBubble == BubbleState.Talk || !Campus!.IsCampusActivePopup || !Campus.FreeView.Contains(BubblePlace))
             return;
         var key = Campus.GetTextKeyForTiming(Character, timing);
         if (key is not null && Campus.Favorites.TryGetValue(Character, out var player) && Host.Random.Next(3) == 0)

@@ -134,7 +134,7 @@ public class CampusBuildingController : ObservableComponent, IPointerClick
         return free.Contains(label.Min) && free.Contains(label.Max);
     }
 
-    private Rect AreaOf(RectTransform written)
+    private protected Rect AreaOf(RectTransform written)
     {
         written.GetWorldCorners(labelCorners);
         return Rect.FromMinMax(new(labelCorners[0].X, labelCorners[0].Y), new(labelCorners[2].X, labelCorners[2].Y));

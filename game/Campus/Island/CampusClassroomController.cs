@@ -48,6 +48,8 @@ public sealed class CampusClassroomController : CampusBuildingController
     {
         base.AddWritten(written);
         bigCoin.AddWritten(written, Controller.FreeView);
+        if (addButton is { ActiveSelf: true })
+            written.Add(AreaOf(addButton.Rect));
     }
 
     public void Reinitalize(CampusClassroomData data)

@@ -123,9 +123,16 @@ public sealed partial class CampusController
         return owned;
     }
 
+    /// <summary>Fights have cameras, too, and the island goes on below them.</summary>
+    private static SceneObject? Settle(SceneObject? arrived)
+    {
+        arrived?.SetLayerDescending(Layers.Map);
+        return arrived;
+    }
+
     private CampusBuildingController? Place(SceneObject? template, string name)
     {
-        var building = template is null ? null : school!.InstantiatorBuild(template).SetParent(buildingParent, true).Instantiate()?.GetComponent<CampusBuildingController>();
+        var building = template is null ? null : Settle(school!.InstantiatorBuild(template).SetParent(buildingParent, true).Instantiate())?.GetComponent<CampusBuildingController>();
         if (building is null)
             Log.Error($"The building '{name}' can't be shown: content/templates/Island/{name}.xml is missing or is no building.");
         return building;
@@ -154,7 +161,7 @@ public sealed partial class CampusController
     /// <summary>Each class has one, in a coat of its own as long as there are enough.</summary>
     private void AddCat(CampusClassroomController classroom)
     {
-        var cat = school!.InstantiatorBuild(cats[classrooms.Count % cats.Count]).SetParent(boyStartPosition.Parent).WithPosition(new(classroom.BoyStart, 0)).Instantiate()!;
+        var cat = Settle(school!.InstantiatorBuild(cats[classrooms.Count % cats.Count]).SetParent(boyStartPosition.Parent).WithPosition(new(classroom.BoyStart, 0)).Instantiate())!;
         cat.GetComponent<CampusCat>()!.Initialize(this, classroom);
     }
 
@@ -170,7 +177,7 @@ public sealed partial class CampusController
             return;
         }
         var place = spawnPointAreas[Host.Random.Next(spawnPointAreas.Count)].RandomPointInside();
-        var boy = school.InstantiatorBuild(student).SetParent(boyStartPosition.Parent).WithPosition(new(place, 0)).Rename(name).Instantiate()!.GetComponent<CampusBoy>()!;
+        var boy = Settle(school.InstantiatorBuild(student).SetParent(boyStartPosition.Parent).WithPosition(new(place, 0)).Rename(name).Instantiate())!.GetComponent<CampusBoy>()!;
         boy.Figure.Player.Skeleton = figure;
         boy.Initialize(this, null, name);
         boy.SetBubbleScale(BubbleScale);

@@ -160,6 +160,8 @@ public sealed partial class CampusController : Component
     protected override void OnCreated()
     {
         pathfinder.Enabled = true;
+        SceneObject.SetLayerDescending(Layers.Map);
+        campusCamera.CullingMask = Layers.MaskOf(Layers.Map);
         foreach (var thing in isometricTransforms)
             thing.NavigationGrid ??= navigationGrid;
         if (stampCatAnimation is null || stampCatBubble is null)

@@ -23,7 +23,7 @@ public sealed partial class CampusBuildingUpgradeViewModel(
     public void Initialize()
     {
         Classrooms = seats.AllClassrooms();
-        Playrooms = [.. campus.AllPlayroomData.Where(static x => x.Level != 0).Select(x => new CampusPlayroomModel(campus.GetPlayroom(x.Name!), x, ""))];
+        Playrooms = [.. campus.AllPlayroomData.Where(static x => x.Level != 0).Select(x => new CampusPlayroomModel(campus.GetPlayroom(x.Name!), x, campus.EarningsOfPlayroom(x.Name!, x.Level, 3600)))];
         Objects = [.. campus.AllObjectData.Where(static x => x.Level != 0).Select(x => new CampusObjectModel(campus.GetObject(x.Name!), x))];
     }
 
@@ -43,7 +43,8 @@ public sealed partial class CampusBuildingUpgradeViewModel(
         {
             Classrooms = seats.Sit(Classrooms, place.Classroom.Name, place.Seat, person);
             SendAsync(new() { [place.Classroom.Name] = Classrooms.Find(x => x.Name == place.Classroom.Name)!.Mobs }).Forget();
-        });
+        },
+        place: CampusSeat.Place);
 
     public async Task OptimizeCharacterAssignments()
     {

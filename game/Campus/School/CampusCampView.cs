@@ -126,7 +126,7 @@ public sealed partial class CampusCampViewModel(
             campers[slot] = person;
             charactersChanged = true;
             Changed();
-        }, "CampCharacterSelectTitle");
+        }, "CampCharacterSelectTitle", CampusSeat.Place);
     }
 
     /// <summary>Those who bring most; among equals, those who like the player most.</summary>

@@ -93,7 +93,7 @@ public sealed partial class CampusClassroomViewModel(
             var rooms = seats.Sit([room, .. OtherRooms], room.Name, seat, person);
             ShowRooms(rooms);
             SendAsync(new() { [room.Name] = rooms[0].Mobs }).Forget();
-        });
+        }, place: CampusSeat.Place);
     }
 
     public async Task OptimizeCharacterAssignments() => DidOptimize = await SendAsync(CampusSeats.GetOptimalClassroomAssignments(inventory, Campus));
@@ -182,7 +182,7 @@ public sealed partial class CampusPlayroomViewModel(INetworkService network, Cam
     {
         base.Show();
         if (Campus.DataForPlayroom(Room) is { } data)
-            Playroom = new(Campus.GetPlayroom(Room), data, Campus.EarningsOfPlayroom(Room, data.Level, 3600));
+            Playroom = new(Campus.GetPlayroom(Room), data, Campus.EarningsOfPlayroom(Room, data.Level, 3600), Campus.EarningsOfPlayroom(Room, data.Level + 1, 3600));
     }
 }
 

@@ -9,7 +9,12 @@ namespace Nightlore;
 /// <param name="UpgradeCost">None at the highest level.</param>
 public sealed record CampusReportViewModel(CampusReport Report, CampusReportData Data, string? UpgradeCost, bool CanLevelUp)
 {
-    /// <summary>What it adds to the funds of all classrooms; ten reports share a whole.</summary>
+    private const int SharedBy = 10;
+
+    /// <summary>What it adds to the funds of all classrooms.</summary>
+    public float AddsPercent => MathF.Round(ScalarPercent / SharedBy, 1);
+
+    /// <summary>Of its own share; ten reports share a whole.</summary>
     public float ScalarPercent => MathF.Round((Report.BaseBoost + Report.PerLevelIncrease * (Data.Level - 1)) * 100, 1);
     public string NameKey => Report.Name;
     public string Picture => "TN_" + Report.Classroom;

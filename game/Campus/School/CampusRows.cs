@@ -2,7 +2,9 @@ using Duskmere;
 
 namespace Nightlore;
 
-public sealed record CampusPlayroomModel(CampusPlayroom Playroom, CampusBuildingData Data, string Earnings)
+/// <param name="Earnings">What an hour brings.</param>
+/// <param name="NextEarnings">At the next level.</param>
+public sealed record CampusPlayroomModel(CampusPlayroom Playroom, CampusBuildingData Data, string Earnings, string NextEarnings = "")
 {
     public int DisplayLevel => Data.Level + Playroom.LevelOffset;
     public string NameKey => Playroom.Name;
@@ -20,10 +22,11 @@ public sealed record CampusObjectModel(CampusObject Object, CampusBuildingData D
     public string PerkKey => Object.PerkKey;
 
     public float Bonus => BonusAt(Object, Data.Level);
+    public float NextBonus => BonusAt(Object, Data.Level + 1);
 
     /// <summary>In percent.</summary>
     public static float BonusAt(CampusObject thing, int level) =>
-        MathF.Round(thing.ReportBoostIncrease > 0 ? thing.ReportBoostIncrease * (level + thing.LevelOffset) * 10 : thing.StatBoostIncrease * level * 100, 2);
+        MathF.Round(thing.ReportBoostIncrease > 0 ? thing.ReportBoostIncrease * (level + thing.LevelOffset) * 10 : thing.StatBoostIncrease * level * 100, 3);
 }
 
 /// <summary>Something that a student has found.</summary>

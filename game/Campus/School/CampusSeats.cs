@@ -1,3 +1,4 @@
+using System.Globalization;
 using Brindle.Battle;
 using Duskmere;
 
@@ -6,13 +7,18 @@ namespace Nightlore;
 /// <summary>One chair of a classroom.</summary>
 public sealed record CampusSeat(int Index, MonsterInstanceDetails? Person, bool IsOpen)
 {
+    /// <summary>For whoever looks for somebody to sit here, or to come to a camp.</summary>
+    public static OpenPlace Place { get; } = new(0) { Brings = static x => string.Create(CultureInfo.InvariantCulture, $"+{PercentOf(x)}%") };
+
     public bool IsFree => Person is null && IsOpen;
     public bool IsTaken => Person is not null;
     public bool IsLocked => Person is null && !IsOpen;
     public string? Face => Person?.Monster.FaceThumbnail;
     public string? Character => Person?.CharacterName;
     public string NameKey => Person?.NameKey ?? "";
-    public float Percent => Person is null ? 0 : MathF.Round(ClientCampus.ScalorForFastForwardMonster(Person.Instance) * 100, 1);
+    public float Percent => Person is null ? 0 : PercentOf(Person);
+
+    private static float PercentOf(MonsterInstanceDetails person) => MathF.Round(ClientCampus.ScalorForFastForwardMonster(person.Monster.Rarity, person.Awakening) * 100, 1);
 }
 
 /// <summary>A built classroom with those who sit in it.</summary>

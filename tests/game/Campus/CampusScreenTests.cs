@@ -58,6 +58,16 @@ public sealed class CampusScreenTests : IDisposable
         played.SavePicture("campus/favourite");
     }
 
+    /// <summary>Whoever fights above the campus sees nothing of it.</summary>
+    [Fact]
+    public void No_other_camera_sees_the_island()
+    {
+        var stage = new SceneObject("Stage").AddComponent<Camera>();
+        var seen = campus.GetComponentsInChildren<WorldRenderer>().Where(x => (stage.CullingMask & 1 << x.SceneObject.Layer) != 0);
+        Assert.Empty(seen.Select(static x => x.SceneObject.Path));
+        Assert.NotEmpty(campus.Students);
+    }
+
     /// <summary>No button lies on it, and it lies on no sign.</summary>
     [Fact]
     public void What_is_said_can_be_read()
