@@ -40,47 +40,47 @@ Odo: [e=neutral]Now! Watch the hands! @bt11
 > SFX Bell
 > BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.65
+> WAIT 0.45
 > SFX Bell
 > BACKGROUND bellright crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.65
+> WAIT 0.45
 > SFX Bell
 > BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.65
+> WAIT 0.45
 > SFX Bell
 > BACKGROUND bellright crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.65
+> WAIT 0.45
 > SFX Bell
 > BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.65
+> WAIT 0.45
 > SFX Bell
 > BACKGROUND bellright crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.55
+> WAIT 0.4
 > SFX Bell
 > BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.55
+> WAIT 0.4
 > SFX Bell
 > BACKGROUND bellright crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.55
+> WAIT 0.4
 > SFX Bell
 > BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.55
+> WAIT 0.4
 > SFX Bell
 > BACKGROUND bellright crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.55
+> WAIT 0.4
 > SFX Bell
 > BACKGROUND bellleft crossfade 0.12
 > SCREEN SHAKE Small TIME=0.3
-> WAIT 0.55
+> WAIT 0.4
 > BACKGROUND belfry crossfade 0.2
 > ACTOR Odo POS=Center EXPRESSION=laugh
 > SFX Bell
@@ -90,9 +90,9 @@ Odo: [e=laugh]Twelve! That was twelve! @bt12
 He lets go of the rope, and steps away from it. @bt13
 > WAIT 1
 > CLEAR all 0.2
-> CAMERA Zoom=260% TARGET_OFFSET=-2.6,-1 TIME=1.6
+> CAMERA Zoom=260% TARGET_OFFSET=-2.6,-1 TIME=1
 > SFX Bell VOLUME=0.35
-> WAIT 2
+> WAIT 1.5
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
 > ACTOR Odo POS=Center EXPRESSION=surprised
 Odo: [e=surprised]Twelve! You saw my hands! Twelve! @bt14
@@ -135,7 +135,9 @@ Hec: [e=shy]Good evening. It's... no, later. It's my move. @bt18
 Mor: [e=sad]A ghost. At this school. And nobody thought of asking me. @bt19
 if $SAVE_Letter == "kept"
     > SFX Page
+    > OBJECT LetterInHand POSITION=0,-6.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
     You take out your letter, to ask about the stain. You lay it down beside Hector's. @bt20
+    > OBJECT LetterInHand DESTROY
 else
     > MOVE Mor left-0.7@0.86 0.4 WAIT=false
     > MOVE Hec center0.1@0.9 0.4
@@ -173,7 +175,7 @@ else
 You ask whose. @bt28
 Hec: [e=think]That is a very... It's my move, you know. @bt29
 Mor: [e=closed]I have applied for this position every autumn since 1688. And then they take somebody with nicer handwriting. @bt30
-> MOVE Mor left-9 2.4 InOutSine
+> MOVE Mor left-9 1.4 InOutSine
 > SFX Knock
 He leaves through the chimney. That is, he tries. @bt31
 > SCREEN FADEIN TIME=0.6
@@ -211,16 +213,19 @@ Ulr: [e=neutral]She'd want company. You've got hands. Do something with them. @b
 * Write to her @bt40
     set $SAVE_Agnes = "write"
     > SFX Page
+    > OBJECT Paper AS=LetterInHand POSITION=-2.2,-6.4,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
     You write: "Who answers the bell?" By the second line the paper is damp. @bt41
     Ulr: [e=neutral]Under the lantern. That's where she'd look. @bt42
 * Copy the rule @bt43
     set $SAVE_Agnes = "rule"
     > SFX Page
+    > OBJECT Paper AS=Rubbing POSITION=-2.1,-6.5,0 LOCAL_SCALE=1.8,1.8,1 FADE_IN=0.3
     You lay paper on the stone and rub it with a pencil. Below the rule comes a number: 12. @bt44
     Ulr: [e=think]Percival says that's about parties. Never liked the look of that party. @bt45
 > SAVE_VARIABLES
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
+> OBJECT Paper DESTROY
 > CLEAR all 0
 -> Shelf
 == Shelf
@@ -240,13 +245,13 @@ if $SAVE_Castle == "laurent"
     > OBJECT Feather POSITION=2.1,1.68,0 FADE_IN=0
 else
     > OBJECT Crab POSITION=2.1,1.68,0 FADE_IN=0
-> WAIT 0.8
+> WAIT 0.4
 > SFX Tap
 if $SAVE_Agnes == "write"
     > OBJECT Pen POSITION=3.0,1.68,0 FADE_IN=0.4
 else
     > OBJECT Rubbing POSITION=3.0,1.68,0 FADE_IN=0.4
-> WAIT 1.8
+> WAIT 1.2
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
 > OBJECT Letter DESTROY
@@ -265,7 +270,7 @@ else
 > SCREEN FADEOUT TIME=0.8
 > ACTOR Hec POS=left-8 EXPRESSION=neutral
 > SFX Step
-> MOVE Hec Left 2 OutSine
+> MOVE Hec Left 1.2 OutSine
 Towards morning Hector comes up the hill, with both letters. @bt46
 > ACTOR Hec ANIMATION=nod
 Hec: [e=neutral]...good question. @bt47
@@ -274,7 +279,7 @@ Hec: [e=smile]I have thought about it since supper. It is Agnes. The night porte
 > ACTOR Hec EXPRESSION=surprised
 He sees the stone. @bt49
 > CLEAR all 0.4
-> CAMERA Zoom=170% TARGET_OFFSET=-0.3,-1.4 TIME=2
+> CAMERA Zoom=170% TARGET_OFFSET=-0.3,-1.4 TIME=1.2
 > WAIT 0.6
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > ACTOR Hec POS=Left EXPRESSION=worried

@@ -122,7 +122,7 @@ Oth: [e=neutral]Hubert keeps the cellar. @wb13
 > UILAYER CellarDoor HIDE TIME=0
 > UILAYER Cellar TIME=0
 > SCREEN FADEOUT TIME=0.6
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2.5
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=2.5 WAIT=false
 The boiler stands in the dark like a cow that has heard you coming. @wb20
 > ACTOR Oth POS=right0.6 EXPRESSION=neutral
 if $SAVE_Hubert == "came"
@@ -251,7 +251,7 @@ Oth: Sixty a night, then. Till the lake's back. @wb84
 > BGM SixtyBuckets STOP FADE=1.5
 > CLEAR all 0.3
 > BACKGROUND pipe crossfade 0.5
-> CAMERA Zoom=220% TARGET_OFFSET=-2.6,1.4 TIME=2
+> CAMERA Zoom=220% TARGET_OFFSET=-2.6,1.4 TIME=2 WAIT=false
 > SFX Knock
 The pipes clear their throats. The boiler has a message. It came in with the last of the water. @wb37
 > WAIT 1

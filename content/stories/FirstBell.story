@@ -201,10 +201,10 @@ You look at him. @fb62
 Dov: Your neck. I measure by eye. You'll have the scarf by Friday. @fb63
 Bed 412 is made, and damp. Something under it sneezes. @fb64
 > CLEAR all 0.2
-> CAMERA Zoom=260% TARGET_OFFSET=1.5,-4.6 TIME=2
+> CAMERA Zoom=260% TARGET_OFFSET=1.5,-4.6 TIME=1.2
 > BACKGROUND underbed crossfade 0.4
 > CAMERA Zoom=120% TARGET_OFFSET=0,0
-> WAIT 1.5
+> WAIT 0.4
 Dov (off): Dust bunnies. Nine, and shy. You take the lantern, I'll take the broom. @fb65
 > SFX Strike
 > SCREEN SHAKE Big TIME=0.5
@@ -245,7 +245,7 @@ else
 > UILAYER Dawn TIME=0
 > SCREEN FADEOUT TIME=0.8
 > SFX Step
-> CAMERA TARGET_OFFSET=-1,-2 TIME=2.4
+> CAMERA TARGET_OFFSET=-1,-2 TIME=1.6
 Gar (off): Ten. @fb69
 He goes down to the water and counts the steps again. @fb70
 > CAMERA Zoom=100% TARGET_OFFSET=0,0

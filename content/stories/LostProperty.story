@@ -136,7 +136,7 @@ Jsn: And all this? It has to be indoors by dark. If the water comes back, it's l
     set $SAVE_Castle = "laurent"
     > CLEAR all 0.3
     > SFX Oars
-    > CAMERA Zoom=240% TARGET_OFFSET=2.2,0.4 TIME=3
+    > CAMERA Zoom=240% TARGET_OFFSET=2.2,0.4 TIME=1.8
     Lau (off): Eleven feet. I have owned it all my life, and never touched it. @lp30
     > WAIT 1
     He puts his hand on the weathercock, and leaves it there for a while. @lp31
@@ -153,8 +153,10 @@ Jsn: And all this? It has to be indoors by dark. If the water comes back, it's l
     > MOVE Jsn Right 1.4 OutSine
     Jsn: [e=neutral]Two hundred and four things, and you dropped none. @lp33
     > WAIT 1
+    > OBJECT Crab POSITION=-1.4,-5.9,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.2
     He gives you the crab to keep. You understand that this is a lot. @lp34
 > SAVE_VARIABLES
+> OBJECT Crab DESTROY
 > CLEAR all 0.3
 > ACTOR Vic POS=Center EXPRESSION=smug
 Vic: Lake floor! Four lots left! With a view of the water, shortly! @lp35

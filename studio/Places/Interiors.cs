@@ -131,11 +131,9 @@ public static class Interiors
         n.Wash(0, floor, (0, Shade.Of("#161624")), (.5, Shade.Of("#382c3c")), (1, Shade.Of("#6a4a40")));
         foreach (var x in n.Every(90))
         {
-            ink.Fill(Leaf([(x + 45, 180), (x + 45, 700), (x + 45, 1180)], 4), "#8a6a6c", .18);
-            for (var y = 240; y < 1180; y += 120) ink.Fill([(x + 45, y - 22, 1), (x + 56, y), (x + 45, y + 22, 1), (x + 34, y)], "#a8807a", .16);
+            ink.Fill(Leaf([(x + 45, 60), (x + 45, 700), (x + 45, 1180)], 4), "#8a6a6c", .18);
+            for (var y = 120; y < 1180; y += 120) ink.Fill([(x + 45, y - 22, 1), (x + 56, y), (x + 45, y + 22, 1), (x + 34, y)], "#a8807a", .16);
         }
-        foreach (var x in n.Every(350)) ink.Box(x, 0, 60, 200, "#201824");
-        ink.Band(150, 56, Brush.Down(Shade.Of("#4c3434"), Shade.Of("#241a26")));
         MoonWindow(n, 90, 430, 280, 640, floor, 92);
         // Panelling below, the fireplace to the right.
         ink.Band(1200, 440, Brush.Down(Shade.Of("#5a3c38"), Shade.Of("#33232c")));
