@@ -16,14 +16,17 @@ You ask Niklas about the green door. @bs02
 > OBJECT Key POSITION=-2.6,-4.6,0 FADE_IN=0
 > CAMERA Zoom=190% TARGET_OFFSET=-2.5,-3 TIME=0.8
 He lays a key on the table. Then he turns to the shelf. @bs03
-> CAMERA Zoom=190% TARGET_OFFSET=2.5,1 TIME=1.2
-Nik (off): I am going to read this book about hinges, and I expect that it will take me until morning, whatever I may happen to hear. @bs04
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
+> ACTOR Nik POS=Right EXPRESSION=closed
+> OBJECT HingeBook POSITION=2.7,-6.2,0 LOCAL_SCALE=2.1,2.1,1 FADE_IN=0.2
+Nik: I am going to read this book about hinges, and I expect that it will take me until morning, whatever I may happen to hear. @bs04
 > SFX Page
 He is holding it upside down. @bs05
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
 > OBJECT Key DESTROY
-> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> OBJECT HingeBook DESTROY
+> CLEAR all 0
 -> Guard
 == Guard
 > BACKGROUND greendoor
@@ -72,8 +75,8 @@ else
 Four steps by five. One desk. Colby's map was right. @bs12
 > WAIT 0.6
 > SFX Drop
-> CAMERA Zoom=320% TARGET_OFFSET=-5,-1 TIME=1.5
-Thirty-one shoes, all left, in a row. They have been polished. @bs13
+> CAMERA Zoom=320% TARGET_OFFSET=-3.7,-3.1 TIME=1.5
+Thirty-one shoes, all left, in four rows. They have been polished. @bs13
 > CAMERA Zoom=320% TARGET_OFFSET=-3.2,1.8 TIME=1.2
 On the wall hangs rule 3: "Nobody climbs stairs without at least one shoe." @bs14
 > SFX Drop
@@ -96,7 +99,7 @@ else if $SAVE_Door == "knock"
 if $SAVE_Agnes == "write"
     > OBJECT Letter POSITION=1.5,-2.05,0 LOCAL_SCALE=0.45,0.45,1 FADE_IN=0
     > CAMERA Zoom=320% TARGET_OFFSET=1.6,-2.8 TIME=2
-    Under the bowl lies your letter to Agnes, with a reply: "She can't answer. I read it to her." @bs20
+    Beside the bowl stands your letter to Agnes, with a reply: "She can't answer. I read it to her." @bs20
 else if $SAVE_Agnes == "rule"
     > OBJECT Strokes POSITION=4.3,-1.3,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
     > CAMERA Zoom=320% TARGET_OFFSET=3.7,-2 TIME=2
@@ -117,9 +120,10 @@ else if $SAVE_Call == "declined"
 > CLEAR all 0
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND paperboat crossfade 0.8
-> CAMERA Zoom=116% TARGET_OFFSET=0,0 TIME=3 WAIT=false
-And your paper boat. You unfold it. Below your question, in blue, stands an answer. @bs24
+> WAIT 0.8
+> SFX Page
 > BACKGROUND answer crossfade 0.8
+And your paper boat. You unfold it. Below your question, in blue, stands an answer. @bs24
 > CAMERA Zoom=112% TARGET_OFFSET=0,-0.6 TIME=2 WAIT=false
 if $SAVE_Boat == "awake"
     "Is anyone awake?" - "I am." @bs25
@@ -152,7 +156,9 @@ Mor: It is a lake. Lakes have no tides. I have said so in every lecture for thre
 > SFX Drop
 > WAIT 0.8
 > CAMERA Zoom=230% TARGET_OFFSET=2.4,-1 TIME=1.4
+> OBJECT LanternInHand POSITION=0.7,-4,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.3
 There are two chairs at the desk. Your lantern finds the second. @bs32
+> OBJECT LanternInHand DESTROY
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Cas POS=Center COLOR_MULTIPLY=#30405c EXPRESSION=neutral FADE_IN=1
 > WAIT 1

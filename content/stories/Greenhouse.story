@@ -3,7 +3,7 @@
 > BACKGROUND potqueue in 1
 > UILAYER Glass
 > CAMERA Zoom=190% TARGET_OFFSET=2.4,-4.6 TIME=1
-> CAMERA TARGET_OFFSET=-0.9,-4.2 TIME=3 WAIT=false
+> CAMERA Zoom=125% TARGET_OFFSET=-1,-2.3 TIME=1.6 WAIT=false
 The pots have moved. They queue at the door, by height. @gh01
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Fin POS=right9 EXPRESSION=worried
@@ -46,8 +46,8 @@ Fin: [e=sad]That was all. I left nothing out. @gh09
 > BACKGROUND greenhouse
 > CAMERA Zoom=190% TARGET_OFFSET=-1.5,-5
 > OBJECT Print1 AS=Print POSITION=-1.6,-7.4,0
-> OBJECT Print2 AS=Print POSITION=-0.5,-5.9,0
-> OBJECT Print3 AS=Print POSITION=0.7,-4.6,0
+> OBJECT Print2 AS=Print POSITION=-0.3,-6.6,0 LOCAL_SCALE=0.8,0.8,1
+> OBJECT Print3 AS=Print POSITION=0.8,-6.1,0 LOCAL_SCALE=0.65,0.65,1
 > UILAYER Glass HIDE TIME=0
 > UILAYER Stove TIME=0
 > SCREEN FADEOUT TIME=0.8
@@ -55,8 +55,18 @@ Fin: [e=sad]That was all. I left nothing out. @gh09
 > SFX Drop
 Between the pots run wet footprints. Left, left, left. @gh10
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
-> ACTOR Lin POS=Right EXPRESSION=neutral
+> OBJECT Print1 POSITION=-1.9,-6.6,0 LOCAL_SCALE=0.8,0.8,1
+> OBJECT Print2 POSITION=-1.3,-5.5,0 LOCAL_SCALE=0.6,0.6,1
+> OBJECT Print3 POSITION=1.4,-5.5,0 LOCAL_SCALE=0.6,0.6,1
+> OBJECT Print4 AS=Print POSITION=2.1,-6.6,0 LOCAL_SCALE=0.8,0.8,1
+> OBJECT Soup POSITION=0.9,-6.7,0 LOCAL_SCALE=0.6,0.6,1
+> ACTOR @SmallCharLinAcademy POS=center0@0.95 POS_Y=2.4
+> CAMERA Zoom=170% TARGET_OFFSET=0,-5
 They go once round Linden and her soup. Nothing was spilled. @gh11
+> CLEAR all 0.2
+> OBJECT Soup DESTROY
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> ACTOR Lin POS=Right EXPRESSION=neutral
 You ask who it was. @gh12
 Lin: Hungry. @gh13
 You ask since when. @gh14
@@ -66,6 +76,7 @@ Lin: Always. @gh15
 > OBJECT Print1 DESTROY
 > OBJECT Print2 DESTROY
 > OBJECT Print3 DESTROY
+> OBJECT Print4 DESTROY
 > BACKGROUND rinsed crossfade 0.5
 > CAMERA Zoom=150% TARGET_OFFSET=-1,5
 > CAMERA TARGET_OFFSET=0.8,0 TIME=2
@@ -87,7 +98,9 @@ else if $SAVE_Companion == "Wes"
     Wes: Four hundred and twelve bowls, and one. I could carry that one. @gh20
 else
     > SFX Tap
+    > OBJECT Spoon POSITION=-1.5,-6,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.3
     She puts a spoon into your hand. There is no way round the soup. @gh21
+    > OBJECT Spoon DESTROY
 Lin: Eat. They dry. @gh22
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
@@ -110,7 +123,9 @@ The prints lead through the house. They dry behind you, so nobody stops to think
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
 > ACTOR Ash POS=left-8 EXPRESSION=neutral
 > SFX Step
-> MOVE Ash Center 1.6 InOutSine
+> OBJECT Print2 POSITION=-1.2,-6.5,0
+> OBJECT Print3 POSITION=-0.7,-5.2,0 LOCAL_SCALE=0.7,0.7,1
+> MOVE Ash right0.2 1.6 InOutSine
 Ash is already walking in them, barefoot. @gh24
 Ash: Cold. It puts the whole foot down. People who are running away don't. @gh25
 > SFX Step
@@ -125,9 +140,11 @@ At the green door there is half a footprint. The other half is inside. @gh26
 > WAIT 1
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND greendoor crossfade 0.6
+> OBJECT SoupInHand POSITION=0,-6.1,0 LOCAL_SCALE=2.8,2.8,1 FADE_IN=0.4
 You still have some of the soup with you. And a hand free. @gh27
 * Knock @gh28
     set $SAVE_Door = "knock"
+    > OBJECT SoupInHand DESTROY
     > SFX Knock
     > WAIT 0.6
     > SFX Knock
@@ -138,8 +155,11 @@ You still have some of the soup with you. And a hand free. @gh27
     > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.5
 * Leave soup @gh31
     set $SAVE_Door = "soup"
+    > OBJECT SoupInHand DESTROY
+    > OBJECT Soup POSITION=0.6,-5.9,0 LOCAL_SCALE=0.9,0.9,1
     > SFX Tap
     Lin (off): Don't watch. @gh32
+    > OBJECT Soup DESTROY
     > BACKGROUND goodwall crossfade 0.4
     > CAMERA Zoom=130% TARGET_OFFSET=0,1 TIME=3 WAIT=false
     You face the wall. It is a good wall. It has a nail. @gh33
@@ -155,7 +175,7 @@ You still have some of the soup with you. And a hand free. @gh27
 == Shelf
 > UILAYER Prints HIDE TIME=0
 > BACKGROUND dormitory
-> CAMERA Zoom=190% TARGET_OFFSET=2,2.6
+> CAMERA Zoom=180% TARGET_OFFSET=2.4,2.6
 > SCREEN FADEOUT TIME=0.6
 if $SAVE_Letter == "kept"
     > OBJECT Letter POSITION=0.4,1.68,0 FADE_IN=0
@@ -198,16 +218,20 @@ else
 > BACKGROUND greendoor
 > UILAYER Prints TIME=0
 > SCREEN FADEOUT TIME=0.8
-> ACTOR Ash POS=Left EXPRESSION=think
+> ACTOR Ash POS=left0.4 EXPRESSION=think
 When you pass again, Ash is still standing there. @gh35
 > CLEAR all 0.3
 > CAMERA Zoom=170% TARGET_OFFSET=0,-4 TIME=1.5
 > SFX Tap
+> OBJECT PaleHand POSITION=-0.8,-8.6,0 LOCAL_SCALE=2.8,2.8,1 FADE_IN=0.3
 Ash lays a hand on the door, at the height of a knee. @gh36
-> CAMERA Zoom=170% TARGET_OFFSET=0,3 TIME=2.5
+> OBJECT PaleHand DESTROY
+> CAMERA Zoom=170% TARGET_OFFSET=0,2 TIME=1.6
 > SFX Tap
+> OBJECT PaleHand POSITION=-0.8,-2.8,0 LOCAL_SCALE=3.8,3.8,1 FADE_IN=0.3
 Then as high as an arm can reach. @gh37
-> WAIT 1
+> WAIT 0.6
+> OBJECT PaleHand DESTROY
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Ash POS=closeup
 Ash: It was smaller when it came. @gh38

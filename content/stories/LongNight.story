@@ -14,7 +14,7 @@ Wes: Everything that shines, please. Lamps, spoons. I'll carry what you can't. @
 They go down with lamps, and with spoons, and with the tuba. @ln03
 > SFX Step
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
-> UILAYER Everybody HIDE
+> UILAYER Everybody HIDE TIME=0
 > BACKGROUND academy crossfade 0.6
 > CAMERA Zoom=116% TARGET_OFFSET=0,1 TIME=7 WAIT=false
 > SFX Step
@@ -32,11 +32,16 @@ Wes (off): Four hundred and twelve, all dark. I have never counted them this way
 if $SAVE_Castle == "laurent"
     > ACTOR Lau POS=left-8 EXPRESSION=smile
     > MOVE Lau Left 1.2 OutSine
+    > OBJECT LanternInHand POSITION=-0.7,-5.9,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
     Lau: Allow me your lantern. You lit my hall once, and the staircase behind it, and the little door that nobody uses. @ln04
 else
     > ACTOR Jsn POS=left-8 EXPRESSION=neutral
     > MOVE Jsn Left 1.2 OutSine
+    > OBJECT LanternInHand POSITION=-0.7,-5.9,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
+    > OBJECT CrabInHand POSITION=-0.9,-3.5,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
     Jsn: I've got your lantern. And the crab. It wanted to see. @ln05
+> OBJECT LanternInHand DESTROY
+> OBJECT CrabInHand DESTROY
 > ACTOR Wes POS=Right EXPRESSION=smile
 if $SAVE_Trunk == "go"
     > OBJECT LabelInHand POSITION=0,-5.9,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
@@ -55,27 +60,32 @@ else if $SAVE_Cup == "slow"
 > SFX Page
 if $SAVE_Letter == "given"
     > ACTOR Per POS=Center EXPRESSION=surprised
+    > OBJECT DryLetter POSITION=1,-6,0 LOCAL_SCALE=1.4,1.4,1 FADE_IN=0.4
     Percival has brought the register. At line 412, something rustles. It is your letter. @ln08
 else
+    > OBJECT DryLetter POSITION=0,-6,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0.4
     Something rustles in your pocket. It is your letter. @ln09
 > CLEAR all 0.3
 > TEXT STYLE=Letter
 There is a bed free.<br>Come in, it is late. @ln42
 > TEXT STYLE=default
+> OBJECT DryLetter POSITION=0,-6,0 LOCAL_SCALE=2.6,2.6,1
 It is dry. @ln10
-> WAIT 2
+> WAIT 1.4
 > SCREEN FADEIN TIME=0.6
 > WAIT 0.4
 -> Street
 == Street
 > BGM Lake FADE=3
+> OBJECT DryLetter DESTROY
 > BACKGROUND lakefloor
-> CAMERA Zoom=170% TARGET_OFFSET=2,3.4
+> CAMERA Zoom=210% TARGET_OFFSET=-2.8,-4.2
 > UILAYER Everybody HIDE TIME=0
 > UILAYER Street TIME=0
 > SCREEN FADEOUT TIME=1
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=4 EASE=InOutSine WAIT=false
+> CAMERA Zoom=180% TARGET_OFFSET=-2.4,-3.6 TIME=6 WAIT=false
 At the bottom of the lake there is a street. It has house numbers, and weed in the window boxes. @ln11
+> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=1
 > BACKGROUND darklamp crossfade 0.8
 > CAMERA Zoom=118% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
 At its end lies a puddle, and in the puddle a lamp. Nobody has ever lit it, so it takes whatever light comes near. @ln12
@@ -84,7 +94,9 @@ At its end lies a puddle, and in the puddle a lamp. Nobody has ever lit it, so i
 > ACTOR Nor POS=Right EXPRESSION=neutral
 Nor: Lights: ninety. Eighty... No. @ln13
 > ACTOR Nor ANIMATION=sigh
+> OBJECT Penny POSITION=0.6,-6,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.4
 He stops counting. He takes a penny out of his shoe. @ln14
+> OBJECT Penny DESTROY
 > BGM Lake STOP FADE=0.6
 > CLEAR all 0.3
 > WAIT 0.6
@@ -148,6 +160,7 @@ if $SAVE_Companion == "Lin"
 else if $SAVE_Companion == "Qui"
     > SFX Page
     > OBJECT Gift AS=Pencil POSITION=0,-6,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.6
+    > OBJECT Number413 POSITION=0.1,-1.4,0 LOCAL_SCALE=1.7,1.7,1 FADE_IN=0.9
     A pencil. You can't see the lamp, so you write on the glass by feel: 413. @ln24
     Qui (off): "A number," I would have written, but you have written it yourself, and I am not changing a thing. @ln25
 else if $SAVE_Companion == "Cas"
@@ -161,6 +174,7 @@ else
     A match. Wesley had two of them, and kept them dry since spring. @ln28
     Wes (off): One match. That's enough for one lamp. @ln29
 > OBJECT Gift DESTROY
+> OBJECT Number413 DESTROY
 > CAMERA Zoom=150% TARGET_OFFSET=0,-0.6 TIME=3 WAIT=false
 Nobody has ever asked the lamp. It holds still. @ln30
 * Light it from mine @ln31

@@ -4,11 +4,20 @@
 > ACTOR Nik POS=Center EXPRESSION=smile
 Nik: Good evening, library, and thank you, you may stay closed. @nl00
 He greets every lock by name. Each one clicks, as people nod. @nl01
+> CLEAR all 0.2
 > BACKGROUND greendoor crossfade 0.8
-> WAIT 1
+> ACTOR Nik POS=Left EXPRESSION=neutral
+> OBJECT Lantern1 AS=Light POSITION=1.2,-6.3,0 LOCAL_SCALE=3,3,1 FADE_IN=0.4
+> SFX Tap
 At the green door he says nothing. He only sets down the second lantern. @nl02
 * Ask why @nl03
     Nik: [e=neutral]So that nobody on either side need think that this side is dark. @nl04
 * Set yours beside it @nl05
+    > OBJECT Lantern2 AS=Light POSITION=3.2,-6.3,0 LOCAL_SCALE=3,3,1 FADE_IN=0.4
     Nik: [e=shy]Two are, I admit, a great deal more polite than one. @nl06
+> CLEAR all 0.4
+> OBJECT Lantern1 DESTROY
+> OBJECT Lantern2 DESTROY
+> BACKGROUND corridor crossfade 0.8
+> OVERLAY Fade TO=0.6 TIME=0.5
 You walk back in the dark. It is not far, if somebody hums. @nl07

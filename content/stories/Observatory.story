@@ -2,9 +2,13 @@
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND observatory in 1
 > UILAYER Dome
+> ACTOR @SmallCharAugAcademy POS=center0.5@0.9 POS_Y=2.2
+> FLIP_X @SmallCharAugAcademy true
+> ACTOR @SmallCharZacAcademy POS=center4@0.9 POS_Y=2.2
+There is one telescope, and two people who got here first. @ob01
+> CLEAR all 0.2
 > ACTOR Zac POS=right9 EXPRESSION=laugh
 > ACTOR Aug POS=left-9 EXPRESSION=closed
-There is one telescope, and two people who got here first. @ob01
 > MOVE Zac Right 0.6
 > CAMERA TARGET_OFFSET=1.2,0 Zoom=112% TIME=0.6
 Zac: Sixty-nine! Hold it there, Grandmother is at seventy! @ob02
@@ -18,13 +22,14 @@ Aug: Left. More left. There you are. You have been eating. @ob03
 > CAMERA TARGET_OFFSET=1.4,0.6 Zoom=120% Dutch=4 TIME=0.3
 > SFX Creak
 > CLEAR all 0.2
-> CAMERA TARGET_OFFSET=0,-5 Zoom=150% Dutch=-8 TIME=0.8
+> BACKGROUND observatorytipped
+> CAMERA TARGET_OFFSET=1.6,-4.4 Zoom=150% Dutch=0 TIME=0.5
 > SFX Knock
 > SCREEN SHAKE Small TIME=0.4
 It tips over the railing, and looks into the lake. @ob04
 > BGM Home STOP FADE=1
 > CAMERA TARGET_OFFSET=0,0 Zoom=100% Dutch=0
-> ACTOR Zac POS=Center EXPRESSION=laugh
+> ACTOR Zac POS=left0.6 EXPRESSION=laugh
 Zac: [e=laugh]Seventy, seventy-one, seventy-two! Grandmother, I have... @ob05
 > CLEAR all 0.2
 > BACKGROUND darklamp crossfade 0.8
@@ -43,9 +48,11 @@ Aug: Sit. Sit, I said. Chin up. @ob09
 Aug: [e=surprised]It sits. @ob10
 > CLEAR all 0.3
 > OBJECT Brush DESTROY
-> CAMERA Zoom=300% TARGET_OFFSET=-3.5,7 TIME=1.6
+> BACKGROUND stillmoon crossfade 0.6
+> CAMERA Zoom=115% TARGET_OFFSET=0,0 TIME=4 WAIT=false
 In four hundred paintings the moon has never sat still. It has too little water left to move in. @ob11
-> CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
+> CAMERA Zoom=100% TARGET_OFFSET=0,0
+> BACKGROUND observatory crossfade 0.5
 > ACTOR Aug POS=Left EXPRESSION=surprised
 She puts the brush down. @ob12
 > WAIT 1
@@ -167,7 +174,7 @@ Dre: [e=neutral]Last box. "The accused intends to." Then a line. @ob29
 > UILAYER Watch HIDE TIME=0
 > BGM Rules STOP FADE=1
 > BACKGROUND dormitory
-> CAMERA Zoom=190% TARGET_OFFSET=2,2.6
+> CAMERA Zoom=180% TARGET_OFFSET=2.4,2.6
 > SCREEN FADEOUT TIME=0.6
 if $SAVE_Letter == "kept"
     > OBJECT Letter POSITION=0.4,1.68,0 FADE_IN=0
@@ -216,10 +223,12 @@ else
 > BACKGROUND watchhouse
 > UILAYER Cell TIME=0
 > SCREEN FADEOUT TIME=0.8
+> ACTOR Dre POS=Right EXPRESSION=surprised
 > SFX Close
 She locks the door of the watch house. Then she sees that she is on your side of it. @ob34
-> ACTOR Dre POS=right9 EXPRESSION=neutral
-> MOVE Dre Center 1.2 OutSine
+> ACTOR Dre EXPRESSION=neutral
+> MOVE Dre Center 0.7 OutSine
+> MOVE_Y Dre -1.6 TIME=0.5
 > OBJECT Sandwich POSITION=-3.5,-3.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
 > OBJECT Second AS=Sandwich POSITION=3.5,-3.4,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.8
 She sits down, and unpacks two sandwiches. @ob35
@@ -231,7 +240,7 @@ Dre: You are a suspect. Eat. @ob36
 > OBJECT Second DESTROY
 > TEXT Hide 6
 > CLEAR all 0.6
-> CAMERA Zoom=170% TARGET_OFFSET=1.6,-4.5 TIME=2.5
+> CAMERA Zoom=170% TARGET_OFFSET=1.6,-4.5 TIME=1.6
 > SFX Drop
 > OBJECT Print POSITION=1.6,-6.2,0 FADE_IN=1.2
 > WAIT 2.5

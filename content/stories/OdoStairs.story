@@ -3,8 +3,9 @@
 > BACKGROUND belfry in 0.5
 set $SAVE_Midnight = "witness"
 > SAVE_VARIABLES
-> ACTOR Odo POS=Center EXPRESSION=laugh
+> ACTOR Odo POS=center0.9 EXPRESSION=laugh
 Odo: Two hundred and six steps! You took all of them! @os00
+> OBJECT LanternInHand POSITION=-3.4,-6.3,0 LOCAL_SCALE=4,4,1 FADE_IN=0.3
 You hold the lantern. He holds the rope. @os01
 > SFX Bell
 > BACKGROUND bellleft crossfade 0.15

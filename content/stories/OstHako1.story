@@ -1,6 +1,7 @@
 == Start
 > BACKGROUND academy in 0.5
 > ACTOR Ost POS=Center EXPRESSION=laugh
+> OBJECT ClosedUmbrella POSITION=-2.2,-6.2,0 LOCAL_SCALE=2.2,2.2,1
 Ost: [e=laugh]Good evening, door! Good evening, you! Is this your umbrella? @ost01
 * No. @ost02
     Ost: [e=surprised]That's what it said, too! You two agree on so much! @ost03

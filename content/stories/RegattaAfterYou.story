@@ -10,10 +10,10 @@
 Per: The rules of the regatta. One: the last boat home wins. @ra01
 Per: Two: nobody may stop, land or turn back. Three: we do not discuss the water. @ra02
 > MOVE Per right9 0.8
-> ACTOR Boat AS=@FSRowboat POS=center-4.2@0.4 POS_Y=1.2
-> ACTOR SecondBoat AS=@FSRowboat POS=center-1.9@0.4 POS_Y=1.5
-> ACTOR ThirdBoat AS=@FSRowboat POS=center0.3@0.4 POS_Y=1.2
-> ACTOR FourthBoat AS=@FSRowboat POS=center2.2@0.4 POS_Y=1.6
+> ACTOR Boat AS=@FSRowboat POS=center-3.6@0.36 POS_Y=1.4
+> ACTOR SecondBoat AS=@FSRowboat POS=center-1.4@0.36 POS_Y=1.7
+> ACTOR ThirdBoat AS=@FSRowboat POS=center0.8@0.36 POS_Y=1.4
+> ACTOR FourthBoat AS=@FSRowboat POS=center3@0.36 POS_Y=1.8
 > SFX Creak
 Six boats lie at the steps. The start was at eight. It is half past nine. @ra03
 > CLEAR all 0.3
@@ -24,29 +24,33 @@ Gar: After you. @ra04
 > MOVE Col Right 0.7 OutSine
 Col: No, no. After you. I have drawn you in front. @ra05
 > SFX Page
-> WAIT 0.6
+> CLEAR all 0.2
+> BACKGROUND regattamap crossfade 0.5
 The map shows six boats on the open lake. It is a hopeful map. @ra06
+> BACKGROUND harbour crossfade 0.4
+> ACTOR Gar POS=Left
+> ACTOR Col POS=Right
 Gar: [e=closed]Rope's wet. @ra07
 Col: [e=think]It is a rope on a lake. @ra08
 Gar: Can't start with a wet rope. @ra09
 > WAIT 1
 * Push off first @ra10
     > CLEAR all 0.2
-    > ACTOR Boat AS=@FSRowboat POS=center-4.2@0.4 POS_Y=1.2
-    > ACTOR SecondBoat AS=@FSRowboat POS=center-1.9@0.4 POS_Y=1.5
-    > ACTOR ThirdBoat AS=@FSRowboat POS=center0.3@0.4 POS_Y=1.2
-    > ACTOR FourthBoat AS=@FSRowboat POS=center2.2@0.4 POS_Y=1.6
+    > ACTOR Boat AS=@FSRowboat POS=center-3.6@0.36 POS_Y=1.4
+    > ACTOR SecondBoat AS=@FSRowboat POS=center-1.4@0.36 POS_Y=1.7
+    > ACTOR ThirdBoat AS=@FSRowboat POS=center0.8@0.36 POS_Y=1.4
+    > ACTOR FourthBoat AS=@FSRowboat POS=center3@0.36 POS_Y=1.8
     > SFX Oars
-    > MOVE FourthBoat right9@0.4 4 InOutSine WAIT=false
+    > MOVE FourthBoat right9@0.36 4 InOutSine WAIT=false
     You push off. Behind you, five crews applaud. Nobody moves. @ra11
     > CLEAR all 0.2
     > ACTOR Gar POS=Left
     Gar: [e=smile]Brave. You'll lose. @ra12
 * Wait for the duck @ra13
     > CLEAR all 0.2
-    > ACTOR Duck AS=@FSDuck POS=left-9@0.7
+    > ACTOR Duck AS=@FSDuck POS=left-9@0.42 POS_Y=1.5
     > SFX Splash
-    > MOVE Duck right9@0.7 4 WAIT=false
+    > MOVE Duck right9@0.42 5 WAIT=false
     A duck swims past the steps. Everybody looks relieved. @ra14
     > CLEAR Duck 0
     > ACTOR Gar POS=Left
@@ -60,7 +64,9 @@ Per: The regatta has begun. I have noted the time. It will not happen again. @ra
 > UILAYER AfterYou HIDE
 > BACKGROUND lake crossfade 0.8
 > SFX Oars
+> OBJECT Knot POSITION=0.2,-6.1,0 LOCAL_SCALE=2,2,1 FADE_IN=0.4
 At midnight, the harbour is still within reach. Garret looks at it and ties a knot. @ra17
+> OBJECT Knot DESTROY
 > WAIT 1
 > ACTOR Gar POS=closeup
 Gar: [e=smile]Good start. @ra18

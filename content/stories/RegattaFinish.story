@@ -2,10 +2,10 @@
 > BGM Home FADE=2 FADEOUT=1
 > BACKGROUND harbour in 1
 > UILAYER Finish
-> ACTOR Boat AS=@FSRowboat POS=center-4.2@0.4 POS_Y=1.2
-> ACTOR SecondBoat AS=@FSRowboat POS=center-1.9@0.4 POS_Y=1.5
-> ACTOR ThirdBoat AS=@FSRowboat POS=center0.3@0.4 POS_Y=1.2
-> ACTOR FourthBoat AS=@FSRowboat POS=center2.2@0.4 POS_Y=1.6
+> ACTOR Boat AS=@FSRowboat POS=center-3.6@0.36 POS_Y=1.4
+> ACTOR SecondBoat AS=@FSRowboat POS=center-1.4@0.36 POS_Y=1.7
+> ACTOR ThirdBoat AS=@FSRowboat POS=center0.8@0.36 POS_Y=1.4
+> ACTOR FourthBoat AS=@FSRowboat POS=center3@0.36 POS_Y=1.8
 > WAIT 0.6
 Sunday, nearly Monday. Six boats drift before the finish. Nobody rows. @rf01
 > CLEAR all 0.3
@@ -14,9 +14,18 @@ Per: Somebody has to arrive. The table has been laid since Saturday. @rf02
 > ACTOR Max POS=Left EXPRESSION=laugh
 Max: After you! I've got a whole song left! @rf03
 > SFX Oars
-> MOVE Max left-1 1.2 OutSine
+> CLEAR all 0.2
+> ACTOR Boat AS=@FSRowboat POS=center-3.6@0.36 POS_Y=1.4
+> ACTOR SecondBoat AS=@FSRowboat POS=center-1.4@0.36 POS_Y=1.7
+> ACTOR ThirdBoat AS=@FSRowboat POS=center0.8@0.36 POS_Y=1.4
+> ACTOR FourthBoat AS=@FSRowboat POS=center3@0.36 POS_Y=1.8
+> MOVE Boat center-4@0.36 2 OutSine WAIT=false
+> MOVE SecondBoat center-2@0.36 2 OutSine WAIT=false
+> MOVE ThirdBoat center0.1@0.36 2 OutSine WAIT=false
+> MOVE FourthBoat center2.3@0.36 2 OutSine WAIT=false
 Everybody rows backwards a little. It looks like manners. @rf04
-> CLEAR Max 0.3
+> CLEAR all 0.3
+> ACTOR Per POS=Right EXPRESSION=neutral
 > SFX Step
 > WAIT 0.2
 > SFX Step
@@ -24,7 +33,14 @@ Everybody rows backwards a little. It looks like manners. @rf04
 > MOVE Ned Left 0.5 OutSine
 Ned: Sorry! Am I late? There was a boat, so I took it! @rf05
 > BGM Home STOP FADE=1
+> CLEAR all 0.2
+> OBJECT Buoy POSITION=-2.6,-6,0 LOCAL_SCALE=1.5,1.5,1
+> ACTOR Boat AS=@FSRowboat POS=center1@0.55 POS_Y=0.3
 The boat behind Nedrick has crossed the line. @rf06
+> CLEAR all 0.2
+> OBJECT Buoy DESTROY
+> ACTOR Ned POS=Left EXPRESSION=neutral
+> ACTOR Per POS=Right
 Per: [e=surprised]You are the first boat home. You have come last. @rf07
 Ned: [e=surprised]First? Me? @rf08
 > WAIT 1
@@ -41,7 +57,7 @@ Ned: [e=shy]I've never been early before. @rf09
 Per: [e=smile]Rule nine. Whoever is early for the first time receives a cup. I have just written it. @rf14
 > CLEAR all 0.4
 > BACKGROUND harbourdawn crossfade 1.2
-> ACTOR Boat AS=@FSRowboat POS=center-4.2@0.4 POS_Y=1.2
-> ACTOR SecondBoat AS=@FSRowboat POS=center-1.9@0.4 POS_Y=1.5
-> ACTOR ThirdBoat AS=@FSRowboat POS=center0.3@0.4 POS_Y=1.2
+> ACTOR Boat AS=@FSRowboat POS=center-3.6@0.36 POS_Y=1.4
+> ACTOR SecondBoat AS=@FSRowboat POS=center-1.4@0.36 POS_Y=1.7
+> ACTOR ThirdBoat AS=@FSRowboat POS=center0.8@0.36 POS_Y=1.4
 Five boats are still out there. Last year's winner is expected on Thursday. @rf15

@@ -17,11 +17,11 @@ Odoric turns his right ear to Colby. @rl04
 Odo: [e=laugh]Longer! Good! I told the bell I'd be late! It took that badly! @rl05
 > CLEAR all 0.3
 > SFX Creak
-> CAMERA Zoom=170% TARGET_OFFSET=0,4 TIME=1.5
-> OBJECT Note AS=Letter POSITION=0.6,2.4,0 FADE_IN=0.8
+> CAMERA Zoom=170% TARGET_OFFSET=0,1.8 TIME=1.5
+> OBJECT Question POSITION=0.75,0,0 FADE_IN=0.8
 High up, a shutter opens. A note comes down on a string. @rl06
 It says: "Why?" @rl07
-> OBJECT Note DESTROY
+> OBJECT Question DESTROY
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Col POS=Left
 > ACTOR Odo POS=Right
@@ -36,8 +36,16 @@ Col: [e=think]In all these years it has never asked anything. @rl08
     > ACTOR Odo POS=Right
     Odo: [e=surprised]It's looking for a calendar! @rl11
 * "Because we are winning." @rl12
-    > ACTOR Col POS=Left
+    > CLEAR all 0.2
+    > ACTOR Boat AS=@FSRowboat POS=center-4.3@0.24 POS_Y=2.9
+    > ACTOR SecondBoat AS=@FSRowboat POS=center-2.4@0.24 POS_Y=3.4
+    > ACTOR ThirdBoat AS=@FSRowboat POS=center-0.4@0.24 POS_Y=2.7
+    > ACTOR FourthBoat AS=@FSRowboat POS=center1.8@0.24 POS_Y=3.3
+    > ACTOR FifthBoat AS=@FSRowboat POS=center4@0.24 POS_Y=2.8
     The string goes up. The light looks at the five boats in front of you. @rl13
+    > CLEAR all 0.2
+    > ACTOR Col POS=Left
+    > ACTOR Odo POS=Right
     Col: [e=shy]It can count. @rl14
 > CLEAR Col 0.3
 > ACTOR Jsn POS=Left EXPRESSION=sad
@@ -50,8 +58,8 @@ Odo: [e=smile]You're swimming! That isn't a boat! @rl17
 Jsn: [e=neutral]I'm the anchor. I came loose. @rl18
 > BGM Home STOP FADE=1
 > CLEAR all 0.3
-> CAMERA Zoom=170% TARGET_OFFSET=0,4 TIME=1.5
-> OBJECT Note AS=Letter POSITION=0.6,2.4,0 FADE_IN=0.8
+> CAMERA Zoom=170% TARGET_OFFSET=0,1.8 TIME=1.5
+> OBJECT Note POSITION=0.75,0,0 FADE_IN=0.8
 Another note comes down: "Once more, then. I will hold the light still." @rl19
 > WAIT 1
 > OBJECT Note DESTROY

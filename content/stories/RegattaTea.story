@@ -9,7 +9,12 @@ Fog. Somewhere in it, a spoon goes round in a cup. @rt01
 > MOVE Tob Left 1.6 OutSine
 > ACTOR Tob COLOR_MULTIPLY=CLEAR
 Tob: Good evening. You smell of patience, and a little of duck. @rt02
+> CLEAR all 0.4
+> ACTOR TeaBoat AS=@FSTeaBoat POS=left-9@0.85 POS_Y=0.6
+> MOVE TeaBoat center0@0.85 1.6 OutSine
 Tobin's boat has a stove, a shelf and eleven tins. It has no oars. @rt03
+> CLEAR TeaBoat 0.3
+> ACTOR Tob POS=Left
 Tob: I gave them to somebody who was in a hurry. @rt04
 > SFX Oars
 > ACTOR Gar POS=right9 EXPRESSION=surprised
@@ -29,7 +34,9 @@ Tob: We are not stopping. We are sipping, and the lake is carrying us. @rt08
     > SFX Creak
     > SCREEN SHAKE Small TIME=0.4
     > SFX Open
+    > OBJECT Tin POSITION=0,-6.1,0 LOCAL_SCALE=1.9,1.9,1 FADE_IN=0.2
     Everybody pulls. The tin opens. It is empty, and smells of a kitchen at home. @rt14
+    > OBJECT Tin DESTROY
 > BGM OneSeat FADE=2 FADEOUT=1
 > ACTOR Gar POS=closeup
 Gar: [e=neutral]Never liked fog. Better with people. @rt15

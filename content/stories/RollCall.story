@@ -84,7 +84,9 @@ Per: Rule 191, new wording. Whoever is not seen is looked for. @rc03
 > WAIT 0.6
 Per: [e=shy]I shall need, perhaps, some help with the looking. @rc04
 > SFX Page
+> OBJECT BookInHand POSITION=0.2,-5.9,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.2
 He opens the register, and doesn't begin. @rc05
+> OBJECT BookInHand DESTROY
 > WAIT 1.5
 > SFX Step
 > WAIT 0.25
@@ -207,8 +209,10 @@ if $SAVE_Call == "answered"
 else if $SAVE_Call == "declined"
     Per: I have put this in writing. @rc25
 Per: I can't read it. I should like to. You had a letter from there. What does one say? @rc26
+> OBJECT BookInHand POSITION=0,-6.4,0 LOCAL_SCALE=3.6,3.6,1 FADE_IN=0.3
 He turns the book towards you. @rc27
-> WAIT 1
+> WAIT 0.6
+> OBJECT BookInHand DESTROY
 > CLEAR all 0.5
 * "Come in, it is late." @rc28
     if $SAVE_Lamp == "all"
@@ -223,6 +227,7 @@ He turns the book towards you. @rc27
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.3
 > ACTOR Odo POS=Center EXPRESSION=surprised
 > FLIP_X Odo true
+> ACTOR Odo ANIMATION[Gaze]=left
 Odoric turns his right ear to the lake. @rc31
 > WAIT 1
 > FLIP_X Odo false
@@ -250,10 +255,19 @@ Odoric turns his right ear to the lake. @rc31
 The water comes up step by step, like somebody who doesn't want to wake the house. @rc32
 > SFX Splash
 > BACKGROUND highwater crossfade 0.8
+> ACTOR @SmallCharWesAcademy POS=center-3.9@1 POS_Y=1.3
+> ACTOR @SmallCharQuiAcademy POS=center-1.3@1 POS_Y=1.3
+> ACTOR @SmallCharOstAcademy POS=center1.3@1 POS_Y=1.3
+> ACTOR @SmallCharLinAcademy POS=center3.9@1 POS_Y=1.3
+> OBJECT Tide POSITION=0,-16.5,0 LOCAL_SCALE=14,5.6,1 FADE_IN=0
 It goes past the ninth step, up to everybody's knees, and stops at the height of the mark behind your bed. @rc33
 > WAIT 1
+> CLEAR all 0.3
+> OBJECT Tide DESTROY
+> OBJECT LetterInHand POSITION=0,-6,0 LOCAL_SCALE=2.6,2.6,1 FADE_IN=0.3
 Your letter is wet again. @rc34
-> WAIT 1.5
+> WAIT 0.8
+> OBJECT LetterInHand DESTROY
 > ACTOR Jsn POS=left-8 EXPRESSION=neutral
 > MOVE Jsn Left 1.4 OutSine
 > OBJECT Shoe1 AS=Shoe POSITION=0,-5.9,0 FADE_IN=0.2
@@ -272,17 +286,28 @@ Jsn: [e=smile]Stairs. @rc36
 > SFX Tap
 > WAIT 1
 > SFX Wave
+> OBJECT Chessboard POSITION=-1.6,-6.1,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.3
 Hector makes his move. A small wave brings the answer. It is Hector's move. @rc37
+> OBJECT Chessboard DESTROY
 > CLEAR all 0.4
 > WAIT 1
+> ACTOR @SmallCharWesAcademy POS=center-3.9@1 POS_Y=1.3
+> ACTOR @SmallCharQuiAcademy POS=center-1.3@1 POS_Y=1.3
+> ACTOR @SmallCharOstAcademy POS=center1.3@1 POS_Y=1.3
+> ACTOR @SmallCharLinAcademy POS=center3.9@1 POS_Y=1.3
+> OBJECT Tide POSITION=0,-16.5,0 LOCAL_SCALE=14,5.6,1 FADE_IN=0
 The water stands at everybody's knees, and waits to be told where to sit. @rc38
 * "Class is at nine." @rc39
     set $SAVE_Tide = "class"
+    > CLEAR all 0.3
+    > OBJECT Tide DESTROY
     > SFX Wave
     > BACKGROUND harbourdusk crossfade 1.2
     It goes down to the ninth step, at once, and sits up straight. @rc40
 * "There is soup." @rc41
     set $SAVE_Tide = "supper"
+    > CLEAR all 0.3
+    > OBJECT Tide DESTROY
     > SFX Wave
     > BACKGROUND harbourdusk crossfade 1.2
     > SFX Splash
@@ -290,7 +315,9 @@ The water stands at everybody's knees, and waits to be told where to sit. @rc38
 > SAVE_VARIABLES
 > ACTOR Per POS=right9 EXPRESSION=neutral
 > MOVE Per Center 1.6 OutSine
+> OBJECT PenInHand POSITION=2.3,-6,0 LOCAL_SCALE=1.6,1.6,1 FADE_IN=0.3
 Percival takes the register back, and uncaps his pen. @rc43
+> OBJECT PenInHand DESTROY
 > WAIT 1
 > CLEAR all 0.4
 > BACKGROUND lastline crossfade 0.8

@@ -21,7 +21,7 @@ Arn: [e=worried]Is pretending. @wf03
 > OBJECT Bird8 AS=Bird POSITION=3.5,-4.5,0 LOCAL_SCALE=0.75,0.75,1
 > OBJECT Bird9 AS=Bird POSITION=4.7,-4.5,0 LOCAL_SCALE=0.75,0.75,1
 > CAMERA Zoom=190% TARGET_OFFSET=-2,-3
-> CAMERA Zoom=190% TARGET_OFFSET=2,-3 TIME=4 WAIT=false
+> CAMERA Zoom=190% TARGET_OFFSET=1.4,-3 TIME=1.8
 Forty birds sit in a row with their eyes shut. One has a letter under its wing. @wf04
 > OBJECT Bird1 DESTROY
 > OBJECT Bird2 DESTROY
@@ -38,16 +38,26 @@ Forty birds sit in a row with their eyes shut. One has a letter under its wing. 
 Wil: [e=surprised]Wednesday! That is post! I am the post! @wf05
 > WAIT 1
 > BGM Home FADE=3
+> CLEAR all 0.3
+> OBJECT Wednesday POSITION=0,-6.4,0 LOCAL_SCALE=3.4,3.4,1 FADE_IN=0.3
 The bird opens one eye, reads the address once more, and closes it. @wf06
+> OBJECT Wednesday DESTROY
+> ACTOR Wil POS=Left
+> ACTOR Arn POS=Right
 Arn: [e=smile]It takes its work seriously. It learned that from the owls. @wf07
 * Offer it a stamp @wf08
     > SFX Tap
+    > OBJECT Stamp POSITION=2.6,-5.6,0 FADE_IN=0.3
     The bird takes the stamp, looks at the back, and sticks it on Arnold. @wf09
     Arn: [e=surprised]Then I am going, too. @wf10
+    > OBJECT Stamp DESTROY
 * Wait with it @wf11
-    > WAIT 1.5
+    > WAIT 1
+    > ACTOR Wil EXPRESSION=closed
+    > OBJECT Sleeper AS=BirdWithPost POSITION=0,-6.6,0 LOCAL_SCALE=1.1,1.1,1 FADE_IN=0.3
     After an hour the bird is really asleep. So is Wilmot. @wf12
     Arn: [e=smile]That is the best way to visit. @wf13
+    > OBJECT Sleeper DESTROY
 > ACTOR Arn POS=closeup
 Arn: [e=neutral]It isn't lost, you know. It is on its way. It always was. @wf14
 > WAIT 1

@@ -21,15 +21,19 @@ Hec: [e=neutral]I don't know. I have been thinking about it since breakfast. @wl
 > ACTOR Hec POS=Left
 * Search the sky @wl09
     > CLEAR all 0.3
-    > CAMERA Zoom=130% TARGET_OFFSET=-1,3 TIME=0.8
-    > CAMERA Zoom=130% TARGET_OFFSET=1,3 TIME=4 WAIT=false
+    > BACKGROUND pigeons crossfade 0.5
+    > CAMERA Zoom=145% TARGET_OFFSET=-1.6,-1.4
+    > CAMERA Zoom=145% TARGET_OFFSET=1.6,0 TIME=3.5 WAIT=false
     Clouds, a weathercock, eleven pigeons. None of them looks guilty. @wl10
-    > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.6
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0
+    > BACKGROUND nextroof crossfade 0.5
 * Search the board @wl11
     > CLEAR all 0.3
-    > OBJECT Feather POSITION=0,-1,0 LOCAL_SCALE=2,2,1 FADE_IN=0.5
+    > CAMERA Zoom=230% TARGET_OFFSET=-0.2,-4.6 TIME=0.8
+    > OBJECT Feather POSITION=0.1,-3.9,0 LOCAL_SCALE=0.7,0.7,1 FADE_IN=0.3
     A feather lies on the board, two squares from where it should be. @wl12
     > OBJECT Feather DESTROY
+    > CAMERA Zoom=100% TARGET_OFFSET=0,0
     > ACTOR Hec POS=Left
     Hec: [e=surprised]That is a good move. @wl13
 > ACTOR Hec POS=Left
@@ -37,6 +41,13 @@ Hec: [e=neutral]I don't know. I have been thinking about it since breakfast. @wl
 Wil: [e=laugh]To the greenhouse! That's where birds go when they have something to hide! @wl14
 Hec: [e=shy]I'll come, too. When I have finished this thought. @wl15
 > MOVE Wil right9 0.6
-> CLEAR Wil 0
-> WAIT 1.5
+> CLEAR all 0.3
+> SCREEN FADEIN TIME=0.6
+> WAIT 0.6
+> UILAYER Chimney HIDE TIME=0
+> BACKGROUND greenhouse
+> UILAYER Greenhouse TIME=0
+> SCREEN FADEOUT TIME=0.6
+> ACTOR Hec POS=left-8 EXPRESSION=think
+> MOVE Hec Center 2 InOutSine
 Hector arrives on Friday. @wl16

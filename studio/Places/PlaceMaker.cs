@@ -9,7 +9,7 @@ public sealed class PlaceMaker : IMaker
     private const int Overlap = 140;
 
     /// <summary>Whatever can fill a screen.</summary>
-    public static IEnumerable<KeyValuePair<string, Action<Ink>>> All => Places.All.Concat(SeasonPlaces.All).Concat(SeasonScenes.All).Concat(Closeups.All);
+    public static IEnumerable<KeyValuePair<string, Action<Ink>>> All => Places.All.Concat(SeasonPlaces.All).Concat(SeasonScenes.All).Concat(Closeups.All).Concat(Views.All);
 
     public IEnumerable<Work> Works(string content)
     {

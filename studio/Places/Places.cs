@@ -24,7 +24,8 @@ public static class Places
         ["library"] = Interiors.Library,
         ["commonroom"] = Interiors.CommonRoom,
         ["greenhouse"] = Interiors.Greenhouse,
-        ["observatory"] = Observatory,
+        ["observatory"] = static ink => Observatory(ink, isTipped: false),
+        ["observatorytipped"] = static ink => Observatory(ink, isTipped: true),
         ["canal"] = static ink => Canal(ink, isLow: false),
         ["canallow"] = static ink => Canal(ink, isLow: true),
         ["pond"] = Pond,
@@ -274,7 +275,7 @@ public static class Places
         n.Vignette(.5);
     }
 
-    private static void Observatory(Ink ink)
+    private static void Observatory(Ink ink, bool isTipped)
     {
         var n = new Nightscape(ink, 55, "#3c5a80");
         n.Sky("#050b1c", "#14284e", "#56648a", 1560, 420);
@@ -300,8 +301,15 @@ public static class Places
         n.Wash(1660, Nightscape.Height, (0, Shade.Of("#3c4c66")), (.3, Shade.Of("#1c2a42")), (1, Shade.Of("#080f1e")));
         for (var i = 0; i < 6; i++) ink.Band(1666 + Math.Pow(i, 2.1) * 19, 2 + i * .9, "#0a1222", .6);
         for (var i = -20; i <= 20; i++) ink.Fill([(540 + i * 100 - 2, 1660, 1), (540 + i * 100 + 2, 1660, 1), (540 + i * 300 + 6, 2340, 1), (540 + i * 300 - 6, 2340, 1)], "#0a1222", .5);
+        // Tipped over, it hangs outside and looks down.
+        if (isTipped)
+        {
+            using var outside = SKPath.ParseSvgPathData("M0 0H1080V1690H0Z");
+            ink.Clipped(outside, () => Tube(n, 800, 1760, 56));
+        }
         Balustrade(n, 1700);
-        Telescope(n, 815, 1850);
+        Tripod(n, 815, 1850);
+        if (!isTipped) Tube(n, 815, 1850, -38);
         n.Light(250, 1720, 330, 330, Shade.Of("#f0a04a"), .42);
         ink.Moved(230, 1560, () => Body.Lamp(ink, Shade.Of("#c9a060"), Shade.Of("#4a3038")));
         n.Vignette(.6);
@@ -316,12 +324,17 @@ public static class Places
             n.Ink.Form([(x - 12, y - 102, 1), (x + 12, y - 102, 1), (x + 8, y - 84), (x + 22, y - 48), (x + 12, y - 12, 1), (x - 12, y - 12, 1), (x - 22, y - 48), (x - 8, y - 84)], stone, () => n.Ink.Box(x + 2, y - 110, 40, 110, "#14203a", .4));
     }
 
-    private static void Telescope(Nightscape n, double x, double y)
+    private static void Tripod(Nightscape n, double x, double y)
+    {
+        foreach (var dx in (double[])[-110, 10, 120]) n.Ink.Fill([(x - 12, y - 250, 1), (x + 12, y - 250, 1), (x + dx + 9, y, 1), (x + dx - 9, y, 1)], "#1a1626");
+        n.Ink.Disc(x, y - 258, 34, Brush.Down(Shade.Of("#e8c484"), Shade.Of("#5a3a38")));
+    }
+
+    private static void Tube(Nightscape n, double x, double y, float tilt)
     {
         var ink = n.Ink;
         var brass = Brush.Down(Shade.Of("#e8c484"), Shade.Of("#6e4a38"));
-        foreach (var dx in (double[])[-110, 10, 120]) ink.Fill([(x - 12, y - 250, 1), (x + 12, y - 250, 1), (x + dx + 9, y, 1), (x + dx - 9, y, 1)], "#1a1626");
-        ink.Within(SKMatrix.CreateRotationDegrees(-38, (float)x, (float)y - 260), () =>
+        ink.Within(SKMatrix.CreateRotationDegrees(tilt, (float)x, (float)y - 260), () =>
         {
             ink.Box(x - 190, y - 300, 250, 74, brass, 1, 8);
             ink.Box(x + 40, y - 312, 200, 98, brass, 1, 8);

@@ -124,12 +124,12 @@ public sealed class PropMaker : IMaker
         },
         ["Strokes"] = static ink =>
         {
-            for (var i = 0; i < 12; i++)
+            for (var i = 0; i < 36; i++)
             {
-                double x = 14 + i % 6 * 30, y = 40 + i / 6 * 80;
-                ink.Line(FormattableString.Invariant($"M{x} {y}q3 26 -2 56"), Shade.Of(i == 11 ? "#8fd8f0" : "#dfeee8"), i == 11 ? 9 : 6, i == 11 ? 1 : .8);
+                double x = 12 + i % 12 * 16, y = 20 + i / 12 * 56;
+                ink.Line(FormattableString.Invariant($"M{x} {y}q2 18 -1 40"), Shade.Of(i == 35 ? "#8fd8f0" : "#dfeee8"), i == 35 ? 6 : 4, i == 35 ? 1 : .8);
             }
-            ink.Fill([(162, 176, 1), (169, 190), (162, 198), (155, 190)], "#8fd8f0");
+            ink.Fill([(186, 178, 1), (192, 190), (186, 197), (180, 190)], "#8fd8f0");
         },
         ["Sandwich"] = static ink =>
         {
@@ -196,13 +196,8 @@ public sealed class PropMaker : IMaker
             ink.Oval(100, 140, 58, 12, Brush.Down(Shade.Of("#c0d4da"), Shade.Of("#f6fbfa")));
             ink.Fill([(130, 158, 1), (137, 172), (130, 180), (123, 172)], "#a9dce8");
         },
-        ["Cup"] = static ink =>
-        {
-            ink.Line("M138 140Q170 140 164 164Q156 182 132 180", Shade.Of("#8fb0c0"), 9);
-            ink.Form([(62, 128, 1), (142, 128, 1), (136, 184), (120, 198, 1), (84, 198, 1), (68, 184)], Brush.Across(Shade.Of("#c8e4ee"), Shade.Of("#4f7a92")));
-            ink.Oval(102, 128, 40, 9, "#6a4030");
-            SeasonPlaces.Digits(ink, "412", 74, 150, 15, Shade.Of("#2c4a60"));
-        },
+        ["Cup"] = static ink => Cup(ink, "412"),
+        ["OtherCup"] = static ink => Cup(ink, "308"),
         ["Umbrella"] = static ink =>
         {
             ink.Line("M76 40Q74 8 98 10Q112 14 106 60", Shade.Of("#b07850"), 9);
@@ -266,6 +261,14 @@ public sealed class PropMaker : IMaker
             SeasonPlaces.Digits(ink, "412", 74, 140, 16, Shade.Of("#5a3a30"));
         },
     };
+
+    private static void Cup(Ink ink, string number)
+    {
+        ink.Line("M138 140Q170 140 164 164Q156 182 132 180", Shade.Of("#8fb0c0"), 9);
+        ink.Form([(62, 128, 1), (142, 128, 1), (136, 184), (120, 198, 1), (84, 198, 1), (68, 184)], Brush.Across(Shade.Of("#c8e4ee"), Shade.Of("#4f7a92")));
+        ink.Oval(102, 128, 40, 9, "#6a4030");
+        SeasonPlaces.Digits(ink, number, 74, 150, 15, Shade.Of("#2c4a60"));
+    }
 
     private static void Chair(Ink ink, string wood, bool isWet)
     {
@@ -347,7 +350,7 @@ public sealed class PropMaker : IMaker
 
     public IEnumerable<Work> Works(string content) =>
     [
-        .. all.Select(static x => new Work($"Prop{x.Key}.png", x.Key, file => Picture.Save(file, Size, Size, canvas => x.Value(new Ink(canvas))))),
-        .. swimmers.Select(static x => new Work($"FS{x.Key}.png", x.Key, file => Picture.Save(file, 1080, 1600, canvas => x.Value(new Ink(canvas))))),
+        .. all.Concat(StoryThings.Small).Select(static x => new Work($"Prop{x.Key}.png", x.Key, file => Picture.Save(file, Size, Size, canvas => x.Value(new Ink(canvas))))),
+        .. swimmers.Concat(StoryThings.Large).Select(static x => new Work($"FS{x.Key}.png", x.Key, file => Picture.Save(file, 1080, 1600, canvas => x.Value(new Ink(canvas))))),
     ];
 }

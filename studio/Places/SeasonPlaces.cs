@@ -670,14 +670,15 @@ public static class SeasonPlaces
     private static void Shoes(Nightscape n, double x, double y)
     {
         string[] leather = ["#7a4a3c", "#3c4a5c", "#5a3448", "#8a6a4a", "#2c3c40"];
-        for (var row = 0; row < 3; row++)
+        // Thirty-one.
+        for (var row = 0; row < 4; row++)
         {
-            n.Ink.Box(x - 20, y - row * 110 + 38, 330, 12, Brush.Down(Shade.Of("#6a8a80"), Shade.Of("#2c4444")));
-            for (var i = 0; i < 5; i++)
+            n.Ink.Box(x - 20, y - row * 86 + 38, 330, 10, Brush.Down(Shade.Of("#6a8a80"), Shade.Of("#2c4444")));
+            for (var i = 0; i < (row == 3 ? 7 : 8); i++)
             {
-                double sx = x + i * 62, sy = y - row * 110 + 36;
+                double sx = x - 12 + i * 40, sy = y - row * 86 + 38;
                 var c = Shade.Of(leather[(i * 3 + row) % leather.Length]);
-                n.Ink.Form([(sx, sy - 46, 1), (sx + 22, sy - 48, 1), (sx + 28, sy - 24), (sx + 52, sy - 14), (sx + 54, sy, 1), (sx, sy, 1)], Brush.Down(Shade.Lit(c, .2), Shade.Dark(c, .4)));
+                n.Ink.Form([(sx, sy - 38, 1), (sx + 15, sy - 40, 1), (sx + 19, sy - 18), (sx + 34, sy - 11), (sx + 35, sy, 1), (sx, sy, 1)], Brush.Down(Shade.Lit(c, .2), Shade.Dark(c, .4)));
             }
         }
     }
@@ -729,6 +730,11 @@ public static class SeasonPlaces
             }
         }
         n.Haze(1300, 1660, .4, Shade.Of("#5a7a78"));
+        foreach (var (x, y, number) in ((double, double, string)[])[(60, 1440, "7"), (286, 1450, "9"), (444, 1530, "11")])
+        {
+            ink.Box(x - 12, y - 10, 44 + 14 * (number.Length - 1), 50, "#8aa8a4", .7, 6);
+            Digits(ink, number, x - (number.Length - 1) * 5, y, 20, Shade.Of("#1e3c44"));
+        }
         n.Cobbles(1640, "#0a1a20", "#3a5456", .3);
         foreach (var (x, y, r) in hasPuddles ? ((double, double, double)[])[(260, 1800, 150), (820, 1960, 210), (380, 2150, 260)] : [])
         {
@@ -824,6 +830,11 @@ public static class SeasonPlaces
             n.Ink.Fill([(x - 10, y, 1), (x - 8, y - 30), (x, y - 36), (x + 8, y - 30), (x + 10, y, 1)], Brush.Across(Shade.Lit(coat, .4), Shade.Dark(coat, .3)));
             n.Ink.Disc(x, y - 44, 9, i % 3 == 0 ? "#d8b888" : i % 3 == 1 ? "#7a4a3c" : "#3a3044");
             n.Ink.Disc(x - 15, y - 34, 5.5, "#fff2c0");
+            if (i == 9)
+            {
+                n.Ink.Line(FormattableString.Invariant($"M{x + 4} {y - 26}q20 14 20 -12v-40"), Shade.Of("#b87c40"), 9);
+                n.Ink.Form([(x + 2, y - 112, 1), (x + 46, y - 112, 1), (x + 32, y - 84), (x + 28, y - 68), (x + 20, y - 68), (x + 16, y - 84)], Brush.Across(Shade.Of("#fbe0a0"), Shade.Of("#a06c40")));
+            }
         }
         // The first have arrived.
         for (var i = 0; i < 26; i++)

@@ -27,7 +27,7 @@ public sealed partial class StoryPictureTests
         ["The lake"] = "fog",
         ["The library"] = "library",
         ["The lighthouse"] = "lighthouse",
-        ["The observatory"] = "observatory moons",
+        ["The observatory"] = "observatory observatorytipped moons",
         ["The quiet hill"] = "hill",
         ["The room"] = "sealedroom",
         ["The rooftops"] = "nextroof rooftops",
