@@ -96,7 +96,7 @@ public sealed class DialogueScriptOptionsListPlaybackView : DialoguePlaybackBase
         if (m_HeaderQuestionText is { } question)
             question.Text = isQuestion ? line.ParsedText : "";
         m_Question?.SetActive(isQuestion);
-        lastSeenLine.Value = isQuestion || IsQuizTemplate ? null : line;
+        lastSeenLine.Value = isQuestion ? null : line;
         onDialogueLineFinished?.Invoke();
     }
 
