@@ -93,10 +93,14 @@ public sealed class PlaybackCommandDispatcher(DialogueScriptPresenterBase presen
         if (!CommandHandlers.TryGetValue(name, out var handlers))
             return false;
 
+        var isCatchingUp = Presenter.DialogueRunner.IsCatchingUp;
         // By place: a handler may add or remove others while it runs.
         for (var i = 0; i < handlers.Count; i++)
         {
-            var isTaken = handlers[i].RunCommand(new(name, word, args), out var routine);
+            var command = new DialogueCommand(name, word, args);
+            if (isCatchingUp && handlers[i].Key is StoryCommandKeyBase key && key.IsOverAtOnce(command))
+                return true;
+            var isTaken = handlers[i].RunCommand(command, out var routine);
             if (isTaken)
             {
                 if (routine is not null)

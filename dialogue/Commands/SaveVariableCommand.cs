@@ -10,6 +10,8 @@ public sealed class SaveVariableCommandKey : StoryCommandKeyBase, IStoryCommandA
 
     public override string CommandName => COMMAND_NAME;
     public override string[] Aliases { get; } = [SAVE_PREFERENCES, REMOVE_VARIABLES_ALIAS];
+
+    public override bool IsOverAtOnce(DialogueCommand command) => true;
 }
 
 /// <summary>Writes what a story has put into the player's save, or takes variables away.</summary>

@@ -25,6 +25,9 @@ public abstract class StoryCommandKeyBase : IStoryCommandKey
     /// Numbers may always. None: anything may.
     /// </summary>
     public virtual string? WordsBehind(DialogueCommand command) => null;
+
+    /// <summary>Nothing stays of it on the stage: whoever comes back into the middle of a story doesn't need it again.</summary>
+    public virtual bool IsOverAtOnce(DialogueCommand command) => false;
 }
 
 /// <summary>Tells which assets a command will need, before the story starts. Found by itself; it holds no state.</summary>

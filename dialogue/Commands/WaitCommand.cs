@@ -13,6 +13,8 @@ public sealed class WaitCommandKey : StoryCommandKeyBase, IStoryCommandAlias
     public override string[] Aliases { get; } = [WAIT_FRAME, WAIT_END_FRAME];
 
     public override string WordsBehind(DialogueCommand command) => "";
+
+    public override bool IsOverAtOnce(DialogueCommand command) => true;
 }
 
 /// <summary>WAIT seconds, WAIT_FRAME count, WAIT_END_FRAME count.</summary>

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.RegularExpressions;
 using Duskmere;
 using Nightlore.Engine;
@@ -13,6 +15,7 @@ public sealed partial class StoryCompiler
 
     private readonly string file;
     private readonly string name;
+    private readonly string edition;
     private readonly List<StoryRow> rows;
     private readonly List<StoryMistake> mistakes = [];
     private readonly StoryTypes types;
@@ -27,6 +30,7 @@ public sealed partial class StoryCompiler
     {
         this.file = Path.GetFileName(file);
         name = Path.GetFileNameWithoutExtension(file);
+        edition = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)), 0, 4);
         rows = StoryRow.Read(text);
         types = new(Report);
     }
@@ -67,7 +71,7 @@ public sealed partial class StoryCompiler
 
         var variables = types.Variables.ToDictionary(x => x.Key, x => declared.GetValueOrDefault(x.Key, StoryValue.ZeroOf(x.Value.Type)));
         mistakes.Sort((a, b) => a.Row.CompareTo(b.Row));
-        return (new(name, nodes) { Lines = lines, Variables = variables, Reads = types.Reads }, mistakes);
+        return (new(name, nodes) { Edition = edition, Lines = lines, Variables = variables, Reads = types.Reads }, mistakes);
     }
 
     private StoryNode ReadNode()

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Nightlore;
 
 public enum StoryState
@@ -21,12 +23,16 @@ public sealed class StoryMachine(IStoryVariables variables)
     /// <summary>A story that jumps in circles without a word would hold up the game for ever.</summary>
     private const int MostSilentSteps = 100_000;
 
+    private const char FirstWay = 'a';
+
     private StoryNode? node;
     private int nextStep;
     private bool isEntered;
     private bool isRunning;
     private bool goesOn;
     private StoryOptionStep[] options = [];
+    private readonly StringBuilder ways = new();
+    private string? known;
 
     public StoryState State { get; private set; }
 
@@ -35,6 +41,12 @@ public sealed class StoryMachine(IStoryVariables variables)
     public StoryProgram? Program { get; private set; }
     public StoryFunctions Functions { get; } = new();
     public bool IsActive => State != StoryState.Stopped;
+
+    /// <summary>A sign for each condition and each choice since the start: which way the story took.</summary>
+    public string Ways => ways.ToString();
+
+    /// <summary>Where the story took a way before, that way.</summary>
+    public int? NextWay => known is not null && ways.Length < known.Length ? known[ways.Length] - FirstWay : null;
 
     public Action<string, string[]>? Line { get; set; }
     public Action<StoryOption[]>? Options { get; set; }
@@ -51,11 +63,18 @@ public sealed class StoryMachine(IStoryVariables variables)
 
     public void UnloadAll() => (Program, node, State, isEntered) = (null, null, StoryState.Stopped, false);
 
+    /// <summary>
+    /// Takes the same ways as the last time, whatever the conditions say by now, and leaves the player's save as it is: what the story
+    /// put there is there. None ends this.
+    /// </summary>
+    public void Follow(string? ways) => known = ways;
+
     /// <summary>The node's first step comes with the next <see cref="Continue"/>.</summary>
     public void SetNode(string name)
     {
         if (!Enter(name))
             return;
+        ways.Clear();
         State = StoryState.Stopped;
         isEntered = true;
         NodeStarted?.Invoke(name);
@@ -111,6 +130,7 @@ public sealed class StoryMachine(IStoryVariables variables)
             return;
         }
         nextStep = options[option].Target;
+        ways.Append((char)(FirstWay + option));
         options = [];
         State = StoryState.WaitingForContinue;
     }
@@ -183,14 +203,16 @@ public sealed class StoryMachine(IStoryVariables variables)
             case ShowOptionsStep set:
                 ShowOptions(set);
                 break;
-            case SetVariableStep set:
+            case SetVariableStep set when known is null || !DialogueVariableStorage.IsVariableCustomSavePrefix(set.Variable):
                 variables.Set(set.Variable, set.Value.Evaluate(this));
                 break;
             case GoToStep go:
                 nextStep = go.Target;
                 break;
-            case GoToUnlessStep go when !go.Condition.Evaluate(this).Flag:
-                nextStep = go.Target;
+            case GoToUnlessStep go:
+                var way = NextWay ?? (go.Condition.Evaluate(this).Flag ? 1 : 0);
+                ways.Append((char)(FirstWay + way));
+                nextStep = way == 0 ? go.Target : nextStep;
                 break;
             case JumpStep jump:
                 NodeEnded?.Invoke(node!.Name);

@@ -11,6 +11,9 @@ public sealed class StoryProgram(string name, IReadOnlyList<StoryNode> nodes)
     public string Name { get; } = name;
     public IReadOnlyList<StoryNode> Nodes { get; } = nodes;
 
+    /// <summary>Another one with each change of the file.</summary>
+    public string Edition { get; init; } = "";
+
     /// <summary>Every line and option by its id, with the prefix "line:".</summary>
     public IReadOnlyDictionary<string, StoryLineText> Lines { get; init; } = new Dictionary<string, StoryLineText>();
 

@@ -5,7 +5,7 @@ using Nightlore.Engine;
 namespace Nightlore;
 
 /// <summary>Puts a story on stage: it performs the commands for actors, places, objects and cameras, and follows every line.</summary>
-public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine, IDialoguePlaybackEventHandler_LineViewCompleted
+public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine, IDialoguePlaybackEventHandler_LineViewCompleted, IOnStoryRemembered
 {
     [Authored] private DialogueScene? m_DialogueScene;
     private InjectableInstantiator instantiator = null!;
@@ -77,6 +77,12 @@ public sealed partial class DialogueScenePlaybackController : DialoguePlaybackBa
         HideBehindCloseUp();
         MakeRoom();
         base.RunLine(line, onDialogueLineFinished);
+    }
+
+    public void OnLineRemembered(DialogueLocalizedLine line)
+    {
+        if (line is { SkipLine: false, DontSpeak: false })
+            SetDrawOrderInFront(line.GetActorName());
     }
 
     public override void InterruptLine(DialogueLocalizedLine line, Action? onDialogueLineFinished)

@@ -19,13 +19,14 @@ public sealed class GameTime
     /// <summary>60, or 30 on weak machines.</summary>
     public int TargetFrameRate { get; set; } = 60;
 
-    internal void Advance(double seconds)
+    /// <param name="pace">For one frame alone.</param>
+    internal void Advance(double seconds, float pace = 1)
     {
         var real = Math.Clamp(seconds, 0, LongestFrame);
         Frame++;
         UnscaledDelta = (float)real;
-        Delta = (float)(real * Scale);
+        Delta = (float)(real * Scale * pace);
         UnscaledSeconds += real;
-        Seconds += real * Scale;
+        Seconds += real * Scale * pace;
     }
 }

@@ -11,12 +11,16 @@ public sealed class Host : IDisposable
     [ThreadStatic]
     private static Host? current;
 
+    /// <summary>While somebody hurries, so many frames go by for each that is seen.</summary>
+    private const int UnseenFrames = 30;
+
     private readonly Dictionary<Type, object> parts = [];
     private readonly List<Action>[] steps = [.. Enum.GetValues<FrameStep>().Select(_ => new List<Action>())];
     private readonly Host? former = current;
     private readonly SynchronizationContext? formerContext = SynchronizationContext.Current;
     private readonly CancellationTokenSource exit = new();
     private bool isDisposed;
+    private int hurries;
 
     public Host()
     {
@@ -97,6 +101,21 @@ public sealed class Host : IDisposable
     /// <summary>One frame of the given length.</summary>
     public void Step(double seconds = 1 / 60.0)
     {
+        // A second of the game's time in each, and hardly any of the real one: what waits for the world outside isn't given up early.
+        for (var i = 0; i < UnseenFrames && hurries > 0; i++)
+            Step(0.001, 1000, isSeen: false);
+        Step(seconds, 1, isSeen: true);
+    }
+
+    /// <summary>Lets the game's time fly until the result is disposed: what fades, walks or waits has soon done so.</summary>
+    public IDisposable Hurry()
+    {
+        hurries++;
+        return new Release(() => hurries--);
+    }
+
+    private void Step(double seconds, float pace, bool isSeen)
+    {
         if (WaitsForOtherThreads)
             OtherThreads.WaitUntilDone();
         if (IsSuspended)
@@ -106,9 +125,12 @@ public sealed class Host : IDisposable
             return;
         }
 
-        Time.Advance(seconds);
+        Time.Advance(seconds, pace);
         for (var step = FrameStep.Input; step <= FrameStep.Assets; step++)
-            Run(step);
+        {
+            if (isSeen || step is not (FrameStep.Input or FrameStep.Draw))
+                Run(step);
+        }
     }
 
     /// <summary>

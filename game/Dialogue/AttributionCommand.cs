@@ -39,6 +39,10 @@ public sealed class AttributionCommandHandler(AttributionCommandKey key, IAttrib
         {
             Log(nameof(AttributionCommandKey), "Failed to send Attribution event. Event is empty or null", forceLog: true);
         }
+        else if (Presenter.DialogueRunner.IsCatchingUp)
+        {
+            Resources.AttributionEvents.Remove(name);
+        }
         else if (!events.IsStarted)
         {
             Log(nameof(AttributionCommandKey), $"Attribution SDK not started, Failed to send  {name}", forceLog: true);

@@ -18,6 +18,12 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
     private ShowPopupCommandLoader showPopupCommandLoader = null!;
     private IAttributionEvents attributionEvents = null!;
 
+    /// <summary>The story whose place is kept.</summary>
+    private string? kept;
+
+    /// <summary>Where the first story begins, if not at its beginning.</summary>
+    private StoryPlace? start;
+
     public InputService InputService { get; private set; } = null!;
 
     [Inject]
@@ -45,7 +51,12 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
             if (await LoadAsync())
             {
                 service.CollectAttributionEvents(resources, Headers!);
+                kept = builder.KeepsPlace ? builder.StoryEventName : null;
+                start = builder.Place ?? (kept is null ? null : playerDataService.FindStoryPlace(kept));
+                if (builder.ForgetsPlaceAtEnd)
+                    AddBeforeScriptComplete(int.MaxValue, ForgetPlaceAsync);
                 StartScript();
+                start = null;
             }
             else if (!IsDestroyed)
                 SceneObject.Destroy();
@@ -69,6 +80,21 @@ public class NLStoryEventPresenter : DialogueScriptPresenterBase
         save.SetCustomBool(AutoAdvanceKey, on);
         playerDataService.SaveLocalData().Forget();
     }
+
+    /// <summary>At the first line there is no place to come back to.</summary>
+    public override void OnLineReached()
+    {
+        if (kept is { } story && story == Headers?.Address && DialogueRunner.Place is { Lines: > 1 } place)
+            playerDataService.KeepStoryPlace(story, place);
+    }
+
+    private Task ForgetPlaceAsync()
+    {
+        playerDataService.ForgetStoryPlace(kept!);
+        return Task.CompletedTask;
+    }
+
+    protected override StoryPlace? FindPlace() => start;
 
     /// <summary>As the player left it.</summary>
     protected override void AutoAdvanceSetup() =>

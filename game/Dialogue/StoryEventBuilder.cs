@@ -12,6 +12,9 @@ public sealed class StoryEventBuilder(StoryEventService service, string storyEve
     public StoryType StoryType { get; } = storyType;
     /// <summary>Where to begin, if not at the beginning.</summary>
     public string? StartNode { get; private set; }
+    public StoryPlace? Place { get; private set; }
+    public bool KeepsPlace { get; private set; }
+    public bool ForgetsPlaceAtEnd { get; private set; }
     public List<IDialoguePlaybackBase> Playbacks { get; } = [];
     public List<IVisualBase> Views { get; } = [];
     public List<SceneObject> SceneObjects { get; } = [];
@@ -32,6 +35,20 @@ public sealed class StoryEventBuilder(StoryEventService service, string storyEve
     public StoryEventBuilder From(string? node)
     {
         StartNode = node;
+        return this;
+    }
+
+    public StoryEventBuilder From(StoryPlace place)
+    {
+        Place = place;
+        return this;
+    }
+
+    /// <summary>Whoever leaves in the middle goes on there the next time.</summary>
+    /// <param name="forgetsAtEnd">Else whoever started the story forgets the place, once all that belongs to the end is done.</param>
+    public StoryEventBuilder KeepPlace(bool forgetsAtEnd = true)
+    {
+        (KeepsPlace, ForgetsPlaceAtEnd) = (true, forgetsAtEnd);
         return this;
     }
 

@@ -43,6 +43,10 @@ public sealed partial class HomeViewModel
             {
                 await popupFactory.ShowPopupOnTopAsync<LoginPopupsView>(banners, Seasons);
             }
+            else if (playerDataService.HasReviewMoment)
+            {
+                await playerDataService.ShowReviewPrompt();
+            }
         }
         finally
         {

@@ -53,7 +53,7 @@ public sealed class ReviewPromptViewModel(SDKService device, INetworkService net
 }
 
 /// <summary>Asks somebody who likes the game to say so.</summary>
-public sealed class ReviewPromptView : UICanvasComponentView<ReviewPromptViewModel>
+public sealed class ReviewPromptView : UICanvasComponentView<ReviewPromptViewModel>, IVisualCanvasBackButtonOverride
 {
     [Inject] private IPopupFactory popups = null!;
 
@@ -65,6 +65,8 @@ public sealed class ReviewPromptView : UICanvasComponentView<ReviewPromptViewMod
         await ViewModel.ShowReviewPromptAsync();
         await popups.CloseThisPopupAsync(this);
     }
+
+    public void GoBack() => DoClose().Forget();
 
     [Wired]
     public Task DoClose()

@@ -8,7 +8,8 @@ namespace Nightlore;
 
 /// <summary>One episode: who is in it, what its first reading pays, and what readers say.</summary>
 public sealed partial class EpisodeViewModel(
-    EventsService eventsService, StoryPackages packages, CommentsService commentsService, IPopupFactory popupFactory, IModelContainerProvider<Monster> people) : VisualViewModelBase
+    EventsService eventsService, StoryPackages packages, CommentsService commentsService, IPopupFactory popupFactory, IModelContainerProvider<Monster> people,
+    PlayerDataService player) : VisualViewModelBase
 {
     /// <summary>Begins the names of all pictures of figures.</summary>
     private const string Figure = "FS";
@@ -47,6 +48,13 @@ public sealed partial class EpisodeViewModel(
         // Whoever has read on is shown where they are.
         chosen = eventsService.LastWatchedEpisode ?? read;
         UpdateEvents(eventsService.GetLatestResponse());
+    }
+
+    public Task ReadFromBeginningAsync()
+    {
+        if (Episode is { } begun)
+            player.ForgetStoryPlace(begun.Name);
+        return ReadAsync();
     }
 
     public void ShowComments()
@@ -98,6 +106,9 @@ public sealed class EpisodeView : UICanvasComponentView<EpisodeViewModel>
 
     [Wired]
     public void Read() => ViewModel.ReadAsync().Forget();
+
+    [Wired]
+    public void ReadFromBeginning() => ViewModel.ReadFromBeginningAsync().Forget();
 
     [Wired]
     public void ShowComments() => ViewModel.ShowComments();

@@ -31,6 +31,9 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
     public bool IsOpen => !isLocked;
     public bool CanReadAgain => isWatched && !isLocked;
 
+    /// <summary>It goes on where the player left it.</summary>
+    public bool IsBegun => !isLocked && family.IsBegun(Name);
+
     /// <summary>A past event's, which stones open.</summary>
     public bool IsForSale => isLocked && client.StoneUnlockPrice > 0;
 
@@ -49,7 +52,7 @@ public sealed partial class EventDetails(EventClient client, EventFamilyDetails 
     public string TitleKey => "Title" + Name;
     public string SubtitleKey => Name + "Subtitle";
     public string ResumeKey => Name + "Resume";
-    public string ReadKey => isWatched ? "StoryHubAgain" : "StoryHubRead";
+    public string ReadKey => IsBegun ? "StoryLogRead" : isWatched ? "StoryHubAgain" : "StoryHubRead";
     public int RequiredPoints => client.RequiredPoints;
     public int RequiredConquestFloor => client.RequiredConquestFloor;
     public long RequiredConquestFloorPlusOne => (long)client.RequiredConquestFloor + 1;

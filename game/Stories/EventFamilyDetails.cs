@@ -12,6 +12,9 @@ public class EventFamilyDetails(EventFamilyClient client, Dictionary<string, Has
     public Dictionary<string, HashSet<string>> StoriesUnlocked { get; set; } = unlocked ?? [];
     public Dictionary<string, HashSet<string>> StoriesWatched { get; set; } = watched ?? [];
 
+    /// <summary>Tells of an episode whether the player left it in the middle.</summary>
+    public Predicate<string> IsBegun { get; set; } = static _ => false;
+
     public string Name => client.Name;
     public string NameKey => Name;
     public string? ShowcaseTemplate => client.Template1;

@@ -184,6 +184,8 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
     /// <summary>The same episode as it stands by now.</summary>
     public EventDetails? FindNow(EventDetails episode) => ListOf(episode.EventFamilyDetails).Find(x => x.Name == episode.Name);
 
+    private bool IsBegun(string episode) => playerDataService.FindStoryPlace(episode) is not null;
+
     private async Task<EventDetails?> PlayAsync(EventDetails episode)
     {
         var request = new EventsRequest { WatchedEventFamily = episode.FamilyName, WatchedEvent = episode.Name };
@@ -192,7 +194,7 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
             SetOf(newStoriesBeingWatched, episode.FamilyName).Add(episode.Name);
         if (storiesUnlocked.GetValueOrDefault(episode.FamilyName)?.Contains(episode.Name) != true && await SendAsync(request) is not { IsErroredOrMaintenance: false })
             return null;
-        if (await storyEventService.StartStoryAsync(episode.Name) is not { } presenter)
+        if (await storyEventService.Build(episode.Name).KeepPlace(forgetsAtEnd: false).StartStoryAsync() is not { } presenter)
             return null;
 
         storyEventService.LoadNextStoryAsync(FindNext(episode)?.Name).Forget();
@@ -207,11 +209,15 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         });
         await presenter.WaitForExitAsync();
         if (end is null)
+        {
+            NotifyListeners();
             return null;
+        }
         var next = await end.WaitForChoiceAsync();
+        playerDataService.ForgetStoryPlace(episode.Name);
         NotifyListeners();
         if (next is null)
-            await playerDataService.ShowReviewPrompt();
+            playerDataService.HasReviewMoment = true;
         return next;
     }
 
@@ -263,8 +269,9 @@ public sealed partial class EventsService : IGameEntryStartAsync, IDisposable
         // The same event starts anew now and then: with nothing, like another one.
         if (activeEventFamilyDetails is null || (activeEventFamilyDetails.Name, activeEventFamilyDetails.Start) != (before?.Name, before?.Start))
             activeEventCache.Reset();
-        archive = [.. (response.ArchivedEventFamilies ?? []).Select(x => new EventFamilyDetails(x, storiesUnlocked, storiesWatched))];
-        seasons = [.. (response.MainStoryEventFamilies ?? []).Select(x => new MainStoryEventFamilyDetails(x, storiesUnlocked, storiesWatched))];
+        activeEventFamilyDetails?.IsBegun = IsBegun;
+        archive = [.. (response.ArchivedEventFamilies ?? []).Select(x => new EventFamilyDetails(x, storiesUnlocked, storiesWatched) { IsBegun = IsBegun })];
+        seasons = [.. (response.MainStoryEventFamilies ?? []).Select(x => new MainStoryEventFamilyDetails(x, storiesUnlocked, storiesWatched) { IsBegun = IsBegun })];
         TakeIn(response);
     }
 

@@ -104,10 +104,10 @@ public abstract partial class StoryChatScreenViewModel(
 
     private async Task ShowVideoForEntry(StoryChatEntry entry)
     {
-        if (entry.Attachment is not { } story || await stories.StartStoryAsync(story) is not { } presenter)
+        if (entry.Attachment is not { } story || await stories.Build(story).KeepPlace().StartStoryAsync() is not { } presenter)
             return;
-        await presenter.WaitForExitAsync();
-        OnWatched(entry);
+        if (await presenter.WaitForExitAsync())
+            OnWatched(entry);
     }
 
     private async Task PlayAudioForEntry(StoryChatEntry entry)

@@ -163,7 +163,7 @@ public sealed partial class ConquestTowerViewModel(
                 return;
             ChallengeFloor = response.ConquestFloor;
             if (ChallengeFloor > FloorsBeforeReview)
-                await player.ShowReviewPrompt();
+                player.HasReviewMoment = true;
             if (events.FindNextOfSeasons() is { IsOpen: true } opened && opened.Name == waiting)
                 OfferAsync(opened).Forget();
         }

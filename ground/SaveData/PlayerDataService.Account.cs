@@ -72,8 +72,12 @@ public sealed partial class PlayerDataService
         return timeService.NowUTX - last > SecondsBetweenReviews && host.Part<ApplicationInfo>().Version != GameReviewPromptStatus?.LastReviewVersion;
     }
 
+    /// <summary>Something went well. The player is asked at home, where nothing is interrupted.</summary>
+    public bool HasReviewMoment { get; set; }
+
     public async Task ShowReviewPrompt()
     {
+        HasReviewMoment = false;
         if (!ShouldShowReviewPrompt())
             return;
         var key = WasAskedForReview ? "ReviewPromptRepeatConfirm" : "ReviewPromptConfirm";

@@ -16,7 +16,7 @@ public sealed class StoryRig : IDisposable
     {
         Host = new();
         var builder = new ContainerBuilder();
-        builder.RegisterInstance<IMessenger>(new StrongReferenceMessenger());
+        builder.RegisterInstance(Messenger);
         builder.RegisterInstance<ILogger>(new BConsole(Host, new() { Output = x => Log.Add(x.Text) }));
         builder.RegisterType<InjectableInstantiator>().InstancePerLifetimeScope();
         builder.RegisterType<AppSystemService>().AsImplementedInterfaces().SingleInstance();
@@ -58,6 +58,7 @@ public sealed class StoryRig : IDisposable
     }
 
     public Host Host { get; }
+    public IMessenger Messenger { get; } = new StrongReferenceMessenger();
     public List<string> Log { get; } = [];
     public StoryRigPresenter Presenter { get; }
     public StoryReader Reader { get; }
@@ -89,7 +90,12 @@ public sealed class StoryRig : IDisposable
 
 public sealed class StoryRigPresenter : DialogueScriptPresenterBase
 {
+    /// <summary>Where somebody left the story.</summary>
+    public StoryPlace? Left { get; set; }
+
     public override Task OnBuildAsync(object storyEventBuilder) => Task.CompletedTask;
+
+    protected override StoryPlace? FindPlace() => Left;
 }
 
 /// <summary>Answers everything at once, unless it is told to wait.</summary>

@@ -38,6 +38,8 @@ public sealed class SFXCommandKey : StoryCommandKeyBase
     public override string CommandName => COMMAND_NAME;
 
     public override string WordsBehind(DialogueCommand command) => "* LOOP STOP RESUME_EXISTING IN= OUT= REPEAT= INTRO= OUTRO= DELAY= VOLUME=";
+
+    public override bool IsOverAtOnce(DialogueCommand command) => !command.ContainsKV(LOOP) && !command.ContainsKV(STOP);
 }
 
 /// <summary><c>VOICE a12 VOLUME=0.8</c>: what the next line sounds like. <c>OVERRIDESPEAKER Wes Emi</c>: who moves their mouth.</summary>

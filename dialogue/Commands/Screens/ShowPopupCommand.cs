@@ -22,6 +22,8 @@ public sealed class ShowPopupCommandKey : StoryCommandKeyBase, IStoryCommandAlia
 
     public override string CommandName => COMMAND_NAME;
     public override string[] Aliases { get; } = [COMMAND_BEGIN_ALIAS, COMMAND_END_ALIAS, COMMAND_HIDE_VIEW, COMMAND_MANGA_FORCE_AUTOPLAY];
+
+    public override bool IsOverAtOnce(DialogueCommand command) => !command.EqualsAliasName(COMMAND_HIDE_VIEW);
 }
 
 public sealed class ShowPopupPlaybackCommandHandler(ShowPopupCommandKey key, IPopupFactory popupFactory, ShowPopupCommandLoader loader) : PlaybackCommandHandlerBase(key)

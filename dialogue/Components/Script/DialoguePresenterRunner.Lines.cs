@@ -1,3 +1,4 @@
+using Brindle;
 using Nightlore.Engine;
 
 namespace Nightlore;
@@ -17,7 +18,15 @@ public sealed partial class DialoguePresenterRunner
     {
         // Written down first: those who answer at once bring what follows before this call is over.
         ScriptPlayer.RecordLine(id, substitutions);
-        Present(MakeLine(id, substitutions));
+        linesTold++;
+        var line = MakeLine(id, substitutions);
+        if (IsCatchingUp)
+        {
+            this.StartRoutine(CatchUp(line), ref runPlaybackCommandRoutine);
+            return;
+        }
+        presenter.Live()?.OnLineReached();
+        Present(line);
     }
 
     private void HandlePlaybackLine(string id, string[] substitutions) => Present(ScriptPlayer.MakeLine(() => MakeLine(id, substitutions)));

@@ -49,21 +49,26 @@ public sealed partial class DialoguePresenterRunner
     private void HandleOptions(StoryOption[] options)
     {
         currentOptions = options;
+        if (ChooseAgain(options))
+            return;
+        EndCatchingUp();
         ShowOptions(options);
     }
 
+    private DialogueOptionPlaybackState MakeOptions(StoryOption[] options) => new()
+    {
+        Options = Array.ConvertAll(options, x => new DialogueOptionPlayback
+        {
+            Line = GetParsedOptionLine(x.LineId, x.Substitutions),
+            TextID = x.LineId,
+            DialogueOptionID = x.Id,
+            IsAvailable = x.IsAvailable,
+        }),
+    };
+
     private void ShowOptions(StoryOption[] options)
     {
-        var shown = new DialogueOptionPlaybackState
-        {
-            Options = Array.ConvertAll(options, x => new DialogueOptionPlayback
-            {
-                Line = GetParsedOptionLine(x.LineId, x.Substitutions),
-                TextID = x.LineId,
-                DialogueOptionID = x.Id,
-                IsAvailable = x.IsAvailable,
-            }),
-        };
+        var shown = MakeOptions(options);
         CurrentOption = shown;
         IsOptionSelectionAllowed = false;
         TellAll(nameof(IDialoguePlaybackBase.RunOptions), x => x.RunOptions(shown, SelectedOption));
@@ -87,8 +92,13 @@ public sealed partial class DialoguePresenterRunner
             return;
         }
 
-        ScriptPlayer.RecordOptionSelected(CurrentOption.Options, id);
-        CurrentOption.SelectedOption = id;
+        Take(CurrentOption, id);
+    }
+
+    private void Take(DialogueOptionPlaybackState shown, int id)
+    {
+        ScriptPlayer.RecordOptionSelected(shown.Options, id);
+        shown.SelectedOption = id;
         Dialogue.Select(id);
         // Who comes back to the answer's first line doesn't have to choose again.
         ScriptPlayer.RecordSnapshot();

@@ -141,7 +141,7 @@ public sealed partial class DialoguePresenterRunner : Component
 
         presenter?.Log($"Starting dialogue from node {startNode}, {ScriptProject.Name}");
         StopPlaybackProcess();
-        (IsDialogueRunning, alreadySkipped, lineView) = (true, false, null);
+        (IsDialogueRunning, alreadySkipped, lineView, linesTold) = (true, false, null, 0);
         if (!replayHandle.IsValid)
             replayHandle = CreateReplayRecorderHandler(nameof(DialoguePresenterRunner), SceneObject, WriteSnapshot, ReadSnapshot);
         ScriptPlayer.RecordDialogueStart();
@@ -163,6 +163,7 @@ public sealed partial class DialoguePresenterRunner : Component
     /// <summary>Ends the story; its presenter then brings it to its close.</summary>
     public void Stop()
     {
+        EndCatchingUp();
         IsDialogueRunning = false;
         ScriptPlayer.EndPlayback();
         AbandonWaits();
@@ -204,6 +205,11 @@ public sealed partial class DialoguePresenterRunner : Component
 
     public void DialogueComplete()
     {
+        if (IsCatchingUp)
+        {
+            BeginAnew();
+            return;
+        }
         ScriptPlayer.RecordDialogueComplete();
         IsDialogueRunning = false;
         AbandonWaits();
@@ -266,6 +272,7 @@ public sealed partial class DialoguePresenterRunner : Component
 
     protected override void OnDestroyed()
     {
+        hurry?.Dispose();
         AbandonWaits();
         ScriptPlayer?.Dispose();
     }

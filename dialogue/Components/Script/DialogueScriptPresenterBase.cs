@@ -162,11 +162,14 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
         }
         if (Headers is not StoryEventScriptHeaders { Project: { } program } script)
             throw new InvalidOperationException($"{this} has no story to start: give it headers with a program first.");
-        LineView?.CoverAsync(false, CoverSeconds).Forget();
         if (DialogueRunner.Dialogue.IsActive)
             throw new InvalidOperationException("We cannot start a script while the current one is still active");
+        var place = FindPlace() is { } kept && kept.Edition == program.Edition ? kept : null;
+        LineView?.CoverAsync(place is not null, place is null ? CoverSeconds : 0).Forget();
         LoadProject(program);
         OnScriptStarted();
+        if (place is not null)
+            DialogueRunner.CatchUpTo(place);
         DialogueRunner.StartDialogue(script.StartNode);
     }
 
@@ -217,12 +220,13 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
             item!.GetOrAddComponent<DependsOnDialogueScriptPresenter>().Presenter = this;
     }
 
-    public async Task WaitForExitAsync()
+    public async Task<bool> WaitForExitAsync()
     {
         var isOver = completed || Disposed;
         OnScriptCompleted += End;
         await Wait.Until(() => isOver);
         OnScriptCompleted -= End;
+        return completed;
 
         void End() => isOver = true;
     }
@@ -301,10 +305,19 @@ public abstract partial class DialogueScriptPresenterBase : Component, IDialogue
 
     public virtual void OnNodeCompleted(string nodeName) { }
 
+    /// <summary>A line is told for the first time.</summary>
+    public virtual void OnLineReached() { }
+
+    /// <summary>The reader is back where they left the story.</summary>
+    public void OnCaughtUp() => LineView?.CoverAsync(false, CoverSeconds).Forget();
+
     /// <summary>The player wants the story to read on by itself, or no longer.</summary>
     public virtual void OnAutoAdvanceChanged(bool on) { }
 
     public virtual void OnDialogueComplete() => CompleteScriptAsync().Forget();
+
+    /// <summary>Where the reader left the story that starts; none, and it begins at its beginning.</summary>
+    protected virtual StoryPlace? FindPlace() => null;
 
     protected virtual void OnInitializeHeaders() { }
     protected virtual void OnInitializeResources() { }

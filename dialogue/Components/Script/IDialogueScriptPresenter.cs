@@ -34,7 +34,8 @@ public interface IDialogueScriptPresenter
     string? CurrentNodeName { get; }
 
     /// <summary>Completes when the story is over, or gone.</summary>
-    Task WaitForExitAsync();
+    /// <returns>Whether it was over.</returns>
+    Task<bool> WaitForExitAsync();
 
     /// <summary>Objects are destroyed and views closed with the story.</summary>
     void AddAsDependant(object dependant);

@@ -49,9 +49,9 @@ public sealed partial class CampusViewModel
 
     public async Task OpenVisualNovelAsync(string character, int index)
     {
-        if (await stories.StartStoryAsync($"{character}Hako{index + 1}") is not { } presenter)
+        var story = $"{character}Hako{index + 1}";
+        if (await stories.Build(story).KeepPlace().StartStoryAsync() is not { } presenter || !await presenter.WaitForExitAsync())
             return;
-        await presenter.WaitForExitAsync();
         var response = await network.Do(new CampusRequest { CharacterConversation = character }).FetchAsync<CampusResponse>();
         if (response is { IsErroredOrMaintenance: false, ConversationPayout: { } payout })
             await RewardsLootView.ShowAsync(popups, payout);

@@ -104,6 +104,16 @@ public sealed class CallScreenPlayback : DialoguePlaybackBase, IOnBeforeModifyLo
         else if (!command.ContainsValue(CallScreenCommandKey.CONNECTED) && !command.ContainsValue(CallScreenCommandKey.CLOSE))
             call.SetNoCaller();
 
+        // Somebody took this call long ago.
+        if (Presenter!.DialogueRunner.IsCatchingUp)
+        {
+            if (!command.ContainsValue(CallScreenCommandKey.CLOSE))
+            {
+                callScreenActive = true;
+                call.Restore(call.Told);
+            }
+            yield break;
+        }
         if (command.ContainsValue(CallScreenCommandKey.OUTGOING))
             yield return Ring(call.ShowOutgoingCallRoutine());
         if (command.ContainsValue(CallScreenCommandKey.INCOMING))

@@ -73,7 +73,9 @@ public sealed class MissionCaseReportPlayback : DialoguePlaybackBase
 
     private IEnumerator Sign()
     {
-        if (Fragment is { } paper)
+        if (Presenter!.DialogueRunner.IsCatchingUp)
+            Fragment?.Switch(false);
+        else if (Fragment is { } paper)
             yield return paper.SignAndHideAsync();
         shown.Value = null;
         if (isUIVisible)

@@ -37,7 +37,7 @@ public sealed class LampTokAssetLoader(LampTokCommandKey key) : StoryCommandAsse
 }
 
 /// <summary>Shows the app for short films over a story. While it is open, the story's lines stand in it, or become its comments.</summary>
-public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine
+public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocalizedDialogueLine, IOnStoryRemembered
 {
     [Inject] private InjectableInstantiator instantiator = null!;
     private LampTokFragment? lampTokFragment;
@@ -134,6 +134,12 @@ public sealed class LampTokPlayback : DialoguePlaybackBase, IOnBeforeModifyLocal
         if (lampTokActive)
             app.Chat.ClearLine();
         StartRoutine(Comment(app, line.ParsedText, onDialogueLineFinished));
+    }
+
+    public void OnLineRemembered(DialogueLocalizedLine line)
+    {
+        if (GatherComments)
+            Fragment?.AddComment(line.ParsedText);
     }
 
     protected override void OnInitialized()

@@ -70,6 +70,21 @@ public sealed class TaskTests : IDisposable
     }
 
     [Fact]
+    public void In_a_hurry_game_time_flies_and_real_time_does_not()
+    {
+        Tell("real", () => Wait.UnscaledSeconds(1)).Forget();
+        using (host.Hurry())
+        {
+            Tell("game", () => Wait.Seconds(20)).Forget();
+            host.Step();
+        }
+        Assert.Equal(["game"], told);
+        Tell("game", () => Wait.Seconds(20)).Forget();
+        host.Step();
+        Assert.Equal(["game"], told);
+    }
+
+    [Fact]
     public void Whoever_waits_is_released_by_cancelling_and_by_the_end_of_the_host()
     {
         using var cancel = new CancellationTokenSource();

@@ -127,14 +127,8 @@ public sealed class GoingBackTests
     {
         const int lines = 16;
         var chance = new Random(seed);
-        var text = new System.Text.StringBuilder("== Start\n> BACKGROUND harbour\n");
-        for (var line = 0; line < lines; line++)
-        {
-            for (var left = chance.Next(4); left > 0; left--)
-                text.Append("> ").AppendFormat(doings[chance.Next(doings.Length)], people[chance.Next(people.Length)], things[chance.Next(things.Length)]).Append('\n');
-            text.Append($"Line {line}. @g{line}\n");
-        }
-        using var story = new PlayedStory(text.ToString());
+        var text = ByChance(chance, lines);
+        using var story = new PlayedStory(text);
         var seen = new string[lines];
         for (var line = 0; line < lines; line++)
         {
@@ -156,6 +150,30 @@ public sealed class GoingBackTests
         {
             var now = Stage(story);
             Assert.True(seen[line] == now, $"{way} line {line}:\n{seen[line]}\n{now}\n{text}");
+        }
+    }
+
+    /// <summary>The same chance stories, left and opened again.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(7)]
+    [InlineData(24)]
+    public void Whoever_left_a_story_finds_it_as_it_was(int seed)
+    {
+        const int lines = 16;
+        var chance = new Random(seed);
+        var text = ByChance(chance, lines);
+        using var story = new PlayedStory(text);
+        for (var line = 1; line < lines; line += 5)
+        {
+            story.ReadTo($"g{line}");
+            var before = Stage(story);
+            var log = story.Scene.Find<DialogueScriptPlaybackLogView>("Log").Logs.Select(static x => x.ID).ToArray();
+            story.LeaveAndReturn();
+            Assert.Equal($"g{line}", story.Line);
+            var now = Stage(story);
+            Assert.True(before == now, $"back at line {line}:\n{before}\n{now}\n{text}");
+            Assert.Equal(log, story.Scene.Find<DialogueScriptPlaybackLogView>("Log").Logs.Select(static x => x.ID));
         }
     }
 
@@ -260,6 +278,18 @@ public sealed class GoingBackTests
         scene.Back();
         scene.Run(1);
         Assert.True(scene.Has("Reading/Lines"));
+    }
+
+    private static string ByChance(Random chance, int lines)
+    {
+        var text = new System.Text.StringBuilder("== Start\n> BACKGROUND harbour\n");
+        for (var line = 0; line < lines; line++)
+        {
+            for (var left = chance.Next(4); left > 0; left--)
+                text.Append("> ").AppendFormat(doings[chance.Next(doings.Length)], people[chance.Next(people.Length)], things[chance.Next(things.Length)]).Append('\n');
+            text.Append($"Line {line}. @g{line}\n");
+        }
+        return text.ToString();
     }
 
     private static readonly string[] people = ["Wes", "Emi", "Nik"];

@@ -26,7 +26,7 @@ internal sealed class PlayedStory : IDisposable
     }
 
     public GalleryScene Scene { get; } = GalleryScene.Open("Chapter");
-    public DialogueScriptPresenterBase Presenter { get; }
+    public DialogueScriptPresenterBase Presenter { get; private set; }
 
     /// <summary>All warnings and errors.</summary>
     public List<string> Complaints { get; } = [];
@@ -35,11 +35,23 @@ internal sealed class PlayedStory : IDisposable
     public string? Line => LineView.CurrentLine?.TextID["line:".Length..];
 
     /// <returns>Who plays it.</returns>
-    public DialogueScriptPresenterBase Start(string name)
+    public DialogueScriptPresenterBase Start(string name, StoryPlace? place = null)
     {
-        var starting = stories.StartStoryAsync(name);
+        var story = stories.Build(name);
+        var starting = (place is null ? story : story.From(place)).StartStoryAsync();
         Until(() => starting.IsCompleted);
         return (DialogueScriptPresenterBase)starting.Result!;
+    }
+
+    /// <summary>The game is closed in the middle of the story, and the story opened again.</summary>
+    public void LeaveAndReturn()
+    {
+        var place = Presenter.DialogueRunner.Place;
+        Presenter.SceneObject.Destroy();
+        Until(() => !Scene.Has("StoryEvent"));
+        Presenter = Start("Played", place);
+        LineView.SetAutoAdvance(false, notifyPresenter: false);
+        Until(() => Line is not null);
     }
 
     public void Tap() => Scene.ClickAt(new(540, 1400));

@@ -89,6 +89,75 @@ public sealed class SeasonTests
     }
 
     [Fact]
+    public void Who_left_an_episode_in_the_middle_reads_on_there_or_begins_anew()
+    {
+        using var played = new PlayedScreen("StoryHub");
+        var (scene, player) = (played.Scene, played.Get<PlayerDataService>());
+        played.Until(() => played.Top<StoryView>().ViewModel.Episode is not null);
+        scene.Run(1);
+        scene.Click("Card/Read");
+        var first = WaitForLine();
+        ReadOn();
+        Leave();
+
+        played.Top<StoryView>().ViewModel.ShowAbout();
+        played.Until(() => played.Popups.GetCurrentPopup() is EpisodeView { ViewModel.Episode.IsBegun: true });
+        scene.Run(1.5);
+        played.SavePicture("story-episode-begun");
+        scene.Click("Open/Anew");
+        Assert.Equal(first, WaitForLine());
+        Leave();
+        Assert.False(scene.Has("Open/Anew"));
+
+        scene.Click("Open/Read");
+        ReadOn();
+        var left = WaitForLine();
+        Assert.NotEqual(first, left);
+        // Whoever's machine stops now finds the place, too.
+        Assert.Contains($"{player.FindStoryPlace("Pro1")}", File.ReadAllText(played.Game.SaveFile));
+        Leave();
+        scene.Click("Open/Read");
+        Assert.Equal(left, WaitForLine());
+        Reading.SkipToEnd(played);
+        played.Until(() => played.Popups.GetCurrentPopup() is StoryRewardsLootView);
+        Assert.NotNull(player.FindStoryPlace("Pro1"));
+        scene.Run(1);
+        played.Popups.CloseThisPopup(played.Popups.GetCurrentPopup()!);
+        Reading.Continue<EpisodeView>(played);
+        Assert.Null(player.FindStoryPlace("Pro1"));
+        Assert.Empty(played.Complaints);
+
+        void ReadOn()
+        {
+            WaitForLine();
+            for (var taps = 0; taps < 12; taps++)
+            {
+                scene.ClickAt(new(540, 1400));
+                scene.Run(0.2);
+            }
+        }
+
+        string WaitForLine()
+        {
+            played.Until(() => scene.Has("OpenLog") && scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine is not null);
+            return scene.Find<DialogueScriptPlaybackLineView>("Lines").CurrentLine!.TextID;
+        }
+
+        void Leave()
+        {
+            scene.Run(1);
+            scene.Click("OpenLog");
+            scene.Run(1);
+            scene.Click("Ways/Leave");
+            played.Until(() => scene.Has("Confirm"));
+            scene.Run(1);
+            scene.Click("Confirm");
+            played.Until(() => !scene.Has("OpenLog"));
+            scene.Run(1);
+        }
+    }
+
+    [Fact]
     public void The_next_episode_is_shown_with_what_it_waits_for()
     {
         using var host = new Host();

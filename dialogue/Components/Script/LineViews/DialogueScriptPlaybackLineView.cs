@@ -8,7 +8,7 @@ namespace Nightlore;
 /// A story's text box. It takes each line through its text, its voice and a moment of rest; a tap first finishes that, then reads on.
 /// The look comes from its text themes, of which one is shown at a time.
 /// </summary>
-public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBase, IDialogueLineView
+public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBase, IDialogueLineView, IOnStoryRemembered
 {
     private const float ButtonFade = 0.2f;
     private const float ControlsFade = 0.3f;
@@ -95,6 +95,14 @@ public sealed partial class DialogueScriptPlaybackLineView : DialoguePlaybackBas
         didInterrupt = true;
         Presenter.Live()?.RequestVoiceLineComplete(this);
         onDialogueLineFinished?.Invoke();
+    }
+
+    /// <summary>Faces change with the words.</summary>
+    public void OnLineRemembered(DialogueLocalizedLine line)
+    {
+        if (SetupCurrentLine(line))
+            PresentAllMarkups();
+        CurrentLine = null;
     }
 
     public override void DismissLine(Action? onDismissalComplete) =>

@@ -7,7 +7,7 @@ namespace Nightlore;
 /// <summary>
 /// What was said so far, with its voices. From any of its lines the story is told again; while it is open, the story waits.
 /// </summary>
-public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IContentProvider
+public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IContentProvider, IOnStoryRemembered
 {
     private const float PanelFade = 0.3f;
     private const float CoverFade = 0.2f;
@@ -56,6 +56,10 @@ public sealed class DialogueScriptPlaybackLogView : DialoguePlaybackBase, IConte
         RecordChoice();
         openChoice = options.IsPlayback ? null : options;
     }
+
+    public void OnLineRemembered(DialogueLocalizedLine line) => RunLine(line, null);
+
+    public void OnChoiceRemembered(DialogueOptionPlaybackState options) => RunOptions(options, static _ => { });
 
     [Wired]
     public void DoLeaveStory() => Presenter.Live()?.UserRequestedLeave();

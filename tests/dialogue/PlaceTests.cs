@@ -1,0 +1,95 @@
+using Brindle;
+using CommunityToolkit.Mvvm.Messaging;
+using Xunit;
+
+namespace Nightlore.Tests;
+
+/// <summary>Whoever left a story in the middle goes on there.</summary>
+public sealed class PlaceTests
+{
+    private const string Script = """
+        == Start
+        if Weather() == "rain"
+            It rains. @a1
+        else
+            It is dry. @a2
+        > WAIT 50
+        * Up. @a3
+            Up there. @a4
+        * Down. @a5
+            > GO Down
+            Down there. @a6
+        set $steps = $steps + 1
+        set $SAVE_Walks = $SAVE_Walks + 1
+        {$steps} step. @a7
+        * On. @a8
+            The end. @a9
+        """;
+
+    private readonly Dictionary<string, float> save = [];
+
+    [Fact]
+    public void The_story_goes_on_with_the_same_choices_and_counts_nothing_twice()
+    {
+        var place = ReadTo("1 step.");
+        Assert.Equal(place, StoryPlace.Parse(place.ToString()));
+        using var rig = Open(Script, "dry", place);
+        rig.Start();
+        Assert.Equal(["> GO Down", "1 step."], rig.Told);
+        Assert.Equal(1, save["Walks"]);
+        Assert.Equal(place, rig.Presenter.DialogueRunner.Place);
+
+        // What was known can be gone back to, and what comes is new.
+        rig.Told.Clear();
+        Assert.True(rig.Presenter.StartReplayAtLine("line:a1"));
+        Assert.Equal("It rains.", rig.Told[^1]);
+        Assert.True(rig.Presenter.StartReplayAtLine("line:a7"));
+        GoOn(rig);
+        rig.Reader.Choose!(0);
+        Assert.Equal("The end.", rig.Told[^1]);
+    }
+
+    /// <summary>Another text, or a place that its ways don't lead to.</summary>
+    [Theory]
+    [InlineData("\n// better", 0)]
+    [InlineData("", 40)]
+    public void A_place_that_is_gone_is_no_place(string change, int lines)
+    {
+        var place = ReadTo("The end.");
+        using var rig = Open(Script + change, "dry", place with { Lines = place.Lines + lines });
+        rig.Start();
+        Assert.Equal("It is dry.", rig.Told[^1]);
+        Assert.False(rig.Presenter.DialogueRunner.IsCatchingUp);
+    }
+
+    private StoryPlace ReadTo(string line)
+    {
+        using var rig = Open(Script, "rain", null);
+        rig.Start();
+        while (rig.Told[^1] != line)
+        {
+            if (rig.Told[^1][0] == '[')
+                rig.Reader.Choose!(rig.Reader.Shown!.Options.Length - 1);
+            else
+                GoOn(rig);
+        }
+        return rig.Presenter.DialogueRunner.Place;
+    }
+
+    private static void GoOn(StoryRig rig)
+    {
+        rig.Reader.GoOn();
+        rig.Host.Run(51);
+    }
+
+    private StoryRig Open(string script, string weather, StoryPlace? left)
+    {
+        var rig = new StoryRig(script);
+        rig.Messenger.Register<SetLocalSaveValueMessage<float>>(this, (_, x) => save[x.Key] = x.Value);
+        rig.Messenger.Register<GetLocalSaveValueMessage<float>>(this, (_, x) => x.Reply(save.GetValueOrDefault(x.Key, x.DefaultValue)));
+        rig.Presenter.DialogueRunner.AddFunction("Weather", () => weather);
+        rig.Presenter.Left = left;
+        rig.Reader.Waits = true;
+        return rig;
+    }
+}
