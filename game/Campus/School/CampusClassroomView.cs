@@ -67,10 +67,11 @@ public sealed partial class CampusClassroomViewModel(
     : CampusRoomViewModel(network, campus)
 {
     [ObservableProperty, NotifyPropertyChangedFor(nameof(Title), nameof(Seats), nameof(NextEarnings), nameof(NextLevel))] private CampusClassroomModel? classroom;
-    [ObservableProperty] private List<CampusClassroomModel> otherRooms = [];
+    [ObservableProperty, NotifyPropertyChangedFor(nameof(IsOnlyRoom))] private List<CampusClassroomModel> otherRooms = [];
     [ObservableProperty] private bool didOptimize;
 
     public string Title => Room;
+    public bool IsOnlyRoom => OtherRooms.Count == 0;
     public List<CampusSeat> Seats => Classroom?.Seats ?? [];
     public int NextLevel => (Classroom?.DisplayLevel ?? 0) + 1;
     public bool CanAssignMultipleCharactersToClassrooms => Campus.CanAssignMultipleCharactersToClassrooms;
