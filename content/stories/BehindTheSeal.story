@@ -18,7 +18,7 @@ You ask Niklas about the green door. @bs02
 He lays a key on the table. Then he turns to the shelf. @bs03
 > CAMERA Zoom=100% TARGET_OFFSET=0,0 TIME=0.8
 > ACTOR Nik POS=Right EXPRESSION=closed
-> OBJECT HingeBook POSITION=2.7,-6.2,0 LOCAL_SCALE=2.1,2.1,1 FADE_IN=0.2
+> OBJECT HingeBook POS=Right OFFSET_POSITION=0.1,2.7,0 LOCAL_SCALE=2.1,2.1,1 FADE_IN=0.2
 Nik: I am going to read this book about hinges, and I expect that it will take me until morning, whatever I may happen to hear. @bs04
 > SFX Page
 He is holding it upside down. @bs05

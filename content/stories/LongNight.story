@@ -32,22 +32,22 @@ Wes (off): Four hundred and twelve, all dark. I have never counted them this way
 if $SAVE_Castle == "laurent"
     > ACTOR Lau POS=left-8 EXPRESSION=smile
     > MOVE Lau Left 1.2 OutSine
-    > OBJECT LanternInHand POSITION=-0.7,-5.9,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
+    > OBJECT LanternInHand POS=Left OFFSET_POSITION=1.9,3,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
     Lau: Allow me your lantern. You lit my hall once, and the staircase behind it, and the little door that nobody uses. @ln04
 else
     > ACTOR Jsn POS=left-8 EXPRESSION=neutral
     > MOVE Jsn Left 1.2 OutSine
-    > OBJECT LanternInHand POSITION=-0.7,-5.9,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
-    > OBJECT CrabInHand POSITION=-0.9,-3.5,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
+    > OBJECT LanternInHand POS=Left OFFSET_POSITION=1.9,3,0 LOCAL_SCALE=3.2,3.2,1 FADE_IN=0.3
+    > OBJECT CrabInHand POS=Left OFFSET_POSITION=1.7,5.4,0 LOCAL_SCALE=0.9,0.9,1 FADE_IN=0.3
     Jsn: I've got your lantern. And the crab. It wanted to see. @ln05
 > OBJECT LanternInHand DESTROY
 > OBJECT CrabInHand DESTROY
 > ACTOR Wes POS=Right EXPRESSION=smile
 if $SAVE_Trunk == "go"
-    > OBJECT LabelInHand POSITION=0,-5.9,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
+    > OBJECT LabelInHand POS=Right OFFSET_POSITION=-2.6,3,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
     Wes: One trunk, hidden. I put a label on it, in case you need it. @ln06
 else
-    > OBJECT CupInHand POSITION=0,-5.9,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
+    > OBJECT CupInHand POS=Right OFFSET_POSITION=-2.6,3,0 LOCAL_SCALE=1.3,1.3,1 FADE_IN=0.4
     Wes: One cup, still warm. You said you'd stay, so I didn't let it go cold. @ln07
 if $SAVE_Cup == "asked"
     Wes: Four hundred and eleven people. I have asked them all by now. I can ask one more, down there. @ln46
@@ -94,7 +94,7 @@ At its end lies a puddle, and in the puddle a lamp. Nobody has ever lit it, so i
 > ACTOR Nor POS=Right EXPRESSION=neutral
 Nor: Lights: ninety. Eighty... No. @ln13
 > ACTOR Nor ANIMATION=sigh
-> OBJECT Penny POSITION=0.6,-6,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.4
+> OBJECT Penny POS=Right OFFSET_POSITION=-2,2.9,0 LOCAL_SCALE=2.4,2.4,1 FADE_IN=0.4
 He stops counting. He takes a penny out of his shoe. @ln14
 > OBJECT Penny DESTROY
 > BGM Lake STOP FADE=0.6

@@ -40,7 +40,7 @@ You know that shape. There are four hundred and twelve of them, and this is one 
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
 > BACKGROUND observatory crossfade 0.5
 > ACTOR Aug POS=Left EXPRESSION=closed
-> OBJECT Brush POSITION=-1.1,-6.6,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.2
+> OBJECT Brush POS=Left OFFSET_POSITION=1.6,3,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.2
 August has taken the telescope back, and her brush. @ob08
 > ACTOR Aug ANIMATION=gesture
 Aug: Sit. Sit, I said. Chin up. @ob09

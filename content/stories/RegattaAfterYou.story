@@ -15,7 +15,7 @@ Per: Two: nobody may stop, land or turn back. Three: we do not discuss the water
 > ACTOR ThirdBoat AS=@FSRowboat POS=center0.8@0.36 POS_Y=1.4
 > ACTOR FourthBoat AS=@FSRowboat POS=center3@0.36 POS_Y=1.8
 > SFX Creak
-Six boats lie at the steps. The start was at eight. It is half past nine. @ra03
+Six boats lie at the quay. The start was at eight. It is half past nine. @ra03
 > CLEAR all 0.3
 > ACTOR Gar POS=left-8 EXPRESSION=neutral
 > MOVE Gar Left 0.9 OutSine
@@ -51,7 +51,7 @@ Gar: Can't start with a wet rope. @ra09
     > ACTOR Duck AS=@FSDuck POS=left-9@0.42 POS_Y=1.5
     > SFX Splash
     > MOVE Duck right9@0.42 5 WAIT=false
-    A duck swims past the steps. Everybody looks relieved. @ra14
+    A duck swims past the quay. Everybody looks relieved. @ra14
     > CLEAR Duck 0
     > ACTOR Gar POS=Left
     > ACTOR Col POS=Right

@@ -53,7 +53,7 @@ Ned: [e=shy]I've never been early before. @rf09
     > SFX Cheer
     You applaud. Out on the lake, five crews put down their oars to clap, too. @rf11
 * Land beside Nedrick @rf12
-    It costs you the victory. The steps are still warm from the day. @rf13
+    It costs you the victory. The quay is still warm from the day. @rf13
 Per: [e=smile]Rule nine. Whoever is early for the first time receives a cup. I have just written it. @rf14
 > CLEAR all 0.4
 > BACKGROUND harbourdawn crossfade 1.2

@@ -50,7 +50,7 @@ Col: [e=think]In all these years it has never asked anything. @rl08
 > CLEAR Col 0.3
 > ACTOR Jsn POS=Left EXPRESSION=sad
 > SFX Splash
-> OBJECT Shoe POSITION=-0.9,-6,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
+> OBJECT Shoe POS=Left OFFSET_POSITION=1.7,2.9,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
 Jason comes up beside the boat, with a shoe. @rl15
 Jsn: Right foot. Again. @rl16
 > OBJECT Shoe DESTROY

@@ -110,14 +110,14 @@ For once Nedrick has no comma left. @rc08
 > ACTOR @SmallCharAshAcademy POS=center1.2@1.05 POS_Y=1.2 FADE_IN=0.6
 > ACTOR @SmallCharAugAcademy POS=center3.6@1.05 POS_Y=1.2 FADE_IN=0.8
 > SFX Match
-> OBJECT Light1 AS=Light POSITION=-4,-2.3,0 FADE_IN=0.4
-> OBJECT Light2 AS=Light POSITION=-3.2,-2.3,0 FADE_IN=0.8
+> OBJECT Light1 AS=Light POSITION=-4.7,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.4
+> OBJECT Light2 AS=Light POSITION=-4.1,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.8
 Per (off): Abel. Arnold. Ash. August. Bastian. Bryce. @rc09
 For each name somebody says "Here", and lights a lamp on the shore. @rc10
 > SFX Match
-> OBJECT Light3 AS=Light POSITION=-2.4,-2.3,0 FADE_IN=0.4
-> OBJECT Light4 AS=Light POSITION=-1.6,-2.3,0 FADE_IN=0.7
-> OBJECT Light5 AS=Light POSITION=-0.8,-2.3,0 FADE_IN=1
+> OBJECT Light3 AS=Light POSITION=-3.5,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.4
+> OBJECT Light4 AS=Light POSITION=-1.5,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.7
+> OBJECT Light5 AS=Light POSITION=-0.95,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=1
 > CLEAR all 0.3
 > ACTOR Per POS=Right EXPRESSION=neutral
 > ACTOR Cas POS=Left EXPRESSION=neutral
@@ -127,10 +127,10 @@ Cas: Here. @rc12
 Per: Absent. @rc13
 > WAIT 1.5
 > ACTOR Per ANIMATION=gesture
-> OBJECT Cake POSITION=0.4,-5.9,0 LOCAL_SCALE=1.2,1.2,1 FADE_IN=0.4
+> OBJECT Cake POS=Right OFFSET_POSITION=-2.2,3,0 LOCAL_SCALE=1.2,1.2,1 FADE_IN=0.4
 Without looking, he holds out a plate of cake to the left, and waits until somebody takes it. @rc14
 > WAIT 1
-> OBJECT Cake POSITION=-1.7,-5.7,0
+> OBJECT Cake POS=Left OFFSET_POSITION=0.9,3.2,0
 > ACTOR Cas EXPRESSION=smile
 > WAIT 1
 if $SAVE_Companion == "Cas"
@@ -142,10 +142,10 @@ if $SAVE_Companion == "Cas"
 > ACTOR @SmallCharJsnAcademy POS=center1.2@1.05 POS_Y=1.2 FADE_IN=0.6
 > ACTOR @SmallCharLinAcademy POS=center3.6@1.05 POS_Y=1.2 FADE_IN=0.8
 > SFX Match
-> OBJECT Light6 AS=Light POSITION=0,-2.3,0 FADE_IN=0.3
-> OBJECT Light7 AS=Light POSITION=0.8,-2.3,0 FADE_IN=0.6
-> OBJECT Light8 AS=Light POSITION=1.6,-2.3,0 FADE_IN=0.9
-> OBJECT Light9 AS=Light POSITION=2.4,-2.3,0 FADE_IN=1.2
+> OBJECT Light6 AS=Light POSITION=-0.4,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.3
+> OBJECT Light7 AS=Light POSITION=0.15,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.6
+> OBJECT Light8 AS=Light POSITION=1.85,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.9
+> OBJECT Light9 AS=Light POSITION=2.45,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=1.2
 Per (off): Hector. He is thinking. Present. Holm. Hubert. Ian. Ivor. Jason. Linden. @rc16
 if $SAVE_Companion == "Lin"
     Lin (off): Here. Soup's on. @rc17
@@ -155,8 +155,8 @@ if $SAVE_Companion == "Lin"
 > ACTOR @SmallCharUlrAcademy POS=center1.2@1.05 POS_Y=1.2 FADE_IN=0.6
 > ACTOR @SmallCharZacAcademy POS=center3.6@1.05 POS_Y=1.2 FADE_IN=0.8
 > SFX Match
-> OBJECT Light10 AS=Light POSITION=3.2,-2.3,0 FADE_IN=0.4
-> OBJECT Light11 AS=Light POSITION=4,-2.3,0 FADE_IN=0.8
+> OBJECT Light10 AS=Light POSITION=3.05,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.4
+> OBJECT Light11 AS=Light POSITION=3.65,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0.8
 Per (off): Quill. Rafael. Thorne. Ulric. Victor. Wesley. Zachary. @rc18
 if $SAVE_Companion == "Qui"
     Qui (off): Here. @rc19
@@ -191,17 +191,17 @@ He comes to the last line. It has a number that was not there yesterday. @rc22
 Line 413 is the blot, copied as neatly as he could. @rc23
 > WAIT 1.5
 > CAMERA Zoom=100% TARGET_OFFSET=0,0
-> OBJECT Light1 AS=Light POSITION=-4,-2.3,0 FADE_IN=0
-> OBJECT Light2 AS=Light POSITION=-3.2,-2.3,0 FADE_IN=0
-> OBJECT Light3 AS=Light POSITION=-2.4,-2.3,0 FADE_IN=0
-> OBJECT Light4 AS=Light POSITION=-1.6,-2.3,0 FADE_IN=0
-> OBJECT Light5 AS=Light POSITION=-0.8,-2.3,0 FADE_IN=0
-> OBJECT Light6 AS=Light POSITION=0,-2.3,0 FADE_IN=0
-> OBJECT Light7 AS=Light POSITION=0.8,-2.3,0 FADE_IN=0
-> OBJECT Light8 AS=Light POSITION=1.6,-2.3,0 FADE_IN=0
-> OBJECT Light9 AS=Light POSITION=2.4,-2.3,0 FADE_IN=0
-> OBJECT Light10 AS=Light POSITION=3.2,-2.3,0 FADE_IN=0
-> OBJECT Light11 AS=Light POSITION=4,-2.3,0 FADE_IN=0
+> OBJECT Light1 AS=Light POSITION=-4.7,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light2 AS=Light POSITION=-4.1,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light3 AS=Light POSITION=-3.5,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light4 AS=Light POSITION=-1.5,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light5 AS=Light POSITION=-0.95,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light6 AS=Light POSITION=-0.4,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light7 AS=Light POSITION=0.15,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light8 AS=Light POSITION=1.85,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light9 AS=Light POSITION=2.45,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light10 AS=Light POSITION=3.05,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
+> OBJECT Light11 AS=Light POSITION=3.65,-2.5,0 LOCAL_SCALE=0.8,0.8,1 FADE_IN=0
 > BACKGROUND harbourlow crossfade 0.6
 > ACTOR Per POS=Center EXPRESSION=sad
 if $SAVE_Call == "answered"
@@ -259,7 +259,7 @@ The water comes up step by step, like somebody who doesn't want to wake the hous
 > ACTOR @SmallCharQuiAcademy POS=center-1.3@1 POS_Y=1.3
 > ACTOR @SmallCharOstAcademy POS=center1.3@1 POS_Y=1.3
 > ACTOR @SmallCharLinAcademy POS=center3.9@1 POS_Y=1.3
-> OBJECT Tide POSITION=0,-16.5,0 LOCAL_SCALE=14,5.6,1 FADE_IN=0
+> OBJECT Tide POSITION=0,-16.5,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0
 It goes past the ninth step, up to everybody's knees, and stops at the height of the mark behind your bed. @rc33
 > WAIT 1
 > CLEAR all 0.3
@@ -286,7 +286,7 @@ Jsn: [e=smile]Stairs. @rc36
 > SFX Tap
 > WAIT 1
 > SFX Wave
-> OBJECT Chessboard POSITION=-1.6,-6.1,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.3
+> OBJECT Chessboard POS=Right OFFSET_POSITION=-4.2,2.8,0 LOCAL_SCALE=2.2,2.2,1 FADE_IN=0.3
 Hector makes his move. A small wave brings the answer. It is Hector's move. @rc37
 > OBJECT Chessboard DESTROY
 > CLEAR all 0.4
@@ -295,7 +295,7 @@ Hector makes his move. A small wave brings the answer. It is Hector's move. @rc3
 > ACTOR @SmallCharQuiAcademy POS=center-1.3@1 POS_Y=1.3
 > ACTOR @SmallCharOstAcademy POS=center1.3@1 POS_Y=1.3
 > ACTOR @SmallCharLinAcademy POS=center3.9@1 POS_Y=1.3
-> OBJECT Tide POSITION=0,-16.5,0 LOCAL_SCALE=14,5.6,1 FADE_IN=0
+> OBJECT Tide POSITION=0,-16.5,0 LOCAL_SCALE=20,5.6,1 FADE_IN=0
 The water stands at everybody's knees, and waits to be told where to sit. @rc38
 * "Class is at nine." @rc39
     set $SAVE_Tide = "class"

@@ -47,14 +47,14 @@ The bird opens one eye, reads the address once more, and closes it. @wf06
 Arn: [e=smile]It takes its work seriously. It learned that from the owls. @wf07
 * Offer it a stamp @wf08
     > SFX Tap
-    > OBJECT Stamp POSITION=2.6,-5.6,0 FADE_IN=0.3
+    > OBJECT Stamp POS=Right OFFSET_POSITION=0,3.3,0 FADE_IN=0.3
     The bird takes the stamp, looks at the back, and sticks it on Arnold. @wf09
     Arn: [e=surprised]Then I am going, too. @wf10
     > OBJECT Stamp DESTROY
 * Wait with it @wf11
     > WAIT 1
     > ACTOR Wil EXPRESSION=closed
-    > OBJECT Sleeper AS=BirdWithPost POSITION=0,-6.6,0 LOCAL_SCALE=1.1,1.1,1 FADE_IN=0.3
+    > OBJECT Sleeper AS=BirdWithPost POSITION=0,-6,0 LOCAL_SCALE=1.5,1.5,1 FADE_IN=0.3
     After an hour the bird is really asleep. So is Wilmot. @wf12
     Arn: [e=smile]That is the best way to visit. @wf13
     > OBJECT Sleeper DESTROY
