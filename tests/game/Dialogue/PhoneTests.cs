@@ -41,6 +41,12 @@ public sealed class PhoneTests
         Assert.Equal((true, CallScreenState.Connected), (phone.IsAnswered, phone.Fragment!.CallState));
         Assert.Equal("CallChat", story.LineView.CurrentSubLine.Key);
 
+        // Somebody who comes back into the call has taken it already.
+        story.ReadTo("p3");
+        story.LeaveAndReturn();
+        phone = story.Presenter.GetPlaybackView<CallScreenPlayback>()!;
+        Assert.Equal(("p3", 1, CallScreenState.Connected, "CallChat"), (story.Line, Alpha(), phone.Fragment!.CallState, story.LineView.CurrentSubLine.Key));
+
         story.ReadTo("p5");
         story.Scene.Run(1);
         Assert.True(story.LineView.CurrentSublineIsDefault);
@@ -96,6 +102,10 @@ public sealed class PhoneTests
         story.Scene.Run(0.2);
         story.Scene.SavePicture(Path.Combine(pictures, "story-forum-reply.png"));
 
+        story.LeaveAndReturn();
+        forum = story.Presenter.GetPlaybackView<LampHivePlayback>()!;
+        Assert.Equal(("p2", 0, true), (story.Line, forum.Fragment!.PostIndexShown, forum.Fragment.IsShown));
+
         story.ReadTo("p3");
         Assert.Equal((-1, false), (forum.Fragment.PostIndexShown, forum.Fragment.IsShown));
         story.GoBackTo("p2");
@@ -127,6 +137,9 @@ public sealed class PhoneTests
         story.Scene.SavePicture(Path.Combine(pictures, "story-report-signed.png"));
         story.ReadTo("p2");
         Assert.Equal(0, story.Scene.Find<CanvasGroup>("CaseReport").Alpha);
+        story.LeaveAndReturn();
+        Assert.Equal(("p2", 0), (story.Line, story.Scene.Find<CanvasGroup>("CaseReport").Alpha));
+        Assert.True(story.LineView.IsUIControlsVisible);
         Assert.Empty(story.Complaints);
     }
 
