@@ -155,14 +155,14 @@ public sealed partial class HouseViewModel(
         SceneChanged?.Invoke();
     }
 
-    /// <summary>Whoever was here last sits by the fire.</summary>
+    /// <summary>Whoever was here last sits by the fire; of those who look the same, one.</summary>
     private async Task FetchGuestsAsync()
     {
         if (MyGuild?.Members is not { } members)
             return;
         var others = members.Keys.Where(x => x != player.Uid).ToList();
         var reply = await network.Do(new UserDataRequest { IDs = others }).ResponseHandling(ResponseHandling.None).FetchAsync<UserDataResponse>();
-        var latest = (reply?.Incidentals.Users ?? []).Where(x => others.Contains(x.Uid!)).OrderByDescending(static x => x.LastLogin).Take(GuestsShown);
+        var latest = (reply?.Incidentals.Users ?? []).Where(x => others.Contains(x.Uid!)).OrderByDescending(static x => x.LastLogin).DistinctBy(static x => x.Icon).Take(GuestsShown);
         Guests = [.. latest.Select(x => new HouseGuest(characters.AllModels().FirstOrDefault(y => y.Name == x.Icon)?.CharacterName, x.CustomName))];
         VisitorLine = Host.Current.Random.Next(1, HouseService.VisitorLines + 1);
     }

@@ -72,6 +72,7 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
             // The player may have gone on to another shop meanwhile.
             if (shopUpdated != ShopName)
                 return;
+            trades = trades is null ? null : KeepPlaces(trades);
             Trades = trades;
             AssetTemplates = [.. (trades ?? []).Select(ShopTemplates.AddressOf).Where(static x => x.Length > 0).Distinct()];
             ShowCurrencies();
@@ -89,6 +90,10 @@ public partial class GenericExchangeShopViewModel(ExchangeShopService exchangeSh
             IsUpdating = false;
         }
     }
+
+    /// <summary>What is sold out moves to the end only when the shop is entered again: nothing else slips below the finger.</summary>
+    private List<ShopTradeDetails> KeepPlaces(List<ShopTradeDetails> news) =>
+        [.. news.OrderBy(x => Trades?.FindIndex(known => known.Client.Shop == x.Client.Shop && known.NameKey == x.NameKey) is >= 0 and var place ? place : int.MaxValue)];
 
     private void OnShopUpdated(string shop) => UpdateAsync(shop).Forget();
 

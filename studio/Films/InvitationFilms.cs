@@ -21,7 +21,7 @@ public sealed class InvitationFilms : IMaker
     public IEnumerable<Work> Works(string content)
     {
         foreach (var (name, frames, draw) in films)
-            yield return new Work($"{name}.webp", $"{frames}", file => Save(file, name.StartsWith("SummonDoor"), frames, draw));
+            yield return new Work($"{name}.webp", $"{frames} frames", file => Save(file, name.StartsWith("SummonDoor"), frames, draw));
         yield return new Work("SummonLetter.png", "1", file => Picture.Save(file, 984, 396, canvas => Letter(new Ink(canvas))));
         yield return new Work("SummonStamp.png", "1", file => Picture.Save(file, 300, 240, canvas => Stamp(new Ink(canvas))));
     }
@@ -58,15 +58,20 @@ public sealed class InvitationFilms : IMaker
 
     private static void Outside(Nightscape scene)
     {
-        scene.Sky("#081420", "#123040", "#2c5a66", 1750, 220);
+        scene.Sky("#081420", "#123040", "#2c5a66", 1900, 220);
         scene.Moon(540, 560, 190, .8);
         scene.Cloud(240, 900, 620, 90, "#3f6a78", .5);
         scene.Cloud(880, 1060, 560, 80, "#3f6a78", .4);
-        scene.Hills(1760, 120, "#17343f", .35);
+        Hill("M0 1790Q280 1700 560 1665T1080 1760V2340H0z", "#17343f", .35);
         scene.Firs(1900, 330, "#12303a", .3);
+        Hill("M0 1870Q290 1845 560 1880T1080 1865V2340H0z", "#14323d", .26);
+        scene.Wash(1500, 2100, (0, scene.Air.WithAlpha(0)), (.6, scene.Air.Faded(.2)), (1, scene.Air.WithAlpha(0)));
         scene.Firs(2120, 520, "#0c222c", .1);
-        scene.Haze(1500, 2000, .25);
+        Hill("M0 2105Q250 2070 520 2100T1080 2085V2340H0z", "#0b202a", .08);
         scene.Wash(2000, 2340, (0, Shade.Of("#081420").WithAlpha(0)), (1, Shade.Of("#060f18")));
+
+        void Hill(string outline, string colour, double distance) =>
+            scene.Ink.FillPath(outline, Brush.Down(scene.Far(Shade.Of(colour), distance), scene.Far(Shade.Dark(Shade.Of(colour), .3), distance)));
     }
 
     /// <summary>It ends as it begins, so it can go round for as long as it must.</summary>
