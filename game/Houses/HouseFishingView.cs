@@ -65,6 +65,8 @@ public sealed partial class HouseFishingViewModel(
         if (!CanFish)
             return;
         IsDoingRequest = true;
+        // Nothing tells that a fish was caught before it is out of the water.
+        viewMessenger.Send(NotificationBlockMessage.Block(NotificationOverlayType.MissionClaimed));
         try
         {
             if (await houses.CommandAsync(new() { FishCharacter = Character }) is not { FishCaught: { } caught })
@@ -83,6 +85,7 @@ public sealed partial class HouseFishingViewModel(
         }
         finally
         {
+            viewMessenger.Send(NotificationBlockMessage.Unblock(NotificationOverlayType.MissionClaimed));
             input.RemoveBlock(Block);
             NextFish = player.User?.NextFish ?? 0;
             IsDoingRequest = false;
